@@ -1,0 +1,8 @@
+import { afterEach, vi } from 'vitest';
+import { clearShown } from './show.tsx';
+
+afterEach(() => {
+  clearShown();
+  vi.useRealTimers();
+  document.body.replaceChildren();
+});

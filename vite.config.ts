@@ -1,0 +1,17 @@
+import { defineConfig } from 'vite';
+
+export default defineConfig({
+  root: 'src/pages',
+  publicDir: '../../assets',
+  oxc: { jsx: { runtime: 'automatic' } },
+  build: {
+    outDir: process.env.QOR_PAGES_OUT ?? '../../build/pages/manual',
+    emptyOutDir: false,
+    // "/assets/" belongs to the media routes of the server.
+    assetsDir: 'built',
+    assetsInlineLimit: 0,
+    reportCompressedSize: false,
+    // The oldest OBS in use brings this Chromium.
+    target: 'chrome103',
+  },
+});

@@ -1,0 +1,48 @@
+import { playwright } from '@vitest/browser-playwright';
+import { defineConfig } from 'vitest/config';
+import { findBrowser } from './tools/findBrowser.mjs';
+
+const executablePath = findBrowser() ?? undefined;
+
+export default defineConfig({
+  test: {
+    isolate: false,
+    restoreMocks: true,
+    unstubGlobals: true,
+    projects: [
+      {
+        extends: true,
+        test: { name: 'node', include: ['src/**/*.test.ts'], setupFiles: ['tests/setup/node.ts'] },
+      },
+      {
+        extends: true,
+        publicDir: 'assets',
+        test: {
+          name: 'browser',
+          include: ['src/pages/**/*.test.tsx'],
+          setupFiles: ['tests/setup/browser.ts'],
+          maxWorkers: 3,
+          sequence: { groupOrder: 1 },
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            provider: playwright({ launchOptions: { executablePath } }),
+            instances: [{ browser: 'chromium' }],
+          },
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'system',
+          include: ['tests/**/*.test.ts'],
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+          maxWorkers: 2,
+          sequence: { groupOrder: 2 },
+        },
+      },
+    ],
+  },
+});
