@@ -21,14 +21,7 @@ export type PenaltyType =
   | 'disqualified'
   | 'other';
 export type RaceCueKind =
-  | 'green'
-  | 'safetyCar'
-  | 'safetyCarIn'
-  | 'red'
-  | 'finalLap'
-  | 'chequered'
-  | 'localYellow'
-  | 'sectorClear';
+  'green' | 'safetyCar' | 'safetyCarIn' | 'red' | 'finalLap' | 'chequered' | 'localYellow' | 'sectorClear';
 export type IncidentKind =
   | 'off'
   | 'spin'
@@ -54,7 +47,15 @@ export type ChampionshipPhase = 'regular' | 'playoff' | 'complete';
 export type FeedState = 'none' | 'idle' | 'syncing' | 'ready' | 'stale' | 'error';
 export type OverlayCueMode = 'show' | 'hold' | 'off';
 
-export const simFlags: readonly SimFlag[] = ['none', 'green', 'yellow', 'red', 'white', 'checkered', 'caution'];
+export const simFlags: readonly SimFlag[] = [
+  'none',
+  'green',
+  'yellow',
+  'red',
+  'white',
+  'checkered',
+  'caution',
+];
 export const replayStates: readonly ReplayState[] = ['live', 'paused', 'playing'];
 export const penaltyTypes: readonly PenaltyType[] = [
   'driveThrough',

@@ -1,0 +1,300 @@
+// What the race model derives from the snapshots and publishes with them.
+import type {
+  CarFlag,
+  PenaltyType,
+  PitCycleState,
+  QualLapPhase,
+  QualResultKind,
+  RaceCueKind,
+  SessionKind,
+} from '../enums.ts';
+
+export interface StageFinisher {
+  position: number;
+  custId: number;
+  name: string;
+  carNumber: string;
+  country: string | null;
+}
+
+export interface StageResult {
+  /** Counted from 1. */
+  stage: number;
+  endLap: number;
+  top: StageFinisher[];
+}
+
+export interface LeaderEntry {
+  custId: number;
+  carNumber: string;
+  name: string;
+  lapsLed: number;
+}
+
+export interface LapRun {
+  kind: 'green' | 'caution';
+  laps: number;
+}
+
+export interface RaceStats {
+  lapsUnderCaution: number;
+  leadChanges: number;
+  leaders: LeaderEntry[];
+  /** First leader lap that the figures cover; above 1 they are a partial tally. */
+  countedFromLap: number;
+  lapRuns?: LapRun[];
+}
+
+/** The simulator's own figures of the current session. */
+export interface SimRaceStats {
+  sessionKey: string;
+  leadChanges: number | null;
+  cautionFlags: number | null;
+  cautionLaps: number | null;
+  official: boolean;
+}
+
+export interface PitCycleView {
+  seq: number;
+  state: PitCycleState;
+  openedAtLap: number | null;
+  closedAtLap: number | null;
+  eligible: number[];
+  stopped: number[];
+  stayedOut: number[];
+  thresholdPct: number;
+  manual: boolean;
+  openedUnderCaution?: boolean;
+  greenLaps?: number | null;
+}
+
+export interface PitLogEntry {
+  carIdx: number;
+  custId: number;
+  carNumber: string;
+  entryLap: number;
+  exitLap: number;
+  laneSec: number | null;
+  boxSec: number | null;
+  green: boolean;
+  cycleSeq: number | null;
+}
+
+export interface PositionTrack {
+  start: number | null;
+  /** Place after each lap; index 0 is the start. */
+  pos: (number | null)[];
+  cls: (number | null)[];
+  /** Lap times in hundredths of a second, from `lapTimeFromLap` on. */
+  t?: (number | null)[];
+}
+
+export interface PositionHistory {
+  anchorLap: number;
+  lapTimeFromLap?: number;
+  /** By car index. */
+  cars: Record<number, PositionTrack>;
+}
+
+export interface OvertakeEvent {
+  seq: number;
+  attackerCarIdx: number;
+  attackerCarNumber: string;
+  defenderCarIdx: number;
+  defenderCarNumber: string;
+  classId: number;
+  classPosition: number;
+  lap: number;
+  sessionTime: number;
+}
+
+export interface OvertakeBlock {
+  seq: number;
+  latest: OvertakeEvent;
+}
+
+interface RaceCueBase {
+  seq: number;
+  kind: RaceCueKind;
+  sessionTime: number;
+  /** Wall clock, milliseconds. */
+  at: number;
+  /** The leader's lap. */
+  lap: number | null;
+}
+
+export type RaceCue =
+  | (RaceCueBase & { kind: 'green'; restart: boolean })
+  | (RaceCueBase & { kind: 'safetyCar' | 'safetyCarIn' | 'red' | 'chequered' })
+  | (RaceCueBase & { kind: 'finalLap'; lapsTotal: number | null })
+  | (RaceCueBase & {
+      kind: 'localYellow' | 'sectorClear';
+      /** Counted from 1. */
+      sector: number;
+      sectorCount: number;
+      turn: string | null;
+    });
+
+export interface PenaltyRecord {
+  seq: number;
+  carIdx: number;
+  custId: number;
+  carNumber: string;
+  driverName: string;
+  type: PenaltyType;
+  seconds: number | null;
+  laps: number | null;
+  reason: string | null;
+  source: 'sim' | 'operator' | 'auto';
+  sessionTime: number;
+  /** The leader's lap when it was given. */
+  lap: number | null;
+  /** Wall clock, milliseconds. */
+  at: number;
+  cleared: boolean;
+  revision: number;
+}
+
+export interface YellowCar {
+  carIdx: number;
+  carNumber: string;
+  driverName: string;
+  kind: 'offTrack' | 'stopped' | 'slow';
+  lapDistPct: number;
+}
+
+export interface LocalYellow {
+  /** Counted from 1. */
+  sector: number;
+  sectorCount: number;
+  turn: string | null;
+  since: number;
+  cars: YellowCar[];
+}
+
+export interface RaceTime {
+  greenSessionTime: number;
+  elapsedSec: number;
+  finished: boolean;
+  winnerCarIdx: number | null;
+  winnerTimeSec: number | null;
+}
+
+export interface RaceControlBlock {
+  /** Identity of this log: readers start afresh when it changes. */
+  epoch: number;
+  sessionKey: string;
+  lastSeq: number;
+  penalties: PenaltyRecord[];
+  cues: RaceCue[];
+  localYellows: LocalYellow[];
+  raceTime: RaceTime | null;
+}
+
+export type SectorState = 'unset' | 'live' | 'overall' | 'pb' | 'slower' | 'void';
+
+export interface LapResult {
+  seq: number;
+  kind: QualResultKind;
+  lapTime: number;
+  pos: number | null;
+  delta: number | null;
+  splits: (number | null)[];
+  states: SectorState[];
+}
+
+export interface OnPace {
+  pos: number;
+  poleDelta: number | null;
+  improving: boolean;
+  pbDelta: number | null;
+}
+
+export interface HaltRecord {
+  seq: number;
+  kind: 'stopped' | 'towed';
+  sector: number;
+  elapsed: number | null;
+  splits: (number | null)[];
+  states: SectorState[];
+}
+
+export interface ShowcallerCar {
+  carIdx: number;
+  custId: number;
+  classId: number;
+  phase: QualLapPhase;
+  lapStart: number | null;
+  sector: number;
+  splits: (number | null)[];
+  states: SectorState[];
+  deltas: (number | null)[];
+  onPace: OnPace | null;
+  best: number | null;
+  result: LapResult | null;
+  halt?: HaltRecord;
+}
+
+export interface ShowcallerClass {
+  classId: number;
+  splits: (number | null)[];
+  poleCarIdx: number | null;
+  pole: number | null;
+}
+
+export interface QualifyingBlock {
+  active: boolean;
+  mode: string;
+  sectors: number;
+  cars: ShowcallerCar[];
+  nextToLine: number[];
+  classes: ShowcallerClass[];
+}
+
+export interface ShowcallerSnapshot {
+  v: 1;
+  sessionKey: string;
+  qualifying: QualifyingBlock | null;
+  faults?: { resets: number; lastAt: number };
+}
+
+export interface ResultRow {
+  /** 0 before placing. */
+  position: number;
+  classPosition: number;
+  carIdx: number;
+  custId?: number;
+  country?: string;
+  carNumber: string;
+  driverName: string;
+  teamName?: string;
+  classId: number;
+  className: string;
+  classColor: string;
+  lapsComplete: number;
+  bestLapTimeSec: number | null;
+  lastLapTimeSec?: number | null;
+  gapToWinnerSec?: number | null;
+  lapsDown?: number;
+  dsq: boolean;
+  disconnected: boolean;
+}
+
+export interface SessionResult {
+  sessionNum: number;
+  label: string;
+  kind: SessionKind;
+  warmup?: boolean;
+  current: boolean;
+  rows: ResultRow[];
+}
+
+export interface RoundResult {
+  sessionNum: number;
+  roundLabel: string;
+  current: boolean;
+  rows: ResultRow[];
+}
+
+/** Car flags that an operator may try out on air. */
+export type TestPenalty = Exclude<CarFlag, 'none' | 'blue'>;

@@ -1,0 +1,359 @@
+// One telemetry snapshot. Every simulator source makes these; everything on air is derived from them.
+import type {
+  CarFlag,
+  CountdownBinding,
+  FinishStatus,
+  PaceMode,
+  RacePhase,
+  ReplayState,
+  SessionKind,
+  SimFlag,
+  StartLight,
+  TrackLoc,
+} from '../enums.ts';
+import type { SimCapabilities, SimId } from '../simulators.ts';
+import type {
+  OvertakeBlock,
+  PitCycleView,
+  PitLogEntry,
+  PositionHistory,
+  RaceControlBlock,
+  RaceStats,
+  RoundResult,
+  SessionResult,
+  SimRaceStats,
+  StageResult,
+} from './raceRecords.ts';
+
+export interface CameraGroup {
+  num: number;
+  name: string;
+}
+
+export interface ReplayRecord {
+  state: ReplayState;
+  /** 0 paused, 1 real time, negative rewinds. */
+  speed: number;
+  slowMotion: boolean;
+  frame: number | null;
+  /** About 0 at the live edge. */
+  framesToLive: number;
+}
+
+export interface FocusedCarTelemetry {
+  speedKph: number | null;
+  gear: number | null;
+  rpm: number | null;
+  /** Fractions; absent when they may belong to another car. */
+  throttle?: number;
+  brake?: number;
+}
+
+export interface DriverChange {
+  carIdx: number;
+  carNumber: string;
+  fromDriver: string;
+  toDriver: string;
+  atLap: number;
+  atSessionTimeSec: number;
+}
+
+export interface DriverBest {
+  carIdx: number;
+  carNumber: string;
+  driverName: string;
+  bestLapSec: number;
+  atLap: number;
+}
+
+export interface StintRecord {
+  carIdx: number;
+  carNumber: string;
+  driver: string;
+  stintCount: number;
+  laps: number;
+  timeSec: number;
+  endedAtLap: number;
+  pitLaneSec: number | null;
+  pitBoxSec: number | null;
+}
+
+/** How the cars stand on the grid against the expected order of a heat event. */
+export interface GridCheck {
+  kind: 'heat' | 'feature';
+  /** How many of the first places are turned round. */
+  invert: number | 'all';
+  field: number;
+  outOfPlace: number;
+  matchesGrid: boolean;
+  fromApi: boolean;
+  detected: boolean;
+  confirmed: boolean;
+  onGrid: number;
+}
+
+/** Whether the starting grid can be shown. */
+export interface GridReady {
+  ready: boolean;
+  reason: 'partial' | 'noGrid' | 'raceStarted' | null;
+  entries: { carIdx: number; slot: number | null }[];
+}
+
+export interface FinishRecord {
+  status: FinishStatus;
+  lapsDown: number;
+  gapToWinnerSec: number | null;
+  intervalSec: number | null;
+  classIntervalSec: number | null;
+  /** "provisional" until the results are official. */
+  source: string;
+}
+
+export interface SimCar {
+  carIdx: number;
+  carNumber: string;
+  driverName: string;
+  custId: number;
+  carId: number;
+  carPath: string;
+  paintUrl: string | null;
+  classId: number;
+  className: string;
+  classColor: string;
+  classPosition: number;
+  position: number;
+  startPosition: number | null;
+  /** Laps completed + 1. */
+  lap: number;
+  lapsCompleted: number;
+  /** Fraction of the current lap. */
+  lapDistPct: number;
+  finish?: FinishRecord;
+  gapToLeaderSec: number | null;
+  intervalSec: number | null;
+  classIntervalSec: number | null;
+  lastLapTimeSec: number | null;
+  bestLapTimeSec: number | null;
+  bestLapNum: number | null;
+  bestQualLapTimeSec: number | null;
+  /** The best lap comes from qualifying, not from this race. */
+  bestLapFromQual?: boolean;
+  sectorTimes: (number | null)[];
+  speedKph: number | null;
+  topSpeedKph: number | null;
+  avgLapTimeSec: number | null;
+  trackLoc: TrackLoc;
+  trackSurfaceMaterial: number | null;
+  steerRad: number | null;
+  paceFlags: number | null;
+  paceLine: number | null;
+  paceRow: number | null;
+  carFlag: CarFlag;
+  onPitRoad: boolean;
+  isStopped: boolean;
+  pitStopCount: number;
+  pitTimeSec: number | null;
+  pitBoxTimeSec: number | null;
+  lastPitLap: number | null;
+  lastPitLaneSec: number | null;
+  lastPitBoxSec: number | null;
+  pitCycleDelta: number | null;
+  pitRoadDelta: number | null;
+  fastRepairsUsed: number | null;
+  stintLap: number | null;
+  stintTimeSec: number | null;
+  stintCount: number | null;
+  stintFalloffSec: number | null;
+  stintCleanLaps: number | null;
+  gear: number | null;
+  rpm: number | null;
+  tyreCompound: string | null;
+  qualTyreCompound: string | null;
+  p2pCount?: number;
+  p2pActive?: boolean;
+  incidentCount: number | null;
+  iRating: number | null;
+  licString: string | null;
+  team: string | null;
+  teamDrivers: string[] | null;
+  country: string | null;
+  rosterUnmatched: boolean;
+  /** Names the driver where the simulator has no member ids. */
+  driverKey?: string;
+  /** A car with a start place that is not on the grid. */
+  offGrid?: boolean;
+  /** The number as the simulator shows it, when a league number replaced it. */
+  simCarNumber?: string;
+  /** The simulator's class, when a league class replaced it. */
+  iracingClassId?: number;
+  division?: string;
+  divisionPosition?: number;
+  hometown?: string;
+  isSpectator?: boolean;
+}
+
+export interface SimState {
+  /** Session clock in seconds; the master clock of every stepper. */
+  sessionTime: number;
+  sessionNum: number;
+  subSessionId: number;
+  cameraGroups: CameraGroup[];
+  sessionKind: SessionKind;
+  warmup?: boolean;
+  roundLabel: string | null;
+  roundResults: RoundResult[] | null;
+  sessionResults: SessionResult[] | null;
+  trackName: string;
+  trackId: number;
+  trackType: string;
+  trackCategory: string;
+  trackCity: string;
+  trackCountry: string;
+  trackLengthM: number | null;
+  trackNumTurns: number | null;
+  seriesId: number;
+  weekendLeagueId: number;
+  raceAdmin: string;
+  teamRacing: boolean;
+  maxDriversPerCar: number;
+  flag: SimFlag;
+  startLight: StartLight;
+  paceMode: PaceMode | null;
+  paceCarIdx: number | null;
+  oneToGreen: boolean;
+  cautionCount: number;
+  trackTempC: number | null;
+  airTempC: number | null;
+  trackWetness: number;
+  skies: number | null;
+  precipitation: number | null;
+  fogLevel: number | null;
+  weatherDeclaredWet: boolean;
+  solarAltitudeRad: number | null;
+  windSpeedKph: number | null;
+  windDirDeg: number | null;
+  relativeHumidity: number | null;
+  isTimedSession: boolean;
+  standingStart: boolean;
+  sessionLapsTotal: number | null;
+  sessionLapsRemaining: number | null;
+  sessionLapsScheduled: number | null;
+  raceDistanceCompleted: number | null;
+  sessionTimeRemainingSec: number | null;
+  countdownBinding: CountdownBinding | null;
+  racePhase: RacePhase;
+  focusedCarIdx: number | null;
+  camGroupNumber: number | null;
+  camCameraState: number | null;
+  radioTransmitCarIdx: number | null;
+  playerCarIdx: number | null;
+  replay: ReplayRecord;
+  focusedCarTelemetry: FocusedCarTelemetry | null;
+  cars: SimCar[];
+  driverChanges: DriverChange[];
+  driverBests: DriverBest[];
+  stintHistory: StintRecord[];
+  stageResults: StageResult[];
+  stageBoundariesFrozen?: number[];
+  raceStats: RaceStats;
+  pitCycle?: PitCycleView;
+  positionHistory?: PositionHistory;
+  pitLog?: PitLogEntry[];
+  resultsOfficial: boolean;
+  eventEpoch: number;
+  projectedFreePassCarIdx: number | null;
+  sectorStartPct: number[];
+  raceControl?: RaceControlBlock;
+  overtakes?: OvertakeBlock;
+  gridCheck: GridCheck | null;
+  gridReady: GridReady | null;
+  simRaceStats?: SimRaceStats;
+  sim?: SimId;
+  capabilities?: SimCapabilities;
+}
+
+/** A snapshot without a session: fresh lists and records on each call. */
+export function emptySimState(): SimState {
+  return {
+    sessionTime: 0,
+    sessionNum: 0,
+    subSessionId: 0,
+    cameraGroups: [],
+    sessionKind: 'unknown',
+    roundLabel: null,
+    roundResults: null,
+    sessionResults: null,
+    trackName: '',
+    trackId: 0,
+    trackType: '',
+    trackCategory: '',
+    trackCity: '',
+    trackCountry: '',
+    trackLengthM: null,
+    trackNumTurns: null,
+    seriesId: 0,
+    weekendLeagueId: 0,
+    raceAdmin: 'unknown',
+    teamRacing: false,
+    maxDriversPerCar: 0,
+    flag: 'none',
+    startLight: 'none',
+    paceMode: null,
+    paceCarIdx: null,
+    oneToGreen: false,
+    cautionCount: 0,
+    trackTempC: null,
+    airTempC: null,
+    trackWetness: 0,
+    skies: null,
+    precipitation: null,
+    fogLevel: null,
+    weatherDeclaredWet: false,
+    solarAltitudeRad: null,
+    windSpeedKph: null,
+    windDirDeg: null,
+    relativeHumidity: null,
+    isTimedSession: false,
+    standingStart: false,
+    sessionLapsTotal: null,
+    sessionLapsRemaining: null,
+    sessionLapsScheduled: null,
+    raceDistanceCompleted: null,
+    sessionTimeRemainingSec: null,
+    countdownBinding: null,
+    racePhase: 'unknown',
+    focusedCarIdx: null,
+    camGroupNumber: null,
+    camCameraState: null,
+    radioTransmitCarIdx: null,
+    playerCarIdx: null,
+    replay: { state: 'live', speed: 1, slowMotion: false, frame: null, framesToLive: 0 },
+    focusedCarTelemetry: null,
+    cars: [],
+    driverChanges: [],
+    driverBests: [],
+    stintHistory: [],
+    stageResults: [],
+    stageBoundariesFrozen: [],
+    raceStats: { lapsUnderCaution: 0, leadChanges: 0, leaders: [], countedFromLap: 0 },
+    pitCycle: {
+      seq: 0,
+      state: 'idle',
+      openedAtLap: null,
+      closedAtLap: null,
+      eligible: [],
+      stopped: [],
+      stayedOut: [],
+      thresholdPct: 0,
+      manual: false,
+    },
+    positionHistory: { anchorLap: 0, cars: {} },
+    pitLog: [],
+    resultsOfficial: false,
+    eventEpoch: 0,
+    projectedFreePassCarIdx: null,
+    sectorStartPct: [],
+    gridCheck: null,
+    gridReady: null,
+  };
+}

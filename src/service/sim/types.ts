@@ -1,0 +1,199 @@
+// What a simulator source, its director and its key poster offer to the rest of the service.
+import type { CarFlag, SessionKind, TrackLoc } from '../../common/domain/enums.ts';
+import type { ResultRow } from '../../common/domain/live/raceRecords.ts';
+import type { SimState } from '../../common/domain/live/simState.ts';
+import type { SimId } from '../../common/domain/simulators.ts';
+
+export type SourceStatus = 'searching' | 'connected' | 'stale' | 'reconnecting';
+export type SourceLabel = 'irsdk' | 'assetto-corsa' | 'acc' | 'ac-evo' | 'mock' | 'link';
+
+export interface SimPerf {
+  cpuFg: number | null;
+  gpu: number | null;
+  fps: number | null;
+}
+
+/** Entries of the event, and how many of them the simulator keeps in its world. */
+export interface CarLimit {
+  field: number;
+  inWorld: number;
+}
+
+export type GridInvert = 'auto' | 'all' | number;
+
+export interface TelemetrySource {
+  readonly status: SourceStatus;
+  /** The last state, null before the first. */
+  getSnapshot(): SimState | null;
+  /** Wall clock of the last tick, 0 before it. */
+  getLastTickMs(): number;
+  start(): void | Promise<void>;
+  stop(): void | Promise<void>;
+  on(event: 'tick', listener: (state: SimState) => void): void;
+  on(event: 'status', listener: (status: SourceStatus) => void): void;
+  off(event: 'tick', listener: (state: SimState) => void): void;
+  off(event: 'status', listener: (status: SourceStatus) => void): void;
+  readonly restarts?: number;
+  restart?(): void;
+  setLiveOrder?(on: boolean): void;
+  setGridInvert?(invert: { heat: GridInvert; feature: GridInvert }): void;
+  setGridInvertApi?(value: { subSessionId: number; heat: GridInvert; feature: GridInvert } | null): void;
+  getSimPerf(): SimPerf | null;
+  getMaxCarsLimit(): CarLimit | null;
+  getSessionParseFailing(): boolean;
+}
+
+/** The transport of a simulator that needs one beside its telemetry. */
+export interface SimAdapter {
+  readonly telemetrySource: TelemetrySource;
+  start(): void | Promise<void>;
+  stop(): void | Promise<void>;
+}
+
+export type ReplaySearchTarget = 'prevLap' | 'nextLap' | 'prevIncident' | 'nextIncident';
+
+/** Sends the operator's wishes to the simulator. Every call returns at once and never throws. */
+export interface SimDirector {
+  /** −2 leader, −1 most exciting car, −3 last incident; group or camera 0 keeps the present one. */
+  camToPosition(position: number, group?: number, camera?: number): void;
+  camToCarNumber(carNumber: string, group?: number, camera?: number): void;
+  replaySetState(state: 'play' | 'pause'): void;
+  /** −16 to 16; with `slow` the speed is 1/speed. */
+  replaySetSpeed(speed: number, slow?: boolean): void;
+  replaySearch(target: ReplaySearchTarget): void;
+  /** Counted from the start of the tape, 60 a second. */
+  replaySeekToFrame(frame: number): void;
+  replayJumpToSessionTime(sessionNum: number, seconds: number): void;
+  replayGoLive(): void;
+  sendChatLine(line: string): void;
+  captureShot(options: { hideUi: boolean; camState: number | null }): void;
+  reloadTextures(): void;
+  setSimUiHidden?(hidden: boolean, cameraState: number | null): void;
+  dispose?(): void | Promise<void>;
+}
+
+/** Posts single keys to the simulator's window. */
+export interface KeyPoster {
+  status(): { blocked: boolean; handleResolved: boolean };
+  post(key: string, modifier?: 'ctrl' | 'alt' | 'shift'): void;
+  dispose?(): void;
+}
+
+export type ChatLineStatus = 'queued' | 'sent' | 'confirmed' | 'unconfirmed' | 'failed';
+
+export interface ChatLine {
+  id: number;
+  line: string;
+  status: ChatLineStatus;
+}
+
+/** The simulated field, where one runs: its overrides are the tests of an overlay designer. */
+export interface MockField {
+  setOverrides(patch: Record<string, unknown>): void;
+  clearOverride(key: string): void;
+  clearAllOverrides(): void;
+  getOverrides(): Record<string, unknown>;
+  setFieldSize(size: number): void;
+  getFieldSize(): number;
+}
+
+export interface Simulator {
+  telemetry: TelemetrySource;
+  adapter: SimAdapter | null;
+  director: SimDirector;
+  keys: KeyPoster;
+  label: SourceLabel;
+  sim: SimId | 'mock' | 'other';
+  mockField: MockField | null;
+  /** `full`: hosted services answer made-up data too; `demo`: only the race is simulated. */
+  mockModes: { full: boolean; demo: boolean };
+}
+
+export interface RawIdentity {
+  carIdx: number;
+  carNumber: string;
+  driverName: string;
+  custId: number;
+  teamName: string | null;
+  carId: number;
+  carPath: string;
+  paintUrl: string | null;
+  classId: number;
+  className: string;
+  classColor: string;
+  classLapSec: number | null;
+  iRating: number | null;
+  licString: string | null;
+  country: string | null;
+  incidentCount: number | null;
+  driverKey?: string;
+}
+
+export interface RawCar {
+  /** The same object until the driver list changes. */
+  who: RawIdentity;
+  /** Raw lap fraction. */
+  pct: number | null;
+  /** Completed laps. */
+  laps: number | null;
+  loc: TrackLoc;
+  onPitRoad: boolean;
+  /** 0: none. */
+  place: number;
+  classPlace: number;
+  /** The simulator's own stepped gap to the leader. */
+  gapSec: number | null;
+  /** Its estimate of the time into the lap. */
+  intoLapSec: number | null;
+  lastSec: number | null;
+  bestSec: number | null;
+  bestLapNum: number | null;
+  speedKph: number | null;
+  flag: CarFlag;
+  paceFlags: number | null;
+  paceLine: number | null;
+  paceRow: number | null;
+  surface: number | null;
+  steerRad: number | null;
+  gear: number | null;
+  rpm: number | null;
+  tyre: string | null;
+  qualTyre: string | null;
+  fastRepairs: number | null;
+  p2pCount?: number;
+  p2pActive?: boolean;
+}
+
+export interface RawResultRow extends ResultRow {
+  /** Gap to the winner in seconds as the simulator gives it. */
+  timeSec: number | null;
+  lastSec: number | null;
+  bestLapNum: number | null;
+}
+
+export interface RawResultBlock {
+  sessionNum: number;
+  name: string;
+  subType: string;
+  kind: SessionKind;
+  warmup: boolean;
+  rows: RawResultRow[];
+}
+
+/** One reading of a simulator, before anything is derived from it. */
+export interface RawFrame {
+  /** Session fields that pass through as they are, replay included. */
+  state: Partial<SimState>;
+  sessionName: string;
+  sessionSubType: string;
+  /** Every session of the event. */
+  blocks: RawResultBlock[];
+  qualifying: { carIdx: number; place: number; classPlace: number; bestSec: number | null }[];
+  simStats: {
+    leadChanges: number | null;
+    cautionFlags: number | null;
+    cautionLaps: number | null;
+  } | null;
+  /** No pace car, no spectators. */
+  cars: RawCar[];
+}
