@@ -1,0 +1,294 @@
+import { clamp } from '../../lib/clamp.ts';
+import { isRecord } from '../../lib/isRecord.ts';
+
+/**
+ * One setting of the scene configuration: what it is at first, which values count, how a partial write joins it.
+ * Settings are declared as tables of fields, and the type follows from the table:
+ *
+ *   export const movers = section({
+ *     style: oneOf(['classic', 'blade', 'plates']),
+ *     rows: int(5, 1, 10),
+ *     baseline: optional(oneOf(['start', 'restart'])),
+ *   });
+ *   export type Movers = ValueOf<typeof movers>;
+ *
+ * Forms and overlays read bounds and words from the same table: `movers.fields.rows.max`.
+ */
+export interface Field<T> {
+  readonly fallback: T;
+  /** The valid value, or undefined when it is none and the fallback applies. Never throws, never asks the clock. */
+  parse(value: unknown): T | undefined;
+  /** A patch laid over what is stored, not yet checked. null clears. */
+  join(stored: unknown, patch: unknown): unknown;
+}
+
+export type ValueOf<F> = F extends Field<infer T> ? T : never;
+export type Fields = Readonly<Record<string, Field<unknown>>>;
+
+type OptionalKeys<F extends Fields> = {
+  [K in keyof F]: undefined extends ValueOf<F[K]> ? K : never;
+}[keyof F];
+type Flat<T> = { [K in keyof T]: T[K] };
+/** The record that a table of fields describes; optional fields are absent until they are set. */
+export type RecordOf<F extends Fields> = Flat<
+  { readonly [K in Exclude<keyof F, OptionalKeys<F>>]: ValueOf<F[K]> } & {
+    readonly [K in OptionalKeys<F>]?: Exclude<ValueOf<F[K]>, undefined>;
+  }
+>;
+
+export interface RecordField<F extends Fields, T = RecordOf<F>> extends Field<T> {
+  readonly fields: F;
+}
+
+/** Any value made valid. */
+export function read<T>(field: Field<T>, value: unknown): T {
+  const parsed = field.parse(value);
+  return parsed === undefined ? field.fallback : parsed;
+}
+
+// ---- records ----
+
+/**
+ * A record whose fields merge: a partial write keeps their neighbours. Sections are these, and so are the records
+ * inside them that pages write in part. `settle` puts right what depends on several fields.
+ */
+export function section<F extends Fields>(
+  fields: F,
+  settle: (value: RecordOf<F>) => RecordOf<F> = (value) => value,
+): RecordField<F> {
+  const entries = Object.entries(fields);
+  const fill = (raw: Readonly<Record<string, unknown>>): RecordOf<F> => {
+    const value: Record<string, unknown> = {};
+    for (const [key, field] of entries) {
+      const item = read(field, raw[key]);
+      if (item !== undefined) value[key] = item;
+    }
+    return settle(value as RecordOf<F>);
+  };
+  return {
+    fields,
+    fallback: fill({}),
+    parse: (value) => (isRecord(value) ? fill(value) : undefined),
+    join(stored, patch) {
+      if (patch === null) return undefined;
+      if (!isRecord(patch)) return stored;
+      const joined: Record<string, unknown> = isRecord(stored) ? { ...stored } : {};
+      for (const [key, field] of entries) {
+        if (patch[key] !== undefined) joined[key] = field.join(joined[key], patch[key]);
+      }
+      return joined;
+    },
+  };
+}
+
+/**
+ * A record that is written whole: fields which a write leaves out go back to their fallback. In a list, `settle`
+ * may return undefined to drop an entry that makes no sense.
+ */
+export function record<F extends Fields>(
+  fields: F,
+  settle?: (value: RecordOf<F>) => RecordOf<F> | undefined,
+): RecordField<F> {
+  const plain = section(fields);
+  return {
+    ...plain,
+    parse(value) {
+      const parsed = plain.parse(value);
+      return parsed && settle ? settle(parsed) : parsed;
+    },
+    join: replaceRecord,
+  };
+}
+
+/** Makes a map or section that is written whole instead of merging. */
+export function whole<F extends Field<unknown>>(field: F): F {
+  return { ...field, join: replaceRecord };
+}
+
+function replaceRecord(stored: unknown, patch: unknown): unknown {
+  if (patch === null) return undefined;
+  return isRecord(patch) ? patch : stored;
+}
+
+type MapOf<K extends string, T> = string extends K
+  ? Readonly<Record<string, T>>
+  : { readonly [Key in K]?: T };
+
+/**
+ * Values by key. A patch merges key by key and null removes an entry; `keys` are the only ones allowed. An item
+ * without a valid value is dropped.
+ */
+export function map<T, K extends string = string>(
+  of: Field<T>,
+  { keys, max = Number.POSITIVE_INFINITY }: { keys?: readonly K[]; max?: number } = {},
+): Field<MapOf<K, T>> & { readonly of: Field<T> } {
+  const known = keys && new Set<string>(keys);
+  return {
+    of,
+    fallback: {} as MapOf<K, T>,
+    parse(value) {
+      if (!isRecord(value)) return undefined;
+      const entries = Object.entries(value)
+        .filter(([key]) => !known || known.has(key))
+        .map(([key, item]) => [key, of.parse(item)] as const)
+        .filter(([, item]) => item !== undefined);
+      return Object.fromEntries(entries.slice(0, max)) as MapOf<K, T>;
+    },
+    join(stored, patch) {
+      if (patch === null) return undefined;
+      if (!isRecord(patch)) return stored;
+      const joined = new Map(Object.entries(isRecord(stored) ? stored : {}));
+      for (const [key, item] of Object.entries(patch)) {
+        if (item === null) joined.delete(key);
+        else if (item !== undefined) joined.set(key, of.join(joined.get(key), item));
+      }
+      return Object.fromEntries(joined);
+    },
+  };
+}
+
+export interface ListOptions<T> {
+  max?: number;
+  /** What makes two items the same; the later one is dropped. `same` drops repeated words and numbers. */
+  by?: (item: T) => unknown;
+  fallback?: readonly T[];
+}
+
+/** A list, always written whole; items without a valid value are dropped. */
+export function list<T>(
+  of: Field<T>,
+  { max = Number.POSITIVE_INFINITY, by, fallback = [] }: ListOptions<T> = {},
+): Field<readonly T[]> & { readonly of: Field<T> } {
+  return {
+    of,
+    fallback,
+    parse(value) {
+      if (!Array.isArray(value)) return undefined;
+      const seen = new Set<unknown>();
+      const items: T[] = [];
+      for (const raw of value) {
+        const item = of.parse(raw);
+        if (item === undefined || items.length >= max) continue;
+        if (by && seen.has(by(item))) continue;
+        if (by) seen.add(by(item));
+        items.push(item);
+      }
+      return items;
+    },
+    join: (stored, patch) => (patch === null ? undefined : Array.isArray(patch) ? patch : stored),
+  };
+}
+
+/** For `list`: no repeats of a word or number. */
+export const same = (item: unknown): unknown => item;
+
+// ---- absent, null and zero ----
+
+/** Absent until it is set; null removes it again, and so does a value that is not valid. */
+export function optional<T, F extends Field<T>>(of: F & Field<T>): Field<T | undefined> & { readonly of: F } {
+  return { of, fallback: undefined, parse: (value) => of.parse(value), join: of.join };
+}
+
+/** null is a value of its own here, and the one at first unless another is given. */
+export function orNull<T, F extends Field<T>>(
+  of: F & Field<T>,
+  fallback: T | null = null,
+): Field<T | null> & { readonly of: F } {
+  return {
+    of,
+    fallback,
+    parse: (value) => (value === null ? null : of.parse(value)),
+    join: (stored, patch) => (patch === null ? null : of.join(stored, patch)),
+  };
+}
+
+/** 0 counts although it lies outside the bounds: off, no limit, no timer. */
+export function orZero<F extends Field<number>>(field: F): F {
+  return { ...field, parse: (value) => (value === 0 ? 0 : field.parse(value)) };
+}
+
+// ---- single values ----
+
+const replace = (_stored: unknown, patch: unknown): unknown => patch;
+
+/** A field of a kind of its own. `parse` returns undefined for what is not valid. */
+export function field<T>(fallback: T, parse: (value: unknown) => T | undefined): Field<T> {
+  return { fallback, parse, join: replace };
+}
+
+/** What is no boolean is the fallback: false = on only when exactly true, true = off only when exactly false. */
+export function bool(fallback: boolean): Field<boolean> {
+  return field(fallback, (value) => (typeof value === 'boolean' ? value : undefined));
+}
+
+export interface WordField<W> extends Field<W> {
+  readonly words: readonly W[];
+}
+
+/** One of the words (or numbers); the first is the fallback unless another is given. */
+export function oneOf<const W extends string | number>(words: readonly W[], fallback?: W): WordField<W> {
+  const known = new Set<unknown>(words);
+  return {
+    ...field(fallback ?? (words[0] as W), (value) => (known.has(value) ? (value as W) : undefined)),
+    words,
+  };
+}
+
+export interface NumberField extends Field<number> {
+  readonly min: number;
+  readonly max: number;
+}
+
+/** A whole number, rounded and held within the bounds. */
+export function int(fallback: number, min: number, max: number): NumberField {
+  return decimal(fallback, min, max, 0);
+}
+
+/** A number held within the bounds, rounded to `places` decimals when given. */
+export function decimal(fallback: number, min: number, max: number, places?: number): NumberField {
+  const unit = places === undefined ? 0 : 10 ** places;
+  const round = (value: number): number => (unit ? Math.round(value * unit) / unit : value);
+  const parse = (value: unknown): number | undefined =>
+    typeof value === 'number' && Number.isFinite(value) ? clamp(round(value), min, max) : undefined;
+  return { ...field(fallback, parse), min, max };
+}
+
+export interface TextField extends Field<string> {
+  readonly max: number;
+}
+
+/** Text as typed, spaces at its ends included, cut at `max` characters. */
+export function text(max: number, fallback = ''): TextField {
+  return { ...field(fallback, (value) => (typeof value === 'string' ? cut(value, max) : undefined)), max };
+}
+
+/** Text without spaces at its ends; blank text is not valid: in a list or as `optional` it drops out. */
+export function filledText(max: number): TextField {
+  const parse = (value: unknown): string | undefined =>
+    (typeof value === 'string' && cut(value.trim(), max)) || undefined;
+  return { ...field('', parse), max };
+}
+
+/** An id of something that stands elsewhere, or null for none. */
+export function idOrNull(): Field<string | null> {
+  return orNull(filledText(MAX_ID_LENGTH));
+}
+
+/** Room for file addresses and generated ids, and a stop for runaway text. */
+export const MAX_ID_LENGTH = 2048;
+
+const HEX_COLOUR = /^#(?:[0-9a-f]{3}|[0-9a-f]{6}|[0-9a-f]{8})$/i;
+
+/** A "#rrggbb" colour, or "" for the look's own. */
+export function colour(): Field<string> {
+  return field('', (value) => (value === '' || isHexColour(value) ? value : undefined));
+}
+
+export function isHexColour(value: unknown): value is string {
+  return typeof value === 'string' && HEX_COLOUR.test(value);
+}
+
+/** Never ends in half a character. */
+function cut(value: string, max: number): string {
+  return value.length <= max ? value : value.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');
+}

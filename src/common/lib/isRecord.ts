@@ -1,0 +1,4 @@
+/** A plain `{key: value}` record: not null and not a list. */
+export function isRecord(value: unknown): value is Readonly<Record<string, unknown>> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
