@@ -1,0 +1,35 @@
+import { randomUUID } from 'node:crypto';
+import { mkdir, open, rm } from 'node:fs/promises';
+import { dirname } from 'node:path';
+import { renameFile } from './renameFile.ts';
+
+/**
+ * Writes a file so that every reader, also after a crash, finds the old content or the new one, whole.
+ * Creates the folder. Throws when it fails, and leaves the old file as it was.
+ * Give a fixed temporary path only when no two writes of the file can overlap.
+ */
+export async function writeFileAtomic(
+  path: string,
+  data: string | Uint8Array,
+  temporaryPath = `${path}.${randomUUID()}.tmp`,
+): Promise<void> {
+  await mkdir(dirname(path), { recursive: true });
+  try {
+    await writeFlushed(temporaryPath, data);
+    await renameFile(temporaryPath, path);
+  } catch (error) {
+    await rm(temporaryPath, { force: true }).catch(() => {});
+    throw error;
+  }
+}
+
+/** Writes a file and waits until the disk has it. */
+export async function writeFlushed(path: string, data: string | Uint8Array): Promise<void> {
+  const file = await open(path, 'w');
+  try {
+    await file.writeFile(data);
+    await file.sync();
+  } finally {
+    await file.close();
+  }
+}
