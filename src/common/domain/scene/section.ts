@@ -16,6 +16,8 @@ import { isRecord } from '../../lib/isRecord.ts';
  */
 export interface Field<T> {
   readonly fallback: T;
+  /** Without a valid value here the record around it is not valid either: see `required`. */
+  readonly required?: boolean;
   /** The valid value, or undefined when it is none and the fallback applies. Never throws, never asks the clock. */
   parse(value: unknown): T | undefined;
   /** A patch laid over what is stored, not yet checked. null clears. */
@@ -82,22 +84,30 @@ export function section<F extends Fields>(
 }
 
 /**
- * A record that is written whole: fields which a write leaves out go back to their fallback. In a list, `settle`
- * may return undefined to drop an entry that makes no sense.
+ * A record that is written whole: fields which a write leaves out go back to their fallback. It is not valid, and so
+ * drops out of a list or map, without its `required` fields or when `settle` returns undefined.
  */
 export function record<F extends Fields>(
   fields: F,
   settle?: (value: RecordOf<F>) => RecordOf<F> | undefined,
 ): RecordField<F> {
   const plain = section(fields);
+  const needed = Object.entries(fields).filter(([, field]) => field.required);
   return {
     ...plain,
     parse(value) {
+      if (!isRecord(value)) return undefined;
+      if (needed.some(([key, field]) => field.parse(value[key]) === undefined)) return undefined;
       const parsed = plain.parse(value);
       return parsed && settle ? settle(parsed) : parsed;
     },
     join: replaceRecord,
   };
+}
+
+/** For the fields that a `record` can't do without: ids, kinds, addresses. */
+export function required<F extends Field<unknown>>(field: F): F {
+  return { ...field, required: true };
 }
 
 /** Makes a map or section that is written whole instead of merging. */
@@ -120,16 +130,19 @@ type MapOf<K extends string, T> = string extends K
  */
 export function map<T, K extends string = string>(
   of: Field<T>,
-  { keys, max = Number.POSITIVE_INFINITY }: { keys?: readonly K[]; max?: number } = {},
+  {
+    keys,
+    max = Number.POSITIVE_INFINITY,
+  }: { keys?: readonly K[] | ((key: string) => boolean); max?: number } = {},
 ): Field<MapOf<K, T>> & { readonly of: Field<T> } {
-  const known = keys && new Set<string>(keys);
+  const isKey = typeof keys === 'function' ? keys : isOneOf(keys);
   return {
     of,
     fallback: {} as MapOf<K, T>,
     parse(value) {
       if (!isRecord(value)) return undefined;
       const entries = Object.entries(value)
-        .filter(([key]) => !known || known.has(key))
+        .filter(([key]) => isKey(key))
         .map(([key, item]) => [key, of.parse(item)] as const)
         .filter(([, item]) => item !== undefined);
       return Object.fromEntries(entries.slice(0, max)) as MapOf<K, T>;
@@ -145,6 +158,16 @@ export function map<T, K extends string = string>(
       return Object.fromEntries(joined);
     },
   };
+}
+
+function isOneOf(keys: readonly string[] | undefined): (key: string) => boolean {
+  const known = keys && new Set(keys);
+  return (key) => !known || known.has(key);
+}
+
+/** For maps by driver: a member id, written as a text key. */
+export function isCustIdKey(key: string): boolean {
+  return /^[1-9]\d*$/.test(key);
 }
 
 export interface ListOptions<T> {
@@ -221,6 +244,11 @@ export function bool(fallback: boolean): Field<boolean> {
   return field(fallback, (value) => (typeof value === 'boolean' ? value : undefined));
 }
 
+/** A switch that is stored only while it is on. */
+export function whenTrue(): Field<true | undefined> {
+  return field(undefined, (value) => (value === true ? true : undefined));
+}
+
 export interface WordField<W> extends Field<W> {
   readonly words: readonly W[];
 }
@@ -251,6 +279,18 @@ export function decimal(fallback: number, min: number, max: number, places?: num
   const parse = (value: unknown): number | undefined =>
     typeof value === 'number' && Number.isFinite(value) ? clamp(round(value), min, max) : undefined;
   return { ...field(fallback, parse), min, max };
+}
+
+/** Counts fires, so that pages notice a repeated one. */
+export function counter(): NumberField {
+  return int(0, 0, Number.MAX_SAFE_INTEGER);
+}
+
+/** A member, class or session id: a whole number above 0. */
+export function positiveId(): Field<number> {
+  return field(0, (value) =>
+    Number.isSafeInteger(value) && (value as number) > 0 ? (value as number) : undefined,
+  );
 }
 
 export interface TextField extends Field<string> {
