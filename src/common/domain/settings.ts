@@ -1,6 +1,7 @@
 // Everything the operator's installation remembers in "settings.json". Design records lie in files of their own.
 
 import type { SceneConfig } from './scene/sections.ts';
+import type { SimId } from './simulators.ts';
 import type { ThemeState } from './themes/state.ts';
 
 export interface Settings {
@@ -18,7 +19,7 @@ export interface Settings {
   /** The simulator's league whose standings and roster are shown; 0 for none. */
   readonly leagueId: number;
   readonly cleanNames: boolean;
-  readonly simulator: string;
+  readonly simulator: SimId;
   /** False until the operator picks a simulator: the mock race runs. */
   readonly simulatorChosen: boolean;
   readonly championships: Readonly<Record<string, StoredChampionship>>;
