@@ -1,0 +1,47 @@
+// What pages say to the service, one record a message.
+import type { CarFlag, PenaltyType, PitLane, ReplayState, SimFlag } from '../enums.ts';
+import type { TrackCorner } from '../tracks.ts';
+import type { CautionCause, SequenceFrame } from './payloads.ts';
+
+/** How a page connects, from its address. */
+export type ClientKind = 'app' | 'preview' | 'obs-program' | 'obs-overlay' | 'localcam-view';
+
+/** Handled for the one connection that sent it. */
+export type ConnectionMessage =
+  | { kind: 'subscribe'; topics: string[]; configOnChange?: true }
+  | { kind: 'unsubscribe'; topics: string[] }
+  | { kind: 'getSnapshot'; topic: string }
+  | { kind: 'reportViewport'; width: number; height: number }
+  | { kind: 'regionClaim'; key: string; want: boolean }
+  | { kind: 'localCamOpen' | 'localCamFocus'; ref: string; custId: number }
+  | { kind: 'localCamAnswer'; ref: string; sdp: string }
+  | { kind: 'localCamClose'; ref: string };
+
+/** Changes what everybody sees. On a data-link receiver the sending machine applies it. */
+export type StateMessage =
+  | { kind: 'setTheme'; theme: Record<string, unknown> }
+  | { kind: 'setSceneConfig'; config: Record<string, unknown>; forceGrid?: true }
+  | { kind: 'setAnnouncement'; text: string | null }
+  | { kind: 'setCautionCause'; cause: CautionCause | null }
+  | { kind: 'adjustCaution'; delta: number }
+  | { kind: 'annotatePenalty'; seq?: number; type?: PenaltyType; reason?: string | null }
+  | { kind: 'strategyCommand'; cmd: 'fireStayedOut' | 'cancelStayedOut' }
+  | { kind: 'setPitLane'; state: PitLane | null }
+  | { kind: 'clearStewardCue' | 'fireStewardCue'; id: string }
+  | { kind: 'setSeriesName'; seriesId: number; name: string | null }
+  | { kind: 'setClassName'; classId: number; name: string | null }
+  | { kind: 'setClassColor'; classId: number; color: string | null }
+  | { kind: 'setTrackCorners'; trackId: number; corners: TrackCorner[] | null }
+  | { kind: 'triggerBumper'; id: string }
+  | { kind: 'triggerAdBreak'; ids: string[] }
+  | { kind: 'clearBumper' }
+  | { kind: 'bumperEnded'; nonce: number }
+  | { kind: 'setSequenceState'; id: string; frame: SequenceFrame | null }
+  | { kind: 'setTestFlag'; flag: SimFlag | null }
+  | { kind: 'setTestPenalty'; carFlag: CarFlag }
+  | { kind: 'setTestPit' | 'setTestFastestLap' | 'setTestFastestSector' | 'setTestMovers' }
+  | { kind: 'setTestReplayState'; state: ReplayState | null }
+  | { kind: 'setTestHoldAll'; on: boolean };
+
+export type HubMessage = ConnectionMessage | StateMessage;
+export type HubMessageKind = HubMessage['kind'];

@@ -1,0 +1,213 @@
+// The records of a championship: its rules, its rounds and the table made from them.
+
+export type BonusKind = 'pole' | 'qualifying' | 'fastestLap' | 'mostLapsLed' | 'leadALap';
+export type TieBreak = 'wins' | 'countback' | 'bestFinish';
+
+export interface PointsRules {
+  /** By scoring position; the first entry is for the winner. */
+  positionPoints: number[];
+  /** For a position that the list does not cover. */
+  tailPoints: number;
+  polePoints: number;
+  fastestLapPoints: number;
+  mostLapsLedPoints: number;
+  leadALapPoints: number;
+  dnfPoints: number | null;
+  dropWorst: number;
+  tieBreak: TieBreak[];
+  dropExempt?: { bonuses: boolean; finalRound: boolean; dsqRounds: boolean };
+  scoreByClass?: boolean;
+  qualifyingPoints?: number[];
+  minLapsPct?: number;
+  minLapsNoBonuses?: boolean;
+  fastestLapTopN?: number;
+  bonusesNotForTeams?: BonusKind[];
+  sharedTies?: boolean;
+  dsqMovesUp?: boolean;
+}
+
+export interface RoundRow {
+  custId: number;
+  team: string;
+  carNumber?: string;
+  carClass?: string;
+  /** 0: not classified. */
+  finishPos: number;
+  classPos: number;
+  startPos: number;
+  lapsLed: number;
+  laps?: number;
+  fastestLap: boolean;
+  dnf: boolean;
+  dsq: boolean;
+  dns?: boolean;
+  excluded?: boolean;
+  pointsOverride: number | null;
+  pointsDelta?: number;
+  basePoints?: number;
+  licencePoints?: number;
+  licenceCarrier?: boolean;
+  dsqInRound?: boolean;
+}
+
+export interface ChampionshipRound {
+  roundId: string;
+  label: string;
+  seasonRound: number | null;
+  playoffStage: number | null;
+  multiplier?: number;
+  bonusesApply?: boolean;
+  pointsOff?: boolean;
+  finalRound?: boolean;
+  endurance?: boolean;
+  poleCustIds?: number[];
+  qualifyingPos?: { custId: number; pos: number }[];
+  recordedAt: string;
+  rows: RoundRow[];
+}
+
+export interface PlayoffStage {
+  label: string;
+  roundCount: number;
+  advanceCount: number;
+  resetToBase: boolean;
+}
+
+export interface PlayoffRules {
+  enabled: boolean;
+  cutoffAfterRound: number;
+  /** Number of seeds. */
+  playoffSize: number;
+  seedBasePoints: number;
+  seedBonusPerWin: number;
+  winAdvances: boolean;
+  stages: PlayoffStage[];
+}
+
+export interface OutsideStats {
+  wins: number;
+  roundsCounted: number;
+  bestFinish: number;
+}
+
+export interface ChampionshipEntry {
+  /** Negative for an entry without a simulator id. */
+  custId: number;
+  displayName: string;
+  carNumber: string;
+  displayCarNumber?: string;
+  team: string;
+  displayTeam?: string;
+  carClass?: string;
+  cup?: string;
+  country?: string;
+  stats?: OutsideStats;
+  standingsChange?: number;
+  declaredPosition?: number;
+  excluded?: boolean;
+}
+
+export interface TeamDeclaration {
+  teamKey: string;
+  displayName?: string;
+  countBestPerRound?: number;
+  carNumbers?: string[];
+}
+
+export interface EnduranceCupRules {
+  name: string;
+  carNumbers?: string[];
+  dropWorst?: number;
+  drivers?: Record<string, number[]>;
+  skipRounds?: Record<string, string[]>;
+}
+
+export interface ChampionshipConfig {
+  name: string;
+  points: PointsRules;
+  playoff: PlayoffRules;
+  entries: ChampionshipEntry[];
+  teams: TeamDeclaration[];
+  teamAliases: Record<string, string>;
+  teamsDeclaredOnly?: boolean;
+  qualifyTop?: number;
+  qualifiesFrom?: { championshipId: string; topN: number }[];
+  enduranceCup?: EnduranceCupRules;
+  /** Link to an official season of a league. */
+  cloudSeason?: Record<string, unknown>;
+  /** Link to the championship's spreadsheet. */
+  sheet?: Record<string, unknown>;
+}
+
+export interface ChampionshipStore {
+  config: ChampionshipConfig;
+  rounds: ChampionshipRound[];
+}
+
+export interface DriverStandingsRow {
+  rank: number;
+  custId: number;
+  displayName: string;
+  carNumber: string;
+  team: string;
+  carClass?: string;
+  cup?: string;
+  country?: string;
+  stats?: OutsideStats;
+  standingsChange?: number;
+  confirmedPoints: number;
+  projectedPoints: number;
+  confirmedRank: number;
+  projectedRank: number;
+  /** Positive moves up. */
+  moverDelta: number;
+  wins: number;
+  /** 0: none. */
+  bestFinish: number;
+  roundsCounted: number;
+  droppedPoints: number;
+  aboveCut: boolean;
+  advancing: boolean | null;
+  eliminated: boolean;
+  tied?: true;
+  classRank?: number;
+}
+
+export interface TeamStandingsRow {
+  rank: number;
+  teamKey: string;
+  displayName: string;
+  confirmedPoints: number;
+  projectedPoints: number;
+  confirmedRank: number;
+  projectedRank: number;
+  moverDelta: number;
+  tied?: true;
+}
+
+export interface CupCarRow {
+  rank: number;
+  carNumber: string;
+  team: string;
+  primary: { custId: number; name: string };
+  coDrivers: { custId: number; name: string }[];
+  confirmedPoints: number;
+  projectedPoints: number;
+  confirmedRank: number;
+  projectedRank: number;
+  /** Points in each stored endurance round. */
+  rounds: number[];
+  tied?: true;
+}
+
+export interface StandingsTable {
+  name: string;
+  phase: 'regular' | 'playoff' | 'complete';
+  currentStage: number | null;
+  currentStageLabel: string | null;
+  cutLine: number | null;
+  projected: boolean;
+  drivers: DriverStandingsRow[];
+  teams: TeamStandingsRow[];
+  cars?: { name: string; rounds: { roundId: string; label: string }[]; rows: CupCarRow[] };
+}

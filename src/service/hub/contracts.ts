@@ -1,0 +1,217 @@
+// What the hub and the local server offer to the rest of the service, and what they are given.
+import type { IncomingMessage, Server, ServerResponse } from 'node:http';
+import type { LiveCustomData } from '../../common/document/data/types.ts';
+import type { PitLane, ReplayState, SimFlag } from '../../common/domain/enums.ts';
+import type { StateMessage } from '../../common/domain/live/hubMessages.ts';
+import type {
+  ActiveBumper,
+  ActiveSequence,
+  CautionCause,
+  ChatLineRecord,
+  DriverContext,
+  DriverProfile,
+  GridRefused,
+  LeagueHistory,
+  ObsSources,
+  PitLaneState,
+  RuntimeHealth,
+  StewardCue,
+} from '../../common/domain/live/payloads.ts';
+import type {
+  PenaltyRecord,
+  RaceControlBlock,
+  ShowcallerSnapshot,
+} from '../../common/domain/live/raceRecords.ts';
+import type { SimState } from '../../common/domain/live/simState.ts';
+import type { SceneConfig } from '../../common/domain/scene/sceneConfig.ts';
+import type { ThemeState } from '../../common/domain/themes/state.ts';
+import type { TrackCorner } from '../../common/domain/tracks.ts';
+import type { ChampionshipStore } from '../../common/league/points/types.ts';
+import type { RaceModelOptions } from '../race/contracts.ts';
+import type { RaceModel } from '../race/model/raceModel.ts';
+
+/** Operator state that every page sees. Each change replaces the record; nothing in it is changed in place. */
+export interface HubMeta {
+  readonly rosterLoaded: boolean;
+  readonly liveryCacheWarm: boolean;
+  readonly theme: ThemeState;
+  readonly sceneConfig: SceneConfig;
+  readonly announcement: string | null;
+  readonly seriesNames: Readonly<Record<number, string>>;
+  readonly classNames: Readonly<Record<number, string>>;
+  readonly classColors: Readonly<Record<number, string>>;
+  readonly trackCorners: Readonly<Record<number, TrackCorner[]>>;
+  readonly activeBumper: ActiveBumper | null;
+  readonly obsSources: ObsSources;
+  readonly stewardCue: StewardCue | null;
+  readonly championship: ChampionshipStore | null;
+  readonly championshipsAll: Readonly<Record<string, ChampionshipStore>> | null;
+  readonly championshipEntriesClosed: boolean;
+  readonly championshipId: string;
+  readonly pitLane: PitLaneState | null;
+  readonly cautionCause: CautionCause | null;
+  readonly gridRefused?: GridRefused;
+  readonly flagOverride?: SimFlag;
+  readonly activeSequences: readonly ActiveSequence[];
+  readonly driverProfiles: Readonly<Record<number, DriverProfile>> | null;
+  readonly driverContext: Readonly<Record<number, DriverContext>> | null;
+  readonly displayNumbers: {
+    readonly byCust: Readonly<Record<number, string>>;
+    readonly bySim: Readonly<Record<string, string>>;
+  } | null;
+  readonly health: RuntimeHealth | null;
+  readonly telemetrySource: string | null;
+  readonly leagueId: number;
+  readonly split: { split: number; total: number } | null;
+  readonly chatLines: readonly ChatLineRecord[];
+  readonly themeLinkedDocIds: readonly string[];
+  readonly dataLink: Record<string, unknown> | null;
+  readonly subsessionFinishes: readonly unknown[];
+  readonly championshipCloud: Record<string, unknown> | null;
+  readonly championshipSheetSource: Record<string, unknown> | null;
+  readonly yazrekActive: boolean;
+  readonly yazrekMeta: Record<string, unknown> | null;
+}
+
+/** Fields that the runtime writes; each is stored, handed to the race model and published. */
+export type RuntimeMeta = Pick<
+  HubMeta,
+  | 'rosterLoaded'
+  | 'liveryCacheWarm'
+  | 'driverProfiles'
+  | 'driverContext'
+  | 'displayNumbers'
+  | 'health'
+  | 'telemetrySource'
+  | 'leagueId'
+  | 'split'
+  | 'chatLines'
+  | 'themeLinkedDocIds'
+  | 'dataLink'
+  | 'subsessionFinishes'
+  | 'championshipCloud'
+  | 'championshipSheetSource'
+  | 'yazrekActive'
+  | 'yazrekMeta'
+>;
+
+export type GuardMode = 'off' | 'report' | 'block';
+
+export interface OriginGuard {
+  shouldBlock(
+    origin: string | undefined,
+    fetchSite: string | undefined,
+    host: string | undefined,
+    what: string,
+  ): boolean;
+}
+
+export interface HubOptions {
+  server?: Server;
+  port?: number;
+  guardMode?: GuardMode;
+  /** The installation's key: what peers beyond this machine need to change anything. */
+  accessKey?: string;
+  log: (line: string) => void;
+  /** Present only on a data-link receiver: sends a message on instead of applying it here. */
+  forwardClientMessage?: (message: StateMessage) => void;
+  hasLinkReceivers?: () => boolean;
+  /** Starting values, usually from the settings. */
+  meta?: Partial<HubMeta>;
+  onThemeChange?: (theme: ThemeState) => void;
+  onSceneConfigChange?: (config: SceneConfig) => void;
+  onSeriesNamesChange?: (names: Readonly<Record<number, string>>) => void;
+  onClassNamesChange?: (names: Readonly<Record<number, string>>) => void;
+  onClassColorsChange?: (colors: Readonly<Record<number, string>>) => void;
+  onTrackCornersChange?: (corners: Readonly<Record<number, TrackCorner[]>>) => void;
+  onPitLaneChange?: (state: PitLaneState | null) => void;
+  resolveOverlayDoc?: (id: string) => Record<string, unknown> | null;
+  resolveOverlayRegion?: (id: string) => Record<string, unknown> | null;
+  /** Builds the publisher; the hub hands it where to send and who is listening. */
+  createRaceModel: (links: Pick<RaceModelOptions, 'sink' | 'hasReaders'>) => RaceModel;
+}
+
+/** The one end point of all pages: carries topics out and commands in, and keeps what the operator has set. */
+export interface OverlayHub {
+  readonly publisher: RaceModel;
+  readonly meta: HubMeta;
+  start(): void;
+  stop(): Promise<void>;
+  /** One telemetry state: results latch, pit lane, then the race model. */
+  pushState(state: SimState): void;
+  applyStateMessage(message: StateMessage, source?: string): void;
+  /** Stores runtime fields; publishes when a page can see the change. */
+  setRuntimeMeta(patch: Partial<RuntimeMeta>): void;
+  setChampionship(
+    store: ChampionshipStore | null,
+    all: Readonly<Record<string, ChampionshipStore>> | null,
+    entriesClosed?: boolean,
+    id?: string,
+  ): void;
+  setCustomData(data: LiveCustomData): void;
+  setLeagueHistory(history: LeagueHistory): void;
+  setTheme(patch: Record<string, unknown>): void;
+  setSceneConfig(patch: Record<string, unknown>, options?: { source?: string; forceGrid?: boolean }): void;
+  /** The new value of the starting grid's switch. */
+  toggleGrid(source?: string): boolean;
+  setPitLane(state: PitLane | null, source: 'operator' | 'admin'): void;
+  setTestReplayState(state: ReplayState | null): void;
+  applyAnnouncement(text: string | null, source?: string, guestId?: string | null, dwellMs?: number): void;
+  pushStewardCue(
+    text: string,
+    options?: { cls?: StewardCue['cls']; sender?: string; hold?: boolean; onAired?: () => void },
+  ): boolean;
+  fireStewardCue(id: string): void;
+  forgetDesignStings(ids: readonly string[]): void;
+  listStings(): { id: string; label: string; armed: boolean }[];
+  fireSting(id: string): boolean;
+  listBumpers(): { id: string; label: string }[];
+  triggerBumper(id: string): void;
+  triggerAdBreak(ids?: readonly string[]): void;
+  clearBumper(): void;
+  getAutoDirectorState(): Record<string, unknown>;
+  setAutoDirectorConfig(patch: Record<string, unknown>): void;
+  recordIssuedPenalty(penalty: IssuedPenalty): PenaltyRecord | null;
+  onShowcaller(listener: (payload: ShowcallerSnapshot) => void): () => void;
+  onRaceControl(listener: (block: RaceControlBlock) => void): () => void;
+  setLocalCamPort(port: LocalCamPort | null): void;
+  /** Whether a page that puts graphics on air is connected. */
+  broadcastLive(): boolean;
+}
+
+export interface IssuedPenalty {
+  line: string;
+  reason: string | null;
+  type?: PenaltyRecord['type'];
+  carNumber?: string;
+  source: 'auto' | 'operator';
+}
+
+export interface LocalCamViewer {
+  readonly id: number;
+  send(frame: Record<string, unknown>): boolean;
+}
+
+export interface LocalCamPort {
+  onViewerMessage(viewer: LocalCamViewer, message: Record<string, unknown>): void;
+  onViewerClosed?(viewer: LocalCamViewer): void;
+}
+
+export interface RequestContext {
+  request: IncomingMessage;
+  response: ServerResponse;
+  url: URL;
+  /** What the path pattern named. */
+  params: Record<string, string>;
+  /** The request comes from this machine, or carries the installation's key. */
+  mayChange: boolean;
+}
+
+/** One line of a room's route list. `path` is a URLPattern pathname, such as "/api/director/:action". */
+export interface Route {
+  method: 'GET' | 'HEAD' | 'POST' | 'DELETE';
+  path: string;
+  /** Changes something: peers beyond this machine need the key. POST routes always count as such. */
+  changes?: boolean;
+  handle(context: RequestContext): void | Promise<void>;
+}

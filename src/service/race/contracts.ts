@@ -1,0 +1,57 @@
+// What the race model is built with.
+import type { CalculatedSnapshot, LiveCustomData } from '../../common/document/data/types.ts';
+import type { DriverProfile, Topic, TopicEnvelope } from '../../common/domain/live/payloads.ts';
+import type { ShowcallerSnapshot } from '../../common/domain/live/raceRecords.ts';
+import type { SimState } from '../../common/domain/live/simState.ts';
+import type { StandingsTable } from '../../common/league/points/types.ts';
+
+export type Log = (level: 'debug' | 'info' | 'warn' | 'error', message: string, fields?: object) => void;
+
+export interface CalculationEngine {
+  setDefinitions(data: LiveCustomData, state: SimState | null): void;
+  update(state: SimState | null, forced?: boolean): void;
+  setChampionship(standings: StandingsTable | null): void;
+  setProfiles(profiles: Readonly<Record<number, DriverProfile>> | null): void;
+  snapshot(): CalculatedSnapshot;
+}
+
+/** Settings of the show-caller as the scene configuration and the theme give them. */
+export interface ShowcallerSettings {
+  enabled: boolean;
+  qualifying: { mode: string; resultHoldSec: number; [display: string]: unknown };
+}
+
+export interface ShowcallerStepInput {
+  state: SimState;
+  live: boolean;
+  settings: ShowcallerSettings;
+  powerSaver: boolean;
+  rostered: ReadonlySet<number> | null;
+}
+
+export interface ShowcallerBests {
+  load(key: string): unknown;
+  save(key: string, bests: unknown): void;
+}
+
+export interface Showcaller {
+  snapshot(): ShowcallerSnapshot;
+  isRunning(): boolean;
+  setStore(store: unknown): void;
+  setMirror(on: boolean): void;
+  mirror(payload: ShowcallerSnapshot | null): void;
+  reconcile(settings: ShowcallerSettings): void;
+  mayStep(settings: ShowcallerSettings): boolean;
+  step(input: ShowcallerStepInput): void;
+}
+
+export interface RaceModelOptions {
+  sink: (topic: Topic, envelope: TopicEnvelope) => void;
+  /** A timer topic without a reader is not built. */
+  hasReaders: (topic: Topic) => boolean;
+  calculations?: (emit: (snapshot: CalculatedSnapshot) => void) => CalculationEngine;
+  showcaller?: (emit: (snapshot: ShowcallerSnapshot) => void) => Showcaller;
+  log: Log;
+  /** Wall clock, milliseconds. */
+  now?: () => number;
+}
