@@ -5,7 +5,7 @@ export default defineConfig({
   publicDir: '../../assets',
   oxc: { jsx: { runtime: 'automatic' } },
   build: {
-    outDir: process.env.QOR_PAGES_OUT ?? '../../build/pages/manual',
+    outDir: '../../build/pages/manual',
     emptyOutDir: false,
     // "/assets/" belongs to the media routes of the server.
     assetsDir: 'built',

@@ -1,0 +1,71 @@
+// Builds the pages once for each state of their sources, so that several copies of the system can run side by side.
+import { spawn } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { once } from 'node:events';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, utimesSync } from 'node:fs';
+import { join } from 'node:path';
+import { root } from './packages.mjs';
+
+const builds = join(root, 'build', 'pages');
+const sources = ['src/pages', 'src/common', 'assets', 'vite.config.ts', 'package-lock.json'];
+const weekMs = 7 * 24 * 3600_000;
+
+/** Returns the folder of the built pages. Throws when they don't build. */
+export async function buildPages(node) {
+  const folder = join(builds, hashOf(sources));
+  if (!existsSync(folder)) await build(node, folder);
+  markUsed(folder);
+  removeUnused();
+  return folder;
+}
+
+/** Keeps the folder from being cleared away for another week. */
+export function markUsed(folder) {
+  const now = new Date();
+  if (existsSync(folder)) utimesSync(folder, now, now);
+}
+
+async function build(node, folder) {
+  const unfinished = `${folder}.${process.pid}`;
+  const vite = join(root, 'node_modules', 'vite', 'bin', 'vite.js');
+  const args = [vite, 'build', '--bypass-lock', '--logLevel', 'warn', '--outDir', unfinished];
+  // Vite takes over a NODE_ENV that it finds, and tests set one.
+  const env = { ...process.env, NODE_ENV: 'production' };
+  const [code] = await once(spawn(node, args, { cwd: root, env, stdio: 'inherit' }), 'exit');
+  if (code !== 0) {
+    rmSync(unfinished, { recursive: true, force: true });
+    throw new Error('The pages could not be built.');
+  }
+  try {
+    renameSync(unfinished, folder);
+  } catch (error) {
+    // Another start finished the same pages first.
+    if (!existsSync(folder)) throw error;
+    rmSync(unfinished, { recursive: true });
+  }
+}
+
+function hashOf(paths) {
+  const hash = createHash('sha256');
+  for (const path of paths.flatMap(filesIn)) {
+    const content = readFileSync(join(root, path));
+    hash.update(`${path}\n${content.length}\n`).update(content);
+  }
+  return hash.digest('hex').slice(0, 16);
+}
+
+function filesIn(path) {
+  if (!statSync(join(root, path)).isDirectory()) return /\.test\.tsx?$/.test(path) ? [] : [path];
+  return readdirSync(join(root, path))
+    .sort()
+    .flatMap((name) => filesIn(`${path}/${name}`));
+}
+
+function removeUnused() {
+  for (const name of readdirSync(builds)) {
+    const folder = join(builds, name);
+    // It may be gone: other starts finish and clear away builds at the same time.
+    const age = Date.now() - (statSync(folder, { throwIfNoEntry: false })?.mtimeMs ?? 0);
+    if (age > weekMs) rmSync(folder, { recursive: true, force: true });
+  }
+}
