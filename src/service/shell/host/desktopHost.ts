@@ -1,15 +1,7 @@
 // What the system needs from the program that shows its windows.
 import type { Subscribe } from '../../../common/domain/bridge/bridgeTypes.ts';
 import type { HostCapabilities, WindowInit } from '../../../common/domain/bridge/windowInit.ts';
-
-/** In pixels of the whole desktop. */
-export interface WindowBounds {
-  x: number;
-  y: number;
-  w: number;
-  h: number;
-  maximized: boolean;
-}
+import type { WindowBounds } from '../../../common/domain/settings.ts';
 
 export interface WindowSpec {
   key: string;

@@ -1,0 +1,72 @@
+// The operator's account on the hosted backend, and the driver profile that belongs to it.
+
+export interface AccountBridge {
+  getSession(): Promise<AccountSession>;
+  markFirstRunLoginSeen(): Promise<void>;
+  login(email: string, password: string): Promise<LoginAnswer>;
+  register(
+    email: string,
+    password: string,
+  ): Promise<{ ok: boolean; needsConfirmation: boolean; code?: string; message?: string }>;
+  completePasswordReset(
+    email: string,
+    code: string,
+    newPassword: string,
+  ): Promise<{ ok: boolean; code?: string; message?: string }>;
+  logout(allDevices: boolean): Promise<{ ok: boolean; code?: string }>;
+  subscribeMarketing(email: string): Promise<{ ok: boolean }>;
+  getMyDriverProfile(): Promise<OwnProfileAnswer>;
+  saveMyDriverProfile(change: {
+    profile: OwnDriverProfile;
+    expectedProfileVersion: number;
+  }): Promise<OwnProfileAnswer>;
+  /** Own and managed leagues first, then granted ones; null when the list can't be read. */
+  listLeagues(): Promise<{ leagueId: string; name: string; grantedBy?: string }[] | null>;
+}
+
+export interface AccountSession {
+  loggedIn: boolean;
+  firstRunPending: boolean;
+  email: string | null;
+  userId: string | null;
+}
+
+export interface LoginAnswer {
+  ok: boolean;
+  loggedIn: boolean;
+  code?: string;
+  message?: string;
+}
+
+export interface OwnDriverProfile {
+  displayName?: string;
+  shortName?: string;
+  nationality?: string;
+  carNumber?: string;
+  team?: string;
+  sponsor?: string;
+  hometown?: string;
+  bio?: string;
+  pronunciation?: string;
+  favCar?: string;
+  favTrack?: string;
+  highlights?: string;
+  socials?: Partial<Record<'twitch' | 'youtube' | 'x' | 'instagram' | 'tiktok' | 'discord', string>>;
+  claimed?: boolean;
+  verification?: 'self_claimed' | 'sim_verified' | 'admin_verified';
+}
+
+export interface OwnProfile {
+  custId: number | null;
+  verification?: string;
+  disputed: boolean;
+  profile?: OwnDriverProfile;
+  published: boolean;
+  visibility?: unknown;
+  profileVersion?: number;
+  photoHash: string | null;
+  signedPhotoUrl: string | null;
+}
+/** "VERSION_CONFLICT" carries the stored profile when the reply has it. */
+export type OwnProfileAnswer =
+  ({ ok: true } & OwnProfile) | ({ ok: false; code: string } & Partial<OwnProfile>);

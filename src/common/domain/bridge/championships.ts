@@ -1,0 +1,108 @@
+// Championships kept here, and the sheets and seasons they are linked to.
+import type { StoredChampionship } from '../settings.ts';
+
+export interface ChampionshipBridge {
+  listChampionships(): Promise<{ id: string; name: string }[]>;
+  getAllChampionships(): Promise<Record<string, StoredChampionship>>;
+  /** "" when none is active. */
+  getActiveChampionshipId(): Promise<string>;
+  /** The active one. */
+  getChampionship(): Promise<EditedChampionship | null>;
+  /** Refuses a copy that somebody else has saved over; rejects when it can't be written. */
+  saveChampionship(edited: EditedChampionship): Promise<ChampionshipSaved>;
+  /** Makes the new one active and answers its id. */
+  createChampionship(name: string): Promise<string>;
+  selectChampionship(id: string): Promise<void>;
+  deleteChampionship(id: string): Promise<void>;
+  getPendingCapture(): Promise<PendingCapture | null>;
+  clearPendingCapture(): Promise<void>;
+  hasChampionshipSheetToken(id: string): Promise<boolean>;
+  /** An empty text removes it. No page ever gets a stored token. */
+  setChampionshipSheetToken(id: string, token: string): Promise<void>;
+  testChampionshipSheet(
+    url: string,
+    token: string,
+    tabPrefix?: string,
+  ): Promise<Attempt<{ name: string; drivers: number; rounds: number }>>;
+  syncChampionshipSheet(id: string): Promise<Attempt<{ changed: boolean; drivers: number; rounds: number }>>;
+  pushChampionshipSheetNow(id: string): Promise<Attempt<{ appended: number }>>;
+  importChampionshipWorkbook(url: string): Promise<
+    Attempt<{
+      created: number;
+      updated: number;
+      championships: { name: string; drivers: number; rounds: number }[];
+    }>
+  >;
+  syncCloudChampionship(id: string): Promise<Attempt<{ changed: boolean; standingsVersion: number }>>;
+  previewRosterExport(id: string): Promise<RosterExportPreview>;
+  /** Writes the plan with this fingerprint, when it still fits. */
+  writeRosterExport(id: string, fingerprint: string): Promise<RosterExportOutcome>;
+}
+
+export type Attempt<T> = ({ ok: true } & T) | { ok: false; error: string };
+
+export interface EditedChampionship extends StoredChampionship {
+  readonly id: string;
+}
+export type ChampionshipSaved =
+  { ok: true; revision: number } | { ok: false; error: 'conflict' | 'NOT_FOUND' };
+
+export interface PendingCapture {
+  label: string;
+  rows: {
+    custId: number;
+    carNumber: string;
+    driverName: string;
+    team: string;
+    finishPos: number;
+    classPos: number;
+    startPos: number;
+    lapsLed: number;
+    fastestLap: boolean;
+    dnf: boolean;
+    dsq: boolean;
+  }[];
+}
+
+export interface SheetDriver {
+  custId: number;
+  car: string;
+  driver: string;
+  team: string;
+}
+export interface RosterExportPlan {
+  adds: SheetDriver[];
+  updates: {
+    row: number;
+    custId: number;
+    field: 'car' | 'driver' | 'team';
+    before: string;
+    after: string;
+  }[];
+  unchanged: number;
+  /** Sheet rows of drivers who are not in the season. */
+  leftAlone: { row: number; custId: number; car: string; driver: string }[];
+  /** Sheet rows without a valid member id. */
+  unmatched: { row: number; car: string; driver: string }[];
+  /** Member ids that stand on several sheet rows. */
+  conflicts: { custId: number; rows: number[] }[];
+  notExported: { custId: number; car: string; reason: 'guest' }[];
+  warnings: {
+    kind: 'no-column' | 'kept-sheet-value' | 'possible-duplicate' | 'car-clash';
+    message: string;
+    custId?: number;
+    car?: string;
+  }[];
+  fingerprint: string;
+  hasWrites: boolean;
+}
+export type RosterExportPreview =
+  { ok: true; seasonName: string; plan: RosterExportPlan } | { ok: false; reason: string; detail?: string };
+export interface RosterExportOutcome {
+  at: number;
+  seasonId: string;
+  result: 'written' | 'nothing' | 'stale' | 'script-outdated' | 'failed';
+  added: number;
+  changed: number;
+  reason?: string;
+}

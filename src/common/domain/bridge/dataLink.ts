@@ -1,0 +1,60 @@
+// The link that carries the race from the simulator's machine to the one that broadcasts.
+import type { DataLinkReceiver } from '../settings.ts';
+import type { Subscribe } from './bridgeTypes.ts';
+
+export interface DataLinkBridge {
+  dataLinkSenderStatus(): Promise<DataLinkSenderStatus | { active: false }>;
+  /** The sender did not get what this receiver sent. */
+  onDataLinkSendFailed: Subscribe<{ senderName: string }>;
+  dataLinkStart(options: { name: string; role: LinkRole }): Promise<DataLinkSenderStatus | { active: false }>;
+  dataLinkStop(): Promise<void>;
+  dataLinkSetRole(role: LinkRole): Promise<void>;
+  dataLinkReceiverStatus(): Promise<DataLinkReceiverStatus | null>;
+  onDataLinkStatus: Subscribe<DataLinkReceiverStatus | null>;
+  /** Looks for senders while a window wants to know. */
+  dataLinkBrowse(on: boolean): Promise<void>;
+  onDataLinkSenders: Subscribe<LinkSenderEntry[]>;
+  /** Restarts the application as the receiver of that sender. */
+  dataLinkConnect(target: DataLinkReceiver): Promise<void>;
+  dataLinkDisconnect(): Promise<void>;
+}
+
+export type LinkRole = 'live' | 'replay' | 'spare';
+
+export interface LinkSenderEntry {
+  name: string;
+  host: string;
+  port: number;
+  appVersion: string;
+  senderId?: string;
+  role?: LinkRole;
+  /** Local time in milliseconds. */
+  lastSeen: number;
+}
+
+export interface DataLinkSenderStatus {
+  active: boolean;
+  port: number;
+  /** The pairing code: only a panel may show it, no log and no topic. */
+  code: string | null;
+  name: string;
+  host: string;
+  receivers: number;
+  firewall: 'na' | 'ok' | 'missing' | 'error';
+  firewallError: string | null;
+  senderId: string | null;
+  role: LinkRole | null;
+}
+
+export interface DataLinkReceiverStatus {
+  state: 'idle' | 'connecting' | 'connected' | 'reconnecting';
+  host: string;
+  port: number;
+  senderName: string;
+  lastError: string | null;
+  sender: { appVersion: string; contractVersion: number; protocol: number } | null;
+  versionMismatch: boolean;
+  senderId: string | null;
+  senderIdFallback: string | null;
+  senderRole: LinkRole | null;
+}

@@ -1,0 +1,63 @@
+// Race reports, race-control messages and the stewards' desk.
+import type { SimCar } from '../live/simState.ts';
+import type { Subscribe } from './bridgeTypes.ts';
+
+export interface ReportBridge {
+  getFrozenReport(subSessionId: number, sessionNum: number): Promise<FrozenReport | null>;
+  /** Without `saved` the operator cancelled. */
+  saveRaceReport(markdown: string, baseName: string): Promise<{ saved?: string }>;
+  markReportSaved(subSessionId: number, sessionNum: number): Promise<void>;
+  discardReport(subSessionId: number, sessionNum: number): Promise<void>;
+  /** The application is about to quit while these reports are neither saved nor discarded. */
+  onPromptSaveReport: Subscribe<ReportKey[]>;
+  /** False cancels the quit. */
+  resolveQuitAfterReport(proceed: boolean): Promise<void>;
+  rcTemplatesGet(): Promise<{
+    templates: { id: string; label: string; text: string }[];
+    source: 'league' | 'builtin';
+  }>;
+  rcMessageLog(message: { text: string; where: 'crawl' | 'sim' | 'both' }): Promise<void>;
+  stewardDecisions(): Promise<{ ok: true; decisions: StewardDecision[] } | { ok: false; reason: string }>;
+  stewardReportSend(report: {
+    carIdxs: number[];
+    lap?: number;
+    sessionTime: number;
+    note?: string;
+  }): Promise<{ ok: true } | { ok: false; reason: string; message?: string }>;
+}
+
+export interface ReportKey {
+  subSessionId: number;
+  sessionNum: number;
+}
+
+/** A session as it stood at the finish. */
+export interface FrozenReport extends ReportKey {
+  status: 'provisional' | 'final';
+  trackName: string;
+  seriesName: string | null;
+  sessionKind: string;
+  isTimedSession: boolean;
+  sessionLapsTotal: number | null;
+  cautionCount: number;
+  airTempC: number | null;
+  trackTempC: number | null;
+  trackWetness: number;
+  cars: SimCar[];
+}
+
+export interface StewardDecision {
+  reportId: string;
+  custId: number;
+  driverName: string;
+  carNumber: string | null;
+  /** "penalty", "warning", "disqualification", "suspension" or another word. */
+  kind: string;
+  penaltyPoints: number;
+  summary: string | null;
+  publicSummary: string | null;
+  /** The decision adjusts the results after the race. */
+  postRace: boolean;
+  /** The report was sent from this application. */
+  fromApp: boolean;
+}

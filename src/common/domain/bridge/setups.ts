@@ -1,0 +1,32 @@
+// Saved set-ups of leagues and series, and the scopes of league data.
+import type { LoadedSetup, SeriesProfile } from '../settings.ts';
+
+export interface SetupBridge {
+  listSeriesProfiles(): Promise<{ name: string; savedAt: string }[]>;
+  getSeriesProfile(name: string): Promise<SeriesProfile | null>;
+  saveSeriesProfile(profile: SeriesProfile): Promise<void>;
+  deleteSeriesProfile(name: string): Promise<void>;
+  /** Series id → name of the set-up. */
+  getSeriesBindings(): Promise<Record<string, string>>;
+  /** Simulator league id → name of the set-up. */
+  getLeagueBindings(): Promise<Record<string, string>>;
+  /** Null removes the binding. */
+  setSeriesBinding(seriesId: string, name: string | null): Promise<void>;
+  setLeagueBinding(leagueId: string, name: string | null): Promise<void>;
+  getLoadedSetup(): Promise<LoadedSetup | null>;
+  setLoadedSetup(setup: LoadedSetup): Promise<void>;
+  exportSeriesProfileBundle(name: string, options: { includeCameraIds: boolean }): Promise<SetupFileAnswer>;
+  importSeriesProfileBundle(): Promise<SetupFileAnswer>;
+  activeDataScope(): Promise<string>;
+  dataScopeList(): Promise<string[]>;
+  dataScopeCopy(from: string, to: string): Promise<DataScopeAnswer>;
+  setActiveDataScope(scope: string): Promise<DataScopeAnswer>;
+}
+
+export type SetupFileAnswer =
+  | { ok: true; name: string; assets: number; skipped: number }
+  | { ok: false; canceled: true }
+  | { ok: false; error: string };
+export type DataScopeAnswer =
+  | { ok: true; scope: string; saved?: boolean }
+  | { ok: false; error: 'invalid_scope' | 'scope_in_use' | 'scope_unreadable' | 'disk_write_failed' };

@@ -1,0 +1,17 @@
+// The simulator that the broadcast follows.
+
+export interface SimulatorBridge {
+  /** Null while the simulated race runs because none was chosen yet. */
+  getSimulator(): Promise<SimulatorId | null>;
+  /** Counts from the next start. */
+  setSimulator(id: SimulatorId): Promise<void>;
+  restartForSimulator(): Promise<void>;
+  getCleanNames(): Promise<boolean>;
+  setCleanNames(on: boolean): Promise<void>;
+  /** The simulator's league; 0 for none. */
+  getLeagueId(): Promise<number>;
+  setLeagueId(id: number): Promise<void>;
+  refreshIracingData(): Promise<void>;
+}
+
+export type SimulatorId = 'iracing' | 'assetto-corsa' | 'acc' | 'ac-evo';
