@@ -1,0 +1,220 @@
+import type { SessionKind } from '../enums.ts';
+import { type OverlayEntry, type OverlayKey, overlayRegistry } from './registry.ts';
+
+const byKey = new Map<string, OverlayEntry>(overlayRegistry.map((entry) => [entry.key, entry]));
+/** The longest first, so that "/overlay/battle-card" isn't taken for "/overlay/battle". */
+const routes = overlayRegistry
+  .flatMap((entry) => [entry.route, ...(entry.aliases ?? [])].map((route) => ({ route, key: entry.key })))
+  .sort((a, b) => b.route.length - a.route.length);
+
+export function findOverlay(key: string): OverlayEntry | undefined {
+  return byKey.get(key);
+}
+
+export function isOverlayKey(key: unknown): key is OverlayKey {
+  return typeof key === 'string' && byKey.has(key);
+}
+
+/** The overlay whose address begins the route, which may carry a query; null for other pages. */
+export function overlayKeyOfRoute(route: string): OverlayKey | null {
+  return routes.find((entry) => route.startsWith(entry.route))?.key ?? null;
+}
+
+const customPrefix = 'custom:';
+
+/** Stands for a custom graphic wherever settings name overlays by key. */
+export function customGraphicKey(id: string): `custom:${string}` {
+  return `${customPrefix}${id}`;
+}
+
+/** The id in such a key; null for built-in overlays. */
+export function customGraphicId(key: string): string | null {
+  return key.startsWith(customPrefix) ? key.slice(customPrefix.length) : null;
+}
+
+export function customGraphicRoute(id: string): string {
+  return `/overlay/custom/${encodeURIComponent(id)}`;
+}
+
+// ---- what a theme may set ----
+
+/** Overlays that themes style as scenes, in the order of their lists. */
+export const sceneKeys = [
+  'leaderboard',
+  'driver-card',
+  'status',
+  'flag-banner',
+  'battle',
+  'telemetry',
+  'radio',
+  'corner-bug',
+  'horizontal-leaderboard',
+  'fastest-lap',
+  'fastest-sector',
+  'pit-popup',
+  'penalty',
+  'relative',
+  'replay-badge',
+  'series-logo',
+  'car-render',
+  'sector-info',
+  'green-light',
+  'caution-counter',
+  'battle-card',
+  'grid',
+  'podium',
+  'results',
+  'race-recap',
+  'laps-led',
+] as const satisfies readonly OverlayKey[];
+export type SceneKey = (typeof sceneKeys)[number];
+
+/** Overlays that themes style as pages, in the order of their lists. */
+export const pageKeys = [
+  'track-map',
+  'stewards',
+  'ticker',
+  'movers',
+  'position-chart',
+  'stings',
+  'flag-stings',
+  'bumper',
+  'sponsors',
+  'ones-to-watch',
+  'weather-banner',
+  'free-pass',
+  'draft-packs',
+  'stage-counter',
+  'restart-grid',
+  'series-standings',
+  'league-schedule',
+  'championship-standings',
+  'championship-hero',
+  'championship-ticker',
+  'championship-titlefight',
+  'championship-finals',
+  'championship-bubble',
+  'yazrek-season-card',
+  'yazrek-movers',
+  'yazrek-next-round',
+  'yazrek-title-fight',
+  'race-info',
+  'career-card',
+  'broadcast-team',
+  'stayed-out',
+  'onboard-bug',
+  'booth-cams',
+] as const satisfies readonly OverlayKey[];
+export type PageKey = (typeof pageKeys)[number];
+
+export function isSceneKey(key: string): key is SceneKey {
+  return findOverlay(key)?.theming === 'scene';
+}
+
+export function isPageKey(key: string): key is PageKey {
+  return findOverlay(key)?.theming === 'page';
+}
+
+/** A theme may put a published design in the overlay's place. */
+export function hasOverrideGate(key: string): boolean {
+  return isSceneKey(key) || isPageKey(key);
+}
+
+/** The type of the element that embeds the scene in a custom graphic; null for scenes without one. */
+export function engineType(scene: string): string | null {
+  if (!isSceneKey(scene) || scene === 'corner-bug' || scene === 'replay-badge') return null;
+  if (scene === 'status') return 'statusStrip';
+  if (scene === 'car-render') return 'carRenderScene';
+  return scene.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase());
+}
+
+// ---- how overlays behave on air ----
+
+/** Always fills the picture, so it has no place to move to, and no takeover hides it. */
+export function isFullStage(entry: OverlayEntry): boolean {
+  return entry.w >= 1920 && entry.h >= 1080;
+}
+
+/** Overlays whose form offers a width. */
+export const scalableOverlays: ReadonlySet<string> = new Set<OverlayKey>([
+  'leaderboard',
+  'relative',
+  'championship-standings',
+  'championship-hero',
+  'championship-ticker',
+  'championship-titlefight',
+  'championship-finals',
+  'championship-bubble',
+  'yazrek-season-card',
+  'yazrek-movers',
+  'yazrek-title-fight',
+  'career-card',
+  'ones-to-watch',
+]);
+
+/** Empty without championship standings. */
+export const championshipOverlays: ReadonlySet<string> = new Set<OverlayKey>([
+  'championship-standings',
+  'championship-hero',
+  'championship-ticker',
+  'championship-titlefight',
+  'championship-finals',
+  'championship-bubble',
+]);
+
+/** Stay up while another overlay takes the whole picture. */
+export const staysInTakeover: ReadonlySet<string> = new Set<OverlayKey>([
+  'stings',
+  'flag-stings',
+  'bumper',
+  'replay-badge',
+  'green-light',
+]);
+
+/** Live readings, which would lie over a replay. */
+export const hiddenInReplay: ReadonlySet<string> = new Set<OverlayKey>(['telemetry', 'sector-info', 'radio']);
+
+/** Stay mounted on the program page while off: they hold queues, or must not start late. */
+export const keepMounted: ReadonlySet<string> = new Set<OverlayKey>([
+  'leaderboard',
+  'horizontal-leaderboard',
+  'ticker',
+  'flag-banner',
+  'fastest-lap',
+  'fastest-sector',
+  'pit-popup',
+  'penalty',
+  'hot-lap-cards',
+  'green-light',
+  'stings',
+  'flag-stings',
+  'bumper',
+]);
+
+export const qualifyingGraphics: readonly OverlayKey[] = ['hot-lap-cards', 'qualifying-status'];
+
+const everySession: readonly OverlayKey[] = ['leaderboard', 'driver-card', 'status'];
+
+/** What to switch on for a first broadcast of such a session. */
+export function starterGraphics(kind: SessionKind): readonly OverlayKey[] {
+  if (kind === 'qualifying') return [...everySession, 'hot-lap-cards'];
+  if (kind === 'race') return [...everySession, 'flag-banner', 'battle'];
+  return everySession;
+}
+
+export interface CameraRule {
+  readonly mode: 'only' | 'hide' | 'off';
+  /** Parts of camera names. */
+  readonly match: readonly string[];
+}
+
+/** Cameras that the overlay goes with until the operator sets a rule. */
+export function defaultCameraRule(key: string): CameraRule | null {
+  return key === 'hot-lap-cards' ? { mode: 'only', match: ['cockpit'] } : null;
+}
+
+/** A hint under the overlay's switch. */
+export interface ContextHint {
+  readonly key: string;
+  readonly vars: Readonly<Record<string, string | number>>;
+}
