@@ -1,7 +1,9 @@
 // The fields of list rows, a table for each kind of list.
+
+import type { Topic } from '../live/payloads.ts';
 import { definePoints, type PointRow } from './definePoints.ts';
 import { type ItemListKind, listDef } from './lists.ts';
-import type { DataPoint, DataTopic } from './types.ts';
+import type { DataPoint } from './types.ts';
 
 // biome-ignore format: one point a line
 const fields: Record<ItemListKind, readonly PointRow[]> = {
@@ -122,7 +124,7 @@ const kinds = Object.keys(fields) as ItemListKind[];
 /** The points of all kinds; several kinds may have one key. */
 export const itemDataPoints: readonly DataPoint[] = kinds.flatMap((itemKind) =>
   definePoints(
-    { scope: 'item', topic: listDef(itemKind)?.topic as DataTopic, group: 'item', itemKind },
+    { scope: 'item', topic: listDef(itemKind)?.topic as Topic, group: 'item', itemKind },
     fields[itemKind],
   ),
 );

@@ -1,13 +1,13 @@
 // What a list element can show, one row an entry.
-import type { DataTopic } from './types.ts';
+import type { Topic } from '../live/payloads.ts';
 
 interface ListDef {
   kind: string;
   /** Cars of the field, drivers of the championship, or records with fields of their own. */
   rows: 'cars' | 'championship' | 'items';
   /** The topic that holds the rows. */
-  topic: DataTopic;
-  extraTopics?: readonly DataTopic[];
+  topic: Topic;
+  extraTopics?: readonly Topic[];
   /** Belongs to one car, named by a selector. */
   ofCar?: true;
 }

@@ -1,5 +1,5 @@
 // Ways to say which car a value belongs to, as overlay documents store them.
-import type { DataTopic } from './types.ts';
+import type { Topic } from '../live/payloads.ts';
 
 export type CarSelector =
   | { type: 'focusedAhead' | 'focusedBehind'; inClass?: true }
@@ -27,7 +27,7 @@ interface SelectorDef {
   /** What an editor writes first. */
   fresh: CarSelector;
   /** Beside the standings. */
-  topics: readonly DataTopic[];
+  topics: readonly Topic[];
 }
 
 // biome-ignore format: one selector a line
@@ -64,7 +64,7 @@ export function newSelector(type: SelectorType): CarSelector {
 }
 
 /** What finding the car needs; a row brings its car along. */
-export function topicsOfSelector(selector: { type: string }): readonly DataTopic[] {
+export function topicsOfSelector(selector: { type: string }): readonly Topic[] {
   const def = byType.get(selector.type);
   return def && selector.type !== 'row' ? ['standings', ...def.topics] : [];
 }

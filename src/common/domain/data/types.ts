@@ -1,4 +1,5 @@
 // Data points: the values that an overlay document can bind to.
+import type { Topic } from '../live/payloads.ts';
 import type { EnumKind } from './enumLabels.ts';
 import type { ValueFormat } from './formats.ts';
 import type { ItemListKind } from './lists.ts';
@@ -16,20 +17,6 @@ export type DataScope =
   | 'item';
 
 export type ValueType = 'string' | 'number' | 'timeSec' | 'gapSec' | 'boolean' | 'flag' | 'enum';
-
-/** Hub topics that data points read. */
-export type DataTopic =
-  | 'session'
-  | 'standings'
-  | 'liveData'
-  | 'director'
-  | 'championship'
-  | 'history'
-  | 'positionHistory'
-  | 'results'
-  | 'showcaller'
-  | 'customData'
-  | 'calculatedData';
 
 /** Headings under which editors list the points. */
 export type DataGroup =
@@ -61,8 +48,8 @@ export interface DataPoint {
   /** Elements that show the point need a fallback. */
   nullable: boolean;
   /** Null for what the place in a list alone gives. */
-  topic: DataTopic | null;
-  extraTopics?: readonly DataTopic[];
+  topic: Topic | null;
+  extraTopics?: readonly Topic[];
   /** Not in any payload. In the session scope, without `computed`, only the page supplies it. */
   derived?: true;
   /** Worked out from payloads by a rule of its own. */
