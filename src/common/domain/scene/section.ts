@@ -175,12 +175,14 @@ export interface ListOptions<T> {
   /** What makes two items the same; the later one is dropped. `same` drops repeated words and numbers. */
   by?: (item: T) => unknown;
   fallback?: readonly T[];
+  /** An empty list means the fallback. */
+  filled?: boolean;
 }
 
 /** A list, always written whole; items without a valid value are dropped. */
 export function list<T>(
   of: Field<T>,
-  { max = Number.POSITIVE_INFINITY, by, fallback = [] }: ListOptions<T> = {},
+  { max = Number.POSITIVE_INFINITY, by, fallback = [], filled = false }: ListOptions<T> = {},
 ): Field<readonly T[]> & { readonly of: Field<T> } {
   return {
     of,
@@ -196,7 +198,7 @@ export function list<T>(
         if (by) seen.add(by(item));
         items.push(item);
       }
-      return items;
+      return filled && items.length === 0 ? undefined : items;
     },
     join: (stored, patch) => (patch === null ? undefined : Array.isArray(patch) ? patch : stored),
   };
@@ -286,10 +288,17 @@ export function counter(): NumberField {
   return int(0, 0, Number.MAX_SAFE_INTEGER);
 }
 
-/** A member, class or session id: a whole number above 0. */
+/** A member's or session's id: a whole number above 0. */
 export function positiveId(): Field<number> {
   return field(0, (value) =>
     Number.isSafeInteger(value) && (value as number) > 0 ? (value as number) : undefined,
+  );
+}
+
+/** A class id; a field without classes has the single class 0. */
+export function classId(): Field<number> {
+  return field(0, (value) =>
+    Number.isSafeInteger(value) && (value as number) >= 0 ? (value as number) : undefined,
   );
 }
 
@@ -314,8 +323,8 @@ export function idOrNull(): Field<string | null> {
   return orNull(filledText(MAX_ID_LENGTH));
 }
 
-/** Room for file addresses and generated ids, and a stop for runaway text. */
-export const MAX_ID_LENGTH = 2048;
+/** Room for every generated id, and a stop for runaway text. */
+const MAX_ID_LENGTH = 200;
 
 const HEX_COLOUR = /^#(?:[0-9a-f]{3}|[0-9a-f]{6}|[0-9a-f]{8})$/i;
 

@@ -1,0 +1,60 @@
+import { decimal, type Field, map, optional, record, type ValueOf, whenTrue } from './section.ts';
+
+const pixels = optional(decimal(0, Number.NEGATIVE_INFINITY, Number.POSITIVE_INFINITY));
+const scale = optional(decimal(1, 0.1, 4));
+const size = optional(decimal(1, 1, 7680));
+const opacity = optional(decimal(1, 0, 1));
+
+/** Where an overlay stands. An unset field means the overlay's own place, size or opacity. */
+const box = record({
+  /** Offset in stage pixels. */
+  x: pixels,
+  y: pixels,
+  /** Absolute place of the overlay's anchor on the stage. */
+  ax: pixels,
+  ay: pixels,
+  scale,
+  /** One axis alone; wins over `scale`. */
+  scaleX: scale,
+  scaleY: scale,
+  w: size,
+  h: size,
+  opacity,
+  bgOpacity: opacity,
+  fgOpacity: opacity,
+  headerOpacity: opacity,
+  /** Off the program while the feature may stay on. */
+  hidden: whenTrue(),
+});
+export type LayoutBox = ValueOf<typeof box>;
+export type Layout = Readonly<Record<string, LayoutBox>>;
+
+const defaultBoxes: Layout = {
+  leaderboard: { x: 0, y: 0, scale: 0.746 },
+  relative: { x: 864, y: 0, scale: 0.85, w: 350 },
+  telemetry: { x: -429, y: 294, scale: 0.582 },
+  'track-map': { x: 1602, y: 297, scale: 0.611 },
+};
+
+const boxes = map(box);
+
+/** Overlay key → box. A removed box gives the default one back. */
+export const layout: Field<Layout> & { readonly of: typeof box } = {
+  ...boxes,
+  of: box,
+  fallback: defaultBoxes,
+  parse(value) {
+    const own = boxes.parse(value);
+    return own && { ...defaultBoxes, ...own };
+  },
+};
+
+/** The box of an overlay that must fill the stage: nothing may move or resize it. */
+export function pinnedBox({ opacity, bgOpacity, fgOpacity, headerOpacity, hidden }: LayoutBox): LayoutBox {
+  const kept = { opacity, bgOpacity, fgOpacity, headerOpacity, hidden };
+  return Object.fromEntries(Object.entries(kept).filter(([, value]) => value !== undefined));
+}
+
+export function normaliseLayoutBox(value: unknown): LayoutBox {
+  return box.parse(value) ?? {};
+}

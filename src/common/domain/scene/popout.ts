@@ -1,0 +1,47 @@
+import { popoutKeys } from '../columns/surfaces.ts';
+import {
+  bool,
+  counter,
+  int,
+  list,
+  map,
+  oneOf,
+  optional,
+  orNull,
+  record,
+  required,
+  same,
+  type ValueOf,
+} from './section.ts';
+
+export const POPOUT_LOOKS = ['pylon', 'openWheel', 'supercars', 'road', 'imsa', 'standard'] as const;
+export type PopoutLook = (typeof POPOUT_LOOKS)[number];
+
+const stat = oneOf(popoutKeys);
+const holdSec = int(6, 1, 60);
+
+const timed = record({
+  enabled: bool(false),
+  intervalSec: int(60, 10, 600),
+  stats: list(stat, { by: same, fallback: ['gap', 'last'] }),
+  greenOnly: bool(true),
+  skipCaution: bool(true),
+  skipReplay: bool(true),
+  skipTakeover: bool(true),
+  /** Its own hold; absent = the pop-out's. */
+  holdSec: optional(holdSec),
+});
+export type TimedPopout = ValueOf<typeof timed>;
+
+/** The statistic that pops out beside the tower's rows. Writers send the whole record. */
+export const popout = record({
+  holdSec,
+  auto: bool(true),
+  fire: orNull(record({ column: required(stat), nonce: counter(), holdSec: optional(holdSec) })),
+  held: orNull(stat),
+  previewFire: orNull(record({ column: required(stat), nonce: counter() })),
+  /** The statistic that each look pops out by itself. */
+  autoStat: map(stat, { keys: POPOUT_LOOKS }),
+  timed,
+});
+export type Popout = ValueOf<typeof popout>;

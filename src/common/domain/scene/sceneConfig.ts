@@ -1,0 +1,57 @@
+import { isRecord } from '../../lib/isRecord.ts';
+import { keepSame } from '../../lib/keepSame.ts';
+import { foldOlderSettings } from './olderSettings.ts';
+import { type Field, type RecordOf, read, section } from './section.ts';
+import { sceneSections } from './sections.ts';
+
+/**
+ * All the operator's choices: what is on, where it stands, how it looks, what runs by itself. Never changed in place:
+ * readers tell a change by identity.
+ */
+export type SceneConfig = RecordOf<typeof sceneSections>;
+export type SceneKey = keyof SceneConfig;
+
+const everything = section(sceneSections);
+const fieldOf: Readonly<Record<string, Field<unknown>>> = sceneSections;
+
+export const defaultSceneConfig: SceneConfig = deepFreeze(everything.fallback);
+
+/**
+ * Any value from a file, a profile or another machine made a valid configuration. Keys that this version doesn't
+ * know are kept, so that a newer version's settings survive an older start.
+ */
+export function normaliseSceneConfig(raw: unknown): SceneConfig {
+  if (!isRecord(raw)) return defaultSceneConfig;
+  const current = foldOlderSettings(raw);
+  const unknown = Object.entries(current).filter(([key]) => !Object.hasOwn(fieldOf, key));
+  return { ...Object.fromEntries(unknown), ...read(everything, current) };
+}
+
+/**
+ * The configuration with a partial one laid over it. null clears a section; what the patch doesn't name keeps its
+ * identity, and a patch that changes nothing gives the stored record itself.
+ */
+export function mergeSceneConfig(base: SceneConfig, patch: unknown): SceneConfig {
+  if (!isRecord(patch)) return base;
+  const stored: Readonly<Record<string, unknown>> = base;
+  const merged: Record<string, unknown> = { ...base };
+  let changed = false;
+  for (const [key, change] of Object.entries(patch)) {
+    const field = Object.hasOwn(fieldOf, key) ? fieldOf[key] : undefined;
+    if (!field || change === undefined) continue;
+    const value = keepSame(stored[key], read(field, field.join(stored[key], change)));
+    if (Object.is(value, stored[key])) continue;
+    changed = true;
+    if (value === undefined) delete merged[key];
+    else merged[key] = value;
+  }
+  return changed ? (merged as SceneConfig) : base;
+}
+
+function deepFreeze<T>(value: T): T {
+  if (typeof value === 'object' && value !== null && !Object.isFrozen(value)) {
+    Object.freeze(value);
+    for (const item of Object.values(value)) deepFreeze(item);
+  }
+  return value;
+}
