@@ -1,0 +1,29 @@
+export interface DriverNameParts {
+  first: string;
+  /** With particles and suffixes: "van der Molen Jr". */
+  last: string;
+  /** The bare surname: "Molen". */
+  core: string;
+}
+
+const suffixes = new Set(['jr', 'sr', 'ii', 'iii', 'iv']);
+const particles = new Set('van von de da di du del della der den des la le dos das do ter ten st'.split(' '));
+
+/** Middle names belong to neither part. */
+export function splitDriverName(name: string): DriverNameParts {
+  const words = name.split(/\s+/).filter(Boolean);
+  const bare = words.map((word) => word.toLowerCase().replace(/\.$/, ''));
+  if (words.length < 2) return { first: '', last: words[0] ?? '', core: words[0] ?? '' };
+  let end = words.length - 1;
+  while (end >= 2 && suffixes.has(bare[end] ?? '')) end--;
+  let start = end;
+  while (start >= 2 && particles.has(bare[start - 1] ?? '')) start--;
+  return { first: words[0] ?? '', last: words.slice(start).join(' '), core: words[end] ?? '' };
+}
+
+/** "K.van der Molen"; the surname alone without a first name. */
+export function shortDriverName(name: string): string {
+  const { first, last } = splitDriverName(name);
+  const [initial] = first;
+  return initial ? `${initial}.${last}` : last;
+}
