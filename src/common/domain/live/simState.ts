@@ -101,7 +101,8 @@ export interface GridReady {
 
 export interface FinishRecord {
   status: FinishStatus;
-  lapsDown: number;
+  /** Behind the winner; null for a retired car. */
+  lapsDown: number | null;
   gapToWinnerSec: number | null;
   intervalSec: number | null;
   classIntervalSec: number | null;

@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest';
+import { type SectorTimer, stepSectorTiming } from './sectorTiming.ts';
+
+const starts = [0, 0.3, 0.7];
+
+function drive(samples: [pct: number, time: number][]): SectorTimer | undefined {
+  return samples.reduce<SectorTimer | undefined>(
+    (timer, [pct, time]) => stepSectorTiming(timer, pct, time, starts),
+    undefined,
+  );
+}
+
+test('times each sector from line to line, between the ticks', () => {
+  const samples = Array.from({ length: 21 }, (_, i): [number, number] => [(0.2 + i * 0.1) % 1, i * 10]);
+  const timer = drive(samples);
+  expect(timer?.times).toEqual([30, 40, 30]);
+});
+
+test('records no time for a sector that was not driven whole', () => {
+  expect(
+    drive([
+      [0.2, 0],
+      [0.35, 1],
+    ])?.times,
+    'joined in the sector',
+  ).toEqual([null, null, null]);
+  expect(
+    drive([
+      [0.25, 0],
+      [0.31, 1],
+      [0.5, 2],
+      [0.1, 3],
+      [0.3, 4],
+    ])?.times,
+    'towed',
+  ).toEqual([null, null, null]);
+  expect(
+    drive([
+      [0.25, 0],
+      [0.31, 1],
+      [0.31, 1],
+      [0.5, 2],
+      [0.69, 3],
+      [0.71, 4],
+    ])?.times,
+    'clock stood',
+  ).toEqual([null, null, null]);
+});
+
+test('a short last sector that was jumped over takes no time from the sector before', () => {
+  const shortLast = [0, 0.3, 0.95];
+  let timer = stepSectorTiming(undefined, 0.25, 0, shortLast);
+  for (const [i, pct] of [0.35, 0.5, 0.65, 0.8, 0.94, 0.02].entries()) {
+    timer = stepSectorTiming(timer, pct, i + 1, shortLast);
+  }
+  expect(timer.times).toEqual([null, null, null]);
+});
