@@ -1,21 +1,23 @@
 // Everything the operator's installation remembers in "settings.json". Design records lie in files of their own.
 
-import type { SceneConfig } from './scene/sections.ts';
+import type { ChampionshipStore } from '../league/points/types.ts';
+import type { SceneConfig } from './scene/sceneConfig.ts';
 import type { SimId } from './simulators.ts';
 import type { ThemeState } from './themes/state.ts';
+import type { TrackCorner } from './tracks.ts';
 
 export interface Settings {
   readonly schemaVersion: 1;
   readonly theme: ThemeState;
   readonly sceneConfig: SceneConfig;
   /** By series id. */
-  readonly seriesNames: Readonly<Record<string, string>>;
+  readonly seriesNames: Readonly<Record<number, string>>;
   /** By class id. */
-  readonly classNames: Readonly<Record<string, string>>;
+  readonly classNames: Readonly<Record<number, string>>;
   /** By class id, "#rrggbb". */
-  readonly classColors: Readonly<Record<string, string>>;
+  readonly classColors: Readonly<Record<number, string>>;
   /** By track id. */
-  readonly trackCorners: Readonly<Record<string, readonly TrackCorner[]>>;
+  readonly trackCorners: Readonly<Record<number, TrackCorner[]>>;
   /** The simulator's league whose standings and roster are shown; 0 for none. */
   readonly leagueId: number;
   readonly cleanNames: boolean;
@@ -72,19 +74,9 @@ export interface Settings {
   readonly lanAccessKey: string;
 }
 
-export interface TrackCorner {
-  readonly lapPct: number;
-  readonly name: string;
-  readonly dx: number;
-  readonly dy: number;
-}
-
-/** A championship as it is stored; the points engine knows what its configuration and rounds hold. */
-export interface StoredChampionship {
+export interface StoredChampionship extends ChampionshipStore {
   /** Counts the saves. */
   readonly revision: number;
-  readonly config: object;
-  readonly rounds: readonly object[];
 }
 
 /** A league's whole look and data under one name, to switch between broadcasts. */

@@ -1,0 +1,45 @@
+import { clamp } from '../lib/clamp.ts';
+import { isRecord } from '../lib/isRecord.ts';
+import type { NdiSettings } from './settings.ts';
+
+/** 60 first: it wins when a rate lies halfway between two. */
+export const ndiFrameRates = [60, 25, 30, 50] as const;
+export const ndiSourceNameLength = 63;
+
+const WIDTH_STEP = 32;
+
+/** Any stored value made a full record. The picture is always 16:9. */
+export function normalizeNdiSettings(value: unknown): NdiSettings {
+  const stored = isRecord(value) ? value : {};
+  const width = Math.round(clamp(finite(stored.width) ?? 1920, 640, 3840) / WIDTH_STEP) * WIDTH_STEP;
+  return {
+    enabled: stored.enabled === true,
+    sourceName: cleanSourceName(stored.sourceName),
+    width,
+    height: (width / 16) * 9,
+    fps: nearestFrameRate(finite(stored.fps) ?? 60),
+    alpha: stored.alpha !== false,
+  };
+}
+
+function nearestFrameRate(fps: number): number {
+  return ndiFrameRates.reduce<number>(
+    (best, rate) => (Math.abs(rate - fps) < Math.abs(best - fps) ? rate : best),
+    ndiFrameRates[0],
+  );
+}
+
+/** Receivers write names as "MACHINE (source)", so brackets would confuse them. */
+function cleanSourceName(value: unknown): string {
+  if (typeof value !== 'string') return '';
+  return value
+    .replace(/[\p{Cc}()]/gu, ' ')
+    .replace(/\s+/g, ' ')
+    .trim()
+    .slice(0, ndiSourceNameLength)
+    .trim();
+}
+
+function finite(value: unknown): number | null {
+  return typeof value === 'number' && Number.isFinite(value) ? value : null;
+}
