@@ -1,0 +1,32 @@
+import { field, filledText, oneOf, optional, record, required, text, type ValueOf } from '../section.ts';
+
+/** Stands for the built-in test picture instead of a stream. */
+export const MOCK_STREAM_ID = 'mock';
+/** Says that there is no camera on purpose. */
+export const NO_CAMERA_ID = 'none';
+
+/** What the camera relay takes as the name of a stream; the mock and the no-camera id are such names too. */
+export function isStreamId(value: unknown): value is string {
+  return typeof value === 'string' && /^[A-Za-z0-9_-]{1,64}$/.test(value);
+}
+
+const localCamera = record({ deviceId: required(filledText(512)), label: text(256) });
+
+/** One person's camera: a stream of the relay, a USB camera of this machine, or both. Without either it is no link. */
+export const camLink = record(
+  {
+    /** "" while only a USB camera is set. */
+    streamId: field('', (value) => (isStreamId(value) ? value : undefined)),
+    /** Query text for the relay's view page. */
+    params: optional(filledText(200)),
+    /** The USB camera is shown instead of the stream. */
+    source: optional(oneOf(['local'])),
+    local: optional(localCamera),
+  },
+  (link) => {
+    if (link.local) return link;
+    const { source: _, ...stream } = link;
+    return stream.streamId ? stream : undefined;
+  },
+);
+export type CamLink = ValueOf<typeof camLink>;

@@ -1,0 +1,96 @@
+import { onlyIf } from '../onlyIf.ts';
+import {
+  decimal,
+  field,
+  int,
+  isHexColour,
+  list,
+  optional,
+  read,
+  record,
+  required,
+  text,
+  type ValueOf,
+} from '../section.ts';
+
+export const MAX_PIT_STRATEGIES = 4;
+export const MAX_STRATEGY_STOPS = 8;
+/** By place in the list, for strategies without a colour. */
+export const STRATEGY_COLOURS = ['#e2332f', '#f2b233', '#3aa0e8', '#5fc27e'] as const;
+
+const MAX_LAPS = 999;
+const litres = decimal(0, 0, 500, 1);
+const burn = decimal(0, 0, 50, 2);
+const pitDelta = decimal(0, 0, 300, 1);
+const savingBurn = optional(onlyIf(burn, (value) => value > 0));
+
+const stop = record({ lap: required(int(0, 0, MAX_LAPS)), litres, sec: decimal(0, 0, 600, 1) }, (value) =>
+  value.lap > 0 && (value.litres > 0 || value.sec > 0) ? value : undefined,
+);
+export type PitStrategyStop = ValueOf<typeof stop>;
+
+const strategy = record({
+  name: text(40),
+  colour: field('', (value) => (isHexColour(value) && value.length === 7 ? value : undefined)),
+  stops: list(stop),
+});
+export type PitStrategy = ValueOf<typeof strategy>;
+
+const sheet = record(
+  {
+    title: text(120),
+    laps: int(0, 0, MAX_LAPS),
+    tankL: litres,
+    tankNote: text(40),
+    startFuelL: litres,
+    /** Per lap. A low figure of 0 = there is only the high one; so with the pit lane's seconds. */
+    burnMinL: burn,
+    burnMaxL: burn,
+    pitDeltaMinSec: pitDelta,
+    pitDeltaMaxSec: pitDelta,
+    fuelSaveBurnL: savingBurn,
+    hardSaveBurnL: savingBurn,
+    /** Stands under the key number. */
+    insight: text(280),
+    strategies: list(strategy, { max: MAX_PIT_STRATEGIES }),
+    /** The strategy that stands out, by its place in the list; "auto" = each in turn. */
+    show: field<number | 'auto'>('auto', (value) =>
+      Number.isInteger(value) && (value as number) >= 0 ? (value as number) : undefined,
+    ),
+  },
+  (value) => ({
+    ...value,
+    startFuelL: Math.min(value.startFuelL, value.tankL),
+    burnMinL: lowFigure(value.burnMinL, value.burnMaxL),
+    pitDeltaMinSec: lowFigure(value.pitDeltaMinSec, value.pitDeltaMaxSec),
+    strategies: value.strategies.map((one, index) => ({
+      ...one,
+      colour: one.colour || (STRATEGY_COLOURS[index] ?? STRATEGY_COLOURS[0]),
+      stops: stopsInOrder(one.stops, value.laps),
+    })),
+    show: value.show === 'auto' || value.show < value.strategies.length ? value.show : 'auto',
+  }),
+);
+export type PitStrategySheet = ValueOf<typeof sheet>;
+
+/** The fuel sheet of the set's pit strategy board. */
+export const norvanePitStrategy = optional(sheet);
+
+export function normaliseNorvanePitStrategy(value: unknown): PitStrategySheet {
+  return read(sheet, value);
+}
+
+function lowFigure(low: number, high: number): number {
+  return low > high ? 0 : low;
+}
+
+/** By lap, one stop a lap, none in the last lap. While the race length isn't known, the laps stay as they are. */
+function stopsInOrder(stops: readonly PitStrategyStop[], laps: number): readonly PitStrategyStop[] {
+  const last = laps > 0 ? Math.max(1, laps - 1) : MAX_LAPS;
+  const byLap = new Map<number, PitStrategyStop>();
+  for (const one of stops) {
+    const lap = Math.min(one.lap, last);
+    if (!byLap.has(lap)) byLap.set(lap, { ...one, lap });
+  }
+  return [...byLap.values()].sort((a, b) => a.lap - b.lap).slice(0, MAX_STRATEGY_STOPS);
+}

@@ -1,0 +1,13 @@
+import { address } from '../address.ts';
+import { bool, int, list, oneOf, section, type ValueOf } from '../section.ts';
+
+/** The strap of rotating sponsor images. */
+export const sponsors = section({
+  enabled: bool(false),
+  intervalMs: int(8000, 2000, 30_000),
+  transition: oneOf(['crossfade', 'cut', 'slide'], 'slide'),
+  images: list(address(), { max: 40 }),
+  /** Without its frame. */
+  bare: bool(false),
+});
+export type Sponsors = ValueOf<typeof sponsors>;
