@@ -28,3 +28,36 @@ export type TakeoverStyle = keyof typeof TAKEOVER_STYLES;
 
 /** "builtin:<kind>", "takeover:<preset id>", "design:<design id>", or the id of a media item. */
 export type StingId = string;
+
+const takeoverPrefix = 'takeover:';
+const designPrefix = 'design:';
+
+export function builtInStingId(kind: StingKind): StingId {
+  return `builtin:${kind}`;
+}
+
+export function takeoverStingId(presetId: string): StingId {
+  return `${takeoverPrefix}${presetId}`;
+}
+
+export function designStingId(designId: string): StingId {
+  return `${designPrefix}${designId}`;
+}
+
+/** The design in such an id, or null. */
+export function designOfSting(id: StingId): string | null {
+  return id.startsWith(designPrefix) ? id.slice(designPrefix.length) : null;
+}
+
+/** The preset in such an id, or null. */
+export function presetOfSting(id: StingId): string | null {
+  return id.startsWith(takeoverPrefix) ? id.slice(takeoverPrefix.length) : null;
+}
+
+export function isTakeoverStyle(style: string): style is TakeoverStyle {
+  return Object.hasOwn(TAKEOVER_STYLES, style);
+}
+
+export function isFlagMoment(moment: string): moment is FlagMoment {
+  return Object.hasOwn(FLAG_MOMENTS, moment);
+}

@@ -1,4 +1,5 @@
 import type { SessionKind } from '../enums.ts';
+import type { CameraRule } from '../scene/switches.ts';
 import { type OverlayEntry, type OverlayKey, overlayRegistry } from './registry.ts';
 
 const byKey = new Map<string, OverlayEntry>(overlayRegistry.map((entry) => [entry.key, entry]));
@@ -202,19 +203,17 @@ export function starterGraphics(kind: SessionKind): readonly OverlayKey[] {
   return everySession;
 }
 
-export interface CameraRule {
-  readonly mode: 'only' | 'hide' | 'off';
-  /** Parts of camera names. */
-  readonly match: readonly string[];
-}
-
 /** Cameras that the overlay goes with until the operator sets a rule. */
 export function defaultCameraRule(key: string): CameraRule | null {
   return key === 'hot-lap-cards' ? { mode: 'only', match: ['cockpit'] } : null;
 }
 
-/** A hint under the overlay's switch. */
-export interface ContextHint {
-  readonly key: string;
-  readonly vars: Readonly<Record<string, string | number>>;
+/** What the switch of a battle graphic adds to its name: from which gap on there is a battle. */
+export function contextHint(
+  config: { readonly battles: { readonly closenessSec: number } },
+  key: string,
+  kind: SessionKind,
+): { key: string; vars: { sec: number } } | null {
+  if (kind !== 'race' || (key !== 'battle' && key !== 'battle-card')) return null;
+  return { key: 'control.ob.hint.battleGap', vars: { sec: config.battles.closenessSec } };
 }
