@@ -5,6 +5,8 @@ import { findBrowser } from './tools/findBrowser.mjs';
 const executablePath = findBrowser() ?? undefined;
 
 export default defineConfig({
+  // Runs that may happen side by side bring a folder of their own.
+  cacheDir: process.env.QOR_TEST_CACHE,
   test: {
     isolate: false,
     restoreMocks: true,

@@ -1,18 +1,25 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 
-/** The checking tools, as files that Node.js runs. */
-export const tools = {
-  types: 'node_modules/typescript/bin/tsc',
-  lint: 'node_modules/@biomejs/biome/bin/biome',
-  tests: 'node_modules/vitest/vitest.mjs',
+export interface ToolResult {
+  readonly passed: boolean;
+  readonly output: string;
+}
+
+export const toolFiles = {
+  tsc: 'node_modules/typescript/bin/tsc',
+  biome: 'node_modules/@biomejs/biome/bin/biome',
+  vitest: 'node_modules/vitest/vitest.mjs',
 } as const;
 
-/** Runs a command and tells whether it passed. Prints a failure in one piece, so that several can run at once. */
-export async function runTool(name: string, command: readonly string[]): Promise<boolean> {
-  const startedAt = performance.now();
-  const [file = '', ...args] = command;
-  const child = spawn(file, args, { stdio: ['ignore', 'pipe', 'pipe'] });
+/** Runs a checking tool and collects what it says, so that several can run at once. */
+export async function runTool(
+  name: keyof typeof toolFiles,
+  args: readonly string[],
+  { env = {}, before = [] }: { env?: Record<string, string>; before?: readonly string[] } = {},
+): Promise<ToolResult> {
+  const [file = '', ...rest] = [...before, process.execPath, toolFiles[name], ...args];
+  const child = spawn(file, rest, { stdio: ['ignore', 'pipe', 'pipe'], env: { ...process.env, ...env } });
   let output = '';
   for (const stream of [child.stdout, child.stderr]) {
     stream.setEncoding('utf8').on('data', (text: string) => {
@@ -20,7 +27,11 @@ export async function runTool(name: string, command: readonly string[]): Promise
     });
   }
   const [code] = await once(child, 'close');
-  const seconds = ((performance.now() - startedAt) / 1000).toFixed(1);
-  console.log(`${code === 0 ? '✓' : '✗'} ${name} (${seconds} s)\n${code === 0 ? '' : output}`.trimEnd());
-  return code === 0;
+  return { passed: code === 0, output: output.trim() };
+}
+
+/** Prints a result under its name and tells whether it passed. */
+export function report(name: string, { passed, output }: ToolResult): boolean {
+  console.log(`${passed ? '✓' : '✗'} ${name}${output ? `\n${output}\n` : ''}`);
+  return passed;
 }

@@ -6,35 +6,30 @@ import { join } from 'node:path';
 import { countTests } from './countTests.ts';
 import { ensureBrowser } from './ensureBrowser.ts';
 import { buildPages } from './pages.mjs';
-import { runTool, tools } from './runTool.ts';
+import { report, runTool, toolFiles } from './runTool.ts';
 
 const node = process.execPath;
 // Two type checks at once in one folder report errors that don't exist.
-const alone = process.platform === 'linux' ? ['flock', 'package.json'] : [];
+const before = process.platform === 'linux' ? ['flock', 'package.json'] : [];
 
 ensureBrowser();
 const checks = await Promise.all([
-  runTool('types', [...alone, node, tools.types, '-b']),
-  runTool('lint', [node, tools.lint, 'check', '--error-on-warnings']),
+  runTool('tsc', ['-b', '--pretty', 'false'], { before }).then((result) => report('types', result)),
+  runTool('biome', ['check', '--error-on-warnings']).then((result) => report('lint', result)),
   buildPages(node).then(
-    () => true,
-    (error) => {
-      console.error(error);
-      return false;
-    },
+    () => report('pages', { passed: true, output: '' }),
+    (error) => report('pages', { passed: false, output: String(error) }),
   ),
 ]);
 
 const folder = mkdtempSync(join(tmpdir(), 'qor-tests-'));
-const report = join(folder, 'report.json');
-const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`];
-const { status } = spawnSync(node, [tools.tests, 'run', ...reporters], { stdio: 'inherit' });
-const count = existsSync(report)
-  ? countTests(JSON.parse(readFileSync(report, 'utf8')))
-  : 'The tests did not run.';
+const reportFile = join(folder, 'report.json');
+const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${reportFile}`];
+const { status } = spawnSync(node, [toolFiles.vitest, 'run', ...reporters], { stdio: 'inherit' });
+const count = existsSync(reportFile) ? countTests(JSON.parse(readFileSync(reportFile, 'utf8'))) : null;
 rmSync(folder, { recursive: true });
 
-const passed = status === 0 && checks.every(Boolean);
+const passed = status === 0 && count !== null && checks.every(Boolean);
 if (!passed) console.log('\nSomething failed: see above.');
-console.log(`\n${count}`);
+console.log(`\n${count ?? 'The tests did not run.'}`);
 process.exitCode = passed ? 0 : 1;

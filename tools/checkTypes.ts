@@ -1,0 +1,85 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { join, resolve } from 'node:path';
+import { runTool, type ToolResult } from './runTool.ts';
+
+interface Project {
+  /** The settings that it takes over. */
+  readonly settings: string;
+  readonly include: readonly string[];
+  readonly exclude: readonly string[];
+  readonly composite: boolean;
+}
+
+/** Checks the types of some folders. All it writes goes into `scratch`; errors of other folders are only counted. */
+export async function checkTypes(folders: readonly string[], scratch: string): Promise<ToolResult> {
+  const results = await Promise.all(
+    projectsOf(folders).map(async (project, index) => {
+      const folder = join(scratch, `types${index}`);
+      mkdirSync(folder);
+      writeFileSync(join(folder, 'tsconfig.json'), JSON.stringify(settingsOf(project, folder)));
+      return runTool('tsc', ['-p', folder, '--pretty', 'false']);
+    }),
+  );
+  return judgeTypes(
+    results.map((result) => result.output),
+    folders,
+  );
+}
+
+/** Sorts the compiler's messages into those of the folders and the rest. */
+export function judgeTypes(outputs: readonly string[], folders: readonly string[]): ToolResult {
+  // A message goes on in indented lines.
+  const messages = new Set(outputs.flatMap((output) => output.split(/\n(?! )/)).filter(Boolean));
+  const elsewhere = [...messages].filter(
+    (message) => /^\S+\(\d+,\d+\): /.test(message) && !folders.some((folder) => isIn(folder, message)),
+  );
+  const own = [...messages].filter((message) => !elsewhere.includes(message));
+  const rest = elsewhere.length > 0 ? [`(${elsewhere.length} more in other folders)`] : [];
+  return { passed: own.length === 0, output: [...own, ...rest].join('\n') };
+}
+
+function isIn(folder: string, path: string): boolean {
+  return path.startsWith(`${folder}/`) || path.startsWith(`${folder}(`);
+}
+
+function projectsOf(folders: readonly string[]): Project[] {
+  const tests = ['**/*.test.ts', '**/*.test.tsx'];
+  const floors = ['common', 'service', 'pages'].filter((floor) =>
+    folders.some((folder) => `${folder}/`.startsWith(`src/${floor}/`)),
+  );
+  return [
+    ...floors.map((floor) => ({
+      settings: `src/${floor}/tsconfig.json`,
+      // Imports from a floor that isn't listed are errors.
+      include: floor === 'common' ? ['src/common'] : [`src/${floor}`, 'src/common'],
+      exclude: [...tests, ...(floor === 'common' ? [] : ['src/common/globals.d.ts'])],
+      composite: true,
+    })),
+    {
+      settings: 'tests/tsconfig.json',
+      include: [
+        'src/pages/**/*.d.ts',
+        ...folders.flatMap((folder) =>
+          (folder.startsWith('src/') ? tests : ['**/*']).map((name) => `${folder}/${name}`),
+        ),
+      ],
+      exclude: [],
+      composite: false,
+    },
+  ];
+}
+
+function settingsOf(project: Project, folder: string): object {
+  return {
+    extends: resolve(project.settings),
+    compilerOptions: {
+      noEmit: true,
+      emitDeclarationOnly: false,
+      composite: project.composite,
+      incremental: project.composite,
+      outDir: resolve(folder, 'out'),
+    },
+    include: project.include.map((path) => resolve(path)),
+    exclude: [...project.exclude.map((path) => resolve(path)), resolve('src/*/tsconfig.json')],
+  };
+}
