@@ -1,10 +1,24 @@
 import { describe, expect, it } from 'vitest';
+import { overlayRegistry } from '../overlays/registry.ts';
 import { defaultSceneConfig, mergeSceneConfig } from '../scene/sceneConfig.ts';
 import { bindingLabel, bindingString, isGlobalEligible, isReservedKey, legacyKeyCode } from './chords.ts';
 import { BASE_COMMANDS, cameraGroupCommands, commandsFor, customTakePatch } from './commands.ts';
 import { controlCatalogue } from './controlCatalogue.ts';
-import { isCueHeld, type OverlayCueMap, writeCue } from './cues.ts';
+import { isCueHeld, OVERLAY_CUES, type OverlayCueMap, writeCue } from './cues.ts';
 import { applyDirectorCommand, type DirectorParams } from './directorActions.ts';
+import { PANELS } from './panels.ts';
+import { TRIGGER_EVENTS } from './triggerEvents.ts';
+
+it('names panels, events and cues once, and cues exactly the overlays marked for it', () => {
+  const ids = [
+    PANELS.map(({ id }) => id),
+    TRIGGER_EVENTS.map(({ id }) => id),
+    OVERLAY_CUES.map(({ key }) => key),
+  ];
+  for (const table of ids) expect(new Set<string>(table).size).toBe(table.length);
+  const marked = overlayRegistry.filter((overlay) => overlay.cue).map(({ key }) => key);
+  expect(OVERLAY_CUES.map(({ key }) => key).sort()).toEqual(marked.sort());
+});
 
 describe('commands', () => {
   const scene = mergeSceneConfig(defaultSceneConfig, {
