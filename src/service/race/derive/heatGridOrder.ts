@@ -1,7 +1,7 @@
 // The grid of a later race from the finishes of the heats before it.
 import type { RoundResult } from '../../../common/domain/live/raceRecords.ts';
+import { isHeatRaceName } from '../../../common/race/heats.ts';
 import { buildCarIdentityLookup, type CarIdentity } from './carIdentity.ts';
-import { isHeatLabel } from './sessionNames.ts';
 
 export interface GridPlace {
   position: number;
@@ -25,7 +25,7 @@ export function heatGridOrder(
 ): Map<number, GridPlace> {
   const heats = (roundResults ?? [])
     .filter((round) => !round.current && round.sessionNum < sessionNum)
-    .filter((round) => isHeatLabel(round.roundLabel) && round.rows.length > 0)
+    .filter((round) => isHeatRaceName(round.roundLabel) && round.rows.length > 0)
     .sort((a, b) => a.sessionNum - b.sessionNum);
   if (heats.length === 0) return new Map();
 

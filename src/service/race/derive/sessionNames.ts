@@ -26,10 +26,6 @@ export function isHeatEventName(name: string, subType: string): boolean {
   return roundLabelOf(text) !== null || /^FEATURE\b/.test(text);
 }
 
-export function isHeatLabel(label: string): boolean {
-  return heatPattern.test(normalise(label, ''));
-}
-
 const heatPattern = /^HEAT(?: RACE)? ?(\d+[A-Z]?)?$/;
 
 function roundLabelOf(text: string): string | null {
