@@ -1,4 +1,5 @@
 // Decides which of the graphics that claim a screen region is on air, and who waits.
+import type { RegionsPayload } from './live/payloads.ts';
 import { type RegionClaim, type RegionId, regionLimits } from './regions.ts';
 
 export type RegionSkipReason = 'cooldown' | 'timeout' | 'expired' | 'preempted';
@@ -66,10 +67,7 @@ export function arbitrateRegions(
 }
 
 /** What pages are told. */
-export function regionsView({ regions, skips }: RegionState): {
-  regions: Partial<Record<RegionId, { onAir: string | null; queue: string[] }>>;
-  skips: RegionSkip[];
-} {
+export function regionsView({ regions, skips }: RegionState): RegionsPayload {
   const view = Object.entries(regions).map(([region, { onAir, queue }]) => [
     region,
     { onAir: onAir?.key ?? null, queue: queue.map(({ key }) => key) },

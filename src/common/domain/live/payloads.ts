@@ -10,6 +10,8 @@ import type {
   SimFlag,
   StartLight,
 } from '../enums.ts';
+import type { RegionSkip } from '../regionArbiter.ts';
+import type { RegionId } from '../regions.ts';
 import type { SceneConfig } from '../scene/sceneConfig.ts';
 import type { SimCapabilities, SimId } from '../simulators.ts';
 import type { ThemeState } from '../themes/state.ts';
@@ -398,9 +400,9 @@ export interface PositionHistoryPayload {
 }
 
 export interface RegionsPayload {
-  /** Region id → who holds it and who waits. */
-  regions: Record<string, unknown>;
-  skips: unknown[];
+  /** Overlay keys: who holds the region and who waits. Free regions are absent. */
+  regions: Partial<Record<RegionId, { onAir: string | null; queue: string[] }>>;
+  skips: RegionSkip[];
 }
 
 export interface LeagueHistoryRace {

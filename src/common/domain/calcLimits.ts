@@ -1,0 +1,71 @@
+// The bounds and words of calculated fields, which the editor, the service and the validators share.
+import type { CustomDataScope } from '../document/data/types.ts';
+
+export const calcLimits = {
+  /** Of one expression. */
+  nodes: 64,
+  depth: 8,
+  text: 512,
+  decimals: 6,
+  /** Laps that "previousLap" and "lapAverage" remember. */
+  lapMemory: 10,
+  minmaxValues: 8,
+  /** Cars that "aggregate" and "rank" look at. */
+  cars: 64,
+  /** Rows that "tableRank" looks at. */
+  tableRankRows: 2000,
+  /** Rows that a calculation reads for each field. */
+  fieldRows: 64,
+} as const;
+
+export const calcUnits = ['scalar', 'count', 'seconds', 'kph', 'celsius', 'fraction'] as const;
+export type CalcUnit = (typeof calcUnits)[number];
+
+export const calcKinds = [
+  'literal',
+  'field',
+  'lookup',
+  'source',
+  'math',
+  'compare',
+  'round',
+  'if',
+  'fallback',
+  'text',
+  'all',
+  'any',
+  'minmax',
+  'abs',
+  'aggregate',
+  'rank',
+  'previousLap',
+  'lapAverage',
+  'gap',
+  'format',
+  'color',
+  'image',
+  'tableRank',
+] as const;
+export type CalcKind = (typeof calcKinds)[number];
+
+export const calcGapTargets = ['leader', 'classLeader', 'ahead', 'behind', 'teammate'] as const;
+export type CalcGapTarget = (typeof calcGapTargets)[number];
+
+/** Whose values "rank" compares. */
+export const calcAmong = ['table', 'race'] as const;
+export type CalcAmong = (typeof calcAmong)[number];
+
+/** `decimals` is the default; `maxDecimals` 0 means that the format takes none. */
+export const calcFormats = {
+  lapTime: { decimals: 3, maxDecimals: 3 },
+  gap: { decimals: 3, maxDecimals: 3 },
+  clock: { decimals: 0, maxDecimals: 3 },
+  integer: { decimals: 0, maxDecimals: 0 },
+  ordinal: { decimals: 0, maxDecimals: 0 },
+} as const;
+export type CalcFormat = keyof typeof calcFormats;
+
+/** Whether a calculated field in a table of scope `owner` may read tables of scope `read`. */
+export function scopeCovers(owner: CustomDataScope, read: CustomDataScope): boolean {
+  return read === 'broadcast' || owner === 'driver' || owner === read;
+}

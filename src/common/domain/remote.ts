@@ -1,0 +1,99 @@
+// What guests of a relay room may do. The director's situations and camera types stand with its settings.
+import type { SimFlag } from './enums.ts';
+
+export const relayProtocolVersion = 21;
+export const oldestRelayProtocol = 1;
+
+export function isRelayProtocol(version: unknown): boolean {
+  return (
+    Number.isInteger(version) &&
+    (version as number) >= oldestRelayProtocol &&
+    (version as number) <= relayProtocolVersion
+  );
+}
+
+export const remoteRoles = ['steward', 'director', 'timing', 'replay'] as const;
+export type RemoteRole = (typeof remoteRoles)[number];
+
+/** Groups of commands that a guest may be given, in the order of their switches. */
+export const capabilityBuckets = {
+  cameras: ['cam', 'autoDirector', 'sting', 'bumper'],
+  flags: ['flag'],
+  replay: ['replay', 'incident'],
+  overlays: ['overlay', 'popout', 'hLeaderboard', 'theme', 'customGraphic', 'overlayCue'],
+  raceAdmin: ['raceAdmin', 'stewardMessage'],
+  steward: ['stewardChat', 'stewardMessage', 'stewardDirectAir', 'raceAdmin'],
+} as const;
+export type CapabilityBucket = keyof typeof capabilityBuckets;
+export type RemoteCommandKind = (typeof capabilityBuckets)[CapabilityBucket][number];
+
+/** Whether any of the buckets admits the kind of command. */
+export function capabilityAllows(buckets: readonly string[], kind: string): boolean {
+  return buckets.some((bucket) => {
+    if (!Object.hasOwn(capabilityBuckets, bucket)) return false;
+    const kinds: readonly string[] = capabilityBuckets[bucket as CapabilityBucket];
+    return kinds.includes(kind);
+  });
+}
+
+/** Guests say "fcy" for what the simulator calls a caution. */
+export const remoteFlags = ['green', 'yellow', 'fcy', 'red', 'white', 'checkered'] as const;
+export type RemoteFlag = (typeof remoteFlags)[number];
+
+export function simFlagOfRemote(flag: RemoteFlag): SimFlag {
+  return flag === 'fcy' ? 'caution' : flag;
+}
+
+/** Null where guests have no word for the flag. */
+export function remoteFlagOfSim(flag: SimFlag): RemoteFlag | null {
+  if (flag === 'none') return null;
+  return flag === 'caution' ? 'fcy' : flag;
+}
+
+export const stewardMessageClasses = ['info', 'official', 'urgent'] as const;
+export type StewardMessageClass = (typeof stewardMessageClasses)[number];
+
+/** Bounds of the board's rate. */
+export const boardRateHz = { min: 0.5, max: 20 } as const;
+
+/** Fields of a board row in the order in which they are sent. */
+export const relayRowManifest = [
+  'carIdx',
+  'position',
+  'classPosition',
+  'carNumber',
+  'driverName',
+  'team',
+  'iRating',
+  'licString',
+  'className',
+  'classColor',
+  'startPosition',
+  'lap',
+  'gapToLeaderSec',
+  'intervalSec',
+  'classIntervalSec',
+  'bestLapTimeSec',
+  'lastLapTimeSec',
+  'sectorTimes',
+  'pitStopCount',
+  'pitTimeSec',
+  'lastPitLap',
+  'tyreCompound',
+  'incidentCount',
+  'gear',
+  'rpm',
+  'speedKph',
+  'topSpeedKph',
+  'trackLoc',
+  'carFlag',
+  'lapDistPct',
+  'pitBoxTimeSec',
+  'stintLap',
+  'stintTimeSec',
+  'stintCount',
+  'paceFlags',
+  'lastPitLaneSec',
+  'lastPitBoxSec',
+] as const satisfies readonly (keyof import('./live/simState.ts').SimCar)[];
+export type RelayRowField = (typeof relayRowManifest)[number];
