@@ -84,7 +84,7 @@ const columnOfKey: Readonly<Record<string, ColumnId | undefined>> = {
   overallpos: 'pos',
 };
 
-const surfaces = {
+export const columnSurfaces = {
   tower: towerKeys,
   popout: popoutKeys,
   repeaterPopout: repeaterPopoutKeys,
@@ -96,11 +96,11 @@ const surfaces = {
   driverCard: driverCardKeys,
   watch: watchKeys,
 } satisfies Record<string, readonly string[]>;
-export type ColumnSurface = keyof typeof surfaces;
+export type ColumnSurface = keyof typeof columnSurfaces;
 
 const byId = new Map<string, ColumnDef>(columnRegistry.map((column) => [column.id, column]));
 const bySurface = new Map(
-  Object.entries(surfaces).map(([surface, keys]) => [
+  Object.entries(columnSurfaces).map(([surface, keys]) => [
     surface,
     new Map((keys as readonly string[]).map((key) => [key, byId.get(columnOfKey[key] ?? key)])),
   ]),

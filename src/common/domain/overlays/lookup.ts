@@ -1,5 +1,4 @@
 import type { SessionKind } from '../enums.ts';
-import type { CameraRule } from '../scene/switches.ts';
 import { type OverlayEntry, type OverlayKey, overlayRegistry } from './registry.ts';
 
 const byKey = new Map<string, OverlayEntry>(overlayRegistry.map((entry) => [entry.key, entry]));
@@ -201,6 +200,13 @@ export function starterGraphics(kind: SessionKind): readonly OverlayKey[] {
   if (kind === 'qualifying') return [...everySession, 'hot-lap-cards'];
   if (kind === 'race') return [...everySession, 'flag-banner', 'battle'];
   return everySession;
+}
+
+export interface CameraRule {
+  /** "only": hidden while another camera is live; "hide": hidden while this one is; "off": no rule at all. */
+  readonly mode: 'only' | 'hide' | 'off';
+  /** Parts of camera names. */
+  readonly match: readonly string[];
 }
 
 /** Cameras that the overlay goes with until the operator sets a rule. */
