@@ -1,0 +1,111 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+
+export interface SystemOptions {
+  /** A free port when absent. */
+  readonly port?: number;
+  /** Environment variables on top of a temporary profile without windows. */
+  readonly env?: Readonly<Record<string, string>>;
+  /** What the profile's "settings.json" holds at the start. */
+  readonly settings?: object;
+}
+
+export interface RunningSystem {
+  readonly port: number;
+  readonly url: string;
+  readonly profileDir: string;
+  /** All that it has printed so far. */
+  readonly output: string;
+  /** Ends it as a stop signal does, removes its profile, and returns its exit code. */
+  stop(): Promise<number | null>;
+}
+
+const startMs = 60_000;
+const stopMs = 10_000;
+
+/** Starts the real system in a profile of its own and waits until it serves its pages. */
+export async function startSystem(options: SystemOptions = {}): Promise<RunningSystem> {
+  const port = options.port ?? (await freePort());
+  const profileDir = mkdtempSync(join(process.env.QOR_QA_ROOT ?? tmpdir(), 'qor-profile-'));
+  if (options.settings) writeFileSync(join(profileDir, 'settings.json'), JSON.stringify(options.settings));
+
+  const child = spawn(process.execPath, [resolve('tools/start.mjs')], {
+    env: {
+      ...process.env,
+      QOR_PORT: String(port),
+      QOR_QA_PROFILE_DIR: profileDir,
+      QOR_WINDOWS: '0',
+      ...options.env,
+    },
+    stdio: ['ignore', 'pipe', 'pipe'],
+    // A process group of its own, so that nothing of it can outlive the test.
+    detached: true,
+  });
+  const ended = once(child, 'close');
+  const killAll = () => {
+    try {
+      if (child.pid) process.kill(-child.pid, 'SIGKILL');
+    } catch {
+      // It has ended.
+    }
+  };
+  process.once('exit', killAll);
+
+  let output = '';
+  for (const stream of [child.stdout, child.stderr]) {
+    stream.setEncoding('utf8').on('data', (text: string) => {
+      output += text;
+    });
+  }
+
+  async function stop(): Promise<number | null> {
+    child.kill('SIGTERM');
+    const inTime = await Promise.race([ended.then(() => true), sleep(stopMs, false, { ref: false })]);
+    killAll();
+    process.off('exit', killAll);
+    rmSync(profileDir, { recursive: true, force: true });
+    if (!inTime) throw new Error(`The system did not stop within ${stopMs / 1000} s:\n${output}`);
+    return child.exitCode;
+  }
+
+  const url = `http://127.0.0.1:${port}/`;
+  const deadline = Date.now() + startMs;
+  while (!(await serves(url))) {
+    if (child.exitCode !== null || Date.now() > deadline) {
+      await stop();
+      throw new Error(`The system did not start:\n${output}`);
+    }
+    await sleep(50);
+  }
+  return {
+    port,
+    url,
+    profileDir,
+    get output() {
+      return output;
+    },
+    stop,
+  };
+}
+
+async function serves(url: string): Promise<boolean> {
+  try {
+    return (await fetch(url)).ok;
+  } catch {
+    return false;
+  }
+}
+
+async function freePort(): Promise<number> {
+  const server = createServer().listen(0, '127.0.0.1');
+  await once(server, 'listening');
+  const address = server.address();
+  server.close();
+  await once(server, 'close');
+  return typeof address === 'object' && address ? address.port : 0;
+}

@@ -1,0 +1,74 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { judgeTypes } from '../tools/checkTypes.ts';
+import { countTests } from '../tools/countTests.ts';
+import { differs } from '../tools/packages.mjs';
+
+test.each([
+  ['the same', { a: { version: '1' } }, { a: { version: '1' } }, false],
+  ['another version', { a: { version: '2' } }, { a: { version: '1' } }, true],
+  ['one missing', { a: { version: '1' }, b: { version: '1' } }, { a: { version: '1' } }, true],
+  ['one for another system missing', { a: { version: '1', optional: true } }, {}, false],
+  [
+    'an optional one of another version',
+    { a: { version: '2', optional: true } },
+    { a: { version: '1' } },
+    true,
+  ],
+  ['one installed by hand', {}, { a: { version: '1' } }, false],
+])('installs packages only when it must: %s', (_, wanted, installed, expected) => {
+  expect(differs({ '': { version: '0.1.0' }, ...wanted }, installed)).toBe(expected);
+});
+
+test('a service that asks for it runs again, and gets the stop signal', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'qor-service-'));
+  const service = `
+    if (!fs.existsSync('${folder}/ran')) { fs.writeFileSync('${folder}/ran', ''); process.exit(75); }
+    process.on('SIGTERM', () => process.exit(3));
+    setInterval(() => {}, 1000);
+    console.log('again');`;
+  const keeper = `
+    import { keepRunning } from './tools/service.mjs';
+    process.exitCode = await keepRunning(process.execPath, ['-e', ${JSON.stringify(service)}], process.env);`;
+  const child = spawn(process.execPath, ['--input-type=module', '-e', keeper], {
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  const ended = once(child, 'exit');
+
+  expect(String((await once(child.stdout, 'data'))[0])).toBe('again\n');
+  child.kill('SIGTERM');
+  expect(await ended).toEqual([3, null]);
+  rmSync(folder, { recursive: true });
+});
+
+test('a test file that breaks before its first test counts as a failure', () => {
+  const report = {
+    numPassedTests: 4,
+    numFailedTests: 1,
+    numPendingTests: 2,
+    testResults: [
+      { status: 'passed', assertionResults: [{ status: 'passed' }] },
+      { status: 'failed', assertionResults: [{ status: 'passed' }, { status: 'failed' }] },
+      { status: 'failed', assertionResults: [] },
+    ],
+  };
+  expect(countTests(report)).toBe('4 passed, 2 failed, 2 skipped');
+});
+
+test('the types of a folder fail by its own errors only', () => {
+  const elsewhere = 'src/common/lib/text.ts(1,1): error TS1: No.\n  Because.';
+  const own = 'src/common/league/a.ts(2,1): error TS2: No.\n  Because.';
+  expect(judgeTypes([elsewhere, elsewhere], ['src/common/league'])).toEqual({
+    passed: true,
+    output: '(1 more in other folders)',
+  });
+  expect(judgeTypes([`${own}\n${elsewhere}`], ['src/common/league'])).toEqual({
+    passed: false,
+    output: `${own}\n(1 more in other folders)`,
+  });
+  expect(judgeTypes(['error TS5083: Cannot read file.'], ['src/common/league']).passed).toBe(false);
+});
