@@ -11,7 +11,9 @@ import {
   record,
   required,
   same,
+  section,
   type ValueOf,
+  whole,
 } from './section.ts';
 
 export const POPOUT_LOOKS = ['pylon', 'openWheel', 'supercars', 'road', 'imsa', 'standard'] as const;
@@ -33,15 +35,15 @@ const timed = record({
 });
 export type TimedPopout = ValueOf<typeof timed>;
 
-/** The statistic that pops out beside the tower's rows. Writers send the whole record. */
-export const popout = record({
+/** The statistic that pops out beside the tower's rows. A saved look has no fire and no hold: those on air stay. */
+export const popout = section({
   holdSec,
   auto: bool(true),
   fire: orNull(record({ column: required(stat), nonce: counter(), holdSec: optional(holdSec) })),
   held: orNull(stat),
   previewFire: orNull(record({ column: required(stat), nonce: counter() })),
   /** The statistic that each look pops out by itself. */
-  autoStat: map(stat, { keys: POPOUT_LOOKS }),
+  autoStat: whole(map(stat, { keys: POPOUT_LOOKS })),
   timed,
 });
 export type Popout = ValueOf<typeof popout>;

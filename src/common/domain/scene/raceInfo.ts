@@ -84,6 +84,8 @@ export const raceInfo = section({
   /** Then it switches itself off; 0 = never. */
   holdSec: decimal(15, 0, 120),
   autoAtPreRace: bool(false),
+  /** Key of the session whose automatic start is used up. */
+  autoFiredFor: text(200),
   auto: cardAuto('raceInfo'),
   presetId: oneOf(Object.keys(RACE_INFO_PRESETS) as RaceInfoPresetId[], 'classic'),
   rows: facts([

@@ -2,7 +2,7 @@ import { bool, oneOf, section, type ValueOf } from './section.ts';
 
 /** The focused car's inputs and figures. */
 export const telemetry = section({
-  style: oneOf(['sweep', 'card', 'hud']),
+  style: oneOf(['card', 'hud', 'sweep'], 'sweep'),
   show: section({
     name: bool(true),
     livery: bool(true),

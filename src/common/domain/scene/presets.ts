@@ -1,0 +1,109 @@
+import { isRecord } from '../../lib/isRecord.ts';
+import { withoutLive, withoutPaths } from './liveOnly.ts';
+import { MAX_SAVED_PRESETS, type SavedPreset } from './savedPresets.ts';
+import type { SceneConfig, ScenePatch } from './sceneConfig.ts';
+
+/** The name under which the built-in preset is applied; no saved one can take it. */
+export const POSITIONED_PRESET = 'positioned';
+
+/** A close-timing look with a narrow tower. Everything that it doesn't name stays as it is. */
+export const positionedScenePreset = {
+  leaderboard: {
+    columns: ['pos', 'name', 'gap'],
+    columnWidths: {
+      class: 's',
+      pos: 's',
+      num: 's',
+      int: 's',
+      last: 's',
+      best: 's',
+      gained: 's',
+      classpos: 's',
+      gap: 's',
+    },
+    maxRows: 21,
+    cyclePageMs: 3000,
+    battleHighlight: true,
+    battleThresholdSec: 1,
+    fitNames: true,
+    fitTeamNames: true,
+  },
+  gapIntervalDecimals: 3,
+  battleCard: { headlineStat: 'speed', lapStat: 'splitsum' },
+  ticker: { columns: ['pos', 'num', 'name', 'gap', 'last'] },
+  trackMap: { showFocusName: true, focusNameScale: 1.8 },
+  sponsors: { transition: 'cut' },
+  flagBoard: { pacing: 'safety-car' },
+  /** Race control is off and has its first settings; null = those. */
+  autoRaceControl: {
+    enabled: false,
+    armed: false,
+    mode: 'suggest',
+    confirmEachFire: false,
+    actionDelaySec: 0,
+    config: {
+      caution: null,
+      pits: null,
+      waveby: null,
+      penalties: null,
+      jumpStart: null,
+      scheduler: null,
+      rules: [],
+      restart: null,
+    },
+  },
+} as const satisfies ScenePatch;
+
+/** The change that brings a preset up; none for an unknown name. */
+export function presetPatch(config: SceneConfig, name: string): ScenePatch | undefined {
+  if (name !== POSITIONED_PRESET) {
+    const saved = config.presets.find((preset) => preset.name === name)?.config;
+    return saved && withRemovals(config, saved);
+  }
+  const { popout } = config.leaderboard;
+  const fire = { column: 'last', nonce: (popout.fire?.nonce ?? 0) + 1 } as const;
+  return {
+    ...positionedScenePreset,
+    leaderboard: { ...positionedScenePreset.leaderboard, popout: { ...popout, fire } },
+  };
+}
+
+const BY_OVERLAY = [
+  'features',
+  'layout',
+  'overlayNameFormats',
+  'overlayNameRotation',
+  'overlayThemes',
+  'overlayTransitions',
+  'regionRules',
+  'studioApply',
+] as const satisfies readonly (keyof SceneConfig)[];
+
+/** These maps merge, so what has been switched on or moved since the look was saved must be named to go. */
+function withRemovals(config: SceneConfig, saved: SavedPreset['config']): ScenePatch {
+  const patch: Record<string, unknown> = { ...saved };
+  for (const key of BY_OVERLAY) {
+    const kept = saved[key];
+    if (!isRecord(kept)) continue;
+    const removed = Object.keys(config[key]).filter((overlay) => !Object.hasOwn(kept, overlay));
+    patch[key] = { ...Object.fromEntries(removed.map((overlay) => [overlay, null])), ...kept };
+  }
+  return patch;
+}
+
+/** Lists that all looks share; in every preset they would double the configuration. */
+const SHARED = ['presets', 'partners', 'media', 'ovalPylon.numberArt'];
+
+/**
+ * The list of presets with the current look under this name, in place of an older one. None when the name is blank
+ * or taken by the built-in preset, or the list is full.
+ */
+export function withSavedPreset(config: SceneConfig, name: string): readonly SavedPreset[] | undefined {
+  const saved: SavedPreset = { name: name.trim(), config: withoutPaths(withoutLive(config), SHARED) };
+  if (saved.name === '' || saved.name === POSITIONED_PRESET) return undefined;
+  const { presets } = config;
+  if (presets.some((preset) => preset.name === saved.name)) {
+    return presets.map((preset) => (preset.name === saved.name ? saved : preset));
+  }
+  return presets.length < MAX_SAVED_PRESETS ? [...presets, saved] : undefined;
+}
