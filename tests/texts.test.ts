@@ -46,5 +46,5 @@ function placeholders(text: string | undefined): string | undefined {
 
 /** Keys written out in calls of `t` and `translateIn`; those put together at run time can't be seen here. */
 function askedKeys(code: string): string[] {
-  return [...code.matchAll(/(?:\bt\(|\btranslateIn\([^'"()]+,)\s*'([^']+)'/g)].map((match) => match[1] ?? '');
+  return [...code.matchAll(/(?:\bt\(|\btranslateIn\([^,]+,)\s*'([^']+)'/g)].map((match) => match[1] ?? '');
 }
