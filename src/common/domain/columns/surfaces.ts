@@ -95,3 +95,6 @@ export const watchKeys = [
 ] as const;
 export type WatchStat = (typeof watchKeys)[number];
 export const watchDefaultStats: readonly WatchStat[] = ['start', 'net'];
+
+/** What the width choices of the tower's columns make of their design width. */
+export const columnSizeFactors = { s: 0.8, m: 1, l: 1.25 } as const;

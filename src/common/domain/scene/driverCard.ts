@@ -31,13 +31,20 @@ const pylonPlate = record({
 });
 export type PylonPlate = ValueOf<typeof pylonPlate>;
 
-const sponsorVideo = record({
+const sponsorVideo = section({
   enabled: bool(false),
   intervalSec: takeoverInterval(),
   clips: list(record({ url: required(address()), durationMs: int(0, 0, 120_000) }), { max: 12 }),
   fire: counter(),
 });
 export type SponsorVideo = ValueOf<typeof sponsorVideo>;
+
+const known = oneOf(driverCardKeys);
+/** Older cards called the overall position "classpos". */
+const stat = {
+  ...known,
+  parse: (value: unknown) => known.parse(value === 'classpos' ? 'overallpos' : value),
+};
 
 export const driverCard = section({
   style: oneOf(['classic', 'road', 'pylon-plate', 'rake']),
@@ -46,7 +53,7 @@ export const driverCard = section({
   showCar: bool(false),
   showFlag: bool(true),
   carScale: decimal(1, 0.5, 2.5),
-  stats: list(oneOf(driverCardKeys), { by: same, fallback: driverCardDefaultStats }),
+  stats: list(stat, { by: same, fallback: driverCardDefaultStats }),
   block: oneOf(['none', 'sectors']),
   sectorBenchmark: oneOf(['personal', 'class', 'field']),
   sectorsPerPage: int(3, 2, 6),

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import {
+  csvColumns,
+  resultHeaders,
+  standingsHeaders,
+  writtenResultHeaders,
+  writtenStandingsHeaders,
+} from './csv.ts';
+
+test('headers are found by any of their names, the left-most first', () => {
+  expect(csvColumns(['Pos', ' Driver ', 'CAR', 'number', 'class', 'id', 'notes'], resultHeaders)).toEqual({
+    finishPos: 0,
+    driver: 1,
+    carNumber: 2,
+    classPos: 4,
+    custId: 5,
+  });
+});
+
+test('the program finds every column that it writes', () => {
+  const columns = Object.values(csvColumns(writtenResultHeaders, resultHeaders));
+  expect(columns.sort((a, b) => a - b)).toEqual([...writtenResultHeaders.keys()]);
+  expect(Object.keys(csvColumns(writtenStandingsHeaders, standingsHeaders))).toHaveLength(5);
+});

@@ -1,0 +1,77 @@
+// Header names of the CSV files that leagues exchange, lower-cased. The first name of a field is not special: the
+// left-most column that carries any of its names counts.
+
+type Headers<F extends string> = Readonly<Record<F, readonly string[]>>;
+
+const driver = ['driver', 'name', 'drivername'];
+const custId = ['custid', 'cust', 'id', 'custid#', 'iracingid'];
+const carNumber = ['car', 'no', 'no.', '#', 'number', 'carnumber', 'car#'];
+const team = ['team', 'constructor', 'entrant'];
+
+/** Results of one race. */
+export const resultHeaders = {
+  finishPos: ['pos', 'position', 'finish', 'finishpos', 'p', 'place'],
+  classPos: ['classpos', 'class', 'pic', 'classposition', 'clspos'],
+  carNumber,
+  driver,
+  custId,
+  team,
+  startPos: ['start', 'grid', 'qual', 'startpos', 'gridpos'],
+  lapsLed: ['ledlaps', 'lapsled', 'led', 'laps_led'],
+  fastestLap: ['fl', 'fastestlap', 'fastest', 'fastest_lap'],
+  dnf: ['dnf', 'dns', 'ret', 'retired'],
+  dsq: ['dsq', 'dq', 'disq', 'disqualified'],
+} satisfies Headers<string>;
+
+/** A championship table. */
+export const standingsHeaders = {
+  driver,
+  custId,
+  carNumber,
+  team,
+  points: ['points', 'pts', 'total', 'totalpoints', 'score'],
+  wins: ['wins', 'w', 'victories', 'win'],
+} satisfies Headers<string>;
+
+/** A league's drivers; blanks within these headers don't count. */
+export const rosterHeaders = {
+  custId: ['custid'],
+  iRating: ['irating'],
+  displayName: ['displayname'],
+  team: ['team'],
+  country: ['country'],
+  carClass: ['carclass'],
+  division: ['division'],
+  hometown: ['hometown'],
+} satisfies Headers<string>;
+
+/** First lines of the files that the program writes; it reads them back. */
+export const writtenResultHeaders = [
+  'pos',
+  'classPos',
+  'car',
+  'driver',
+  'custId',
+  'team',
+  'start',
+  'lapsLed',
+  'fastestLap',
+  'dnf',
+  'dsq',
+] as const;
+export const writtenStandingsHeaders = ['rank', 'car', 'driver', 'team', 'points', 'wins'] as const;
+export const writtenTeamHeaders = ['rank', 'team', 'points'] as const;
+
+/** The column of each field that the header line names. */
+export function csvColumns<F extends string>(
+  headerCells: readonly string[],
+  headers: Headers<F>,
+): Partial<Record<F, number>> {
+  const names = headerCells.map((cell) => cell.trim().toLowerCase());
+  const columns: Partial<Record<F, number>> = {};
+  for (const field of Object.keys(headers) as F[]) {
+    const column = names.findIndex((name) => headers[field].includes(name));
+    if (column >= 0) columns[field] = column;
+  }
+  return columns;
+}
