@@ -18,3 +18,7 @@ export const pitPopup = section({
   showCycleDelta: bool(true),
 });
 export type PitPopup = ValueOf<typeof pitPopup>;
+
+export function pitPopupConfig(config: { readonly pitPopup: PitPopup }): PitPopup {
+  return config.pitPopup;
+}

@@ -1,7 +1,7 @@
 import { isRecord } from '../../lib/isRecord.ts';
 import { keepSame } from '../../lib/keepSame.ts';
 import { foldOlderSettings } from './olderSettings.ts';
-import { type Field, type RecordOf, read, section } from './section.ts';
+import { type Field, type PatchOf, type RecordOf, read, section } from './section.ts';
 import { sceneSections } from './sections.ts';
 
 /**
@@ -9,7 +9,7 @@ import { sceneSections } from './sections.ts';
  * readers tell a change by identity.
  */
 export type SceneConfig = RecordOf<typeof sceneSections>;
-export type SceneKey = keyof SceneConfig;
+export type ScenePatch = PatchOf<SceneConfig>;
 
 const everything = section(sceneSections);
 const fieldOf: Readonly<Record<string, Field<unknown>>> = sceneSections;

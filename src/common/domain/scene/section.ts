@@ -38,6 +38,13 @@ export type RecordOf<F extends Fields> = Flat<
   }
 >;
 
+/** What a partial write may hold. null clears. */
+export type PatchOf<T> = T extends readonly unknown[]
+  ? T
+  : T extends object
+    ? { readonly [K in keyof T]?: PatchOf<T[K]> | null }
+    : T;
+
 export interface RecordField<F extends Fields, T = RecordOf<F>> extends Field<T> {
   readonly fields: F;
 }
@@ -128,13 +135,13 @@ type MapOf<K extends string, T> = string extends K
  * Values by key. A patch merges key by key and null removes an entry; `keys` are the only ones allowed. An item
  * without a valid value is dropped.
  */
-export function map<T, K extends string = string>(
-  of: Field<T>,
+export function map<T, F extends Field<T>, K extends string = string>(
+  of: F & Field<T>,
   {
     keys,
     max = Number.POSITIVE_INFINITY,
   }: { keys?: readonly K[] | ((key: string) => boolean); max?: number } = {},
-): Field<MapOf<K, T>> & { readonly of: Field<T> } {
+): Field<MapOf<K, T>> & { readonly of: F } {
   const isKey = typeof keys === 'function' ? keys : isOneOf(keys);
   return {
     of,
@@ -180,10 +187,10 @@ export interface ListOptions<T> {
 }
 
 /** A list, always written whole; items without a valid value are dropped. */
-export function list<T>(
-  of: Field<T>,
+export function list<T, F extends Field<T>>(
+  of: F & Field<T>,
   { max = Number.POSITIVE_INFINITY, by, fallback = [], filled = false }: ListOptions<T> = {},
-): Field<readonly T[]> & { readonly of: Field<T> } {
+): Field<readonly T[]> & { readonly of: F } {
   return {
     of,
     fallback,

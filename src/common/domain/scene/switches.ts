@@ -1,9 +1,11 @@
 import { OVERLAY_CUES } from '../control/cues.ts';
+import { normaliseRegionClaim, type RegionClaim, regionLimits } from '../regions.ts';
 import { overlayKey, overlayKeyList } from './overlayKeys.ts';
 import {
   bool,
   classId,
   counter,
+  field,
   filledText,
   list,
   map,
@@ -24,7 +26,6 @@ const cameraRule = record({
   /** Parts of camera group names. */
   match: list(filledText(80), { by: same, max: 40 }),
 });
-export type CameraRule = ValueOf<typeof cameraRule>;
 
 const autoHideRule = record({
   enabled: bool(true),
@@ -51,6 +52,11 @@ const overlayCue = record({
   session: optional(filledText(200)),
 });
 
+const regionClaim = field<RegionClaim>(
+  { region: 'lowerThird', priority: regionLimits.newPriority },
+  (value) => normaliseRegionClaim(value) ?? undefined,
+);
+
 /** What is on, and what takes it off again. Maps are by overlay key. */
 export const switches = {
   autoHideRules: list(autoHideRule),
@@ -62,6 +68,7 @@ export const switches = {
   /** The kill switch. */
   overlaysHidden: bool(false),
   overlayThemes: map(filledText(80)),
+  regionRules: map(regionClaim),
   /** Settings families that also govern a published design in the overlay's place. */
   studioApply: map(bool(false)),
   /** Overlays that stay up under a takeover. */

@@ -1,0 +1,109 @@
+import { describe, expect, it } from 'vitest';
+import { emptySimState, type SimCar } from '../live/simState.ts';
+import { applyExcludedEntities, refreshExcludedEntities, withoutExcluded } from './excludedEntities.ts';
+
+function car(
+  position: number,
+  classId: number,
+  classPosition: number,
+  gapToLeaderSec: number | null,
+): SimCar {
+  const intervalSec = position === 1 ? null : 2;
+  return {
+    carIdx: position,
+    carNumber: `0${position}`,
+    custId: 100 + position,
+    classId,
+    position,
+    classPosition,
+    startPosition: position,
+    gapToLeaderSec,
+    intervalSec,
+    classIntervalSec: classPosition === 1 ? null : 4,
+  } as SimCar;
+}
+
+const cars = [
+  car(1, 1, 1, 0),
+  car(2, 2, 1, 2),
+  car(3, 1, 2, 4),
+  car(4, 2, 2, 6),
+  { ...car(5, 1, 3, null), position: 999 },
+];
+const state = {
+  ...emptySimState(),
+  cars,
+  driverBests: [{ carIdx: 2, carNumber: '2', driverName: 'B', bestLapSec: 60, atLap: 1 }],
+};
+const places = (list: readonly SimCar[]) =>
+  list.map((one) => [one.carNumber, one.position, one.classPosition, one.gapToLeaderSec, one.intervalSec]);
+
+describe('excluded entrants', () => {
+  it('leave no trace in the places, gaps and intervals of the others', () => {
+    const hidden = applyExcludedEntities(state, { drivers: ['2'], classes: [] });
+    expect(places(hidden.cars)).toEqual([
+      ['01', 1, 1, 0, null],
+      ['03', 2, 2, 4, 4],
+      ['04', 3, 1, 6, 2],
+      ['05', 999, 3, null, 2],
+    ]);
+    expect(hidden.driverBests).toEqual([]);
+    expect(hidden.cars[2]).toMatchObject({ startPosition: 3, classIntervalSec: null });
+  });
+
+  it('give the lead to the next car when the leader is hidden', () => {
+    const hidden = applyExcludedEntities(state, { drivers: [], classes: [1] });
+    expect(places(hidden.cars)).toEqual([
+      ['02', 1, 1, 0, null],
+      ['04', 2, 2, 4, 4],
+    ]);
+  });
+
+  it("keep the simulator's places for the others on request", () => {
+    const hidden = applyExcludedEntities(state, {
+      drivers: [],
+      classes: [],
+      custIds: [102],
+      keepIracingPositions: true,
+    });
+    expect(hidden.cars).toEqual(cars.filter((one) => one.carIdx !== 2));
+  });
+
+  it('change nothing while there are none', () => {
+    expect(applyExcludedEntities(state, { drivers: [], classes: [] })).toBe(state);
+  });
+
+  it('move result rows up, but not those without a place', () => {
+    const row = (carNumber: string, position: number, classPosition: number) => ({
+      carNumber,
+      classId: 1,
+      position,
+      classPosition,
+    });
+    const rows = [row('7', 1, 1), row('8', 2, 2), row('9', 0, 0)];
+    expect(withoutExcluded(rows, { drivers: ['007'], classes: [] })).toEqual([
+      row('8', 1, 1),
+      row('9', 0, 0),
+    ]);
+  });
+});
+
+it.each([
+  ['remembers the season of the choice', { keepIracingPositions: true }, 's1', 's1'],
+  [
+    'ends with the next season',
+    { keepIracingPositions: true, keepIracingPositionsSeason: 's1' },
+    's2',
+    undefined,
+  ],
+  [
+    'outlasts a season that is not known yet',
+    { keepIracingPositions: true, keepIracingPositionsSeason: 's1' },
+    null,
+    's1',
+  ],
+] as const)('keeping the places %s', (_, choice, seasonKey, season) => {
+  const refreshed = refreshExcludedEntities({ drivers: ['1'], classes: [], ...choice }, seasonKey);
+  expect(refreshed.keepIracingPositionsSeason).toBe(season);
+  expect(refreshed.keepIracingPositions).toBe(season && true);
+});

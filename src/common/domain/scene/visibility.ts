@@ -1,0 +1,85 @@
+import { isCueHeld } from '../control/cues.ts';
+import { findOverlay, hiddenInReplay, isFullStage, staysInTakeover } from '../overlays/lookup.ts';
+import { overlayRegistry } from '../overlays/registry.ts';
+import { isHiddenByCamera } from './cameraRules.ts';
+import { isOverlayOn } from './features.ts';
+import type { SceneConfig } from './sceneConfig.ts';
+
+/** What the picture shows now. */
+export interface LivePicture {
+  /** Name of the live camera group. */
+  readonly cameraGroup?: string | null;
+  readonly replay?: boolean;
+  /** The race is over: results and podium come up by themselves. */
+  readonly raceOver?: boolean;
+}
+
+/** The camera or a replay takes the overlay off. */
+export function isKilled(config: Pick<SceneConfig, 'cameraRules'>, key: string, live: LivePicture): boolean {
+  return isHiddenByCamera(config, key, live.cameraGroup) || (live.replay === true && hiddenInReplay.has(key));
+}
+
+/** Another overlay that is on keeps this one off. */
+export function isSuppressed(config: Pick<SceneConfig, 'autoHideRules' | 'features'>, key: string): boolean {
+  return suppressorOf(config, key) !== null;
+}
+
+/** Whether the overlay stays up while another one takes the whole picture. */
+export function staysUnderTakeover(config: Pick<SceneConfig, 'takeoverKeepUp'>, key: string): boolean {
+  const entry = findOverlay(key);
+  return (
+    staysInTakeover.has(key) ||
+    config.takeoverKeepUp.includes(key) ||
+    (entry !== undefined && isFullStage(entry))
+  );
+}
+
+export type NotOnAirReason =
+  | { reason: 'kill' | 'off' | 'hidden' | 'replay' }
+  | { reason: 'autoHide' | 'takeover'; by: string }
+  | { reason: 'camera'; camera: string };
+
+/** Why the overlay isn't on air; null when nothing keeps it off. */
+export function notOnAirReason(
+  config: SceneConfig,
+  key: string,
+  live: LivePicture = {},
+): NotOnAirReason | null {
+  if (config.overlaysHidden) return { reason: 'kill' };
+  if (!isOverlayOn(config, key)) return { reason: 'off' };
+  if (config.layout[key]?.hidden) return { reason: 'hidden' };
+  const suppressor = suppressorOf(config, key);
+  if (suppressor !== null) return { reason: 'autoHide', by: suppressor };
+  const takeover = staysUnderTakeover(config, key) ? null : activeTakeover(config, live);
+  if (takeover !== null && takeover !== key) return { reason: 'takeover', by: takeover };
+  if (live.cameraGroup && isHiddenByCamera(config, key, live.cameraGroup)) {
+    return { reason: 'camera', camera: live.cameraGroup };
+  }
+  return live.replay && hiddenInReplay.has(key) ? { reason: 'replay' } : null;
+}
+
+function suppressorOf(config: Pick<SceneConfig, 'autoHideRules' | 'features'>, key: string): string | null {
+  const rule = config.autoHideRules.find(
+    ({ enabled, when, hide }) => enabled && when !== key && hide.includes(key) && isOverlayOn(config, when),
+  );
+  return rule?.when ?? null;
+}
+
+/** The overlay that takes the whole picture now. A switched-on one may still wait for its moment. */
+export function activeTakeover(config: SceneConfig, live: LivePicture = {}): string | null {
+  const entry = overlayRegistry.find(
+    ({ key, takeover }) => takeover && isOverlayOn(config, key) && isSceneUp(config, key, live),
+  );
+  return entry?.key ?? null;
+}
+
+function isSceneUp(config: SceneConfig, key: string, live: LivePicture): boolean {
+  if (key === 'grid') return config.grid.active;
+  if (key === 'race-info') return config.raceInfo.active;
+  if (key === 'results' || key === 'podium') {
+    const { autoAtFinish, sourcePick } = config[key];
+    const chosen = sourcePick !== null || (key === 'results' && config.results.sessionLatch !== null);
+    return !autoAtFinish || live.raceOver === true || chosen || isCueHeld(config, key);
+  }
+  return true;
+}
