@@ -3,7 +3,9 @@
 
 import type { ThemeId } from '../themes/registry.ts';
 
-export type OverlaySuite = 'timing' | 'driver' | 'session' | 'popup' | 'takeover' | 'oval' | 'league';
+/** The groups of the contact sheet, in its order. */
+export const overlaySuites = ['timing', 'driver', 'session', 'popup', 'takeover', 'oval', 'league'] as const;
+export type OverlaySuite = (typeof overlaySuites)[number];
 export type OverlayTag = 'oval' | 'endurance' | 'league' | 'qualifying';
 
 interface OverlayRow {
