@@ -55,8 +55,6 @@ export function read<T>(field: Field<T>, value: unknown): T {
   return parsed === undefined ? field.fallback : parsed;
 }
 
-// ---- records ----
-
 /**
  * A record whose fields merge: a partial write keeps their neighbours. Sections are these, and so are the records
  * inside them that pages write in part. `settle` puts right what depends on several fields.
@@ -214,8 +212,6 @@ export function list<T, F extends Field<T>>(
 /** For `list`: no repeats of a word or number. */
 export const same = (item: unknown): unknown => item;
 
-// ---- absent, null and zero ----
-
 /** Absent until it is set; null removes it again, and so does a value that is not valid. */
 export function optional<T, F extends Field<T>>(of: F & Field<T>): Field<T | undefined> & { readonly of: F } {
   return { of, fallback: undefined, parse: (value) => of.parse(value), join: of.join };
@@ -238,8 +234,6 @@ export function orNull<T, F extends Field<T>>(
 export function orZero<F extends Field<number>>(field: F): F {
   return { ...field, parse: (value) => (value === 0 ? 0 : field.parse(value)) };
 }
-
-// ---- single values ----
 
 const replace = (_stored: unknown, patch: unknown): unknown => patch;
 
