@@ -3,6 +3,9 @@ import type { Subscribe } from '../../../common/domain/bridge/bridgeTypes.ts';
 import type { HostCapabilities, WindowInit } from '../../../common/domain/bridge/windowInit.ts';
 import type { WindowBounds } from '../../../common/domain/settings.ts';
 
+/** In pixels of the whole desktop. */
+export type Area = Omit<WindowBounds, 'maximized'>;
+
 export interface WindowSpec {
   key: string;
   /** URL fragment without "#". */
@@ -51,6 +54,8 @@ export interface HostWindow {
   url(): string;
   bounds(): Promise<WindowBounds>;
   setBounds(bounds: Partial<WindowBounds>): Promise<void>;
+  /** The usable area of the display that holds most of the window. */
+  display(): Promise<Area>;
   reload(): Promise<void>;
   /** False: the page has unsaved work and stays. `force` doesn't ask it. */
   close(options: { force: boolean }): Promise<boolean>;
@@ -58,9 +63,10 @@ export interface HostWindow {
   /** Null when the operator cancels. */
   openFile(file: { extensions: readonly string[]; description: string }): Promise<ChosenFile | null>;
   saveFile(file: FileToSave): Promise<{ saved: string } | null>;
-  /** Runs a function in the page; its argument and answer travel as JSON. */
+  /** Runs a function in the page; it may use nothing from around it. Argument and answer travel as JSON. */
   evaluate<A, R>(run: (argument: A) => R, argument: A): Promise<Awaited<R>>;
   onClosed: Subscribe<void>;
+  /** The page, or the whole browser, ended by itself. The window is of no more use. */
   onCrashed: Subscribe<void>;
   onNavigated: Subscribe<{ url: string; reload: boolean }>;
   /** The page has unsaved work and refused to close, or to reload. */
