@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { shortDriverName, splitDriverName } from './driverNames.ts';
+import { formatDriverName, shortDriverName, splitDriverName } from './driverNames.ts';
 
 test.each([
   ['Kim van der Molen', 'Kim', 'van der Molen', 'Molen', 'K.van der Molen'],
@@ -12,4 +12,13 @@ test.each([
 ])('splits "%s"', (name, first, last, core, short) => {
   expect(splitDriverName(name)).toEqual({ first, last, core });
   expect(shortDriverName(name)).toBe(short);
+});
+
+test.each([
+  ['fullname', 'Kim van der Molen Jr'],
+  ['shortname', 'K.van der Molen Jr'],
+  ['surname', 'van der Molen Jr'],
+  ['surname3', 'MOL'],
+] as const)('names in the format %s: %s', (format, text) => {
+  expect(formatDriverName(' Kim van der Molen Jr ', format)).toBe(text);
 });

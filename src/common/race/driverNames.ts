@@ -1,3 +1,5 @@
+import type { NameFormat } from '../domain/scene/scalars.ts';
+
 export interface DriverNameParts {
   first: string;
   /** With particles and suffixes: "van der Molen Jr". */
@@ -26,4 +28,12 @@ export function shortDriverName(name: string): string {
   const { first, last } = splitDriverName(name);
   const [initial] = first;
   return initial ? `${initial}.${last}` : last;
+}
+
+/** As the operator wants names shown; "surname3" is a code like "MOL". */
+export function formatDriverName(name: string, format: NameFormat): string {
+  if (format === 'fullname') return name.trim();
+  if (format === 'shortname') return shortDriverName(name);
+  const { last, core } = splitDriverName(name);
+  return format === 'surname' ? last : [...core].slice(0, 3).join('').toUpperCase();
 }

@@ -1,0 +1,24 @@
+import type { SessionPayload } from '../domain/live/payloads.ts';
+
+type Laps = number | null | undefined;
+
+/** The lap that the race is on; null while nobody runs. The running lap counts as remaining, so 40 in all and 29 to go is lap 12. */
+export function leaderLap(lapsTotal: Laps, lapsRemaining: Laps, lap: Laps): number | null {
+  if (isNumber(lapsTotal) && isNumber(lapsRemaining)) return lapsTotal - lapsRemaining + 1;
+  return isNumber(lap) && lap > 0 ? lap : null;
+}
+
+/** The laps that the leader has behind him, as the race model counts them. */
+export function leaderLapsDone(
+  session: Pick<SessionPayload, 'sessionLapsTotal' | 'sessionLapsRemaining'>,
+  leader: { readonly lapsCompleted: number } | null | undefined,
+): number | null {
+  const { sessionLapsTotal, sessionLapsRemaining } = session;
+  if (sessionLapsTotal !== null && sessionLapsRemaining !== null)
+    return sessionLapsTotal - sessionLapsRemaining;
+  return leader?.lapsCompleted ?? null;
+}
+
+function isNumber(value: Laps): value is number {
+  return typeof value === 'number' && Number.isFinite(value);
+}

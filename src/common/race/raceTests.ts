@@ -1,0 +1,91 @@
+// What a race is doing, asked of the session and its cars. The tests of single words stand with those words.
+import {
+  isCautionFlag,
+  isPlaced,
+  type PitLane,
+  type RacePhase,
+  type SessionKind,
+  type SimFlag,
+} from '../domain/enums.ts';
+import type { SessionPayload } from '../domain/live/payloads.ts';
+import type { SimCar } from '../domain/live/simState.ts';
+
+/** Has a place and keeps it. */
+export function isClassified(car: Pick<SimCar, 'position' | 'carFlag'>): boolean {
+  return isPlaced(car.position) && car.carFlag !== 'dsq';
+}
+
+/** Practice or qualifying; an unknown session is neither. */
+export function isNonRace(kind: SessionKind): boolean {
+  return kind === 'practice' || kind === 'qualifying';
+}
+
+/** Times and gaps mean something: always but before the start of a race. */
+export function pitTimingLive(kind: SessionKind, phase: RacePhase): boolean {
+  return kind !== 'unknown' && !(kind === 'race' && phase === 'pre');
+}
+
+/** A race with a running order of its own: places gained, movers and the like apply. */
+export function isRaceLive(kind: SessionKind, phase: RacePhase): boolean {
+  return kind === 'race' && (phase === 'racing' || phase === 'checkered' || phase === 'cooldown');
+}
+
+export function finishSeen(cars: readonly Pick<SimCar, 'finish'>[]): boolean {
+  return cars.some((car) => car.finish?.status === 'finished');
+}
+
+/** The winner is home. The chequered flag alone is not enough: it is shown before. */
+export function raceIsOver(
+  kind: SessionKind,
+  phase: RacePhase,
+  flag: SimFlag,
+  someFinished: boolean,
+): boolean {
+  if (kind !== 'race') return false;
+  return phase === 'cooldown' || (someFinished && (phase === 'checkered' || flag === 'checkered'));
+}
+
+/** From here on results and podium come up by themselves. */
+export function isCooldown(phase: RacePhase): boolean {
+  return phase === 'cooldown';
+}
+
+/** `timedFinalLap`: the clock of a timed race has run out. */
+export function isFinalLapNow(
+  kind: SessionKind,
+  phase: RacePhase,
+  flag: SimFlag,
+  someFinished: boolean,
+  timedFinalLap = false,
+): boolean {
+  if (kind !== 'race' || isCautionFlag(flag) || raceIsOver(kind, phase, flag, someFinished)) return false;
+  return flag === 'white' || timedFinalLap || phase === 'checkered';
+}
+
+/** Counting began during the race, so the tally may lack cautions. */
+export function isCautionTallyPartial(
+  session: Pick<SessionPayload, 'raceStats' | 'resultsOfficial'>,
+): boolean {
+  return (session.raceStats?.countedFromLap ?? 0) > 1 && !session.resultsOfficial;
+}
+
+/** Out of a race that isn't over for the car: towed or retired. */
+export function isNotRunning(car: Pick<SimCar, 'finish' | 'trackLoc'>, nonRace: boolean): boolean {
+  return !nonRace && !car.finish && car.trackLoc === 'not-in-world';
+}
+
+export function normalisePitLane(value: unknown): PitLane | null {
+  return value === 'open' || value === 'closed' ? value : null;
+}
+
+const liveSources = new Set<unknown>(['irsdk', 'assetto-corsa', 'acc', 'ac-evo']);
+
+/** Whether the telemetry comes from a simulator; the simulated race doesn't. */
+export function isLiveSimSource(source: string | null | undefined): boolean {
+  return liveSources.has(source);
+}
+
+/** A driver who can score in a championship. */
+export function isStandingsEntrant(car: Pick<SimCar, 'position' | 'custId' | 'isSpectator'>): boolean {
+  return isPlaced(car.position) && car.custId > 0 && !car.isSpectator;
+}

@@ -1,0 +1,13 @@
+import { formatDelta } from '../lib/timeText.ts';
+
+type Gap = number | null | undefined;
+
+/**
+ * The distance between two rows of the running order, from their gaps to the leader (his own is 0): minus ahead of the
+ * followed car, plus behind it; empty when a gap is missing.
+ */
+export function leaderGapDeltaText(rowGap: Gap, focusGap: Gap, decimals: number): string {
+  return typeof rowGap === 'number' && typeof focusGap === 'number'
+    ? formatDelta(rowGap - focusGap, decimals)
+    : '';
+}
