@@ -20,8 +20,8 @@ const whole = (fallback: number, min = 0): NumberField => int(fallback, min, 1_0
 const seconds = (fallback: number, min = 0): NumberField => decimal(fallback, min, 86_400);
 const message = (fallback = '') => text(200, fallback);
 
-/** What a rule waits for; the values are those of a new rule. */
-const ruleTrigger = variant('type', {
+/** What a rule waits for. `read(ruleTrigger, { type })` gives a new one with its first values. */
+export const ruleTrigger = variant('type', {
   incCluster: {
     minCarsInvolved: whole(2, 1),
     severityPoints: whole(0),
@@ -36,7 +36,7 @@ const ruleTrigger = variant('type', {
 });
 export type RaceControlTrigger = ValueOf<typeof ruleTrigger>;
 
-const ruleAction = variant('type', {
+export const ruleAction = variant('type', {
   fcy: { message: optional(filledText(200)), pacelaps: optional(int(0, 0, 99)) },
   rcMessage: { text: message() },
   warning: { text: optional(filledText(200)) },
