@@ -2,8 +2,7 @@ import { clamp } from '../lib/clamp.ts';
 import { isRecord } from '../lib/isRecord.ts';
 import type { NdiSettings } from './settings.ts';
 
-/** 60 first: it wins when a rate lies halfway between two. */
-export const ndiFrameRates = [60, 25, 30, 50] as const;
+export const ndiFrameRates: readonly number[] = [25, 30, 50, 60];
 export const ndiSourceNameLength = 63;
 
 const WIDTH_STEP = 32;
@@ -22,10 +21,11 @@ export function normalizeNdiSettings(value: unknown): NdiSettings {
   };
 }
 
+/** 60 when it lies as near as another. */
 function nearestFrameRate(fps: number): number {
-  return ndiFrameRates.reduce<number>(
+  return ndiFrameRates.reduce(
     (best, rate) => (Math.abs(rate - fps) < Math.abs(best - fps) ? rate : best),
-    ndiFrameRates[0],
+    60,
   );
 }
 

@@ -55,6 +55,7 @@ export interface Settings {
   /** League ids whose notice was dismissed, oldest first. */
   readonly onAirNoticeDone: readonly string[];
   readonly allowRemoteRaceAdmin: boolean;
+  /** Who writes in the stewards' chat; without a name "Broadcaster". */
   readonly stewardOperator: { readonly name: string; readonly color: string };
   readonly relayOptions: RelayOptions;
   readonly liveRoom: { readonly autoOpen: boolean };
@@ -65,6 +66,7 @@ export interface Settings {
   };
   /** Encrypted. */
   readonly defaultSheetToken: string;
+  /** Set by the operator; "" takes the deployment's. */
   readonly backend: { readonly url: string; readonly publishableKey: string };
   readonly windows: WindowMemory;
   /** The version of the last run, "" before the first. */

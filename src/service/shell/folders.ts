@@ -1,7 +1,6 @@
 // Where everything lies that this installation keeps. No other file knows these names.
 
-import { constants } from 'node:fs';
-import { access, mkdir } from 'node:fs/promises';
+import { mkdir, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
 export type Folders = ReturnType<typeof foldersIn>;
@@ -65,7 +64,9 @@ export function systemFolders(
 export async function prepareProfile(userData: string): Promise<string | null> {
   try {
     await mkdir(userData, { recursive: true, mode: 0o700 });
-    await access(userData, constants.W_OK);
+    const probe = join(userData, '.write-test');
+    await writeFile(probe, '');
+    await rm(probe);
     return null;
   } catch (error) {
     return `the profile folder ${userData} can't be written to (${(error as NodeJS.ErrnoException).code}).`;

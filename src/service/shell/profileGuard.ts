@@ -1,6 +1,6 @@
 // Decides which profile a run may touch, before anything else of the system loads.
 
-import { realpathSync, writeSync } from 'node:fs';
+import { existsSync, realpathSync, writeSync } from 'node:fs';
 import { basename, dirname, isAbsolute, join, relative, resolve } from 'node:path';
 import { isLoopbackUrl } from '../lib/isLoopbackUrl.ts';
 
@@ -26,6 +26,11 @@ export function decideProfile(question: ProfileQuestion): ProfileDecision {
     const message = error instanceof Error ? error.message : String(error);
     return { kind: 'refused', message: `the profile could not be checked (${message}).` };
   }
+}
+
+/** A released build carries this mark; a clone has none. */
+export function isPackaged(): boolean {
+  return existsSync(new URL('../../../packaged', import.meta.url));
 }
 
 /** Ends a start that must not go on. */

@@ -2,12 +2,10 @@
 
 import { randomBytes, randomUUID } from 'node:crypto';
 import { defaultDataScope, isDataScopeId } from '../../../common/domain/dataScope.ts';
-import { deployment } from '../../../common/domain/deployment.ts';
 import { normalizeNdiSettings } from '../../../common/domain/ndiSettings.ts';
 import { mergeSceneConfig, normaliseSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import {
   bool,
-  decimal,
   type Field,
   field,
   filledText,
@@ -26,6 +24,7 @@ import {
 import type { Settings, StoredChampionship } from '../../../common/domain/settings.ts';
 import { readSimId } from '../../../common/domain/simulators.ts';
 import { readThemeState } from '../../../common/domain/themes/state.ts';
+import { readTrackCorners } from '../../../common/domain/tracks.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { isLoopbackUrl } from '../../lib/isLoopbackUrl.ts';
 import type { RawSettings } from './settingsFile.ts';
@@ -48,17 +47,7 @@ export const settingsKeys: { readonly [K in keyof Settings]-?: Field<Settings[K]
     entry((value) => (typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value) ? value : undefined)),
     { keys: isClassId },
   ),
-  trackCorners: map(
-    list(
-      record({
-        lapPct: required(decimal(0, 0, 1)),
-        name: text(NAME_LENGTH),
-        dx: decimal(0, -ANY_NUMBER, ANY_NUMBER),
-        dy: decimal(0, -ANY_NUMBER, ANY_NUMBER),
-      }),
-    ),
-    { keys: isPositiveId },
-  ),
+  trackCorners: map(entry(readTrackCorners), { keys: isPositiveId }),
   leagueId: int(0, 0, ANY_NUMBER),
   cleanNames: bool(true),
   simulator: cleaned(readSimId),
@@ -119,8 +108,8 @@ export const settingsKeys: { readonly [K in keyof Settings]-?: Field<Settings[K]
   leagueLive: section({ enabled: bool(false), adoptOpenRoom: bool(false), publicName: text(NAME_LENGTH) }),
   defaultSheetToken: text(4096),
   backend: section({
-    url: field(deployment.backendUrl, (value) => (isBackendUrl(value) ? value : undefined)),
-    publishableKey: text(4096, deployment.backendPublishableKey),
+    url: field('', (value) => (isBackendUrl(value) ? value : undefined)),
+    publishableKey: text(4096),
   }),
   windows: section({
     bounds: map(

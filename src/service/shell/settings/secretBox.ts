@@ -16,28 +16,38 @@ export interface SecretBox {
 export interface KeyStoreEntry {
   getPassword(): Promise<string | null>;
   setPassword(password: string): Promise<void>;
+  deletePassword(): Promise<boolean>;
 }
 
 const KEY_BYTES = 32;
 const IV_BYTES = 12;
 const TAG_BYTES = 16;
 
-export async function openSecretBox(entry: KeyStoreEntry, log: Log): Promise<SecretBox> {
+/** Each profile has a key of its own. */
+export async function openSecretBox(
+  userData: string,
+  log: Log,
+  keyStore: (account: string) => Promise<KeyStoreEntry> = systemKeyStore,
+): Promise<SecretBox> {
   try {
-    return boxWith(await readKey(entry));
+    return boxWith(await readKey(await keyStore(userData)));
   } catch (error) {
     log.warn('[secrets] no key store: secrets are kept until the service ends', { error: String(error) });
     return { available: () => false, encrypt: () => null, decrypt: () => null };
   }
 }
 
-/** The entry for one profile. */
-export async function keyStoreEntry(
-  userData: string,
-): Promise<KeyStoreEntry & { deletePassword(): Promise<boolean> }> {
+/** For a wipe: nothing that was encrypted for the profile can be read any more. */
+export async function deleteSecretKey(userData: string, keyStore = systemKeyStore): Promise<void> {
+  await keyStore(userData)
+    .then((entry) => entry.deletePassword())
+    .catch(() => false);
+}
+
+async function systemKeyStore(account: string): Promise<KeyStoreEntry> {
   const { AsyncEntry } = await import('@napi-rs/keyring');
   // Without this Linux falls back to a store that forgets the key at the next boot, and all secrets with it.
-  return new AsyncEntry('QOR-TV', userData, { linux: { store: 'secret-service' } });
+  return new AsyncEntry('QOR-TV', account, { linux: { store: 'secret-service' } });
 }
 
 async function readKey(entry: KeyStoreEntry): Promise<Buffer> {

@@ -35,7 +35,10 @@ const UUID = /^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$/;
 export function setupSettings(core: SettingsCore): SetupSettings {
   return {
     listSeriesProfiles: () => Object.values(core.get().seriesProfiles),
-    getSeriesProfile: (name) => core.get().seriesProfiles[name] ?? null,
+    getSeriesProfile(name) {
+      const { seriesProfiles } = core.get();
+      return (Object.hasOwn(seriesProfiles, name) && seriesProfiles[name]) || null;
+    },
     saveSeriesProfile(profile) {
       const read = readSeriesProfile(profile);
       if (read) core.change({ seriesProfiles: { ...core.get().seriesProfiles, [read.name]: read } });
