@@ -1,7 +1,7 @@
 // The objects through which a window reaches the service, and their channels.
 import type { AccountBridge } from './account.ts';
 import type { AppBridge } from './app.ts';
-import type { Calls, Events, EventValue } from './bridgeTypes.ts';
+import type { Events, EventValue } from './bridgeTypes.ts';
 import type { ChampionshipBridge } from './championships.ts';
 import type { CommunityBridge } from './community.ts';
 import type { DataLinkBridge } from './dataLink.ts';
@@ -48,9 +48,6 @@ export interface Bridges {
 }
 export type BridgeName = keyof Bridges;
 
-/** "getAppVersion" on the main bridge, "qorRally.start" on the others. */
-export type ChannelOf<B extends BridgeName, M extends string> = B extends 'qor' ? M : `${B}.${M}`;
-
 /** Each event's channel with what it carries. */
 export type EventChannels = {
   [M in keyof Events<QorBridge>]: EventValue<QorBridge[M]>;
@@ -62,8 +59,11 @@ export type EventChannels = {
   [M in keyof Events<QorLocalCam> as `qorLocalCam.${M}`]: EventValue<QorLocalCam[M]>;
 };
 
-export type CallName<B extends BridgeName> = keyof Calls<Bridges[B]> & string;
+/** "getAppVersion" on the main bridge, "qorRally.start" on the others. */
+export function channelOf(bridge: BridgeName, member: string): string {
+  return bridge === 'qor' ? member : `${bridge}.${member}`;
+}
 
-export function channelOf<B extends BridgeName, M extends string>(bridge: B, member: M): ChannelOf<B, M> {
-  return (bridge === 'qor' ? member : `${bridge}.${member}`) as ChannelOf<B, M>;
+export function bridgeOfChannel(channel: string): BridgeName {
+  return channel.includes('.') ? (channel.split('.')[0] as BridgeName) : 'qor';
 }

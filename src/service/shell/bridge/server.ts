@@ -1,0 +1,177 @@
+// The service's end of the window bridges: lets windows in by token, runs their calls and sends them events.
+import { randomBytes } from 'node:crypto';
+import type { IncomingMessage } from 'node:http';
+import type { Duplex } from 'node:stream';
+import { type RawData, type WebSocket, WebSocketServer } from 'ws';
+import type { Calls, Events, Subscribe } from '../../../common/domain/bridge/bridgeTypes.ts';
+import {
+  type BridgeName,
+  bridgeOfChannel,
+  channelOf,
+  type EventChannels,
+} from '../../../common/domain/bridge/qorBridge.ts';
+import type { HostCapabilities, WindowInit, WindowKind } from '../../../common/domain/bridge/windowInit.ts';
+import { isRecord } from '../../../common/lib/isRecord.ts';
+import { listeners } from '../../../common/lib/listeners.ts';
+import type { HostWindow } from '../host/desktopHost.ts';
+import type { Log } from '../log.ts';
+
+/** The window that asks. */
+export interface BridgeCaller {
+  /** "control", "panel:incidents". */
+  key: string;
+  kind: WindowKind;
+  /** Rejects for a hidden page. */
+  window(): Promise<HostWindow>;
+}
+
+/** What carries out the calls of a slice. Arguments come from outside: check each before use. */
+export type Handlers<S> = {
+  [M in keyof Calls<S>]?: S[M] extends (...args: infer A) => Promise<infer R>
+    ? (caller: BridgeCaller, ...args: { [I in keyof A]: unknown }) => R | Promise<R>
+    : never;
+};
+
+export interface BridgeServer {
+  /** Offers calls and events to the windows that open from now on. */
+  register<S>(
+    handlers: Handlers<S>,
+    options?: { events?: readonly (keyof Events<S> & string)[]; bridge?: BridgeName },
+  ): void;
+  /** To the window with that key, else to all that have this bridge. */
+  publish<C extends keyof EventChannels>(event: C, value: EventChannels[C], to?: string): void;
+  /** The record for a new window. Its token lets the window in until it is dismissed. */
+  admit(caller: BridgeCaller, title: string): WindowInit;
+  dismiss(token: string): void;
+  /** A window has closed, reloaded or crashed: what it had asked to last ends here. */
+  onLeft: Subscribe<string>;
+  /** Takes an upgrade for "/bridge" and says so; all others are left alone. */
+  upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): boolean;
+  close(): void;
+}
+
+export interface BridgeOptions {
+  appVersion: string;
+  capabilities: HostCapabilities;
+  /** The guard against pages of other origins. */
+  allowRequest(request: IncomingMessage): boolean;
+  log: Log;
+}
+
+interface Guest {
+  caller: BridgeCaller;
+  socket: WebSocket | null;
+}
+
+export const BRIDGE_PATH = '/bridge';
+const MAX_FRAME_BYTES = 32 * 1024 * 1024;
+const TOKEN_WAIT_MS = 5000;
+/** Close codes that tell the page not to come back. */
+const REFUSED = 4001;
+const REPLACED = 4002;
+
+export function bridgeServer(options: BridgeOptions): BridgeServer {
+  const { log } = options;
+  const sockets = new WebSocketServer({
+    noServer: true,
+    maxPayload: MAX_FRAME_BYTES,
+    perMessageDeflate: false,
+  });
+  const calls = new Map<string, (caller: BridgeCaller, ...args: unknown[]) => unknown>();
+  const events = new Set<string>();
+  const guests = new Map<string, Guest>();
+  const left = listeners<string>();
+
+  function welcome(socket: WebSocket) {
+    const late = setTimeout(() => socket.close(REFUSED, 'no token'), TOKEN_WAIT_MS);
+    socket.on('error', () => socket.terminate());
+    socket.once('close', () => clearTimeout(late));
+    socket.once('message', (data) => {
+      clearTimeout(late);
+      const frame = parseFrame(data);
+      const guest = typeof frame?.token === 'string' ? guests.get(frame.token) : undefined;
+      if (!guest) return socket.close(REFUSED, 'unknown token');
+      seat(guest, socket);
+    });
+  }
+
+  function seat(guest: Guest, socket: WebSocket) {
+    const { caller } = guest;
+    guest.socket?.close(REPLACED, 'replaced');
+    guest.socket = socket;
+    socket.on('message', (data) => {
+      const frame = parseFrame(data);
+      if (frame) void answer(caller, frame, socket);
+    });
+    socket.once('close', () => {
+      if (guest.socket === socket) guest.socket = null;
+      left.emit(caller.key);
+    });
+  }
+
+  async function answer(caller: BridgeCaller, frame: Record<string, unknown>, socket: WebSocket) {
+    const { id, op, args } = frame;
+    const run = typeof op === 'string' && mayUse(caller.kind, op) ? calls.get(op) : undefined;
+    try {
+      if (!run || !Array.isArray(args)) throw new Error(`"${op}" is not available in this window`);
+      send(socket, { id, value: await run(caller, ...args) });
+    } catch (error) {
+      const message = error instanceof Error ? error.message : String(error);
+      log.warn('[bridge] a call failed', { op, window: caller.key, error: message });
+      send(socket, { id, error: message });
+    }
+  }
+
+  return {
+    register(handlers, { events: names = [], bridge = 'qor' } = {}) {
+      for (const [name, run] of Object.entries(handlers)) calls.set(channelOf(bridge, name), run as never);
+      for (const name of names) events.add(channelOf(bridge, name));
+    },
+    publish(event, value, to) {
+      for (const { caller, socket } of guests.values()) {
+        const isMeant = to === undefined ? mayUse(caller.kind, event) : caller.key === to;
+        if (isMeant && socket) send(socket, { event, value });
+      }
+    },
+    admit(caller, title) {
+      const token = randomBytes(32).toString('base64url');
+      guests.set(token, { caller, socket: null });
+      const { appVersion, capabilities } = options;
+      const operations = [...calls.keys(), ...events].filter((channel) => mayUse(caller.kind, channel));
+      return { token, kind: caller.kind, title, appVersion, capabilities, operations };
+    },
+    dismiss(token) {
+      guests.get(token)?.socket?.close(REFUSED, 'window closed');
+      guests.delete(token);
+    },
+    onLeft: left.subscribe,
+    upgrade(request, socket, head) {
+      if (request.url?.split('?')[0] !== BRIDGE_PATH) return false;
+      if (options.allowRequest(request)) sockets.handleUpgrade(request, socket, head, welcome);
+      else socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n');
+      return true;
+    },
+    close() {
+      for (const socket of sockets.clients) socket.terminate();
+      sockets.close();
+    },
+  };
+}
+
+/** The camera page has its own bridge alone; all other windows have the rest. */
+function mayUse(kind: WindowKind, channel: string): boolean {
+  return (kind === 'capture') === (bridgeOfChannel(channel) === 'qorLocalCam');
+}
+
+function parseFrame(data: RawData): Record<string, unknown> | null {
+  try {
+    const frame = JSON.parse(data.toString());
+    return isRecord(frame) ? frame : null;
+  } catch {
+    return null;
+  }
+}
+
+function send(socket: WebSocket, frame: object): void {
+  if (socket.readyState === socket.OPEN) socket.send(JSON.stringify(frame));
+}
