@@ -144,6 +144,8 @@ export interface SimCar {
   topSpeedKph: number | null;
   avgLapTimeSec: number | null;
   trackLoc: TrackLoc;
+  /** Session seconds since the car left the world in a race; absent while it is there. */
+  outOfWorldSec?: number;
   trackSurfaceMaterial: number | null;
   steerRad: number | null;
   paceFlags: number | null;
