@@ -1,8 +1,6 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import { findBrowser } from './tools/findBrowser.mjs';
-
-const executablePath = findBrowser() ?? undefined;
+import { testBrowser } from './tools/testBrowser.ts';
 
 export default defineConfig({
   // Runs that may happen side by side bring a folder of their own.
@@ -29,7 +27,7 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            provider: playwright({ launchOptions: { executablePath } }),
+            provider: playwright({ launchOptions: { executablePath: testBrowser() } }),
             instances: [{ browser: 'chromium' }],
           },
         },

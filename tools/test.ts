@@ -4,15 +4,15 @@ import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { countTests } from './countTests.ts';
-import { ensureBrowser } from './ensureBrowser.ts';
 import { buildPages } from './pages.mjs';
 import { report, runTool, toolFiles } from './runTool.ts';
+import { ensureTestBrowser } from './testBrowser.ts';
 
 const node = process.execPath;
 // Two type checks at once in one folder report errors that don't exist.
 const before = process.platform === 'linux' ? ['flock', 'package.json'] : [];
 
-ensureBrowser();
+ensureTestBrowser();
 const checks = await Promise.all([
   runTool('tsc', ['-b', '--pretty', 'false'], { before }).then((result) => report('types', result)),
   runTool('biome', ['check', '--error-on-warnings']).then((result) => report('lint', result)),

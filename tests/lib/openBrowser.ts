@@ -1,7 +1,7 @@
 import { type Browser, chromium } from 'playwright-core';
-import { findBrowser } from '../../tools/findBrowser.mjs';
+import { testBrowser } from '../../tools/testBrowser.ts';
 
 /** Opens the installed browser without a window. */
 export function openBrowser(): Promise<Browser> {
-  return chromium.launch({ executablePath: findBrowser() ?? undefined });
+  return chromium.launch({ executablePath: testBrowser() });
 }
