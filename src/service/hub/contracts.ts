@@ -26,7 +26,7 @@ import type { SimState } from '../../common/domain/live/simState.ts';
 import type { SceneConfig } from '../../common/domain/scene/sceneConfig.ts';
 import type { ThemeState } from '../../common/domain/themes/state.ts';
 import type { TrackCorner } from '../../common/domain/tracks.ts';
-import type { ChampionshipStore } from '../../common/league/points/types.ts';
+import type { ChampionshipStore, StandingsTable } from '../../common/league/points/types.ts';
 import type { RaceModelOptions } from '../race/contracts.ts';
 import type { RaceModel } from '../race/model/raceModel.ts';
 
@@ -68,9 +68,15 @@ export interface HubMeta {
   readonly dataLink: Record<string, unknown> | null;
   readonly subsessionFinishes: readonly unknown[];
   readonly championshipCloud: Record<string, unknown> | null;
+  /** The table that an official endurance season gives itself; it replaces the one counted here. */
+  readonly enduranceFallback?: { readonly championshipId: string; readonly standings: StandingsTable } | null;
   readonly championshipSheetSource: Record<string, unknown> | null;
   readonly yazrekActive: boolean;
   readonly yazrekMeta: Record<string, unknown> | null;
+  /** Somebody cut the camera by hand: until then (wall clock, ms) the automatic director leaves it alone. */
+  readonly externalOverrideUntil?: number | null;
+  /** What the automatic director shows. */
+  readonly autoShot?: { readonly situation: string; readonly carIdx: number } | null;
 }
 
 /** Fields that the runtime writes; each is stored, handed to the race model and published. */
@@ -90,9 +96,12 @@ export type RuntimeMeta = Pick<
   | 'dataLink'
   | 'subsessionFinishes'
   | 'championshipCloud'
+  | 'enduranceFallback'
   | 'championshipSheetSource'
   | 'yazrekActive'
   | 'yazrekMeta'
+  | 'externalOverrideUntil'
+  | 'autoShot'
 >;
 
 export type GuardMode = 'off' | 'report' | 'block';

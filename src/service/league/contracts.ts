@@ -3,6 +3,12 @@
 import type { SimCar, SimState } from '../../common/domain/live/simState.ts';
 import type { ChampionshipRound, ChampionshipStore } from '../../common/league/points/types.ts';
 
+/** An event of an official season with its sessions, as a live round is scored by. */
+export interface LiveRoundEvent {
+  id: string;
+  [field: string]: unknown;
+}
+
 export interface LeagueServices {
   /** The current round, heat or main is not scored in its season. */
   isRoundUnscored?(
@@ -20,18 +26,23 @@ export interface LeagueServices {
     subSessionId: number,
     now: number,
   ): ChampionshipRound | null;
-  scoreLiveRound?(
-    round: ChampionshipRound | null,
-    cloud: unknown,
-    at: {
-      subSessionId: number;
-      sessionNum: number;
-      now: number;
-      store: ChampionshipStore | null;
-      finishes: readonly unknown[];
-      roundLabel: string | null;
-    },
-  ): ChampionshipRound | null;
+  /** The season's event that is being raced. */
+  matchSeasonEvent?(events: unknown, subSessionId: number, now: number): { id: string } | null;
+  /** The event with its earlier sessions confirmed from what was captured of them. */
+  confirmEarlierSessions?(
+    event: LiveRoundEvent,
+    store: ChampionshipStore,
+    finishes: readonly unknown[],
+    at: { subSessionId: number; sessionNum: number },
+  ): LiveRoundEvent;
+  /** One round made from all sessions of the event; `round` holds the session being raced. */
+  scoreMultiSessionRound?(
+    event: LiveRoundEvent,
+    round: ChampionshipRound,
+    rules: unknown,
+    split: unknown,
+    roundLabel: string | null,
+  ): ChampionshipRound;
   liveRoundPlan?(input: {
     store: ChampionshipStore;
     finishes: readonly unknown[];

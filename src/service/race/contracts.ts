@@ -4,6 +4,7 @@ import type { DriverProfile, Topic, TopicEnvelope } from '../../common/domain/li
 import type { ShowcallerSnapshot } from '../../common/domain/live/raceRecords.ts';
 import type { SimState } from '../../common/domain/live/simState.ts';
 import type { StandingsTable } from '../../common/league/points/types.ts';
+import type { LeagueServices } from '../league/contracts.ts';
 
 export type Log = (level: 'debug' | 'info' | 'warn' | 'error', message: string, fields?: object) => void;
 
@@ -50,6 +51,8 @@ export interface RaceModelOptions {
   /** A timer topic without a reader is not built. */
   hasReaders: (topic: Topic) => boolean;
   calculations?: (emit: (snapshot: CalculatedSnapshot) => void) => CalculationEngine;
+  /** What official seasons add to the championship's standings. */
+  league?: LeagueServices;
   showcaller?: (emit: (snapshot: ShowcallerSnapshot) => void) => Showcaller;
   log: Log;
   /** Wall clock, milliseconds. */

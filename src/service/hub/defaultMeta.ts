@@ -1,0 +1,41 @@
+import { defaultSceneConfig } from '../../common/domain/scene/sceneConfig.ts';
+import { defaultThemeState } from '../../common/domain/themes/state.ts';
+import type { HubMeta } from './contracts.ts';
+
+/** What pages see before the settings are read and the operator has done anything. */
+export const defaultHubMeta: HubMeta = {
+  rosterLoaded: false,
+  liveryCacheWarm: false,
+  theme: defaultThemeState,
+  sceneConfig: defaultSceneConfig,
+  announcement: null,
+  seriesNames: {},
+  classNames: {},
+  classColors: {},
+  trackCorners: {},
+  activeBumper: null,
+  obsSources: { program: 0, programSizes: [], overlays: [] },
+  stewardCue: null,
+  championship: null,
+  championshipsAll: null,
+  championshipEntriesClosed: false,
+  championshipId: '',
+  pitLane: null,
+  cautionCause: null,
+  activeSequences: [],
+  driverProfiles: null,
+  driverContext: null,
+  displayNumbers: null,
+  health: null,
+  telemetrySource: null,
+  leagueId: 0,
+  split: null,
+  chatLines: [],
+  themeLinkedDocIds: [],
+  dataLink: null,
+  subsessionFinishes: [],
+  championshipCloud: null,
+  championshipSheetSource: null,
+  yazrekActive: false,
+  yazrekMeta: null,
+};

@@ -1,0 +1,218 @@
+// The "championship" topic: the standings as they would be if the race being run ended now.
+import type { ChampionshipPayload } from '../../../common/domain/live/payloads.ts';
+import type { SimState } from '../../../common/domain/live/simState.ts';
+import {
+  fastestLapRule,
+  liveProjectionRound,
+  markTopNFastestLap,
+  officialEntriesOnly,
+  roundForChampionship,
+  type UnlistedFinisher,
+  unlistedFinishers,
+} from '../../../common/league/points/liveRound.ts';
+import { liveCarsById, standingsWithQualifiers } from '../../../common/league/points/standings.ts';
+import type {
+  ChampionshipRound,
+  ChampionshipStore,
+  StandingsTable,
+} from '../../../common/league/points/types.ts';
+import { isRecord } from '../../../common/lib/isRecord.ts';
+import { isStandingsEntrant } from '../../../common/race/raceTests.ts';
+import type { HubMeta } from '../../hub/contracts.ts';
+import type { LeagueServices, LiveRoundEvent } from '../../league/contracts.ts';
+import type { Log } from '../contracts.ts';
+import { UNMATCHED_CARS } from './constants.ts';
+
+export type ChampionshipBuilder = (state: SimState, meta: HubMeta) => ChampionshipPayload;
+
+export interface ProjectionInput {
+  store: ChampionshipStore;
+  all: Readonly<Record<string, ChampionshipStore>> | null;
+  state: SimState;
+  /** What the official season says of itself; null for a championship of one's own. */
+  cloud: Readonly<Record<string, unknown>> | null;
+  /** Races of this event that have been captured already. */
+  finishes: readonly unknown[];
+  entriesClosed: boolean;
+  now: number;
+}
+
+export interface Projection {
+  standings: StandingsTable;
+  live: ChampionshipRound | null;
+  liveRace: Record<string, unknown> | null;
+  /** Cars in the race that have no entry in the season. */
+  unmatched: UnlistedFinisher[];
+}
+
+/** Remembers the endurance table and which cars it has warned about. */
+export function championshipBuilder(
+  league: LeagueServices = {},
+  log: Log = () => {},
+  now: () => number = Date.now,
+): ChampionshipBuilder {
+  const enduranceTables = new WeakMap<ChampionshipStore, StandingsTable>();
+  const warnOnce = unmatchedWarning(log);
+
+  function enduranceTable(meta: HubMeta): ChampionshipPayload['endurance'] {
+    const championshipId = meta.sceneConfig.championshipOverlay.enduranceChampionshipId;
+    const all = meta.championshipsAll ?? {};
+    const store = Object.hasOwn(all, championshipId) ? all[championshipId] : undefined;
+    if (!store) return undefined;
+    if (meta.enduranceFallback?.championshipId === championshipId)
+      return { championshipId, standings: meta.enduranceFallback.standings };
+    const standings =
+      enduranceTables.get(store) ?? standingsWithQualifiers(store, all, null, liveCarsById([]));
+    enduranceTables.set(store, standings);
+    return { championshipId, standings };
+  }
+
+  return (state, meta) => {
+    const { championship: store, championshipCloud: cloud, championshipEntriesClosed: entriesClosed } = meta;
+    const endurance = enduranceTable(meta);
+    const common = {
+      ...(endurance && { endurance }),
+      ...(meta.yazrekMeta && { yazrek: meta.yazrekMeta }),
+      ...(meta.championshipSheetSource && { sheetSource: meta.championshipSheetSource }),
+      ...(isRecord(cloud?.source) && { cloudSource: cloud.source }),
+      ...league.championshipFields?.(cloud, state, entriesClosed ? null : store),
+    };
+    const withStandings = (standings: ChampionshipPayload['standings']): ChampionshipPayload => ({
+      standings,
+      championshipId: meta.championshipId,
+      ...common,
+    });
+
+    if (!store) return withStandings(null);
+    if (isRecord(cloud?.fallbackStandings))
+      return withStandings(cloud.fallbackStandings as unknown as StandingsTable);
+
+    const { standings, live, liveRace, unmatched } = projectChampionship(
+      {
+        store,
+        all: meta.championshipsAll,
+        state,
+        cloud,
+        finishes: meta.subsessionFinishes,
+        entriesClosed,
+        now: now(),
+      },
+      league,
+    );
+    warnOnce(unmatched, store.config.name);
+    return {
+      ...withStandings(entriesClosed ? { ...standings, external: true } : standings),
+      ...(unmatched.length > 0 && {
+        unmatchedLive: { count: unmatched.length, cars: unmatched.slice(0, UNMATCHED_CARS) },
+      }),
+      ...(live && liveRace && { liveRace }),
+    };
+  };
+}
+
+export function projectChampionship(input: ProjectionInput, league: LeagueServices = {}): Projection {
+  const { store, all, state, cloud, finishes, entriesClosed, now } = input;
+  const { cars, subSessionId, sessionNum, roundLabel } = state;
+  const scores =
+    state.sessionKind === 'race' &&
+    cars.some(isStandingsEntrant) &&
+    !league.isRoundUnscored?.(cloud, { subSessionId, roundLabel, now });
+
+  let live = scores ? projectedRound(store, state) : null;
+  let liveRace = live && (league.liveRaceRecord?.(cloud, { subSessionId, roundLabel, now }) ?? null);
+  if (!liveRace && league.reconcileWithLiveEvents)
+    live = league.reconcileWithLiveEvents(live, cloud, subSessionId, now);
+  live = scoreLiveRound(live, cloud, { subSessionId, now, sessionNum, store, finishes, roundLabel }, league);
+
+  const plan =
+    live && finishes.length > 0
+      ? league.liveRoundPlan?.({ store, finishes, subSessionId, sessionNum, cloud, now })
+      : undefined;
+  if (live && plan?.livePoleGiven) live = { ...live, qualifyingPos: [], poleCustIds: [] };
+
+  const isKnown = subSessionId > 0;
+  const isConfirmed = asList(cloud?.confirmedSubsessions).includes(subSessionId) && !plan?.liveOpen;
+  const storedRound = `sheet-${subSessionId}-${sessionNum}`;
+  const isStored = store.rounds.some((round) => round.roundId === storedRound);
+  if (entriesClosed || (isKnown && (isConfirmed || isStored))) live = null;
+
+  let rounds = live && plan ? [...store.rounds, ...plan.rounds] : store.rounds;
+  if (!live && !entriesClosed && finishes.length > 0) {
+    const captured = league.capturedRounds?.({ store, finishes, subSessionId, cloud, now }) ?? [];
+    const last = captured.at(-1);
+    if (last) {
+      rounds = [...store.rounds, ...captured.slice(0, -1)];
+      live = last;
+      liveRace = null;
+    }
+  }
+  return {
+    standings: standingsWithQualifiers({ ...store, rounds }, all, live, liveCarsById(cars)),
+    live,
+    liveRace,
+    unmatched: scores ? unlistedFinishers(store, cars) : [],
+  };
+}
+
+function projectedRound(store: ChampionshipStore, { cars }: SimState): ChampionshipRound | null {
+  const round = roundForChampionship(store, liveProjectionRound(cars), cars);
+  return markTopNFastestLap(officialEntriesOnly(store, round), cars, fastestLapRule(store.config.points));
+}
+
+/** The round as the season's event counts it: with the event's earlier sessions, by the season's own rules. */
+export function scoreLiveRound(
+  live: ChampionshipRound | null,
+  cloud: Readonly<Record<string, unknown>> | null,
+  at: {
+    subSessionId: number;
+    now: number;
+    sessionNum: number;
+    store: ChampionshipStore | null;
+    finishes: readonly unknown[];
+    roundLabel: string | null;
+  },
+  league: LeagueServices,
+): ChampionshipRound | null {
+  const liveRounds = cloud?.liveRounds;
+  if (!live || !isRecord(liveRounds) || !cloud?.liveEvents) return live;
+  const { subSessionId, sessionNum } = at;
+  const current = league.matchSeasonEvent?.(cloud.liveEvents, subSessionId, at.now);
+  const event = current && asList(liveRounds.events).find((one) => isLiveEvent(one) && one.id === current.id);
+  if (!isLiveEvent(event) || !league.scoreMultiSessionRound) return live;
+  const soFar =
+    at.store && league.confirmEarlierSessions
+      ? league.confirmEarlierSessions(event, at.store, at.finishes, { subSessionId, sessionNum })
+      : event;
+  return league.scoreMultiSessionRound(soFar, live, liveRounds.rules, cloud.liveSplit ?? null, at.roundLabel);
+}
+
+function asList(value: unknown): readonly unknown[] {
+  return Array.isArray(value) ? value : [];
+}
+
+function isLiveEvent(value: unknown): value is LiveRoundEvent {
+  return isRecord(value) && typeof value.id === 'string';
+}
+
+/** Warns once for each set of cars; the projection runs every second. */
+function unmatchedWarning(log: Log): (cars: readonly UnlistedFinisher[], championship: string) => void {
+  let warned = '';
+  return (cars, championship) => {
+    const key = cars
+      .map((car) => car.custId)
+      .sort((a, b) => a - b)
+      .join(',');
+    if (key === warned) return;
+    warned = key;
+    if (cars.length === 0) return;
+    const list = cars.map(
+      ({ carNumber, driverName, custId }) =>
+        `${carNumber ? `#${carNumber} ` : ''}${driverName || '?'} (iRacing ID ${custId})`,
+    );
+    const [noun, verb] = cars.length === 1 ? ['car', 'is'] : ['cars', 'are'];
+    log(
+      'warn',
+      `[championship] ${cars.length} ${noun} in the session matched no season entry of "${championship}" and ${verb} left out of the projection (no one moves up): ${list.join(', ')}`,
+    );
+  };
+}
