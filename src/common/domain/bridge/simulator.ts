@@ -1,10 +1,11 @@
 // The simulator that the broadcast follows.
+import type { SimId } from '../simulators.ts';
 
 export interface SimulatorBridge {
   /** Null while the simulated race runs because none was chosen yet. */
-  getSimulator(): Promise<SimulatorId | null>;
+  getSimulator(): Promise<SimId | null>;
   /** Counts from the next start. */
-  setSimulator(id: SimulatorId): Promise<void>;
+  setSimulator(id: SimId): Promise<void>;
   restartForSimulator(): Promise<void>;
   getCleanNames(): Promise<boolean>;
   setCleanNames(on: boolean): Promise<void>;
@@ -13,5 +14,3 @@ export interface SimulatorBridge {
   setLeagueId(id: number): Promise<void>;
   refreshIracingData(): Promise<void>;
 }
-
-export type SimulatorId = 'iracing' | 'assetto-corsa' | 'acc' | 'ac-evo';

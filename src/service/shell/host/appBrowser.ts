@@ -1,9 +1,11 @@
 // The browser process behind the app windows, and how a window comes into being in it.
 import { spawn } from 'node:child_process';
 import { type BrowserContext, chromium, type Page } from 'playwright-core';
+import type { GpuMode } from '../../../common/domain/bridge/maintenance.ts';
 import { listeners } from '../../../common/lib/listeners.ts';
 
-const GPU_ARGUMENTS: Record<string, readonly string[]> = {
+const GPU_ARGUMENTS: Record<GpuMode, readonly string[]> = {
+  default: [],
   d3d11on12: ['--use-angle=d3d11on12'],
   gl: ['--use-angle=gl'],
   off: ['--disable-gpu'],
@@ -22,7 +24,7 @@ export interface AppBrowser {
 export async function startAppBrowser(options: {
   browser: string;
   sessionFolder: string;
-  gpuMode: string;
+  gpuMode: GpuMode;
 }): Promise<AppBrowser> {
   const sandbox = hasSandbox();
   // An "about:blank" window would get tabs and an address bar.
@@ -32,7 +34,7 @@ export async function startAppBrowser(options: {
     headless: false,
     chromiumSandbox: sandbox,
     ignoreDefaultArgs: ['--enable-automation'],
-    args: [`--app=${blank('first')}`, ...(GPU_ARGUMENTS[options.gpuMode] ?? [])],
+    args: [`--app=${blank('first')}`, ...GPU_ARGUMENTS[options.gpuMode]],
     // The pages follow the window and the operator's system, not a test's settings.
     viewport: null,
     colorScheme: null,

@@ -1,4 +1,5 @@
 // Shows the windows with the machine's own Chrome, Edge or Chromium, on a profile of their own.
+import type { GpuMode } from '../../../common/domain/bridge/maintenance.ts';
 import { type HostCapabilities, WINDOW_INIT_KEY } from '../../../common/domain/bridge/windowInit.ts';
 import { listeners } from '../../../common/lib/listeners.ts';
 import type { Log } from '../log.ts';
@@ -15,8 +16,7 @@ export interface ChromiumHostOptions {
   sessionFolder: string;
   /** Of the local server, "http://127.0.0.1:7878". */
   origin: string;
-  /** "default", "d3d11on12", "gl" or "off". */
-  gpuMode: string;
+  gpuMode: GpuMode;
   hidden: HiddenPages;
   log: Log;
 }

@@ -2,6 +2,7 @@ import type { Log } from '../log.ts';
 import { chromiumHost } from './chromiumHost.ts';
 import type { DesktopHost } from './desktopHost.ts';
 import { findBrowser } from './findBrowser.ts';
+import { usableGpuMode } from './gpuMode.ts';
 import { hiddenPages } from './hiddenPages.ts';
 import { noHost } from './noHost.ts';
 
@@ -14,6 +15,7 @@ export interface HostOptions {
   hiddenFolder: string;
   /** Of the local server, "http://127.0.0.1:7878". */
   origin: string;
+  /** As chosen; what this system lacks counts as none. */
   gpuMode: string;
   log: Log;
 }
@@ -23,7 +25,8 @@ export function createHost(options: HostOptions): {
   host: DesktopHost;
   missing: 'browser' | 'display' | null;
 } {
-  const { origin, sessionFolder, gpuMode, log } = options;
+  const { origin, sessionFolder, log } = options;
+  const gpuMode = usableGpuMode(options.gpuMode).mode;
   const browser = findBrowser(options.browser);
   if (!browser) return { host: noHost(null), missing: 'browser' };
   const hidden = hiddenPages({ browser, folder: options.hiddenFolder, origin });

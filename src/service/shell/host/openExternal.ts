@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { existsSync } from 'node:fs';
 import { isAbsolute } from 'node:path';
 
 /**
@@ -6,7 +7,7 @@ import { isAbsolute } from 'node:path';
  * False for anything else, and when the system has no way to open it.
  */
 export async function openExternal(target: string, platform = process.platform): Promise<boolean> {
-  if (!isWebAddress(target) && !isAbsolute(target)) return false;
+  if (!isWebAddress(target) && !(isAbsolute(target) && existsSync(target))) return false;
   const [program, ...args] =
     platform === 'win32'
       ? ['rundll32', 'url.dll,FileProtocolHandler', target]

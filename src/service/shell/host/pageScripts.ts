@@ -27,6 +27,7 @@ declare const document: {
 };
 declare const location: { origin: string };
 declare const top: unknown;
+declare const localStorage: Record<string, string>;
 declare const self: Record<string, unknown>;
 declare const screen: { availLeft: number; availTop: number; availWidth: number; availHeight: number };
 declare function addEventListener(event: string, listener: (event: { preventDefault(): void }) => void): void;
@@ -66,6 +67,11 @@ export function setGlobal({ key, value }: { key: string; value: unknown }): void
 
 export function getGlobal(key: string): unknown {
   return self[key] ?? null;
+}
+
+/** All that the pages have stored for themselves. */
+export function readStorage(_nothing: null): Record<string, string> {
+  return { ...localStorage };
 }
 
 /** The display that holds most of the window, without task bars. */

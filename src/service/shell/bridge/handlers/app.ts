@@ -1,0 +1,64 @@
+import type { AppBridge } from '../../../../common/domain/bridge/app.ts';
+import type { Settings } from '../../../../common/domain/settings.ts';
+import { isRecord } from '../../../../common/lib/isRecord.ts';
+import type { DesktopHost } from '../../host/desktopHost.ts';
+import type { Log } from '../../log.ts';
+import type { Windows } from '../../windows/windows.ts';
+import { asName, asText } from '../arguments.ts';
+import type { BridgeServer, Handlers } from '../server.ts';
+
+const STACK_LENGTH = 4000;
+const REPORTS_A_MINUTE = 20;
+
+export function registerApp(
+  bridge: BridgeServer,
+  deps: {
+    appVersion: string;
+    /** The file with the licences of what the application is built on. */
+    notices: string;
+    settings: {
+      get(): Pick<Settings, 'policyAcceptedVersion' | 'telemetryConsent'>;
+      update(patch: Partial<Settings>): void;
+    };
+    host: Pick<DesktopHost, 'openExternal'>;
+    windows: Pick<Windows, 'open'>;
+    log: Log;
+  },
+): void {
+  const { settings, log } = deps;
+  const mayReport = rateLimit(REPORTS_A_MINUTE, 60_000);
+  const handlers: Handlers<AppBridge> = {
+    getAppVersion: () => deps.appVersion,
+    reportError({ key }, report) {
+      if (!isRecord(report) || !mayReport(key)) return;
+      const stack = asText(report.stack).slice(0, STACK_LENGTH);
+      log.error(`[page] ${asText(report.message)}`, { source: asText(report.source), window: key, stack });
+    },
+    getPolicyStatus: () => ({ acceptedVersion: settings.get().policyAcceptedVersion }),
+    acceptPolicy: (_caller, version) => settings.update({ policyAcceptedVersion: asName(version) }),
+    getTelemetryConsent: () => settings.get().telemetryConsent,
+    setTelemetryConsent: (_caller, on) => settings.update({ telemetryConsent: on === true }),
+    async startTour(_caller, chapter) {
+      await deps.windows.open('control');
+      const name = asName(chapter);
+      bridge.publish('onTourStart', name ? { chapter: name } : {}, 'control');
+    },
+    async openThirdPartyNotices() {
+      const isOpen = await deps.host.openExternal(deps.notices);
+      return isOpen ? {} : { error: `${deps.notices} could not be opened.` };
+    },
+  };
+  bridge.register<AppBridge>(handlers, { events: ['onTourStart'] });
+}
+
+/** Says for each key whether one more is allowed within the period. */
+function rateLimit(most: number, periodMs: number): (key: string) => boolean {
+  const counts = new Map<string, { since: number; count: number }>();
+  return (key) => {
+    const now = Date.now();
+    const last = counts.get(key);
+    const current = last && now - last.since < periodMs ? last : { since: now, count: 0 };
+    counts.set(key, current);
+    return ++current.count <= most;
+  };
+}

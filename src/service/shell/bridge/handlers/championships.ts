@@ -1,0 +1,65 @@
+import type {
+  ChampionshipBridge,
+  ChampionshipSaved,
+} from '../../../../common/domain/bridge/championships.ts';
+import type { ChampionshipStore } from '../../../../common/league/points/types.ts';
+import { isRecord } from '../../../../common/lib/isRecord.ts';
+import type { ChampionshipSettings } from '../../settings/championships.ts';
+import { asText } from '../arguments.ts';
+import type { BridgeServer } from '../server.ts';
+
+export function registerChampionships(
+  bridge: BridgeServer,
+  deps: {
+    settings: ChampionshipSettings & { flushSave(): Promise<void>; lastWriteError(): string | null };
+    /** Hands the championships to the race at once. */
+    changed(): void;
+  },
+): void {
+  const { settings, changed } = deps;
+
+  async function save(edited: unknown): Promise<ChampionshipSaved> {
+    if (!isRecord(edited) || !isRecord(edited.config) || !Array.isArray(edited.rounds)) {
+      throw new Error('this is no championship');
+    }
+    const id = asText(edited.id);
+    const stored = settings.getAllChampionships()[id];
+    if (!stored) return { ok: false, error: 'NOT_FOUND' };
+    if (stored.revision !== edited.revision) return { ok: false, error: 'conflict' };
+    const { config, rounds } = edited as unknown as ChampionshipStore;
+    settings.saveChampionshipById(id, { config, rounds });
+    changed();
+    await settings.flushSave();
+    const failure = settings.lastWriteError();
+    if (failure) throw new Error(failure);
+    return { ok: true, revision: settings.getAllChampionships()[id]?.revision ?? stored.revision };
+  }
+
+  bridge.register<ChampionshipBridge>({
+    listChampionships: () =>
+      Object.entries(settings.getAllChampionships()).map(([id, { config }]) => ({ id, name: config.name })),
+    getAllChampionships: () => settings.getAllChampionships(),
+    getActiveChampionshipId: () => settings.getActiveChampionshipId(),
+    getChampionship() {
+      const championship = settings.getChampionship();
+      return championship && { ...championship, id: settings.getActiveChampionshipId() };
+    },
+    saveChampionship: (_caller, edited) => save(edited),
+    createChampionship(_caller, name) {
+      const id = settings.createChampionship(asText(name));
+      changed();
+      return id;
+    },
+    selectChampionship(_caller, id) {
+      settings.selectChampionship(asText(id));
+      changed();
+    },
+    deleteChampionship(_caller, id) {
+      settings.deleteChampionship(asText(id));
+      changed();
+    },
+    hasChampionshipSheetToken: (_caller, id) => settings.getChampionshipSheetToken(asText(id)) !== '',
+    setChampionshipSheetToken: (_caller, id, token) =>
+      settings.setChampionshipSheetToken(asText(id), asText(token)),
+  });
+}

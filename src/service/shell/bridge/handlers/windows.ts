@@ -1,0 +1,63 @@
+import type { WindowBridge } from '../../../../common/domain/bridge/windows.ts';
+import { overlayRegistry } from '../../../../common/domain/overlays/registry.ts';
+import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
+import type { Settings } from '../../../../common/domain/settings.ts';
+import { largestPicture } from '../../windows/area.ts';
+import type { Windows } from '../../windows/windows.ts';
+import { windowEntry } from '../../windows/windowTable.ts';
+import { asName, asText } from '../arguments.ts';
+import type { BridgeServer } from '../server.ts';
+
+type WindowSettings = Pick<Settings, 'previewsOnTop' | 'previewOverlay' | 'startMaximized' | 'sceneConfig'>;
+
+const MAX_PREVIEWS = 12;
+
+export function registerWindows(
+  bridge: BridgeServer,
+  deps: {
+    settings: { get(): WindowSettings; update(patch: Partial<Settings>): void };
+    windows: Windows;
+  },
+): void {
+  const { settings, windows } = deps;
+  const previews = () => windows.list().filter(({ key }) => isPreview(key));
+
+  bridge.register<WindowBridge>({
+    async showWindow(_caller, key) {
+      await windows.open(asText(key));
+    },
+    async openCommentatorWindow() {
+      await windows.open('commentator');
+    },
+    async popOutPanel(_caller, id, title) {
+      const panel = asName(id);
+      if (panel) await windows.open(`panel:${panel}`, asText(title));
+    },
+    async closeAllPreviews() {
+      await Promise.all(previews().map(({ window }) => window.close({ force: true })));
+    },
+    listPreviewWindows() {
+      const { sceneConfig } = settings.get();
+      const shown = overlayRegistry.filter(({ key }) => isOverlayOn(sceneConfig, key));
+      const keys = ['preview', ...shown.map(({ key }) => `overlay:${key}`)].slice(0, MAX_PREVIEWS);
+      return keys.map((key) => ({ key, title: windowEntry(key)?.title ?? key }));
+    },
+    async fitPreviewToDisplay(caller) {
+      const wanted =
+        caller.kind === 'preview' ? previews().filter(({ key }) => key === caller.key) : previews();
+      for (const { window } of wanted) {
+        await window.setBounds({ ...largestPicture(await window.display()), maximized: false });
+      }
+    },
+    getPreviewsOnTop: () => settings.get().previewsOnTop,
+    setPreviewsOnTop: (_caller, on) => settings.update({ previewsOnTop: on === true }),
+    getPreviewOverlay: () => settings.get().previewOverlay,
+    setPreviewOverlay: (_caller, on) => settings.update({ previewOverlay: on === true }),
+    getStartMaximized: () => settings.get().startMaximized,
+    setStartMaximized: (_caller, on) => settings.update({ startMaximized: on === true }),
+  });
+}
+
+function isPreview(key: string): boolean {
+  return key === 'preview' || key.startsWith('overlay:');
+}

@@ -1,0 +1,59 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import type { DesktopHost } from '../host/desktopHost.ts';
+import type { Log } from '../log.ts';
+
+export interface ScreenshotOptions {
+  host: Pick<DesktopHost, 'openHidden'>;
+  /** Of the local server. */
+  origin: string;
+  /** Of the program output. */
+  size(): { width: number; height: number };
+  log: Log;
+}
+export interface ScreenshotRequest {
+  kind: 'draft' | 'published';
+  id: string;
+  /** Narrows the picture. */
+  width?: number;
+}
+
+/** For fonts, pictures and the first live data. */
+const SETTLE_MS = 400;
+
+/** A custom overlay as it stands on air, with its transparency; null when that fails or shows nothing. */
+export async function captureOverlayScreenshot(
+  options: ScreenshotOptions,
+  { kind, id, width = 0 }: ScreenshotRequest,
+): Promise<{ pngBase64: string } | null> {
+  try {
+    const size = options.size();
+    // As a preview, the page isn't counted among the sources in OBS; as a still, nothing in it moves.
+    const query = `${kind === 'draft' ? 'draft=1&' : ''}control=1&still=1`;
+    const url = `${options.origin}/#/overlay/custom/${encodeURIComponent(id)}?${query}`;
+    const page = await options.host.openHidden({
+      url,
+      ...size,
+      transparent: true,
+      camera: false,
+      init: null,
+    });
+    try {
+      await wait(SETTLE_MS);
+      const png = await page.capture();
+      if (png.length === 0) return null;
+      const isNarrower = width > 0 && Math.floor(width) < size.width;
+      const picture = isNarrower ? await narrow(png, Math.max(1, Math.floor(width))) : png;
+      return { pngBase64: Buffer.from(picture).toString('base64') };
+    } finally {
+      await page.close();
+    }
+  } catch (error) {
+    options.log.warn('screenshot_canvas capture failed', { kind, id, err: String(error) });
+    return null;
+  }
+}
+
+async function narrow(png: Uint8Array, width: number): Promise<Uint8Array> {
+  const { default: sharp } = await import('sharp');
+  return sharp(png).resize({ width }).png().toBuffer();
+}
