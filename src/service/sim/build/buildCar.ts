@@ -1,0 +1,245 @@
+// One car of a snapshot, from what the simulator says of it and what it did before.
+import { type SessionKind, UNCLASSIFIED } from '../../../common/domain/enums.ts';
+import type { SimCar } from '../../../common/domain/live/simState.ts';
+import { SAME_LAP_TIME_SEC } from '../../race/derive/constants.ts';
+import { ringSpeedKph, stepLapDistRing } from '../../race/derive/lapDistRing.ts';
+import { rememberLapTimes, resolveLapTimes } from '../../race/derive/lapTimes.ts';
+import { stepSectorTiming } from '../../race/derive/sectorTiming.ts';
+import { stepSpeedSample } from '../../race/derive/speedSample.ts';
+import { mean, stepStintFalloff } from '../../race/derive/stintFalloff.ts';
+import { LAP_COUNT_LAG_SEC, LAP_SLICES, UNSEEN_SEC } from '../constants.ts';
+import type { RawCar, RawResultRow } from '../types.ts';
+import { type CarMemory, newCarMemory } from './carMemory.ts';
+import {
+  driverKeyOf,
+  type EnduranceRecords,
+  noteDriverChange,
+  noteLapTime,
+  stepStint,
+  stintFields,
+} from './enduranceTracker.ts';
+import { pitFields, stepPits } from './pitTracker.ts';
+
+export interface QualifyingTime {
+  place: number;
+  classPlace: number;
+  bestSec: number | null;
+}
+
+export interface CarTick {
+  time: number;
+  sessionKey: string;
+  sessionKind: SessionKind;
+  /** A race from its green on, every other session always. */
+  isRunning: boolean;
+  /** Pit visits that begin now belong to the race. */
+  mayPit: boolean;
+  teamRacing: boolean;
+  isUnderCaution: boolean;
+  trackLengthM: number | null;
+  sectorStartPct: readonly number[];
+  row: RawResultRow | undefined;
+  qualifying: QualifyingTime | undefined;
+  /** A normal lap of the car's class. */
+  referenceLapSec: number | null;
+  endurance: EnduranceRecords;
+}
+
+/** Changes the memory in place. Places and gaps are left open. */
+export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar {
+  const { time } = tick;
+  followDriver(raw, memory, tick);
+  const inWorld = raw.loc !== 'not-in-world';
+  countLaps(raw, memory, tick);
+  if (inWorld) measure(raw, memory, tick);
+  const measuredKph = memory.speed?.speedKph ?? ringSpeedKph(memory.ring, tick.trackLengthM) ?? raw.speedKph;
+
+  const lapsDone = memory.laps;
+  const reading = { lastSec: raw.lastSec, bestSec: raw.bestSec, lapsDone };
+  const timedLaps = memory.lapTimes?.lastLapsDone ?? memory.firstLaps;
+  memory.lapTimes = rememberLapTimes(memory.lapTimes, reading, true, tick.sessionKey);
+  const times = resolveLapTimes(memory.lapTimes, reading, tick.row ?? null, tick.sessionKey);
+  const newLap = memory.lapTimes?.lastLapsDone ?? timedLaps;
+  if (newLap > timedLaps && times.lastLapTimeSec !== null) {
+    noteLapTime(tick.endurance, raw.who, times.lastLapTimeSec, newLap);
+    memory.raceBestSec = Math.min(memory.raceBestSec ?? Infinity, times.lastLapTimeSec);
+  }
+
+  const stopped = stepPits(memory.pits, {
+    time,
+    loc: raw.loc,
+    onPitRoad: raw.onPitRoad,
+    speedKph: measuredKph,
+    lap: lapsDone + 1,
+    place: tick.sessionKind === 'race' ? memory.position : null,
+    mayOpen: tick.mayPit,
+  });
+  const pits = pitFields(memory.pits, time);
+  const stint = stepStint(tick.endurance, memory.stint, raw.who, {
+    time,
+    lapsCompleted: lapsDone,
+    isRunning: tick.isRunning,
+    inPits: memory.pits.visit !== null,
+    stopped,
+    lastPitLaneSec: pits.lastPitLaneSec,
+    lastPitBoxSec: pits.lastPitBoxSec,
+  });
+  const isNewStint = stint !== null && stint !== memory.stint;
+  memory.stint = stint;
+  // The lap time can follow the lap count, so the laps are counted by their times.
+  memory.stintPace = stepStintFalloff(
+    memory.stintPace,
+    newLap + 1,
+    times.lastLapTimeSec,
+    tick.referenceLapSec,
+    tick.isUnderCaution,
+    isNewStint,
+    raw.onPitRoad,
+  );
+  const { stintFalloffSec, stintCleanLaps, paceLaps } = memory.stintPace;
+  const topSpeedMps = memory.speed?.topMps ?? 0;
+
+  return {
+    ...identityFields(raw),
+    ...motionFields(raw, memory, measuredKph),
+    position: UNCLASSIFIED,
+    classPosition: UNCLASSIFIED,
+    startPosition: null,
+    gapToLeaderSec: null,
+    intervalSec: null,
+    classIntervalSec: null,
+    ...times,
+    bestLapNum: raw.bestLapNum ?? tick.row?.bestLapNum ?? null,
+    bestQualLapTimeSec: tick.qualifying?.bestSec ?? null,
+    ...(isFromQualifying(times.bestLapTimeSec, memory, tick) && { bestLapFromQual: true }),
+    sectorTimes: memory.sector ? [...memory.sector.times] : [],
+    topSpeedKph: topSpeedMps > 0 ? Math.round(topSpeedMps * 36) / 10 : null,
+    avgLapTimeSec: paceLaps.length > 0 ? mean(paceLaps) : null,
+    onPitRoad: raw.onPitRoad,
+    ...pits,
+    fastRepairsUsed: raw.fastRepairs,
+    ...stintFields(stint, time, lapsDone),
+    stintFalloffSec,
+    stintCleanLaps,
+    tyreCompound: raw.tyre,
+    qualTyreCompound: raw.qualTyre,
+  };
+}
+
+/** While a replay plays, the picture's motion is shown; all else stays as it was live. */
+export function buildReplayCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar {
+  const live = memory.live ?? buildCar(raw, newCarMemory(raw.who, raw.laps), tick);
+  const pct = raw.pct !== null && raw.pct >= 0 ? raw.pct % 1 : live.lapDistPct;
+  const laps = raw.laps !== null && raw.laps >= 0 ? raw.laps : live.lapsCompleted;
+  return { ...live, ...motionFields(raw, { ...memory, pct, laps }, raw.speedKph) };
+}
+
+function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
+  const before = memory.who;
+  const now = raw.who;
+  memory.who = now;
+  if (before === now || !tick.teamRacing || driverKeyOf(before) === driverKeyOf(now)) return;
+  noteDriverChange(tick.endurance, {
+    carIdx: now.carIdx,
+    carNumber: now.carNumber,
+    fromDriver: before.driverName,
+    toDriver: now.driverName,
+    atLap: memory.laps + 1,
+    atSessionTimeSec: tick.time,
+  });
+}
+
+function countLaps(raw: RawCar, memory: CarMemory, { row, time }: CarTick): void {
+  const counted = raw.laps !== null && raw.laps >= 0 ? raw.laps : row?.lapsComplete;
+  const laps = counted ?? memory.laps;
+  if (laps > memory.laps) memory.lapsRoseAt = time;
+  memory.laps = laps;
+}
+
+function measure(raw: RawCar, memory: CarMemory, tick: CarTick): void {
+  const { time, trackLengthM } = tick;
+  // The simulator stands still, or its last sample was read twice.
+  if (time === memory.seenAt) return;
+  if (time - memory.seenAt > UNSEEN_SEC) {
+    // A sample of the same time is a jump: nothing is measured across the absence.
+    if (memory.sector) memory.sector = { ...memory.sector, lastTime: time };
+    if (memory.speed) memory.speed = { ...memory.speed, lastTime: time };
+    memory.ring = undefined;
+  }
+  memory.seenAt = time;
+  noteWrap(raw, memory, tick);
+  if (raw.pct === null || raw.pct < 0) return;
+  // Just beyond the line some simulators count on above 1 for a moment.
+  const pct = raw.pct >= 1 ? 0 : raw.pct;
+  memory.pct = pct;
+  memory.sector = stepSectorTiming(memory.sector, pct, time, tick.sectorStartPct);
+  memory.speed = stepSpeedSample(memory.speed, pct, time, trackLengthM, raw.speedKph);
+  memory.ring = stepLapDistRing(memory.ring, pct, time, LAP_SLICES);
+}
+
+/** Notes a time into the lap that started afresh while the lap count still lags. */
+function noteWrap(raw: RawCar, memory: CarMemory, { time, referenceLapSec }: CarTick): void {
+  const before = memory.intoLapSec;
+  memory.intoLapSec = raw.intoLapSec;
+  const { wrap, laps } = memory;
+  if (wrap && (laps !== wrap.laps || time - wrap.at > LAP_COUNT_LAG_SEC)) memory.wrap = null;
+  if (before === null || raw.intoLapSec === null || !referenceLapSec) return;
+  const startedAfresh = before - raw.intoLapSec > referenceLapSec / 2;
+  const isCounted = time - memory.lapsRoseAt <= LAP_COUNT_LAG_SEC;
+  if (startedAfresh && !isCounted && raw.loc !== 'in-pit-stall') memory.wrap = { at: time, laps };
+}
+
+/** Some simulators carry the qualifying lap over as the best lap of the race. */
+function isFromQualifying(bestSec: number | null, memory: CarMemory, tick: CarTick): boolean {
+  const qualifyingSec = tick.qualifying?.bestSec ?? null;
+  if (tick.sessionKind !== 'race' || bestSec === null || qualifyingSec === null) return false;
+  const isSame = (sec: number) => Math.abs(sec - bestSec) <= SAME_LAP_TIME_SEC;
+  return isSame(qualifyingSec) && !(memory.raceBestSec !== null && isSame(memory.raceBestSec));
+}
+
+function identityFields({ who }: RawCar) {
+  return {
+    carIdx: who.carIdx,
+    carNumber: who.carNumber,
+    driverName: who.driverName,
+    custId: who.custId,
+    carId: who.carId,
+    carPath: who.carPath,
+    paintUrl: who.paintUrl,
+    classId: who.classId,
+    className: who.className,
+    classColor: who.classColor,
+    incidentCount: who.incidentCount,
+    iRating: who.iRating,
+    licString: who.licString,
+    team: who.teamName,
+    teamDrivers: null,
+    country: who.country,
+    rosterUnmatched: true,
+    ...(who.driverKey !== undefined && { driverKey: who.driverKey }),
+  };
+}
+
+function motionFields(raw: RawCar, { pct, laps }: CarMemory, measuredKph: number | null) {
+  const inWorld = raw.loc !== 'not-in-world';
+  let speedKph = inWorld ? measuredKph : null;
+  if (raw.loc === 'in-pit-stall') speedKph = 0;
+  return {
+    lap: laps + 1,
+    lapsCompleted: laps,
+    lapDistPct: pct,
+    speedKph,
+    isStopped: speedKph !== null && speedKph < 1,
+    trackLoc: raw.loc,
+    trackSurfaceMaterial: raw.surface,
+    steerRad: raw.steerRad,
+    paceFlags: raw.paceFlags,
+    paceLine: raw.paceLine,
+    paceRow: raw.paceRow,
+    carFlag: raw.flag,
+    gear: raw.gear,
+    rpm: raw.rpm,
+    ...(raw.p2pCount !== undefined && { p2pCount: raw.p2pCount }),
+    ...(raw.p2pActive !== undefined && { p2pActive: raw.p2pActive }),
+  };
+}

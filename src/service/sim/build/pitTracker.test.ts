@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { newPitMemory, type PitInput, pitFields, stepPits } from './pitTracker.ts';
+
+const track = { loc: 'on-track', onPitRoad: false } as const;
+const lane = { loc: 'approaching-pits', onPitRoad: true, speedKph: 60 } as const;
+const stall = { loc: 'in-pit-stall', onPitRoad: true, speedKph: 0 } as const;
+const grass = { loc: 'off-track', onPitRoad: false } as const;
+const gone = { loc: 'not-in-world', onPitRoad: false } as const;
+
+/** One second a step. */
+function visit(steps: Partial<PitInput>[]) {
+  const pits = newPitMemory();
+  steps.forEach((step, time) => {
+    stepPits(pits, { ...track, time, speedKph: 200, lap: 5, place: 3, mayOpen: true, ...step });
+  });
+  const { pitStopCount, pitTimeSec, lastPitLaneSec, lastPitBoxSec } = pitFields(pits, steps.length - 1);
+  return [pitStopCount, pitTimeSec, lastPitLaneSec, lastPitBoxSec];
+}
+
+test.for([
+  ['a stop', [track, lane, stall, stall, lane, track], [1, null, 4, 2]],
+  ['a drive-through', [track, lane, { ...stall, speedKph: 58 }, lane, track], [0, null, null, null]],
+  ['seen first in the pits', [stall, stall, lane, track], [0, null, null, null]],
+  ['entered before the green', [track, { ...lane, mayOpen: false }, stall, track], [0, null, null, null]],
+  ['out over the grass', [track, lane, stall, lane, grass, grass], [0, 4, null, null]],
+  ['stuck in the grass', [track, lane, stall, lane, grass, grass, grass, grass], [1, null, 6, 1]],
+  ['gone from the stall', [track, lane, stall, gone, track], [0, null, null, null]],
+] as const)('%s', ([, steps, expected]) => {
+  expect(visit([...steps])).toEqual(expected);
+});
