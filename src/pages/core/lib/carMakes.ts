@@ -1,0 +1,58 @@
+export interface CarMake {
+  readonly name: string;
+  readonly abbr: string;
+  /** How a word of a car's path begins, longer words first where two makes could meet. */
+  readonly starts: readonly string[];
+}
+
+// biome-ignore format: one make a line
+export const carMakes: readonly CarMake[] = [
+  { name: 'Acura', abbr: 'ACU', starts: ['acura'] },
+  { name: 'Alfa Romeo', abbr: 'ALF', starts: ['alfa'] },
+  { name: 'Alpine', abbr: 'ALP', starts: ['alpine'] },
+  { name: 'Aston Martin', abbr: 'AMR', starts: ['aston', 'amvantage', 'amr'] },
+  { name: 'Audi', abbr: 'AUD', starts: ['audi'] },
+  { name: 'Bentley', abbr: 'BEN', starts: ['bentley'] },
+  { name: 'BMW', abbr: 'BMW', starts: ['bmw'] },
+  { name: 'Buick', abbr: 'BUI', starts: ['buick'] },
+  { name: 'Cadillac', abbr: 'CAD', starts: ['cadillac'] },
+  { name: 'Chevrolet', abbr: 'CHE', starts: ['chev', 'corvette', 'camaro', 'silverado', 'c6r', 'c7', 'c8'] },
+  { name: 'Dallara', abbr: 'DAL', starts: ['dallara'] },
+  { name: 'Dodge', abbr: 'DOD', starts: ['dodge'] },
+  { name: 'Ferrari', abbr: 'FER', starts: ['ferrari'] },
+  { name: 'Fiat', abbr: 'FIA', starts: ['fiat', 'abarth'] },
+  { name: 'Ford', abbr: 'FOR', starts: ['ford', 'mustang'] },
+  { name: 'Ginetta', abbr: 'GIN', starts: ['ginetta'] },
+  { name: 'Holden', abbr: 'HOL', starts: ['holden'] },
+  { name: 'Honda', abbr: 'HON', starts: ['honda'] },
+  { name: 'Hyundai', abbr: 'HYU', starts: ['hyundai'] },
+  { name: 'Jaguar', abbr: 'JAG', starts: ['jaguar'] },
+  { name: 'Kia', abbr: 'KIA', starts: ['kia'] },
+  { name: 'KTM', abbr: 'KTM', starts: ['ktm'] },
+  { name: 'Lamborghini', abbr: 'LAM', starts: ['lambo'] },
+  { name: 'Lexus', abbr: 'LEX', starts: ['lexus'] },
+  { name: 'Ligier', abbr: 'LIG', starts: ['ligier'] },
+  { name: 'Lotus', abbr: 'LOT', starts: ['lotus'] },
+  { name: 'Maserati', abbr: 'MAS', starts: ['maserati'] },
+  { name: 'Mazda', abbr: 'MAZ', starts: ['mazda', 'mx5'] },
+  { name: 'McLaren', abbr: 'MCL', starts: ['mclaren'] },
+  { name: 'Mercedes-AMG', abbr: 'AMG', starts: ['mercedes', 'amg'] },
+  { name: 'Mini', abbr: 'MIN', starts: ['mini'] },
+  { name: 'Mitsubishi', abbr: 'MIT', starts: ['mitsubishi'] },
+  { name: 'Nissan', abbr: 'NIS', starts: ['nissan'] },
+  { name: 'Oreca', abbr: 'ORE', starts: ['oreca'] },
+  { name: 'Pagani', abbr: 'PAG', starts: ['pagani'] },
+  { name: 'Peugeot', abbr: 'PEU', starts: ['peugeot'] },
+  { name: 'Pontiac', abbr: 'PON', starts: ['pontiac'] },
+  { name: 'Porsche', abbr: 'POR', starts: ['porsche'] },
+  { name: 'Radical', abbr: 'RAD', starts: ['radical'] },
+  { name: 'Renault', abbr: 'REN', starts: ['renault'] },
+  { name: 'Riley', abbr: 'RIL', starts: ['riley'] },
+  { name: 'Ruf', abbr: 'RUF', starts: ['ruf'] },
+  { name: 'Seat', abbr: 'SEA', starts: ['seat', 'cupra'] },
+  { name: 'Subaru', abbr: 'SUB', starts: ['subaru'] },
+  { name: 'Toyota', abbr: 'TOY', starts: ['toyota', 'tundra'] },
+  { name: 'Volkswagen', abbr: 'VW', starts: ['volkswagen', 'vw'] },
+  { name: 'Volvo', abbr: 'VOL', starts: ['volvo'] },
+  { name: 'Williams', abbr: 'WIL', starts: ['williams'] },
+];

@@ -1,0 +1,45 @@
+// Measured values in the units of the viewers.
+
+export interface Measure {
+  value: string;
+  unit: string;
+}
+
+export function formatSpeed(kph: number, imperial: boolean, metricUnit: string): Measure {
+  return imperial ? measure(kph * 0.621371, 'mph') : measure(kph, metricUnit);
+}
+
+/** Written without a blank: "31°C". */
+export function formatTemperature(celsius: number, imperial: boolean): Measure {
+  return imperial ? measure((celsius * 9) / 5 + 32, '°F') : measure(celsius, '°C');
+}
+
+export function formatTrackLength(metres: number, imperial: boolean): Measure {
+  return imperial ? measure(metres / 1609.344, 'mi', 2) : measure(metres / 1000, 'km', 2);
+}
+
+export function formatAltitude(metres: number, imperial: boolean): Measure {
+  return imperial ? measure(metres / 0.3048, 'ft') : measure(metres, 'm');
+}
+
+const wetness = [
+  'dry',
+  'mostlyDry',
+  'veryLightlyWet',
+  'lightlyWet',
+  'moderatelyWet',
+  'veryWet',
+  'extremelyWet',
+] as const;
+
+/** The text key of the track's state, which the simulator counts from 1 (dry); null while unknown. */
+export function wetnessKey(level: number | null | undefined): string | null {
+  const state = level && wetness[level - 1];
+  return state ? `overlay.wetness.${state}` : null;
+}
+
+function measure(value: number, unit: string, decimals = 0): Measure {
+  const scale = 10 ** decimals;
+  // Adding 0 turns -0 into 0.
+  return { value: (Math.round(value * scale) / scale + 0).toFixed(decimals), unit };
+}
