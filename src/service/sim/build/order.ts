@@ -38,13 +38,24 @@ export function assignPlaces(cars: readonly SimCar[], input: PlaceInput): Map<nu
             ['results', row?.position, row?.classPosition],
             ['held', held?.position, held?.classPosition],
           ];
-    const known = options.find(([, position]) => isPlaced(position));
-    if (known) sources.set(car.carIdx, known[0]);
-    car.position = known?.[1] ?? UNCLASSIFIED;
-    car.classPosition = options.find(([, , place]) => isPlaced(place))?.[2] ?? UNCLASSIFIED;
+    const [source, position, classPosition] = options.find(([, place]) => isPlaced(place)) ?? [];
+    if (source) sources.set(car.carIdx, source);
+    car.position = position ?? UNCLASSIFIED;
+    car.classPosition = isPlaced(classPosition) ? classPosition : UNCLASSIFIED;
   });
   if (input.stage === 'grid') orderPlacedCars(cars);
+  else if (cars.some((car) => isPlaced(car.position) && !isPlaced(car.classPosition))) rankInClass(cars);
   return sources;
+}
+
+/** For simulators that give overall places only. */
+function rankInClass(cars: readonly SimCar[]): void {
+  const counts = new Map<number, number>();
+  const placed = cars.filter((car) => isPlaced(car.position));
+  for (const car of placed.sort((a, b) => a.position - b.position)) {
+    car.classPosition = (counts.get(car.classId) ?? 0) + 1;
+    counts.set(car.classId, car.classPosition);
+  }
 }
 
 /** Every place held by one car, without holes. */

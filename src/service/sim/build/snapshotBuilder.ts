@@ -103,7 +103,7 @@ export class SnapshotBuilder {
     state.roundLabel = parseSessionName(frame.sessionName, frame.sessionSubType, true);
     const isLive = state.replay.state === 'live';
     const event = this.#followEvent(state, isLive);
-    const session = this.#followSession(event, state, frame);
+    const session = this.#followSession(event, state, frame, isLive);
     followDrivers(event, session, frame.cars, state.teamRacing);
     this.#followResults(event, session, state, frame);
 
@@ -137,10 +137,10 @@ export class SnapshotBuilder {
     return this.#event;
   }
 
-  #followSession(event: EventMemory, state: SimState, frame: RawFrame): SessionMemory {
+  #followSession(event: EventMemory, state: SimState, frame: RawFrame, isLive: boolean): SessionMemory {
     const { sessionNum, subSessionId, sessionTime } = state;
     const key = `${subSessionId}:${event.epoch}:${sessionNum}`;
-    const isRunAgain = state.racePhase === 'pre' && this.#session?.finish.winner;
+    const isRunAgain = isLive && state.racePhase === 'pre' && this.#session?.finish.winner;
     if (this.#session?.key === key && !isRunAgain) return this.#session;
     const session = newSessionMemory(key, sessionNum);
     this.#session = session;
