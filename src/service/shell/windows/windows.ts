@@ -1,5 +1,4 @@
 // The application's windows: opens each at most once, remembers where it was, brings it back after a crash.
-import { setTimeout as wait } from 'node:timers/promises';
 import type { Settings, WindowBounds } from '../../../common/domain/settings.ts';
 import type { BridgeServer } from '../bridge/server.ts';
 import type { DesktopHost, HostWindow } from '../host/desktopHost.ts';
@@ -216,3 +215,5 @@ async function keepOnDisplay(window: HostWindow, { least }: WindowEntry): Promis
 function isSame(one: WindowBounds | undefined, other: WindowBounds): boolean {
   return !!one && (['x', 'y', 'w', 'h', 'maximized'] as const).every((side) => one[side] === other[side]);
 }
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));

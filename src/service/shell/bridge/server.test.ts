@@ -1,0 +1,167 @@
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { Duplex } from 'node:stream';
+import { setTimeout } from 'node:timers/promises';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import type { AppBridge } from '../../../common/domain/bridge/app.ts';
+import type { QorRally } from '../../../common/domain/bridge/rally.ts';
+import type { QorLocalCam } from '../../../common/domain/bridge/video.ts';
+import type { WindowKind } from '../../../common/domain/bridge/windowInit.ts';
+import { bridgeClient } from '../../../pages/core/bridge/bridgeClient.ts';
+import { buildBridges } from '../../../pages/core/bridge/getBridge.ts';
+import { NO_CAPABILITIES } from '../host/chromiumHost.ts';
+import { createLog } from '../log.ts';
+import { bridgeServer } from './server.ts';
+
+async function start(allowRequest = () => true) {
+  const bridge = bridgeServer({
+    appVersion: '1.2.3',
+    capabilities: NO_CAPABILITIES,
+    allowRequest,
+    log: createLog(),
+  });
+  const lines = new Set<Duplex>();
+  const server = createServer().on('upgrade', (request, socket, head) => {
+    lines.add(socket);
+    if (!bridge.upgrade(request, socket, head)) socket.destroy();
+  });
+  await once(server.listen(0, '127.0.0.1'), 'listening');
+  const tokens: string[] = [];
+  onTestFinished(async () => {
+    // Refused pages don't try again.
+    for (const token of tokens) bridge.dismiss(token);
+    await setTimeout(50);
+    bridge.close();
+    server.close();
+  });
+  const url = `ws://127.0.0.1:${(server.address() as AddressInfo).port}/bridge`;
+  const admit = (key: string, kind: WindowKind) => {
+    const window = () => Promise.reject(new Error('no window'));
+    const init = bridge.admit({ key, kind, window }, key);
+    tokens.push(init.token);
+    return init;
+  };
+  /** What the window's page sees. */
+  const openPage = (key: string, kind: WindowKind) => {
+    const init = admit(key, kind);
+    return buildBridges(init.operations, bridgeClient(url, init.token));
+  };
+  const cutLines = () => lines.forEach((line) => void line.destroy());
+  return { bridge, url, admit, openPage, cutLines };
+}
+
+const closeCode = async (socket: WebSocket) => (await once(socket, 'close'))[0];
+
+test('carries calls, failures and events between a page and the service', async () => {
+  const { bridge, openPage } = await start();
+  bridge.register<AppBridge>(
+    {
+      getAppVersion: ({ key }) => `asked by ${key}`,
+      track: () => Promise.reject(new Error('no consent')),
+    },
+    { events: ['onTourStart'] },
+  );
+  bridge.register<QorRally>({ get: () => ({ revision: 7 }) as never }, { bridge: 'qorRally' });
+  bridge.register<QorLocalCam>({ send: () => {} }, { bridge: 'qorLocalCam' });
+
+  const control = openPage('control', 'control');
+  const help = openPage('help', 'help');
+  const capture = openPage('capture', 'capture');
+
+  await expect(control.qor.getAppVersion?.()).resolves.toBe('asked by control');
+  await expect(control.qor.track?.('x', {})).rejects.toThrow('no consent');
+  await expect(control.qorRally.get?.()).resolves.toEqual({ revision: 7 });
+  expect(control.qor.getSimulator, 'without a handler the page has no such operation').toBeUndefined();
+  expect(control.qorLocalCam).toEqual({});
+  expect(Object.keys(capture.qor)).toEqual([]);
+  await capture.qorLocalCam.send?.({});
+
+  const heard: unknown[] = [];
+  const stop = control.qor.onTourStart?.((tour) => heard.push(['control', tour]));
+  help.qor.onTourStart?.((tour) => heard.push(['help', tour]));
+  await help.qor.getAppVersion?.();
+  bridge.publish('onTourStart', { chapter: 'hub' }, 'control');
+  bridge.publish('onTourStart', {});
+  await vi.waitFor(() => expect(heard).toHaveLength(3));
+  expect(heard).toEqual(
+    expect.arrayContaining([
+      ['control', { chapter: 'hub' }],
+      ['control', {}],
+      ['help', {}],
+    ]),
+  );
+  stop?.();
+  bridge.publish('onTourStart', {});
+  await vi.waitFor(() => expect(heard.filter((entry) => String(entry).startsWith('help'))).toHaveLength(2));
+  expect(heard).toHaveLength(4);
+});
+
+test('lets in only a window that shows the token it was given', async () => {
+  const { bridge, url, admit } = await start();
+  bridge.register<AppBridge>({ getAppVersion: () => '1.2.3' });
+  const { token } = admit('control', 'control');
+  const connect = async (first: unknown) => {
+    const socket = new WebSocket(url);
+    await once(socket, 'open');
+    socket.send(JSON.stringify(first));
+    return socket;
+  };
+  const call = { id: 1, op: 'getAppVersion', args: [] };
+
+  for (const wrong of [{ token: 'guess' }, { token: null }, call, 'text']) {
+    expect(await closeCode(await connect(wrong)), JSON.stringify(wrong)).toBe(4001);
+  }
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const silent = new WebSocket(url);
+  await once(silent, 'open');
+  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1));
+  vi.advanceTimersByTime(5000);
+  expect(await closeCode(silent)).toBe(4001);
+  vi.useRealTimers();
+
+  const first = await connect({ token });
+  first.send(JSON.stringify(call));
+  expect(JSON.parse(String((await once(first, 'message'))[0]))).toEqual({ id: 1, value: '1.2.3' });
+  const replaced = closeCode(first);
+  const second = await connect({ token });
+  expect(await replaced, 'the page was loaded again').toBe(4002);
+
+  const dismissed = closeCode(second);
+  bridge.dismiss(token);
+  expect(await dismissed).toBe(4001);
+  expect(await closeCode(await connect({ token })), 'after the window has closed').toBe(4001);
+});
+
+test('refuses pages of other origins before any token', async () => {
+  const { url } = await start(() => false);
+  const [, response] = await once(
+    new WebSocket(url).on('error', () => {}),
+    'unexpected-response',
+  );
+  expect(response.statusCode).toBe(403);
+});
+
+test('a page comes back after a lost connection and repeats nothing that was under way', async () => {
+  const { bridge, url, admit, cutLines } = await start();
+  const asked: unknown[] = [];
+  bridge.register<AppBridge>({
+    getAppVersion: () => '1.2.3',
+    startTour: (_caller, chapter) => {
+      asked.push(chapter);
+      return new Promise(() => {});
+    },
+  });
+  const { token, operations } = admit('control', 'control');
+  const { qor } = buildBridges(operations, bridgeClient(url, token));
+  const underWay = qor.startTour?.('hub');
+  await vi.waitFor(() => expect(asked).toEqual(['hub']));
+
+  const broken = expect(underWay).rejects.toThrow('lost');
+  cutLines();
+  await broken;
+  await expect(qor.getAppVersion?.()).resolves.toBe('1.2.3');
+  expect(asked).toEqual(['hub']);
+});
