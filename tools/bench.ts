@@ -1,6 +1,6 @@
 // `npm run bench [-- NAME]`: runs the measurements in "bench/", each in a process of its own.
 import { spawnSync } from 'node:child_process';
-import { readdirSync } from 'node:fs';
+import { globSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 
@@ -17,7 +17,7 @@ if (wanted.endsWith('.ts')) {
   console.log(`\n${bench.name}`);
   await bench.run();
 } else {
-  const files = readdirSync(folder).filter((file) => file.endsWith('.ts') && file.includes(wanted));
+  const files = globSync('*.ts', { cwd: folder }).filter((file) => file.includes(wanted));
   const failed = files.filter(
     (file) => spawnSync(process.execPath, [import.meta.filename, file], { stdio: 'inherit' }).status !== 0,
   );

@@ -15,6 +15,9 @@ export async function keepRunning(command, args, env) {
       if (process.platform !== 'win32') child.kill(signal);
     });
   }
+  // A program that started this one with a channel, such as a test, takes it along however it ends.
+  process.on('disconnect', () => child.kill('SIGTERM'));
+  process.channel?.unref();
   for (;;) {
     child = spawn(command, args, { env, stdio: 'inherit' });
     const [code, signal] = await once(child, 'exit');

@@ -11,6 +11,8 @@ export interface SystemOptions {
   readonly port?: number;
   /** Environment variables on top of a temporary profile without windows. */
   readonly env?: Readonly<Record<string, string>>;
+  /** A profile that outlives the system, for a second start on it. */
+  readonly profileDir?: string;
   /** What the profile's "settings.json" holds at the start. */
   readonly settings?: object;
 }
@@ -21,7 +23,7 @@ export interface RunningSystem {
   readonly profileDir: string;
   /** All that it has printed so far. */
   readonly output: string;
-  /** Ends it as a stop signal does, removes its profile, and returns its exit code. */
+  /** Ends it as a stop signal does, removes its temporary profile, and returns its exit code. */
   stop(): Promise<number | null>;
 }
 
@@ -31,7 +33,8 @@ const stopMs = 10_000;
 /** Starts the real system in a profile of its own and waits until it serves its pages. */
 export async function startSystem(options: SystemOptions = {}): Promise<RunningSystem> {
   const port = options.port ?? (await freePort());
-  const profileDir = mkdtempSync(join(process.env.QOR_QA_ROOT ?? tmpdir(), 'qor-profile-'));
+  const profileDir =
+    options.profileDir ?? mkdtempSync(join(process.env.QOR_QA_ROOT ?? tmpdir(), 'qor-profile-'));
   if (options.settings) writeFileSync(join(profileDir, 'settings.json'), JSON.stringify(options.settings));
 
   const child = spawn(process.execPath, [resolve('tools/start.mjs')], {
@@ -42,19 +45,12 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
       QOR_WINDOWS: '0',
       ...options.env,
     },
-    stdio: ['ignore', 'pipe', 'pipe'],
-    // A process group of its own, so that nothing of it can outlive the test.
+    // The channel lets it end with this process.
+    stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
+    // A process group of its own can be ended whole.
     detached: true,
   });
   const ended = once(child, 'close');
-  const killAll = () => {
-    try {
-      if (child.pid) process.kill(-child.pid, 'SIGKILL');
-    } catch {
-      // It has ended.
-    }
-  };
-  process.once('exit', killAll);
 
   let output = '';
   for (const stream of [child.stdout, child.stderr]) {
@@ -66,9 +62,9 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
   async function stop(): Promise<number | null> {
     child.kill('SIGTERM');
     const inTime = await Promise.race([ended.then(() => true), sleep(stopMs, false, { ref: false })]);
-    killAll();
-    process.off('exit', killAll);
-    rmSync(profileDir, { recursive: true, force: true });
+    if (!inTime && child.pid) process.kill(-child.pid, 'SIGKILL');
+    await ended;
+    if (!options.profileDir) rmSync(profileDir, { recursive: true, force: true });
     if (!inTime) throw new Error(`The system did not stop within ${stopMs / 1000} s:\n${output}`);
     return child.exitCode;
   }

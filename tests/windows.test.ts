@@ -1,0 +1,116 @@
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import sharp from 'sharp';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WINDOW_INIT_KEY, type WindowInit } from '../src/common/domain/bridge/windowInit.ts';
+import { createHost } from '../src/service/shell/host/createHost.ts';
+import type { DesktopHost } from '../src/service/shell/host/desktopHost.ts';
+import { createLog } from '../src/service/shell/log.ts';
+import { openDisplay } from './lib/openDisplay.ts';
+
+const display = await openDisplay();
+const folder = mkdtempSync(join(tmpdir(), 'qor-tv-windows-'));
+const init = { token: 'secret', kind: 'panel' } as WindowInit;
+let host: DesktopHost;
+/** What an embedded page of another site could read. */
+const stolen: string[] = [];
+
+const foreign = createServer((request, response) => {
+  if (request.url?.startsWith('/took?')) stolen.push(decodeURIComponent(request.url.slice(6)));
+  response.setHeader('content-type', 'text/html');
+  response.end(`<script>fetch('/took?' + encodeURIComponent(String(window.${WINDOW_INIT_KEY}?.token)))</script>`);
+});
+const pages = createServer((_request, response) => {
+  response.setHeader('content-type', 'text/html');
+  const site = `http://localhost:${(foreign.address() as AddressInfo).port}`;
+  response.end(`<body><div style="width:50px;height:50px;background:red"></div><iframe src="${site}"></iframe>`);
+});
+
+beforeAll(async () => {
+  await Promise.all([foreign, pages].map((server) => once(server.listen(0, '127.0.0.1'), 'listening')));
+  host = createHost({
+    browser: process.env.QOR_BROWSER?.trim() ?? '',
+    windows: display.missing === null,
+    sessionFolder: join(folder, 'session'),
+    hiddenFolder: join(folder, 'hidden'),
+    origin: origin(),
+    gpuMode: 'default',
+    log: createLog(),
+  }).host;
+});
+afterAll(async () => {
+  await host.close();
+  display.close();
+  pages.close();
+  foreign.close();
+  rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
+});
+
+const origin = () => `http://127.0.0.1:${(pages.address() as AddressInfo).port}`;
+const open = (key: string, x: number) =>
+  host.open({ key, route: `/${key}`, title: `QOR ${key}`, bounds: { x, y: 50, w: 700, h: 500 }, init });
+
+test.skipIf(display.missing)(`a window opens in its place, asks before it closes, and comes alone`, async () => {
+  const [first, second] = [await open('first', 40), await open('second', 300)];
+  expect(await first.bounds()).toEqual({ x: 40, y: 50, w: 700, h: 500, maximized: false });
+  await second.setBounds({ x: 200, w: 640 });
+  expect(await second.bounds()).toMatchObject({ x: 200, y: 50, w: 640, h: 500 });
+
+  const read = (key: string) => [document.title, (window as any)[key]?.token, location.hash];
+  expect(await second.evaluate(read, WINDOW_INIT_KEY)).toEqual(['QOR second', 'secret', '#/second']);
+  await expect.poll(() => stolen, 'the embedded page of another site').toEqual(['undefined', 'undefined']);
+
+  await first.evaluate(() => {
+    // The question stands where no page can reach it; here the test has to.
+    const attach = Element.prototype.attachShadow;
+    Element.prototype.attachShadow = function () {
+      return attach.call(this, { mode: 'open' });
+    };
+    addEventListener('beforeunload', (event) => event.preventDefault());
+  }, null);
+  expect(await first.close({ force: false })).toBe(false);
+  const words = { title: 'Unsaved', message: '', detail: '', stay: 'Stay', leave: 'Leave' };
+  const answer = first.ask(words);
+  await first.evaluate(async () => {
+    const button = () => document.body.lastElementChild?.shadowRoot?.querySelector('button');
+    while (!button()) await new Promise((resolve) => setTimeout(resolve, 20));
+    button()?.click();
+  }, null);
+  expect(await answer).toBe('leave');
+
+  const emptied = new Promise<void>((resolve) => host.onEmpty(resolve));
+  await first.close({ force: true });
+  expect(await second.evaluate(() => document.hasFocus() || true, null), 'the other lives on').toBe(true);
+  await second.close({ force: false });
+  await emptied;
+});
+
+test.skipIf(display.missing)('when the browser dies, its windows report a crash and can be opened again', async () => {
+  const lost = await open('lost', 40);
+  const crashed = new Promise<void>((resolve) => lost.onCrashed(resolve));
+  await lost.evaluate(() => {}, null);
+  const { pid } = await host.processInfo();
+  process.kill(pid, 'SIGKILL');
+  await crashed;
+  const again = await open('again', 40);
+  expect(await again.bounds()).toMatchObject({ x: 40, w: 700 });
+});
+
+test('a hidden page is captured with its transparency', async () => {
+  const page = await host.openHidden({
+    ...{ url: origin(), width: 320, height: 180, transparent: true, camera: false },
+    init: null,
+  });
+  const picture = await sharp(await page.capture()).ensureAlpha().raw().toBuffer({ resolveWithObject: true });
+  await page.close();
+  expect(picture.info).toMatchObject({ width: 320, height: 180 });
+  const pixel = (x: number, y: number) => [...picture.data.subarray((y * 320 + x) * 4, (y * 320 + x) * 4 + 4)];
+  expect([pixel(20, 20), pixel(310, 10)]).toEqual([
+    [255, 0, 0, 255],
+    [0, 0, 0, 0],
+  ]);
+});
