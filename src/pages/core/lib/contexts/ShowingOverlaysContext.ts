@@ -1,0 +1,21 @@
+import { createContext } from 'react';
+
+export interface ShowingOverlay {
+  key: string;
+  /** Overlays that stay beside it. */
+  keepUp: readonly string[];
+}
+
+export interface ShowingOverlays {
+  /** Some overlay has the whole screen. */
+  active: boolean;
+  showing: readonly ShowingOverlay[];
+  report: (key: string, on: boolean, keepUp?: readonly string[]) => void;
+}
+
+/** The overlays that have taken over the screen, for those that make room. */
+export const ShowingOverlaysContext = createContext<ShowingOverlays>({
+  active: false,
+  showing: [],
+  report: () => {},
+});
