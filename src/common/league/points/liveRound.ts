@@ -1,6 +1,10 @@
 // Turns the field of a race, running or finished, into a round that a championship can score.
+import { isPlaced } from '../../domain/enums.ts';
 import type { SimCar } from '../../domain/live/simState.ts';
-import type { ChampionshipRound, ChampionshipStore, PointsRules } from './types.ts';
+import { isStandingsEntrant } from '../../race/raceTests.ts';
+import { PROJECTION_ROUND } from './constants.ts';
+import { scoringPosition } from './roundScore.ts';
+import type { ChampionshipRound, ChampionshipStore, PointsRules, RoundRow } from './types.ts';
 
 export type FinishCar = Pick<
   SimCar,
@@ -12,6 +16,7 @@ export type FinishCar = Pick<
   | 'classPosition'
   | 'startPosition'
   | 'bestLapTimeSec'
+  | 'bestLapFromQual'
   | 'carFlag'
   | 'classId'
   | 'className'
@@ -51,55 +56,197 @@ export interface UnlistedFinisher {
   carNumber: string;
 }
 
+/** The classified field in its order. */
 export function roundFromFinish(
-  _cars: readonly FinishCar[],
-  _label: string,
-  _subSessionId: number,
-  _capturedAt: string,
+  cars: readonly FinishCar[],
+  label: string,
+  subSessionId: number,
+  capturedAt: string,
 ): CapturedFinish {
-  throw new Error('roundFromFinish');
+  const field = cars.filter((car) => car.custId > 0 && isPlaced(car.position));
+  const fastest = Math.min(...field.map(bestRaceLap));
+  const fastestCar = field.find((car) => Number.isFinite(fastest) && bestRaceLap(car) === fastest);
+  const rows = field
+    .toSorted((a, b) => a.position - b.position)
+    .map((car) => ({
+      custId: car.custId,
+      carNumber: car.carNumber,
+      driverName: car.driverName,
+      team: car.team ?? '',
+      finishPos: car.position,
+      classPos: car.classPosition,
+      startPos: car.startPosition ?? 0,
+      lapsLed: 0,
+      fastestLap: car === fastestCar,
+      dnf: false,
+      dsq: car.carFlag === 'dsq',
+    }));
+  return { label, capturedAt, subSessionId, rows };
+}
+
+/** Infinite without one. A lap from qualifying is none of the race's. */
+function bestRaceLap({ bestLapTimeSec, bestLapFromQual }: FinishCar): number {
+  return bestLapTimeSec && bestLapTimeSec > 0 && !bestLapFromQual ? bestLapTimeSec : Number.POSITIVE_INFINITY;
 }
 
 /** The round as if the race ended now. */
-export function liveProjectionRound(_cars: readonly FinishCar[]): ChampionshipRound {
-  throw new Error('liveProjectionRound');
+export function liveProjectionRound(cars: readonly FinishCar[]): ChampionshipRound {
+  const { label, rows } = roundFromFinish(cars.filter(isStandingsEntrant), 'LIVE', 0, '');
+  return {
+    roundId: 'live-projection',
+    label,
+    seasonRound: PROJECTION_ROUND,
+    playoffStage: null,
+    multiplier: 1,
+    recordedAt: '',
+    rows: rows.map(({ carNumber, driverName, ...row }) => ({ ...row, pointsOverride: null })),
+  };
 }
 
 /** Gives a live round what this championship's scoring needs: each driver's class and the playoff stage being raced. */
 export function roundForChampionship(
-  _store: ChampionshipStore,
-  _round: ChampionshipRound,
-  _cars: readonly FinishCar[],
+  { config, rounds }: ChampionshipStore,
+  round: ChampionshipRound,
+  cars: readonly FinishCar[],
 ): ChampionshipRound {
-  throw new Error('roundForChampionship');
+  const classes = new Map(cars.map((car) => [car.custId, car.className]));
+  for (const { custId, carClass } of config.entries) if (carClass) classes.set(custId, carClass);
+  return {
+    ...round,
+    playoffStage: round.playoffStage ?? stageBeingRaced(config, rounds),
+    rows: round.rows.map((row) => ({ ...row, carClass: row.carClass || classes.get(row.custId) })),
+  };
+}
+
+/** The stage of the newest playoff round, or the next once that one has all its rounds. An official season names it itself. */
+function stageBeingRaced(
+  config: ChampionshipStore['config'],
+  rounds: readonly ChampionshipRound[],
+): number | null {
+  const { enabled, stages } = config.playoff;
+  if (!enabled || isOfficialSeason(config)) return null;
+  const raced = rounds.flatMap(({ playoffStage }) => playoffStage ?? []);
+  if (raced.length === 0) return null;
+  const newest = Math.max(...raced);
+  const isComplete = raced.filter((stage) => stage === newest).length >= (stages[newest]?.roundCount ?? 0);
+  return isComplete && newest + 1 < stages.length ? newest + 1 : newest;
 }
 
 /** None when every car may take the bonus. */
-export function fastestLapRule(_rules: PointsRules): FastestLapRule | null {
-  throw new Error('fastestLapRule');
+export function fastestLapRule({ fastestLapTopN = 0, scoreByClass }: PointsRules): FastestLapRule | null {
+  return fastestLapTopN > 0 ? { topN: fastestLapTopN, byClass: scoreByClass === true } : null;
 }
 
-/** Lets the fastest lap count only among the first cars, where the rules say so. */
+/** Lets the fastest lap count only among the first cars, where the rules say so. Equal times share it. */
 export function markTopNFastestLap(
-  _round: ChampionshipRound | null,
-  _cars: readonly FinishCar[],
-  _rule: FastestLapRule | null,
+  round: ChampionshipRound | null,
+  cars: readonly FinishCar[],
+  rule: FastestLapRule | null,
 ): ChampionshipRound | null {
-  throw new Error('markTopNFastestLap');
+  if (!round || !rule || !(rule.topN > 0)) return round;
+  const carOf = new Map(cars.toReversed().map((car) => [car.custId, car]));
+  const groupOf = (row: RoundRow) => (rule.byClass ? carOf.get(row.custId)?.classId : undefined);
+  const lapOf = (row: RoundRow) => {
+    const car = carOf.get(row.custId);
+    const position = scoringPosition(row, { scoreByClass: rule.byClass });
+    const isEligible = !row.dsq && !row.excluded && position >= 1 && position <= rule.topN;
+    return car && isEligible ? bestRaceLap(car) : Number.POSITIVE_INFINITY;
+  };
+  const fastest = new Map<number | undefined, number>();
+  for (const row of round.rows)
+    fastest.set(groupOf(row), Math.min(lapOf(row), fastest.get(groupOf(row)) ?? Number.POSITIVE_INFINITY));
+  return {
+    ...round,
+    rows: round.rows.map((row) => ({
+      ...row,
+      fastestLap: Number.isFinite(lapOf(row)) && lapOf(row) === fastest.get(groupOf(row)),
+    })),
+  };
+}
+
+/** Its entry list and results are a league's, not this machine's. */
+export function isOfficialSeason(config: ChampionshipStore['config'] | undefined): boolean {
+  return config?.cloudSeason?.mode === 'official';
 }
 
 /** Null when nobody of an official season's entry list is in the round. */
 export function officialEntriesOnly(
-  _store: ChampionshipStore | null,
-  _round: ChampionshipRound | null,
+  store: ChampionshipStore | null,
+  round: ChampionshipRound | null,
 ): ChampionshipRound | null {
-  throw new Error('officialEntriesOnly');
+  if (!store || !round || !isOfficialSeason(store.config)) return round;
+  const entries = new Map(store.config.entries.map((entry) => [entry.custId, entry]));
+  const rows = round.rows.filter((row) => entries.has(row.custId));
+  if (rows.length === 0) return null;
+  if (!store.config.points.dsqMovesUp) return { ...round, rows };
+  const disqualified = rows.filter((row) => row.dsq);
+  const others = rows.filter((row) => !row.dsq);
+  const classOf = (row: RoundRow) => row.carClass || entries.get(row.custId)?.carClass || '';
+  return { ...round, rows: [...closeUpPositions(others, disqualified, classOf), ...disqualified] };
 }
 
-/** Who races in an official season without being on its entry list. */
+/** The rows that stay, moved up into the places of those removed. */
+export function closeUpPositions(
+  rows: readonly RoundRow[],
+  removed: readonly RoundRow[],
+  classOf: (row: RoundRow) => string,
+): RoundRow[] {
+  const finishPos = placesWithout(rows, removed, (row) => row.finishPos);
+  const classPos = placesWithout(rows, removed, (row) => row.classPos, classOf);
+  const startPos = placesWithout(rows, removed, (row) => row.startPos);
+  return rows.map((row) => ({
+    ...row,
+    finishPos: finishPos(row),
+    classPos: classPos(row),
+    startPos: startPos(row),
+  }));
+}
+
+function placesWithout(
+  rows: readonly RoundRow[],
+  removed: readonly RoundRow[],
+  placeOf: (row: RoundRow) => number,
+  groupOf: (row: RoundRow) => string = () => '',
+): (row: RoundRow) => number {
+  const held = Map.groupBy(rows, groupOf);
+  const vacated = new Map<string, Set<number>>();
+  for (const row of removed) {
+    const group = groupOf(row);
+    const place = placeOf(row);
+    // Two cars can be given the same place; then nobody moves up into it.
+    if (place <= 0 || held.get(group)?.some((other) => placeOf(other) === place)) continue;
+    vacated.set(group, (vacated.get(group) ?? new Set()).add(place));
+  }
+  return (row) => {
+    const place = placeOf(row);
+    const ahead = [...(vacated.get(groupOf(row)) ?? [])].filter((free) => free < place);
+    return place - (place > 0 ? ahead.length : 0);
+  };
+}
+
+/** Who races in an official season without being on its entry list, in the order of the race. */
 export function unlistedFinishers(
-  _store: ChampionshipStore | null,
-  _cars: readonly FinishCar[],
+  store: ChampionshipStore | null,
+  cars: readonly FinishCar[],
 ): UnlistedFinisher[] {
-  throw new Error('unlistedFinishers');
+  if (!store || !isOfficialSeason(store.config)) return [];
+  const entered = new Set(store.config.entries.map((entry) => entry.custId));
+  const unlisted = cars
+    .filter((car) => car.custId > 0 && isPlaced(car.position) && !entered.has(car.custId))
+    .sort((a, b) => a.position - b.position);
+  return oneCarPerDriver(unlisted).map(({ custId, driverName, carNumber }) => ({
+    custId,
+    driverName,
+    carNumber,
+  }));
+}
+
+/** The first car of each. */
+export function oneCarPerDriver<Car extends { custId: number }>(cars: readonly Car[]): Car[] {
+  const drivers = new Set<number>();
+  return cars.filter(({ custId }) => {
+    const isFirst = !drivers.has(custId);
+    drivers.add(custId);
+    return isFirst;
+  });
 }

@@ -1,31 +1,94 @@
 // The standings of a championship: what is certain, and what the race being run would make of it.
 import type { SimCar } from '../../domain/live/simState.ts';
-import type { ChampionshipConfig, ChampionshipRound, ChampionshipStore, StandingsTable } from './types.ts';
+import { buildPlayoffStandings, isPlayoffRound } from './playoffStandings.ts';
+import { buildStandings } from './regularStandings.ts';
+import { withoutExcludedRows } from './roundScore.ts';
+import type {
+  ChampionshipConfig,
+  ChampionshipEntry,
+  ChampionshipRound,
+  ChampionshipStore,
+  DriverStandingsRow,
+  LiveCars,
+  StandingsTable,
+} from './types.ts';
 
-/** Names drivers who race without an entry; by custId. */
-export type LiveCars = ReadonlyMap<number, { displayName: string; carNumber: string }>;
-
-export function liveCarsById(
-  _cars: readonly Pick<SimCar, 'custId' | 'driverName' | 'carNumber'>[],
-): LiveCars {
-  throw new Error('liveCarsById');
+export function liveCarsById(cars: readonly Pick<SimCar, 'custId' | 'driverName' | 'carNumber'>[]): LiveCars {
+  return new Map(
+    cars.map(({ custId, driverName, carNumber }) => [custId, { displayName: driverName, carNumber }]),
+  );
 }
 
-/** The standings of a stored championship, whose field may come from the tables of others. */
+/** The standings of a stored championship, whose field may be the best of other championships. */
 export function standingsWithQualifiers(
-  _store: ChampionshipStore,
-  _all: Readonly<Record<string, ChampionshipStore>> | null,
-  _liveRound: ChampionshipRound | null,
-  _liveCars: LiveCars,
+  store: ChampionshipStore,
+  all: Readonly<Record<string, ChampionshipStore>> | null,
+  liveRound: ChampionshipRound | null,
+  liveCars: LiveCars,
 ): StandingsTable {
-  throw new Error('standingsWithQualifiers');
+  const { config, rounds } = store;
+  if (!config.qualifiesFrom?.length) return championshipStandings(config, rounds, liveRound, liveCars);
+  const sources = config.qualifiesFrom.flatMap(({ championshipId, topN }) => {
+    const source = all && Object.hasOwn(all, championshipId) ? all[championshipId] : undefined;
+    if (!source) return [];
+    return [{ standings: championshipStandings(source.config, source.rounds, null, liveCars), topN }];
+  });
+  return championshipStandings(
+    { ...config, entries: qualifiedEntrants(sources) },
+    rounds,
+    liveRound,
+    liveCars,
+  );
 }
 
 export function championshipStandings(
-  _config: ChampionshipConfig,
-  _rounds: readonly ChampionshipRound[],
-  _liveRound: ChampionshipRound | null,
-  _liveCars: LiveCars,
+  config: ChampionshipConfig,
+  rounds: readonly ChampionshipRound[],
+  liveRound: ChampionshipRound | null,
+  liveCars: LiveCars,
 ): StandingsTable {
-  throw new Error('championshipStandings');
+  const isPlayoff = config.playoff.enabled && rounds.some(isPlayoffRound);
+  const build = isPlayoff ? buildPlayoffStandings : buildStandings;
+  const table = build(
+    config,
+    rounds.map(withoutExcludedRows),
+    liveRound && withoutExcludedRows(liveRound),
+    liveCars,
+  );
+  return config.points.scoreByClass ? { ...table, drivers: classRanks(table) } : table;
+}
+
+/** A driver in the top of two championships enters once. */
+export function qualifiedEntrants(
+  sources: readonly { standings: StandingsTable; topN: number }[],
+): ChampionshipEntry[] {
+  const entrants = new Map<number, ChampionshipEntry>();
+  for (const { standings, topN } of sources)
+    for (const driver of standings.drivers.slice(0, Math.max(0, topN))) {
+      if (entrants.has(driver.custId)) continue;
+      const { custId, displayName, carNumber, team, carClass, country } = driver;
+      entrants.set(custId, {
+        custId,
+        displayName,
+        carNumber,
+        team,
+        ...(carClass && { carClass }),
+        ...(country && { country }),
+      });
+    }
+  return [...entrants.values()];
+}
+
+/** Ranks within each class; equal points share one. */
+function classRanks({ drivers, projected }: StandingsTable): DriverStandingsRow[] {
+  const classes = new Map<string, { count: number; rank: number; points: number }>();
+  return drivers.map((driver) => {
+    const carClass = driver.carClass ?? '';
+    const points = projected ? driver.projectedPoints : driver.confirmedPoints;
+    const last = classes.get(carClass);
+    const count = (last?.count ?? 0) + 1;
+    const classRank = last?.points === points ? last.rank : count;
+    classes.set(carClass, { count, rank: classRank, points });
+    return { ...driver, classRank };
+  });
 }

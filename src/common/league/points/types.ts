@@ -185,6 +185,9 @@ export interface TeamStandingsRow {
   tied?: true;
 }
 
+/** Names drivers who race without an entry; by custId. */
+export type LiveCars = ReadonlyMap<number, { displayName: string; carNumber: string }>;
+
 export interface CupCarRow {
   rank: number;
   carNumber: string;

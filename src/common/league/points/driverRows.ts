@@ -1,0 +1,65 @@
+// Who is in the table of drivers, and under which name, number and team.
+import type { ChampionshipConfig, ChampionshipRound, DriverStandingsRow, LiveCars } from './types.ts';
+
+export type DriverIdentity = Pick<
+  DriverStandingsRow,
+  | 'custId'
+  | 'displayName'
+  | 'carNumber'
+  | 'team'
+  | 'carClass'
+  | 'cup'
+  | 'country'
+  | 'stats'
+  | 'standingsChange'
+>;
+
+export function excludedDrivers(config: ChampionshipConfig): ReadonlySet<number> {
+  return new Set(config.entries.filter((entry) => entry.excluded).map((entry) => entry.custId));
+}
+
+/** The entry list in its order, then whoever raced without an entry. */
+export function standingsDrivers(config: ChampionshipConfig, rounds: readonly ChampionshipRound[]): number[] {
+  const drivers = new Set(config.entries.map((entry) => entry.custId));
+  for (const round of rounds) for (const row of round.rows) drivers.add(row.custId);
+  return [...drivers.difference(excludedDrivers(config))];
+}
+
+export function driverIdentities(
+  config: ChampionshipConfig,
+  rounds: readonly ChampionshipRound[],
+  liveCars: LiveCars,
+): (custId: number) => DriverIdentity {
+  const entries = new Map(config.entries.map((entry) => [entry.custId, entry]));
+  const teams = driverTeamsFromRounds(rounds, config);
+  return (custId) => {
+    const entry = entries.get(custId);
+    const car = liveCars.get(custId);
+    return {
+      custId,
+      displayName: entry?.displayName || car?.displayName || `#${custId}`,
+      carNumber: entry?.displayCarNumber || entry?.carNumber || car?.carNumber || '',
+      team: entry?.displayTeam || entry?.team || teams.get(custId) || '',
+      ...(entry?.carClass && { carClass: entry.carClass }),
+      ...(entry?.cup && { cup: entry.cup }),
+      ...(entry?.country && { country: entry.country }),
+      ...(entry?.stats && { stats: entry.stats }),
+      ...(entry?.standingsChange !== undefined && { standingsChange: entry.standingsChange }),
+    };
+  };
+}
+
+/** The team that each driver last raced for. */
+export function driverTeamsFromRounds(
+  rounds: readonly ChampionshipRound[],
+  config: ChampionshipConfig,
+): Map<number, string> {
+  const teams = new Map<number, string>();
+  if (config.teamsDeclaredOnly && config.teams.length === 0) return teams;
+  for (const round of rounds)
+    for (const row of round.rows) {
+      const team = row.licenceCarrier ? '' : row.team.trim();
+      if (team) teams.set(row.custId, team);
+    }
+  return teams;
+}

@@ -1,0 +1,154 @@
+// The table of a championship that ends in a playoff: seeds race over stages, and after each only the best go on.
+import { FIRST_PROVISIONAL_ROUND } from './constants.ts';
+import { driverIdentities, excludedDrivers, standingsDrivers } from './driverRows.ts';
+import { enduranceCupStandings } from './enduranceCup.ts';
+import { rankByTieBreak, rankInOrder } from './ranking.ts';
+import { exactPoints, licencePointsOf, scoreRound } from './roundScore.ts';
+import { seasonFigures, totalsWithDrops } from './seasonTotals.ts';
+import { teamStandings } from './teamStandings.ts';
+import type {
+  ChampionshipConfig,
+  ChampionshipRound,
+  DriverStandingsRow,
+  LiveCars,
+  StandingsTable,
+} from './types.ts';
+
+interface PlayoffWalk {
+  points: ReadonlyMap<number, number>;
+  alive: ReadonlySet<number>;
+  /** The stage after which a seed was out. */
+  eliminatedAt: ReadonlyMap<number, number>;
+  currentStage: number;
+  finished: boolean;
+}
+
+export function buildPlayoffStandings(
+  config: ChampionshipConfig,
+  rounds: readonly ChampionshipRound[],
+  liveRound: ChampionshipRound | null,
+  liveCars: LiveCars,
+): StandingsTable {
+  const { points: rules, playoff } = config;
+  const withLive = liveRound ? [...rounds, liveRound] : rounds;
+  const drivers = standingsDrivers(config, withLive);
+  const season = totalsWithDrops(drivers, rounds.filter(isRegularSeason), rules);
+  const seasonOrder = rankByTieBreak(drivers, season, rules.tieBreak);
+  const seeds = seasonOrder.slice(0, playoff.playoffSize);
+  const baseOf = (custId: number) =>
+    playoff.seedBasePoints + playoff.seedBonusPerWin * (season.get(custId)?.wins ?? 0);
+
+  const walkOver = (counted: readonly ChampionshipRound[]) => {
+    const walk = applyPlayoffStages(config, seeds, baseOf, counted.filter(isPlayoffRound));
+    return { walk, ...rankInOrder(playoffOrder(walk, seasonOrder)) };
+  };
+  const confirmed = walkOver(rounds);
+  const projected = liveRound && isPlayoffRound(liveRound) ? walkOver(withLive) : confirmed;
+
+  const { alive, currentStage, finished } = projected.walk;
+  const stage = playoff.stages[currentStage];
+  const cutLine = finished ? 1 : (stage?.advanceCount ?? null);
+  const identityOf = driverIdentities(config, withLive, liveCars);
+  const rows = projected.order.map((custId): DriverStandingsRow => {
+    const confirmedRank = confirmed.ranks.get(custId) ?? 0;
+    const rank = projected.ranks.get(custId) ?? 0;
+    const isSeed = projected.walk.points.has(custId);
+    const isAlive = alive.has(custId);
+    const identity = identityOf(custId);
+    return {
+      rank,
+      ...identity,
+      confirmedPoints: confirmed.walk.points.get(custId) ?? 0,
+      projectedPoints: projected.walk.points.get(custId) ?? 0,
+      confirmedRank,
+      projectedRank: rank,
+      moverDelta: confirmedRank - rank,
+      ...seasonFigures(season.get(custId), identity.stats),
+      aboveCut: isAlive && (cutLine === null || rank <= cutLine),
+      advancing: isSeed ? isAlive : null,
+      eliminated: !isAlive,
+    };
+  });
+
+  const excluded = excludedDrivers(config);
+  const cars = enduranceCupStandings(config, rounds, withLive, excluded);
+  return {
+    name: config.name,
+    phase: finished ? 'complete' : 'playoff',
+    currentStage,
+    currentStageLabel: stage?.label ?? null,
+    cutLine,
+    projected: liveRound !== null,
+    drivers: rows,
+    teams: teamStandings(config, rounds, withLive, excluded),
+    ...(cars && { cars }),
+  };
+}
+
+/** A race of a playoff weekend that nobody has confirmed yet must not change who was seeded. */
+function isRegularSeason({ seasonRound }: ChampionshipRound): boolean {
+  return typeof seasonRound === 'number' && seasonRound < FIRST_PROVISIONAL_ROUND;
+}
+
+export function isPlayoffRound({ playoffStage }: ChampionshipRound): boolean {
+  return typeof playoffStage === 'number';
+}
+
+export function applyPlayoffStages(
+  { playoff, points: rules }: ChampionshipConfig,
+  seeds: readonly number[],
+  baseOf: (custId: number) => number,
+  playoffRounds: readonly ChampionshipRound[],
+): PlayoffWalk {
+  const points = new Map(seeds.map((custId) => [custId, baseOf(custId)]));
+  const alive = new Set(seeds);
+  const eliminatedAt = new Map<number, number>();
+  let currentStage = 0;
+
+  for (const [index, stage] of playoff.stages.entries()) {
+    const rounds = playoffRounds.filter((round) => round.playoffStage === index);
+    if (index > 0 && rounds.length === 0) break;
+    currentStage = index;
+    if (index > 0 && stage.resetToBase) for (const custId of alive) points.set(custId, baseOf(custId));
+
+    const winners = new Set<number>();
+    for (const round of rounds) {
+      const scores = scoreRound(round, rules);
+      const licence = licencePointsOf(round);
+      for (const custId of alive) {
+        const earned = (scores.get(custId) ?? 0) + (licence.get(custId) ?? 0);
+        points.set(custId, exactPoints((points.get(custId) ?? 0) + earned));
+      }
+      for (const row of round.rows)
+        if (row.finishPos === 1 && !row.dsq && alive.has(row.custId)) winners.add(row.custId);
+    }
+
+    if (rounds.length < stage.roundCount) break;
+    if (index === playoff.stages.length - 1)
+      return { points, alive, eliminatedAt, currentStage, finished: true };
+
+    const advancing = new Set(playoff.winAdvances ? winners : []);
+    for (const custId of byPoints(alive, points)) {
+      if (advancing.size < stage.advanceCount) advancing.add(custId);
+      if (advancing.has(custId)) continue;
+      alive.delete(custId);
+      eliminatedAt.set(custId, index);
+    }
+  }
+  return { points, alive, eliminatedAt, currentStage, finished: false };
+}
+
+/** Those still in, then those who came furthest, then the drivers without a seed. */
+function playoffOrder(walk: PlayoffWalk, seasonOrder: readonly number[]): number[] {
+  const { points, alive, eliminatedAt } = walk;
+  const stageOf = (custId: number) => eliminatedAt.get(custId) ?? 0;
+  return [
+    ...byPoints(alive, points),
+    ...byPoints(eliminatedAt.keys(), points).sort((a, b) => stageOf(b) - stageOf(a)),
+    ...seasonOrder.filter((custId) => !points.has(custId)),
+  ];
+}
+
+function byPoints(custIds: Iterable<number>, points: ReadonlyMap<number, number>): number[] {
+  return [...custIds].sort((a, b) => (points.get(b) ?? 0) - (points.get(a) ?? 0) || a - b);
+}

@@ -1,0 +1,80 @@
+// The table of a season that is scored round by round, without a playoff.
+import { driverIdentities, excludedDrivers, standingsDrivers } from './driverRows.ts';
+import { enduranceCupStandings } from './enduranceCup.ts';
+import { declaredOrder, declaredPositions, rankByTieBreak, rankInOrder } from './ranking.ts';
+import { seasonFigures, totalsWithDrops } from './seasonTotals.ts';
+import { teamStandings } from './teamStandings.ts';
+import type {
+  ChampionshipConfig,
+  ChampionshipRound,
+  DriverStandingsRow,
+  LiveCars,
+  OutsideStats,
+  StandingsTable,
+} from './types.ts';
+
+export function buildStandings(
+  config: ChampionshipConfig,
+  rounds: readonly ChampionshipRound[],
+  liveRound: ChampionshipRound | null,
+  liveCars: LiveCars,
+): StandingsTable {
+  const { points: rules } = config;
+  const isProjected = liveRound !== null;
+  const withLive = liveRound ? [...rounds, liveRound] : rounds;
+  const drivers = standingsDrivers(config, withLive);
+  const identityOf = driverIdentities(config, withLive, liveCars);
+  const declared = declaredPositions(config.entries);
+  const outsideStats = new Map(
+    config.entries.flatMap(({ custId, stats }): [number, OutsideStats][] => (stats ? [[custId, stats]] : [])),
+  );
+
+  function tableOf(counted: readonly ChampionshipRound[]) {
+    const totals = totalsWithDrops(drivers, counted, rules, outsideStats);
+    const order = declaredOrder(rankByTieBreak(drivers, totals, rules.tieBreak), declared);
+    const pointsOf = (custId: number) => totals.get(custId)?.total ?? 0;
+    const sharesRanks = rules.sharedTies && declared.size === 0;
+    return { totals, pointsOf, ...rankInOrder(order, sharesRanks ? pointsOf : undefined) };
+  }
+  const confirmed = tableOf(rounds);
+  const projected = isProjected ? tableOf(withLive) : confirmed;
+
+  const cutLine = cutLineOf(config);
+  const rows = projected.order.map((custId): DriverStandingsRow => {
+    const confirmedRank = confirmed.ranks.get(custId) ?? 0;
+    const rank = projected.ranks.get(custId) ?? 0;
+    return {
+      rank,
+      ...identityOf(custId),
+      confirmedPoints: confirmed.pointsOf(custId),
+      projectedPoints: projected.pointsOf(custId),
+      confirmedRank,
+      projectedRank: rank,
+      moverDelta: confirmedRank - rank,
+      ...seasonFigures(projected.totals.get(custId)),
+      aboveCut: cutLine === null || rank <= cutLine,
+      advancing: null,
+      eliminated: false,
+      ...(projected.tied.has(custId) && { tied: true }),
+    };
+  });
+
+  const excluded = excludedDrivers(config);
+  const cars = enduranceCupStandings(config, rounds, withLive, excluded);
+  return {
+    name: config.name,
+    phase: 'regular',
+    currentStage: null,
+    currentStageLabel: null,
+    cutLine,
+    projected: isProjected,
+    drivers: rows,
+    teams: teamStandings(config, rounds, withLive, excluded),
+    ...(cars && { cars }),
+  };
+}
+
+function cutLineOf({ qualifyTop = 0, playoff }: ChampionshipConfig): number | null {
+  if (qualifyTop > 0) return qualifyTop;
+  return playoff.enabled && playoff.playoffSize > 0 ? playoff.playoffSize : null;
+}
