@@ -1,6 +1,7 @@
 // Counts the full-course cautions of a race.
 import type { SimState } from '../../../common/domain/live/simState.ts';
 import { historySessionKey } from '../../../common/race/sessionKeys.ts';
+import { CAUTION_SPACING_SEC } from './constants.ts';
 
 export interface CautionState {
   sessionKey: string;
@@ -13,6 +14,17 @@ export interface CautionInput extends Pick<SimState, 'subSessionId' | 'sessionNu
   sessionTimeSec: number;
 }
 
-export function stepCautions(_previous: CautionState | undefined, input: CautionInput): CautionState {
-  return { sessionKey: historySessionKey(input), count: 0, prevCaution: false, lastCountAtSec: null };
+export function stepCautions(previous: CautionState | undefined, input: CautionInput): CautionState {
+  const sessionKey = historySessionKey(input);
+  const state =
+    previous?.sessionKey === sessionKey
+      ? previous
+      : { sessionKey, count: 0, prevCaution: false, lastCountAtSec: null };
+  const caution = input.flag === 'caution';
+  if (caution === state.prevCaution) return state;
+  const { lastCountAtSec } = state;
+  const now = input.sessionTimeSec;
+  const isNew = lastCountAtSec === null || now - lastCountAtSec >= CAUTION_SPACING_SEC;
+  if (!caution || input.sessionKind !== 'race' || !isNew) return { ...state, prevCaution: caution };
+  return { sessionKey, count: state.count + 1, prevCaution: true, lastCountAtSec: now };
 }

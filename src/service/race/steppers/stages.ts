@@ -1,6 +1,7 @@
 // Fixes the stage plan of a race at its start and keeps the running order at the end of each stage.
-import type { StageResult } from '../../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
+import type { StageFinisher, StageResult } from '../../../common/domain/live/raceRecords.ts';
+import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import { isClassified } from '../../../common/race/raceTests.ts';
 import { historySessionKey } from '../../../common/race/sessionKeys.ts';
 
 export interface StageState {
@@ -21,12 +22,48 @@ export interface StageInput
   planHash: string;
 }
 
-export function stepStages(_previous: StageState | undefined, input: StageInput): StageState {
-  return {
-    sessionKey: historySessionKey(input),
-    prevLeaderLap: input.leaderLap,
-    planHash: null,
-    boundaries: [],
-    results: [],
-  };
+export function stepStages(previous: StageState | undefined, input: StageInput): StageState {
+  const { leaderLap } = input;
+  const sessionKey = historySessionKey(input);
+  const state: StageState =
+    previous?.sessionKey === sessionKey
+      ? previous
+      : { sessionKey, prevLeaderLap: leaderLap, planHash: null, boundaries: [], results: [] };
+  if (leaderLap === null) return state;
+  const planned = input.sessionKind === 'race' ? withPlan(state, input) : state;
+  const { prevLeaderLap, boundaries } = planned;
+  if (prevLeaderLap === leaderLap) return planned;
+  if (input.sessionKind !== 'race' || prevLeaderLap === null || input.discontinuity)
+    return { ...planned, prevLeaderLap: leaderLap };
+
+  const ended = boundaries.flatMap((endLap, i) =>
+    prevLeaderLap < endLap && endLap <= leaderLap && !planned.results.some((r) => r.endLap === endLap)
+      ? [{ stage: i + 1, endLap }]
+      : [],
+  );
+  if (ended.length === 0) return { ...planned, prevLeaderLap: leaderLap };
+  const top = runningOrder(input.cars);
+  const results = [...planned.results, ...ended.map((stage) => ({ ...stage, top }))];
+  return { ...planned, prevLeaderLap: leaderLap, results };
+}
+
+/** Up to the start the plan follows the settings; a race without one takes the first that is offered. */
+function withPlan(state: StageState, { racePhase, boundaries, planHash }: StageInput): StageState {
+  const isOpen = state.planHash === null || racePhase === 'pre';
+  if (!isOpen || state.planHash === (boundaries.length > 0 ? planHash : null)) return state;
+  if (boundaries.length > 0) return { ...state, planHash, boundaries: [...boundaries] };
+  return { ...state, planHash: null, boundaries: [], results: [] };
+}
+
+function runningOrder(cars: readonly SimCar[]): StageFinisher[] {
+  return cars
+    .filter(isClassified)
+    .sort((a, b) => a.position - b.position)
+    .map(({ position, custId, driverName, carNumber, country }) => ({
+      position,
+      custId,
+      name: driverName,
+      carNumber,
+      country,
+    }));
 }
