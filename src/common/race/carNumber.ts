@@ -5,3 +5,10 @@ export function normaliseCarNumber(carNumber: string): string {
     .toUpperCase()
     .replace(/^0+(?=\d)/, '');
 }
+
+const numeric = new Intl.Collator('en', { numeric: true });
+
+/** Sorts car 2 before car 10. */
+export function compareCarNumbers(a: string, b: string): number {
+  return numeric.compare(a, b);
+}

@@ -1,4 +1,5 @@
 // The endurance cup: a table of cars over the championship's endurance rounds.
+import { compareCarNumbers } from '../../race/carNumber.ts';
 import { dropCount, dropLowest, sum, wholeDropWorst } from './drops.ts';
 import { rankInOrder } from './ranking.ts';
 import { type DropKeepSplit, exactPoints, licencePointsOf, scoreRound } from './roundScore.ts';
@@ -19,8 +20,6 @@ interface CupCar {
   /** In the order in which they first drove. */
   drivers: Set<number>;
 }
-
-const carNumberOrder = new Intl.Collator('en', { numeric: true });
 
 /** `withLive`: the stored rounds and the live one, or the stored rounds again. */
 export function enduranceCupStandings(
@@ -79,7 +78,7 @@ function rankCars(
     }),
   );
   const totalOf = (carNumber: string) => totals.get(carNumber) ?? 0;
-  const order = [...cars.keys()].sort((a, b) => totalOf(b) - totalOf(a) || carNumberOrder.compare(a, b));
+  const order = [...cars.keys()].sort((a, b) => totalOf(b) - totalOf(a) || compareCarNumbers(a, b));
   return { cars, totalOf, ...rankInOrder(order, config.points.sharedTies ? totalOf : undefined) };
 }
 

@@ -3,6 +3,7 @@ import { isPlaced } from '../../domain/enums.ts';
 import type { SimCar } from '../../domain/live/simState.ts';
 import { isStandingsEntrant } from '../../race/raceTests.ts';
 import { PROJECTION_ROUND } from './constants.ts';
+import { firstPerDriver } from './firstPerDriver.ts';
 import { scoringPosition } from './roundScore.ts';
 import type { ChampionshipRound, ChampionshipStore, PointsRules, RoundRow } from './types.ts';
 
@@ -234,19 +235,9 @@ export function unlistedFinishers(
   const unlisted = cars
     .filter((car) => car.custId > 0 && isPlaced(car.position) && !entered.has(car.custId))
     .sort((a, b) => a.position - b.position);
-  return oneCarPerDriver(unlisted).map(({ custId, driverName, carNumber }) => ({
+  return firstPerDriver(unlisted).map(({ custId, driverName, carNumber }) => ({
     custId,
     driverName,
     carNumber,
   }));
-}
-
-/** The first car of each. */
-export function oneCarPerDriver<Car extends { custId: number }>(cars: readonly Car[]): Car[] {
-  const drivers = new Set<number>();
-  return cars.filter(({ custId }) => {
-    const isFirst = !drivers.has(custId);
-    drivers.add(custId);
-    return isFirst;
-  });
 }
