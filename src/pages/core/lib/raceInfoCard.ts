@@ -98,6 +98,11 @@ export function seasonStripItems(rounds: readonly ScheduleRound[], trackId: numb
   );
 }
 
+/** The laps at which stages end: "20 / 40". */
+export function stagesText(ends: readonly number[]): string {
+  return ends.join(' / ');
+}
+
 export function raceInfoCardSize({ cardW, cardH }: Pick<RaceInfo, 'cardW' | 'cardH'>) {
   return { w: cardW, h: cardH };
 }

@@ -1,0 +1,26 @@
+import { findTheme } from '../../../common/domain/themes/lookup.ts';
+import { pageAssetUrl, resolveMediaPath } from './serverAddress.ts';
+
+export interface BrandMarkSource {
+  src: string;
+  /** The product's own mark, where no league has put its logo. */
+  isQorMark: boolean;
+}
+
+export function brandMarkSource(themeId: string, leagueLogo: string | null | undefined): BrandMarkSource {
+  if (leagueLogo) return { src: resolveMediaPath(leagueLogo), isQorMark: false };
+  return {
+    src: pageAssetUrl(hasLightPanels(themeId) ? 'brand/qor-dark.svg' : 'brand/qor.svg'),
+    isQorMark: true,
+  };
+}
+
+/** Empty for a theme that isn't built in. */
+export function themeDisplayName(themeId: string): string {
+  return findTheme(themeId)?.name ?? '';
+}
+
+function hasLightPanels(themeId: string): boolean {
+  const panel = findTheme(themeId)?.colors.panel ?? '#000000';
+  return Number.parseInt(panel.slice(1, 3), 16) >= 128;
+}
