@@ -3,6 +3,7 @@ import type { CalculatedSnapshot, LiveCustomData } from '../../common/document/d
 import type { DriverProfile, Topic, TopicEnvelope } from '../../common/domain/live/payloads.ts';
 import type { ShowcallerSnapshot } from '../../common/domain/live/raceRecords.ts';
 import type { SimState } from '../../common/domain/live/simState.ts';
+import type { TrackCorner } from '../../common/domain/tracks.ts';
 import type { StandingsTable } from '../../common/league/points/types.ts';
 import type { LeagueServices } from '../league/contracts.ts';
 
@@ -51,6 +52,8 @@ export interface RaceModelOptions {
   /** A timer topic without a reader is not built. */
   hasReaders: (topic: Topic) => boolean;
   calculations?: (emit: (snapshot: CalculatedSnapshot) => void) => CalculationEngine;
+  /** The corners that come with the program; the operator's own take their place. */
+  builtInCorners?: (trackId: number) => readonly TrackCorner[] | null;
   /** What official seasons add to the championship's standings. */
   league?: LeagueServices;
   showcaller?: (emit: (snapshot: ShowcallerSnapshot) => void) => Showcaller;

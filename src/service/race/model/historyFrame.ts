@@ -1,8 +1,64 @@
 // The lap chart's frame: laps, stints and incidents of one session, cut to what a page can show.
-import type { HistoryIncident } from '../../../common/domain/live/payloads.ts';
+import type { HistoryIncident, HistoryLap, HistoryPayload } from '../../../common/domain/live/payloads.ts';
+import type { StintRecord } from '../../../common/domain/live/simState.ts';
+import { historySessionKey } from '../../../common/race/sessionKeys.ts';
+import { HISTORY_CARS, HISTORY_INCIDENTS, HISTORY_LAPS, HISTORY_STINTS } from './constants.ts';
 
 export interface IncidentRecord extends Omit<HistoryIncident, 'causedCaution'> {
   sessionNum?: number;
   source: 'live' | 'event' | 'replay';
   causedCaution?: boolean;
+}
+
+export interface HistoryInput {
+  subSessionId: number;
+  sessionNum: number;
+  laps: readonly { carIdx: number; custId: number; laps: readonly HistoryLap[] }[];
+  stints: readonly StintRecord[];
+  incidents: readonly IncidentRecord[];
+}
+
+export function buildHistoryFrame(input: HistoryInput): HistoryPayload {
+  return {
+    sessionKey: historySessionKey(input),
+    laps: input.laps
+      .filter(({ carIdx, laps }) => Number.isFinite(carIdx) && carIdx >= 0 && Array.isArray(laps))
+      .map(({ carIdx, custId, laps }) => ({
+        carIdx,
+        custId: Number.isFinite(custId) ? custId : 0,
+        laps: newestLaps(laps),
+      }))
+      .filter(({ laps }) => laps.length > 0)
+      .sort((a, b) => a.carIdx - b.carIdx)
+      .slice(0, HISTORY_CARS),
+    stints: input.stints.slice(-HISTORY_STINTS),
+    incidents: input.incidents
+      .filter(({ source }) => source === 'live' || source === 'event')
+      .filter(({ sessionNum = input.sessionNum }) => sessionNum === input.sessionNum)
+      .sort((a, b) => b.sessionTime - a.sessionTime || b.id - a.id)
+      .slice(0, HISTORY_INCIDENTS)
+      .map(incidentEntry),
+  };
+}
+
+/** The laps themselves, not copies: a recorded lap never changes. */
+function newestLaps(laps: readonly HistoryLap[]): HistoryLap[] {
+  return laps
+    .filter(({ lap, timeSec }) => Number.isFinite(lap) && Number.isFinite(timeSec) && timeSec > 0)
+    .sort((a, b) => a.lap - b.lap)
+    .slice(-HISTORY_LAPS);
+}
+
+function incidentEntry(incident: IncidentRecord): HistoryIncident {
+  const { id, kind, lap, sessionTime, carNumber, driverName, otherCarNumber, causedCaution } = incident;
+  return {
+    id,
+    kind,
+    lap,
+    sessionTime,
+    carNumber,
+    driverName,
+    ...(otherCarNumber && { otherCarNumber }),
+    ...(causedCaution && { causedCaution }),
+  };
 }

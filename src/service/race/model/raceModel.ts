@@ -1,70 +1,404 @@
 // The one owner of the live race: takes every snapshot, derives what pages need and publishes it by topic.
+import isEqual from 'fast-deep-equal';
 import type { LiveCustomData } from '../../../common/document/data/types.ts';
-import type { CarFlag, PenaltyType, ReplayState, SimFlag } from '../../../common/domain/enums.ts';
-import type {
-  LeagueHistory,
-  PositionHistoryPayload,
-  RegionsPayload,
-  Topic,
-  TopicEnvelope,
-  TopicPayloads,
+import type { CarFlag, ReplayState, SimFlag } from '../../../common/domain/enums.ts';
+import {
+  CONTRACT_VERSION,
+  emptyLeagueHistory,
+  type LeagueHistory,
+  MIN_COMPAT,
+  type PositionHistoryPayload,
+  type RegionsPayload,
+  type Topic,
+  type TopicEnvelope,
+  type TopicPayloads,
+  topics,
 } from '../../../common/domain/live/payloads.ts';
 import type {
   PenaltyRecord,
   RaceControlBlock,
   ShowcallerSnapshot,
 } from '../../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
+import { applyExcludedEntities } from '../../../common/domain/scene/excludedEntities.ts';
+import { effectiveShowcaller } from '../../../common/domain/scene/showcaller.ts';
 import type { HubMeta, IssuedPenalty } from '../../hub/contracts.ts';
-import type { RaceModelOptions, ShowcallerBests } from '../contracts.ts';
+import { defaultHubMeta } from '../../hub/defaultMeta.ts';
+import type {
+  CalculationEngine,
+  RaceModelOptions,
+  Showcaller,
+  ShowcallerBests,
+  ShowcallerSettings,
+} from '../contracts.ts';
+import type { PenaltyChange } from '../control/raceControl.ts';
+import { pitCycleView, strategyCommand } from '../steppers/pitCycle.ts';
+import { type ChampionshipBuilder, championshipBuilder } from './championship.ts';
+import { applyClassColors, applyClassNames } from './classLooks.ts';
+import { completeRaceState } from './completeRaceState.ts';
+import { BIG_FIELD_CARS, BIG_FIELD_HYSTERESIS, topicRatesHz, type UpdateMode } from './constants.ts';
 import type { IncidentRecord } from './historyFrame.ts';
+import { createLapHistory, setIncidents, stepLapHistory } from './lapHistory.ts';
+import { buildTopicPayload } from './payloads.ts';
+import {
+  createPositionHistoryWatch,
+  positionHistoryNews,
+  positionHistoryPayload,
+} from './positionHistoryWatch.ts';
+import { RaceControlDesk } from './raceControlDesk.ts';
+import { cautionCountNow, createRaceSteps, enrichState, ownCautionCount, stepRace } from './raceSteps.ts';
+import { applyTestOverrides, noOverrides, type TestOverrides } from './testOverrides.ts';
 
-export type UpdateMode = SceneConfig['updateMode'];
+/** Topics that pages may ask for before any simulator is connected. */
+const shownWithoutState: ReadonlySet<Topic> = new Set([
+  'session',
+  'championship',
+  'customData',
+  'calculatedData',
+  'regions',
+  'leagueHistory',
+  'showcaller',
+]);
 
-export declare class RaceModel {
-  constructor(options: RaceModelOptions);
+export class RaceModel {
+  readonly #options: RaceModelOptions;
+  readonly #now: () => number;
+  readonly #calculations: CalculationEngine | undefined;
+  readonly #showcaller: Showcaller | undefined;
+  readonly #championship: ChampionshipBuilder;
 
-  setState(state: SimState): void;
-  setMeta(meta: HubMeta): void;
-  /** The latest state with all that was derived from it; null before the first one. */
-  latestState(): SimState | null;
+  #latest: SimState | null = null;
+  #meta: HubMeta = defaultHubMeta;
+  readonly #steps = createRaceSteps();
+  readonly #lapHistory = createLapHistory();
+  readonly #positionsWatch = createPositionHistoryWatch();
+  #test: TestOverrides = noOverrides;
+
+  #customData: LiveCustomData = { revision: 0, collections: [] };
+  #regions: RegionsPayload = { regions: {}, skips: [] };
+  #leagueHistory: LeagueHistory = emptyLeagueHistory();
+
+  readonly #raceControl: RaceControlDesk;
+  #raceControlListener: ((block: RaceControlBlock) => void) | null = null;
+
+  readonly #seq = new Map<Topic, number>(topics.map((topic) => [topic, 0]));
+  readonly #lastPayloads = new Map<Topic, unknown>();
+
+  #timers: NodeJS.Timeout[] = [];
+  #mode: UpdateMode = 'normal';
+  /** What the running timers were started with. */
+  #appliedMode: UpdateMode = 'normal';
+  #isBigField = false;
+
+  constructor(options: RaceModelOptions) {
+    this.#options = options;
+    this.#now = options.now ?? Date.now;
+    this.#calculations = options.calculations?.(() => this.#publish('calculatedData'));
+    this.#showcaller = options.showcaller?.(() => this.#publish('showcaller'));
+    this.#championship = championshipBuilder(options.league, options.log, this.#now);
+    this.#raceControl = new RaceControlDesk(this.#now, options.builtInCorners, (block) => {
+      this.#restampRaceControl();
+      this.#raceControlListener?.(block);
+    });
+  }
+
+  setState(given: SimState): void {
+    const state = completeRaceState(given);
+    const live = state.replay.state === 'live';
+    // The very first snapshot counts in a replay too: pages need something to start from.
+    if (live || !this.#steps.stats) {
+      const flag = this.#test.flag ?? state.flag;
+      const { log } = this.#options;
+      stepRace(this.#steps, { state, live, flag, config: this.#meta.sceneConfig, log });
+      this.#raceControl.step(state, flag, this.#meta.trackCorners[state.trackId]);
+    }
+    const latest = enrichState(this.#steps, state, live, this.raceControlBlock());
+    this.#latest = latest;
+    if (stepLapHistory(this.#lapHistory, latest, live, this.#now())) this.#publish('history');
+    const positions = positionHistoryNews(this.#positionsWatch, this.#steps.positions, this.#now());
+    if (positions) this.#publish('positionHistory', positions);
+    this.#calculations?.update(latest);
+    this.#stepShowcaller(state, live);
+    this.#refreshBigField();
+  }
+
+  /** The latest snapshot with all that was derived from it; null before the first one. */
+  latestState(): SimState | null {
+    return this.#latest;
+  }
+
+  setMeta(meta: HubMeta): void {
+    const before = this.#meta;
+    this.#meta = meta;
+    if (meta.championship !== before.championship || meta.championshipId !== before.championshipId)
+      this.#calculations?.setChampionship(null);
+    if (meta.driverProfiles !== before.driverProfiles) this.#calculations?.setProfiles(meta.driverProfiles);
+    this.#showcaller?.reconcile(this.#showcallerSettings());
+  }
 
   /** The topic as it is now; null while there is nothing to show. `unicast`: for one reader, the counter stays. */
-  snapshot<T extends Topic>(topic: T, options?: { unicast?: boolean }): TopicEnvelope<T> | null;
-  lastPayload<T extends Topic>(topic: T): TopicPayloads[T] | null;
-  start(): void;
-  stop(): void;
-  setMode(mode: UpdateMode): void;
-  effectiveMode(): UpdateMode;
+  snapshot<T extends Topic>(topic: T, { unicast = false } = {}): TopicEnvelope<T> | null {
+    const state = this.#latest ?? (shownWithoutState.has(topic) ? blankState() : null);
+    return state && this.#envelope(topic, state, unicast);
+  }
 
-  setCustomData(data: LiveCustomData): void;
-  setRegions(regions: RegionsPayload): void;
-  setLeagueHistory(history: LeagueHistory): void;
-  setIncidents(incidents: readonly IncidentRecord[] | null): void;
-  positionHistoryPayload(): PositionHistoryPayload;
+  /** The payload that readers of the topic have; null when nobody reads it or nothing was sent. */
+  lastPayload<T extends Topic>(topic: T): TopicPayloads[T] | null {
+    return (this.#lastPayloads.get(topic) as TopicPayloads[T] | undefined) ?? null;
+  }
 
-  qorCautionCount(): number;
-  displayedCautionCount(): number;
-  adjustCaution(delta: number): void;
-  strategyCommand(command: 'fireStayedOut' | 'cancelStayedOut'): void;
+  start(): void {
+    if (this.#timers.length > 0) return;
+    this.#appliedMode = this.effectiveMode();
+    const rates = Object.entries(topicRatesHz[this.#appliedMode]) as [Topic, number][];
+    this.#timers = rates.map(([topic, rateHz]) =>
+      setInterval(() => this.#publishRegularly(topic), Math.max(1, Math.floor(1000 / rateHz))),
+    );
+  }
 
-  onRaceControl(listener: ((block: RaceControlBlock) => void) | null): void;
-  raceControlBlock(): RaceControlBlock | null;
-  setRaceControlMirror(on: boolean): void;
-  mirrorRaceControl(block: RaceControlBlock | null): void;
-  recordIssuedPenalty(penalty: IssuedPenalty): PenaltyRecord | null;
-  annotatePenalty(change: { seq?: number; type?: PenaltyType; reason?: string | null }): boolean;
+  stop(): void {
+    for (const timer of this.#timers) clearInterval(timer);
+    this.#timers = [];
+  }
 
-  setShowcallerStore(store: ShowcallerBests | null): void;
-  setShowcallerMirror(on: boolean): void;
-  mirrorShowcaller(payload: ShowcallerSnapshot | null): void;
+  setMode(mode: UpdateMode): void {
+    this.#mode = mode;
+    this.#reconcileRates();
+  }
 
-  setFlagOverride(flag: SimFlag | null): void;
-  setPenaltyOverride(flag: CarFlag | null): void;
-  setPitOverride(on: boolean): void;
-  setFastestLapOverride(on: boolean): void;
-  setFastestSectorOverride(on: boolean): void;
-  setMoversOverride(on: boolean): void;
-  setReplayOverride(state: ReplayState | null): void;
+  /** A big field saves power whatever the operator chose. */
+  effectiveMode(): UpdateMode {
+    return this.#isBigField ? 'power-saver' : this.#mode;
+  }
+
+  /** Only a newer revision counts. */
+  setCustomData(data: LiveCustomData): void {
+    if (data.revision <= this.#customData.revision) return;
+    this.#customData = data;
+    this.#publish('customData');
+    this.#calculations?.setDefinitions(data, this.#latest);
+  }
+
+  setRegions(regions: RegionsPayload): void {
+    this.#regions = regions;
+    this.#publish('regions');
+  }
+
+  setLeagueHistory(history: LeagueHistory): void {
+    if (isEqual(history, this.#leagueHistory)) return;
+    this.#leagueHistory = history;
+    this.#publish('leagueHistory');
+  }
+
+  /** For the lap chart, newest first. */
+  setIncidents(incidents: readonly IncidentRecord[] | null): void {
+    setIncidents(this.#lapHistory, incidents);
+  }
+
+  positionHistoryPayload(): PositionHistoryPayload {
+    return positionHistoryPayload(this.#steps.positions);
+  }
+
+  /** Cautions as counted here, with the operator's correction. */
+  qorCautionCount(): number {
+    return ownCautionCount(this.#steps);
+  }
+
+  /** Cautions as pages show them. */
+  displayedCautionCount(): number {
+    return cautionCountNow(this.#steps);
+  }
+
+  adjustCaution(delta: number): void {
+    if (!Number.isFinite(delta)) return;
+    const counted = this.#steps.cautions?.count ?? 0;
+    this.#steps.cautionAdjust = Math.max(-counted, this.#steps.cautionAdjust + Math.trunc(delta));
+    this.#patchLatest({ cautionCount: this.displayedCautionCount() });
+  }
+
+  strategyCommand(command: 'fireStayedOut' | 'cancelStayedOut'): void {
+    if (!this.#steps.pitCycle) return;
+    this.#steps.pitCycle = strategyCommand(this.#steps.pitCycle, command);
+    this.#patchLatest({ pitCycle: pitCycleView(this.#steps.pitCycle) ?? undefined });
+  }
+
+  /** Called with every new block of one's own race control, never with a mirrored one. */
+  onRaceControl(listener: ((block: RaceControlBlock) => void) | null): void {
+    this.#raceControlListener = listener;
+  }
+
+  raceControlBlock(): RaceControlBlock | null {
+    return this.#raceControl.block();
+  }
+
+  setRaceControlMirror(on: boolean): void {
+    this.#raceControl.setMirror(on);
+    this.#restampRaceControl();
+  }
+
+  mirrorRaceControl(block: RaceControlBlock | null): void {
+    this.#raceControl.mirror(block);
+    this.#restampRaceControl();
+  }
+
+  /** Null when the line gave no penalty, and on a receiver. */
+  recordIssuedPenalty(penalty: IssuedPenalty): PenaltyRecord | null {
+    return this.#raceControl.record(penalty);
+  }
+
+  annotatePenalty(change: PenaltyChange): boolean {
+    return this.#raceControl.annotate(change);
+  }
+
+  setShowcallerStore(store: ShowcallerBests | null): void {
+    this.#showcaller?.setStore(store);
+  }
+
+  setShowcallerMirror(on: boolean): void {
+    this.#showcaller?.setMirror(on);
+  }
+
+  mirrorShowcaller(payload: ShowcallerSnapshot | null): void {
+    this.#showcaller?.mirror(payload);
+  }
+
+  // Tests on air: each takes effect with the next publication.
+
+  setFlagOverride(flag: SimFlag | null): void {
+    this.#test = { ...this.#test, flag };
+  }
+
+  setPenaltyOverride(penalty: CarFlag | null): void {
+    this.#test = { ...this.#test, penalty };
+  }
+
+  setPitOverride(pit: boolean): void {
+    this.#test = { ...this.#test, pit };
+  }
+
+  setFastestLapOverride(fastestLap: boolean): void {
+    this.#test = { ...this.#test, fastestLap };
+  }
+
+  setFastestSectorOverride(fastestSector: boolean): void {
+    this.#test = { ...this.#test, fastestSector };
+  }
+
+  setMoversOverride(movers: boolean): void {
+    this.#test = { ...this.#test, movers };
+  }
+
+  setReplayOverride(replay: ReplayState | null): void {
+    this.#test = { ...this.#test, replay };
+  }
+
+  #publish<T extends Topic>(topic: T, payload?: TopicPayloads[T]): void {
+    this.#options.sink(topic, this.#envelope(topic, this.#latest ?? blankState(), false, payload));
+  }
+
+  #publishRegularly(topic: Topic): void {
+    // Calculated values read the championship, so it goes on without readers.
+    if (topic !== 'championship' && !this.#options.hasReaders(topic)) {
+      this.#lastPayloads.delete(topic);
+      return;
+    }
+    if (this.#latest || topic === 'championship') this.#publish(topic);
+  }
+
+  #envelope<T extends Topic>(
+    topic: T,
+    source: SimState,
+    unicast: boolean,
+    given?: TopicPayloads[T],
+  ): TopicEnvelope<T> {
+    const { classNames, classColors } = this.#meta;
+    const state = applyClassColors(
+      applyClassNames(applyTestOverrides(source, this.#test), classNames),
+      classColors,
+    );
+    const payload = given ?? this.#payload(topic, state);
+    this.#lastPayloads.set(topic, payload);
+    if (topic === 'championship') {
+      this.#calculations?.setChampionship((payload as TopicPayloads['championship']).standings);
+      this.#calculations?.update(this.#latest);
+    }
+    const seq = (this.#seq.get(topic) ?? 0) + (unicast ? 0 : 1);
+    this.#seq.set(topic, seq);
+    return {
+      topic,
+      contractVersion: CONTRACT_VERSION,
+      minCompat: MIN_COMPAT,
+      sessionTime: state.sessionTime,
+      seq,
+      payload,
+    };
+  }
+
+  /** What an owner of the topic has; else built from the state. */
+  #payload<T extends Topic>(topic: T, state: SimState): TopicPayloads[T] {
+    const owned: { [K in Topic]?: () => TopicPayloads[K] | null | undefined } = {
+      history: () => this.#lapHistory.frame,
+      positionHistory: () => this.positionHistoryPayload(),
+      regions: () => this.#regions,
+      leagueHistory: () => this.#leagueHistory,
+      calculatedData: () => this.#calculations?.snapshot(),
+      customData: () => this.#customData,
+      showcaller: () => this.#showcaller?.snapshot(),
+    };
+    return owned[topic]?.() ?? buildTopicPayload(topic, state, this.#meta, this.#championship);
+  }
+
+  #restampRaceControl(): void {
+    this.#patchLatest({ raceControl: this.raceControlBlock() ?? undefined });
+  }
+
+  /** A field without a value goes. */
+  #patchLatest(patch: Partial<SimState>): void {
+    if (!this.#latest) return;
+    const latest = { ...this.#latest, ...patch };
+    for (const key in patch)
+      if (patch[key as keyof SimState] === undefined) delete latest[key as keyof SimState];
+    this.#latest = latest;
+  }
+
+  #showcallerSettings(): ShowcallerSettings {
+    return effectiveShowcaller(this.#meta.sceneConfig.showcaller, this.#meta.theme.themeId);
+  }
+
+  #stepShowcaller(state: SimState, live: boolean): void {
+    const showcaller = this.#showcaller;
+    if (!showcaller) return;
+    const settings = this.#showcallerSettings();
+    const powerSaver = this.#mode === 'power-saver';
+    if (!showcaller.mayStep(settings)) {
+      showcaller.step({ state, live, settings, powerSaver, rostered: null });
+      return;
+    }
+    const shown = applyExcludedEntities(state, this.#meta.sceneConfig.excludedEntities);
+    const rostered = new Set(shown.cars.map((car) => car.carIdx));
+    showcaller.step({ state: shown, live, settings, powerSaver, rostered });
+  }
+
+  #refreshBigField(): void {
+    const cars = this.#latest?.cars.length ?? 0;
+    this.#isBigField = cars >= (this.#isBigField ? BIG_FIELD_CARS - BIG_FIELD_HYSTERESIS : BIG_FIELD_CARS);
+    this.#reconcileRates();
+  }
+
+  #reconcileRates(): void {
+    if (this.#timers.length === 0 || this.effectiveMode() === this.#appliedMode) return;
+    this.stop();
+    this.start();
+  }
+}
+
+/** A snapshot without a session, and without the empty records that stand for what the model adds. */
+function blankState(): SimState {
+  const {
+    pitCycle: _pitCycle,
+    pitLog: _pitLog,
+    stageBoundariesFrozen: _boundaries,
+    ...state
+  } = emptySimState();
+  return state;
 }

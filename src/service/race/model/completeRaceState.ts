@@ -1,0 +1,161 @@
+// Makes a snapshot safe to count with: a simulator's odd moment must not stop the race model or reach a page.
+import { isPlaced, UNCLASSIFIED } from '../../../common/domain/enums.ts';
+import { emptySimState, type SimCar, type SimState } from '../../../common/domain/live/simState.ts';
+
+// What the race model adds itself is not asked of a source.
+const {
+  stageResults: _stageResults,
+  stageBoundariesFrozen: _boundaries,
+  raceStats: _raceStats,
+  pitCycle: _pitCycle,
+  positionHistory: _positionHistory,
+  pitLog: _pitLog,
+  ...stateDefaults
+} = emptySimState();
+
+/** -1 is how laps and lap fractions say "not known"; nothing counts with it. */
+const carDefaults: Omit<SimCar, 'carIdx'> = {
+  carNumber: '',
+  driverName: '',
+  custId: 0,
+  carId: 0,
+  carPath: '',
+  paintUrl: null,
+  classId: 1,
+  className: '',
+  classColor: '#ffffff',
+  classPosition: UNCLASSIFIED,
+  position: UNCLASSIFIED,
+  startPosition: null,
+  lap: 0,
+  lapsCompleted: -1,
+  lapDistPct: -1,
+  gapToLeaderSec: null,
+  intervalSec: null,
+  classIntervalSec: null,
+  lastLapTimeSec: null,
+  bestLapTimeSec: null,
+  bestLapNum: null,
+  bestQualLapTimeSec: null,
+  sectorTimes: [],
+  speedKph: null,
+  topSpeedKph: null,
+  avgLapTimeSec: null,
+  trackLoc: 'not-in-world',
+  trackSurfaceMaterial: null,
+  steerRad: null,
+  paceFlags: null,
+  paceLine: null,
+  paceRow: null,
+  carFlag: 'none',
+  onPitRoad: false,
+  isStopped: false,
+  pitStopCount: 0,
+  pitTimeSec: null,
+  pitBoxTimeSec: null,
+  lastPitLap: null,
+  lastPitLaneSec: null,
+  lastPitBoxSec: null,
+  pitCycleDelta: null,
+  pitRoadDelta: null,
+  fastRepairsUsed: null,
+  stintLap: null,
+  stintTimeSec: null,
+  stintCount: null,
+  stintFalloffSec: null,
+  stintCleanLaps: null,
+  gear: null,
+  rpm: null,
+  tyreCompound: null,
+  qualTyreCompound: null,
+  incidentCount: null,
+  iRating: null,
+  licString: null,
+  team: null,
+  teamDrivers: null,
+  country: null,
+  rosterUnmatched: true,
+};
+
+/** Lists found in order; sources keep the same list until something changes in it. */
+const checkedLists = new WeakSet<object>();
+
+/**
+ * The snapshot itself when nothing is wrong with it, else a copy: missing and impossible values take their defaults,
+ * places that are none become "without a place", and entries without a car index are left out.
+ */
+export function completeRaceState(state: SimState): SimState {
+  const complete = withDefaults<Partial<SimState>>(state, stateDefaults) as SimState;
+  const cars = soundCars(complete.cars);
+  return withoutNaN(cars === complete.cars ? complete : { ...complete, cars });
+}
+
+function soundCars(cars: SimCar[]): SimCar[] {
+  const known = cars.every(hasIndex) ? cars : cars.filter(hasIndex);
+  return mapSame(known, soundCar);
+}
+
+function hasIndex(car: SimCar | null | undefined): boolean {
+  return Number.isInteger(car?.carIdx) && (car?.carIdx ?? -1) >= 0;
+}
+
+function soundCar(given: SimCar): SimCar {
+  const car = withDefaults<Partial<SimCar>>(given, carDefaults) as SimCar;
+  const { position, classPosition, startPosition } = car;
+  if (isPlaceField(position) && isPlaceField(classPosition) && isPlaceField(startPosition ?? 1)) return car;
+  return {
+    ...car,
+    position: isPlaceField(position) ? position : UNCLASSIFIED,
+    classPosition: isPlaceField(classPosition) ? classPosition : UNCLASSIFIED,
+    startPosition: isPlaced(startPosition) && isPlaceField(startPosition) ? startPosition : null,
+  };
+}
+
+function isPlaceField(position: number): boolean {
+  return Number.isInteger(position) && position > 0 && position <= UNCLASSIFIED;
+}
+
+function withDefaults<T extends object>(record: T, defaults: T): T {
+  let repaired: T | undefined;
+  for (const key in defaults) {
+    if (fits(record[key], defaults[key])) continue;
+    repaired ??= { ...record };
+    repaired[key] = structuredClone(defaults[key]);
+  }
+  return repaired ?? record;
+}
+
+/** Whether the value is of the default's kind; where the default is null anything may stand. */
+function fits(value: unknown, fallback: unknown): boolean {
+  if (typeof value === 'number')
+    return Number.isFinite(value) && (fallback === null || typeof fallback === 'number');
+  if (fallback === null) return value !== undefined;
+  return (
+    typeof value === typeof fallback && value !== null && Array.isArray(value) === Array.isArray(fallback)
+  );
+}
+
+/** Null in place of every number that is none; the same object when there was no such number. */
+function withoutNaN<T>(value: T): T {
+  if (typeof value === 'number') return (Number.isFinite(value) ? value : null) as T;
+  if (typeof value !== 'object' || value === null) return value;
+  if (Array.isArray(value)) {
+    if (checkedLists.has(value)) return value;
+    const sound = mapSame(value, withoutNaN) as T & object;
+    checkedLists.add(sound);
+    return sound;
+  }
+  let repaired: T | undefined;
+  for (const key in value) {
+    const sound = withoutNaN(value[key]);
+    if (sound === value[key]) continue;
+    repaired ??= { ...value };
+    repaired[key] = sound;
+  }
+  return repaired ?? value;
+}
+
+function mapSame<T>(list: T[], change: (item: T) => T): T[] {
+  const changed = list.map(change);
+  return changed.some((item, i) => item !== list[i]) ? changed : list;
+}

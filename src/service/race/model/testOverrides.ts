@@ -1,0 +1,85 @@
+// Lets the operator try out on air what the race doesn't do just now. Only what is published changes.
+import type { CarFlag, ReplayState, SimFlag } from '../../../common/domain/enums.ts';
+import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+
+export interface TestOverrides {
+  flag: SimFlag | null;
+  /** The flag of one car. */
+  penalty: CarFlag | null;
+  pit: boolean;
+  fastestLap: boolean;
+  fastestSector: boolean;
+  movers: boolean;
+  replay: ReplayState | null;
+}
+
+export const noOverrides: TestOverrides = {
+  flag: null,
+  penalty: null,
+  pit: false,
+  fastestLap: false,
+  fastestSector: false,
+  movers: false,
+  replay: null,
+};
+
+/** Places (from 0) of the running order that change sides. */
+const moverSwaps = [
+  [1, 5],
+  [2, 7],
+] as const;
+/** Movers need a field in which they show. */
+const MOVERS_FIELD = 6;
+
+export function applyTestOverrides(state: SimState, test: TestOverrides): SimState {
+  if (Object.values(test).every((value) => !value)) return state;
+  let { cars } = state;
+  if (test.movers && cars.length >= MOVERS_FIELD) cars = withMovers(cars);
+  const target = cars.find((car) => car.carIdx === state.focusedCarIdx) ?? cars[0];
+  if (target) {
+    const changed = testedCar(target, cars, test);
+    cars = cars.map((car) => (car === target ? changed : car));
+  }
+  return {
+    ...state,
+    cars,
+    flag: test.flag ?? state.flag,
+    replay: test.replay ? { ...state.replay, state: test.replay } : state.replay,
+  };
+}
+
+function withMovers(cars: readonly SimCar[]): SimCar[] {
+  const order = cars.toSorted((a, b) => a.position - b.position);
+  const places = new Map<SimCar, number>();
+  for (const [one, other] of moverSwaps) {
+    const [ahead, behind] = [order[one], order[other]];
+    if (!ahead || !behind) continue;
+    places.set(ahead, behind.position).set(behind, ahead.position);
+  }
+  return cars.map((car) => ({ ...car, position: places.get(car) ?? car.position }));
+}
+
+function testedCar(target: SimCar, cars: readonly SimCar[], test: TestOverrides): SimCar {
+  const car = { ...target };
+  if (test.fastestLap) {
+    // A best lap from qualifying would not count as the race's fastest.
+    delete car.bestLapFromQual;
+    car.bestLapTimeSec =
+      fastest(
+        cars.map((one) => one.bestLapTimeSec),
+        90,
+      ) - 0.5;
+  }
+  if (test.fastestSector) {
+    const others = cars.filter((one) => one !== target).map((one) => one.sectorTimes[0]);
+    car.sectorTimes = [fastest(others, 25) - 0.3, ...car.sectorTimes.slice(1)];
+  }
+  if (test.penalty) car.carFlag = test.penalty;
+  if (test.pit) car.onPitRoad = true;
+  return car;
+}
+
+function fastest(times: readonly (number | null | undefined)[], fallbackSec: number): number {
+  const known = times.filter((sec) => typeof sec === 'number' && sec > 0) as number[];
+  return known.length > 0 ? Math.min(...known) : fallbackSec;
+}
