@@ -1,25 +1,23 @@
-// Laps led, lead changes and laps under caution of a race, and how they compare with the simulator's own figures.
+// Laps led, lead changes and laps under caution of a race.
 import type { SimFlag } from '../../../common/domain/enums.ts';
-import type {
-  LapRun,
-  LeaderEntry,
-  RaceStats,
-  SimRaceStats,
-} from '../../../common/domain/live/raceRecords.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import type { LapRun, LeaderEntry } from '../../../common/domain/live/raceRecords.ts';
+import type { SimState } from '../../../common/domain/live/simState.ts';
 import { historySessionKey } from '../../../common/race/sessionKeys.ts';
-
-export type LapLeader = Pick<SimCar, 'carIdx' | 'custId' | 'carNumber'> & { name: string };
+import { CREDIT_WAIT_SEC, MAX_LAP_RUNS, MAX_LEADERS } from './constants.ts';
+import { isChallenged, type LapFirst, type LapLeader, stepLapFirst } from './lapFirst.ts';
 
 export interface RaceStatsState {
   sessionKey: string;
   prevLeaderLap: number | null;
+  lapFirst: LapFirst | null;
   lastLapLeaderCarIdx: number | null;
   leadChanges: number;
   leaders: LeaderEntry[];
   lapsUnderCaution: number;
   lapRuns: LapRun[];
   countedFromLap: number;
+  /** Laps of which it is not clear yet who led them. */
+  pendingLed: { toLap: number; laps: number; since: number } | null;
 }
 
 export interface RaceStatsInput
@@ -32,22 +30,115 @@ export interface RaceStatsInput
   underCaution: boolean;
 }
 
-export function lapLeader(car: SimCar | null | undefined): LapLeader | null {
-  if (!car) return null;
-  return { carIdx: car.carIdx, custId: car.custId, carNumber: car.carNumber, name: car.driverName };
+type LedFigures = Pick<RaceStatsState, 'lastLapLeaderCarIdx' | 'leadChanges' | 'leaders'>;
+
+export function stepRaceStats(previous: RaceStatsState | undefined, input: RaceStatsInput): RaceStatsState {
+  const { leaderLap, leaderCar, cars } = input;
+  const sessionKey = historySessionKey(input);
+  const isRace = input.sessionKind === 'race';
+  const leaderCarIdx = leaderCar?.carIdx ?? null;
+  const kept = previous?.sessionKey === sessionKey ? previous : freshStats(sessionKey, leaderLap, isRace);
+  const lapFirst =
+    isRace && cars.length > 0 ? stepLapFirst(kept.lapFirst, cars, leaderCarIdx) : kept.lapFirst;
+  const state = lapFirst === kept.lapFirst ? kept : { ...kept, lapFirst };
+  const { prevLeaderLap } = state;
+  if (leaderLap === null) return state;
+  if (!isRace) return prevLeaderLap === leaderLap ? state : { ...state, prevLeaderLap: leaderLap };
+  if (prevLeaderLap === null) return { ...freshStats(sessionKey, leaderLap, isRace), lapFirst };
+  const anew = () => stepLapFirst(null, cars, leaderCarIdx);
+  if (input.discontinuity) return { ...freshStats(sessionKey, leaderLap, isRace), lapFirst: anew() };
+  if (leaderLap === prevLeaderLap) return settlePending(state, input);
+
+  const settled = {
+    ...state,
+    ...creditLaps(state, leaderCar, state.pendingLed?.laps ?? 0),
+    pendingLed: null,
+  };
+  if (leaderLap < prevLeaderLap) return { ...settled, lapFirst: anew(), prevLeaderLap: leaderLap };
+  const laps = leaderLap - prevLeaderLap;
+  return {
+    ...settled,
+    ...leadOfLaps(settled, input, leaderLap, laps),
+    lapsUnderCaution: state.lapsUnderCaution + (input.underCaution ? laps : 0),
+    lapRuns: withRun(state.lapRuns, input.underCaution ? 'caution' : 'green', laps),
+    prevLeaderLap: leaderLap,
+  };
 }
 
-export function stepRaceStats(_previous: RaceStatsState | undefined, input: RaceStatsInput): RaceStatsState {
+function freshStats(sessionKey: string, leaderLap: number | null, isRace: boolean): RaceStatsState {
   return {
-    sessionKey: historySessionKey(input),
-    prevLeaderLap: input.leaderLap,
+    sessionKey,
+    prevLeaderLap: leaderLap,
+    lapFirst: null,
     lastLapLeaderCarIdx: null,
     leadChanges: 0,
     leaders: [],
     lapsUnderCaution: 0,
     lapRuns: [],
-    countedFromLap: 0,
+    countedFromLap: isRace && leaderLap !== null ? leaderLap + 1 : 0,
+    pendingLed: null,
   };
+}
+
+/** Credits laps just run, or lets them wait while it is open who was first. */
+function leadOfLaps(
+  state: RaceStatsState,
+  { leaderCar, cars, sessionTime }: RaceStatsInput,
+  toLap: number,
+  laps: number,
+): LedFigures | Pick<RaceStatsState, 'pendingLed'> {
+  const { lapFirst } = state;
+  const wait = { pendingLed: { toLap, laps, since: sessionTime } };
+  if (!lapFirst || lapFirst.lap < toLap - 1) return creditLaps(state, leaderCar, laps);
+  if (lapFirst.lap === toLap - 1) return wait;
+  if (lapFirst.lap === toLap && (lapFirst.tie || isChallenged(lapFirst, cars))) return wait;
+  return creditLaps(state, lapFirst.car ?? leaderCar, laps);
+}
+
+function settlePending(
+  state: RaceStatsState,
+  { leaderCar, cars, sessionTime }: RaceStatsInput,
+): RaceStatsState {
+  const { pendingLed, lapFirst } = state;
+  if (!pendingLed) return state;
+  const isTimedOut = sessionTime - pendingLed.since >= CREDIT_WAIT_SEC;
+  const settle = (to: LapLeader | null) => ({
+    ...state,
+    ...creditLaps(state, to, pendingLed.laps),
+    pendingLed: null,
+  });
+  if (!lapFirst || lapFirst.lap < pendingLed.toLap) return isTimedOut ? settle(leaderCar) : state;
+  const isOpen =
+    lapFirst.lap === pendingLed.toLap && (lapFirst.tie !== undefined || isChallenged(lapFirst, cars));
+  if (isOpen && !isTimedOut) return state;
+  const tiedLeader = lapFirst.tie?.find((car) => car.carIdx === leaderCar?.carIdx);
+  return settle(tiedLeader ?? lapFirst.car ?? leaderCar);
+}
+
+/** The figures with these laps led by `leader`. */
+export function creditLaps(figures: LedFigures, leader: LapLeader | null, laps: number): LedFigures {
+  const { lastLapLeaderCarIdx, leadChanges, leaders } = figures;
+  if (!leader || laps <= 0) return { lastLapLeaderCarIdx, leadChanges, leaders };
+  const { carIdx, custId, carNumber, name } = leader;
+  const isChange = lastLapLeaderCarIdx !== null && lastLapLeaderCarIdx !== carIdx;
+  const isLeader = (entry: LeaderEntry) =>
+    custId > 0 ? entry.custId === custId : entry.carNumber === carNumber && entry.name === name;
+  const isListed = leaders.some(isLeader);
+  const credited = leaders.map((entry) =>
+    isLeader(entry) ? { ...entry, lapsLed: entry.lapsLed + laps } : entry,
+  );
+  if (!isListed && leaders.length < MAX_LEADERS) credited.push({ custId, carNumber, name, lapsLed: laps });
+  return {
+    lastLapLeaderCarIdx: carIdx,
+    leadChanges: leadChanges + (isChange ? 1 : 0),
+    leaders: credited.sort((a, b) => b.lapsLed - a.lapsLed),
+  };
+}
+
+function withRun(runs: LapRun[], kind: LapRun['kind'], laps: number): LapRun[] {
+  const last = runs.at(-1);
+  if (last?.kind === kind) return runs.with(-1, { kind, laps: last.laps + laps });
+  return runs.length < MAX_LAP_RUNS ? [...runs, { kind, laps }] : runs;
 }
 
 export interface CautionLatch {
@@ -61,56 +152,12 @@ export interface CautionLatchInput {
   underCaution: boolean;
 }
 
-/** Whether laps run now count as caution laps. */
+/** Whether laps run now count as caution laps: the chequered flag hides the caution under which a race ends. */
 export function stepCautionLatch(
-  _previous: CautionLatch | undefined,
-  { sessionKey, underCaution }: CautionLatchInput,
+  previous: CautionLatch | undefined,
+  { sessionKey, flag, underCaution: isShown }: CautionLatchInput,
 ): { latch: CautionLatch; underCaution: boolean } {
+  const wasUnderCaution = previous?.sessionKey === sessionKey && previous.underCaution;
+  const underCaution = isShown || (flag === 'checkered' && wasUnderCaution);
   return { latch: { sessionKey, underCaution }, underCaution };
-}
-
-/** What the simulator said of the race, and what was logged of the difference. */
-export interface RaceStatsReference {
-  sessionKey: string;
-  leadChanges: number | null;
-  official: { cautionFlags: number; cautionLaps: number } | null;
-  loggedLead: string | null;
-  loggedCaution: string | null;
-}
-
-export interface RaceStatsComparisonInput extends Pick<SimState, 'sessionKind'> {
-  sessionKey: string;
-  sim: SimRaceStats | null;
-  qor: { leadChanges: number; lapsUnderCaution: number; cautionFlags: number };
-}
-
-/** The fields of one log entry. */
-export type RaceStatsDifference = { figure: 'leadChanges' | 'cautions' } & Record<string, string | number>;
-
-export function compareRaceStats(
-  _previous: RaceStatsReference | undefined,
-  { sessionKey }: RaceStatsComparisonInput,
-): { state: RaceStatsReference; logs: RaceStatsDifference[] } {
-  const state = { sessionKey, leadChanges: null, official: null, loggedLead: null, loggedCaution: null };
-  return { state, logs: [] };
-}
-
-/** The figures for pages: the simulator's official ones where it gave them for this session. */
-export function raceStatsView(
-  state: RaceStatsState | undefined,
-  _reference: RaceStatsReference | undefined,
-): RaceStats {
-  const {
-    lapsUnderCaution = 0,
-    leadChanges = 0,
-    leaders = [],
-    countedFromLap = 0,
-    lapRuns = [],
-  } = state ?? {};
-  return { lapsUnderCaution, leadChanges, leaders, countedFromLap, lapRuns };
-}
-
-/** `ownCount`: as counted here, with the operator's correction in it. */
-export function displayedCautionCount(ownCount: number, _reference: RaceStatsReference | undefined): number {
-  return ownCount;
 }
