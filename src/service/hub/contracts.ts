@@ -29,6 +29,7 @@ import type { TrackCorner } from '../../common/domain/tracks.ts';
 import type { ChampionshipStore, StandingsTable } from '../../common/league/points/types.ts';
 import type { RaceModelOptions } from '../race/contracts.ts';
 import type { RaceModel } from '../race/model/raceModel.ts';
+import type { Log } from '../shell/log.ts';
 
 /** Operator state that every page sees. Each change replaces the record; nothing in it is changed in place. */
 export interface HubMeta {
@@ -115,13 +116,23 @@ export interface OriginGuard {
   ): boolean;
 }
 
+/** Who counts what is used. */
+export interface HubUsage {
+  /** After every page that comes or goes: how many browser sources show the program, and single overlays. */
+  sources(counts: { program: number; overlays: number }): void;
+  /** The hub stops, and the broadcast with it. */
+  ended(): void;
+  feature(name: string): void;
+}
+
 export interface HubOptions {
   server?: Server;
   port?: number;
   guardMode?: GuardMode;
   /** The installation's key: what peers beyond this machine need to change anything. */
   accessKey?: string;
-  log: (line: string) => void;
+  log: Log;
+  usage?: HubUsage;
   /** Present only on a data-link receiver: sends a message on instead of applying it here. */
   forwardClientMessage?: (message: StateMessage) => void;
   hasLinkReceivers?: () => boolean;
@@ -149,8 +160,9 @@ export interface OverlayHub {
   /** One telemetry state: results latch, pit lane, then the race model. */
   pushState(state: SimState): void;
   applyStateMessage(message: StateMessage, source?: string): void;
-  /** Stores runtime fields; publishes when a page can see the change. */
   setRuntimeMeta(patch: Partial<RuntimeMeta>): void;
+  /** On a data-link receiver: the operator state of the sending machine. */
+  mirrorMeta(meta: Partial<HubMeta>): void;
   setChampionship(
     store: ChampionshipStore | null,
     all: Readonly<Record<string, ChampionshipStore>> | null,
@@ -165,7 +177,8 @@ export interface OverlayHub {
   toggleGrid(source?: string): boolean;
   setPitLane(state: PitLane | null, source: 'operator' | 'admin'): void;
   setTestReplayState(state: ReplayState | null): void;
-  applyAnnouncement(text: string | null, source?: string, guestId?: string | null, dwellMs?: number): void;
+  /** Blank text clears it; with `dwellMs` it goes by itself. */
+  applyAnnouncement(text: string | null, dwellMs?: number): void;
   pushStewardCue(
     text: string,
     options?: { cls?: StewardCue['cls']; sender?: string; hold?: boolean; onAired?: () => void },

@@ -1,7 +1,8 @@
 // What pages say to the service, one record a message.
 import type { CarFlag, PenaltyType, PitLane, ReplayState, SimFlag } from '../enums.ts';
+import type { LayoutSnapshot } from '../scene/layoutSnapshot.ts';
 import type { TrackCorner } from '../tracks.ts';
-import type { CautionCause, SequenceFrame } from './payloads.ts';
+import type { CautionCause } from './payloads.ts';
 
 /** How a page connects, from its address. */
 export type ClientKind = 'app' | 'preview' | 'obs-program' | 'obs-overlay' | 'localcam-view';
@@ -36,7 +37,7 @@ export type StateMessage =
   | { kind: 'triggerAdBreak'; ids: string[] }
   | { kind: 'clearBumper' }
   | { kind: 'bumperEnded'; nonce: number }
-  | { kind: 'setSequenceState'; id: string; frame: SequenceFrame | null }
+  | { kind: 'setSequenceState'; id: string; frame: LayoutSnapshot | null }
   | { kind: 'setTestFlag'; flag: SimFlag | null }
   | { kind: 'setTestPenalty'; carFlag: CarFlag }
   | { kind: 'setTestPit' | 'setTestFastestLap' | 'setTestFastestSector' | 'setTestMovers' }
@@ -45,3 +46,10 @@ export type StateMessage =
 
 export type HubMessage = ConnectionMessage | StateMessage;
 export type HubMessageKind = HubMessage['kind'];
+
+/** What a message of that kind holds beside its kind. */
+export type HubMessageFields<K extends HubMessageKind, M = HubMessage> = M extends { kind: infer Kinds }
+  ? K extends Kinds
+    ? Omit<M, 'kind'>
+    : never
+  : never;

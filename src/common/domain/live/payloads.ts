@@ -12,6 +12,7 @@ import type {
 } from '../enums.ts';
 import type { RegionSkip } from '../regionArbiter.ts';
 import type { RegionId } from '../regions.ts';
+import type { LayoutSnapshot } from '../scene/layoutSnapshot.ts';
 import type { SceneConfig } from '../scene/sceneConfig.ts';
 import type { SimCapabilities, SimId } from '../simulators.ts';
 import type { ThemeState } from '../themes/state.ts';
@@ -133,17 +134,9 @@ export interface GridRefused {
   field: number;
 }
 
-/** What a fired sequence changed, so that it can be undone. */
-export interface SequenceFrame {
-  features: Record<string, boolean>;
-  layout: Record<string, Record<string, unknown>>;
-  moves: { key: string; x: number; y: number }[];
-  commands: string[];
-}
-
 export interface ActiveSequence {
   id: string;
-  frame: SequenceFrame;
+  frame: LayoutSnapshot;
 }
 
 export interface DriverSocials {

@@ -1,0 +1,60 @@
+// How all routes read requests and answer them.
+import type { IncomingMessage, ServerResponse } from 'node:http';
+
+export const MAX_JSON_BYTES = 4 * 1024 * 1024;
+
+export type BodyError = 'too_large' | 'read_error' | 'invalid_json';
+export type JsonBody = { ok: true; value: unknown } | { ok: false; error: BodyError };
+
+/** The status that goes with an unreadable body. */
+export const bodyErrorStatus: Readonly<Record<BodyError, number>> = {
+  too_large: 413,
+  read_error: 400,
+  invalid_json: 400,
+};
+
+/** Never rejects. What comes after the first error is read and forgotten, so that the answer can arrive. */
+export function readJsonBody(request: IncomingMessage, maxBytes = MAX_JSON_BYTES): Promise<JsonBody> {
+  return new Promise((done) => {
+    let pieces: Buffer[] = [];
+    let bytes = 0;
+    const fail = (error: BodyError) => {
+      pieces = [];
+      done({ ok: false, error });
+    };
+    if (request.destroyed) return fail('read_error');
+    request.on('data', (piece: Buffer) => {
+      bytes += piece.length;
+      if (bytes <= maxBytes) pieces.push(piece);
+      else fail('too_large');
+    });
+    request.on('error', () => fail('read_error'));
+    // A browser that goes away in the middle ends the request without an error.
+    request.on('close', () => fail('read_error'));
+    request.on('end', () => {
+      try {
+        done({ ok: true, value: JSON.parse(Buffer.concat(pieces).toString('utf8')) });
+      } catch {
+        fail('invalid_json');
+      }
+    });
+  });
+}
+
+export function sendJson(response: ServerResponse, status: number, body: object): void {
+  response.writeHead(status, {
+    'Content-Type': 'application/json; charset=utf-8',
+    'Access-Control-Allow-Origin': '*',
+  });
+  response.end(JSON.stringify(body));
+}
+
+/** {ok: false, error, ...details} */
+export function sendFailure(response: ServerResponse, status: number, error: string, details?: object): void {
+  sendJson(response, status, { ok: false, error, ...details });
+}
+
+export function sendText(response: ServerResponse, status: number, text: string, headers = {}): void {
+  response.writeHead(status, { 'Content-Type': 'text/plain', ...headers });
+  response.end(text);
+}

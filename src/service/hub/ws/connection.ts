@@ -1,0 +1,86 @@
+// One connected page: what it is, what it wants, and how much it may say.
+import type { IncomingMessage } from 'node:http';
+import type { WebSocket } from 'ws';
+import type { ClientKind } from '../../../common/domain/live/hubMessages.ts';
+import type { SourceSize, Topic } from '../../../common/domain/live/payloads.ts';
+import { isOverlayKey } from '../../../common/domain/overlays/lookup.ts';
+import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import type { ThemeState } from '../../../common/domain/themes/state.ts';
+import type { LocalCamViewer } from '../contracts.ts';
+import { TOKENS, TOKENS_PER_SEC } from './constants.ts';
+import { isCustomKey } from './messages.ts';
+import { mayChange, queryOf } from './peerAccess.ts';
+
+export interface HubConnection {
+  readonly socket: WebSocket;
+  readonly src: ClientKind;
+  /** The overlay that a browser source of its own shows. */
+  readonly overlay: string | null;
+  /** Puts graphics on air. */
+  readonly onAir: boolean;
+  /** Its state messages count. */
+  readonly mayChange: boolean;
+  readonly topics: Set<Topic>;
+  /** Topics of which it lacks the latest frame. */
+  readonly missed: Set<Topic>;
+  /** Overlay keys for which it wants a screen region. */
+  readonly claims: Set<string>;
+  /** What it was sent last; null for pages that always want both. */
+  sentConfig: { theme: ThemeState | null; sceneConfig: SceneConfig | null } | null;
+  /** Device pixels. */
+  viewport: SourceSize | null;
+  tokens: number;
+  lastRefill: number;
+  isAlive: boolean;
+  /** Frames that it missed. */
+  dropped: number;
+  localCam?: LocalCamViewer;
+}
+
+const kinds: readonly ClientKind[] = ['app', 'preview', 'obs-program', 'obs-overlay', 'localcam-view'];
+
+export function createConnection(
+  socket: WebSocket,
+  request: IncomingMessage,
+  accessKey: string | undefined,
+  now: number,
+): HubConnection {
+  const query = queryOf(request);
+  const src = kinds.find((kind) => kind === query.get('src')) ?? 'app';
+  const overlay = query.get('overlay');
+  return {
+    socket,
+    src,
+    overlay: src === 'obs-overlay' && (isOverlayKey(overlay) || isCustomKey(overlay)) ? overlay : null,
+    onAir: isObsSource(src) || (src === 'app' && query.get('onair') === '1'),
+    mayChange: mayChange(request, accessKey),
+    topics: new Set(),
+    missed: new Set(),
+    claims: new Set(),
+    sentConfig: null,
+    viewport: null,
+    tokens: TOKENS,
+    lastRefill: now,
+    isAlive: true,
+    dropped: 0,
+  };
+}
+
+export function isObsSource(src: ClientKind): boolean {
+  return src === 'obs-program' || src === 'obs-overlay';
+}
+
+/** Whether the client may send one more frame now. */
+export function takeToken(client: HubConnection, now: number): boolean {
+  const refill = (Math.max(0, now - client.lastRefill) / 1000) * TOKENS_PER_SEC;
+  client.tokens = Math.min(TOKENS, client.tokens + refill);
+  client.lastRefill = now;
+  if (client.tokens < 1) return false;
+  client.tokens -= 1;
+  return true;
+}
+
+/** How the log names who changed something: "obs-overlay:leaderboard". */
+export function sourceOf({ src, overlay }: HubConnection): string {
+  return overlay ? `${src}:${overlay}` : src;
+}

@@ -1,0 +1,24 @@
+// Limits of the hub's connections. A broadcast has some thirty pages.
+
+export const MAX_CLIENTS = 256;
+
+/** Each frame of a client takes a token; the bucket fills again by so many a second. */
+export const TOKENS = 200;
+export const TOKENS_PER_SEC = 100;
+
+/** A client with more unsent bytes misses frames until its buffer has drained. */
+export const SEND_BUFFER_BYTES = 8 * 1024 * 1024;
+
+/** Larger frames of pages are dropped: a theme with its pictures fits. */
+export const MAX_FRAME_BYTES = 4 * 1024 * 1024;
+/** Beyond this the socket itself gives up, and with it the connection. */
+export const MAX_SOCKET_FRAME_BYTES = 4 * MAX_FRAME_BYTES;
+
+/** A client that doesn't answer from one beat to the next is gone: a dead source must not keep a show "live". */
+export const HEARTBEAT_MS = 15_000;
+
+/** Different programs, overlays and sizes that are told apart. */
+export const MAX_OBS_ENTRIES = 64;
+
+/** Blocked requests that the guard reports before it falls silent. */
+export const MAX_GUARD_REPORTS = 100;

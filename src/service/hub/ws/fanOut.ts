@@ -1,0 +1,93 @@
+// Sends topics to the pages that read them. A slow page never holds up the others: it misses frames, and gets the
+// present state of what it missed as soon as its buffer has drained.
+import { encodeFrame } from '../../../common/domain/live/codec.ts';
+import type { SessionPayload, Topic, TopicEnvelope } from '../../../common/domain/live/payloads.ts';
+import type { HubConnection } from './connection.ts';
+import { SEND_BUFFER_BYTES } from './constants.ts';
+
+export interface FanOut {
+  broadcast(topic: Topic, envelope: TopicEnvelope): void;
+  /** The topic as it is now, for this client alone. */
+  sendSnapshot(client: HubConnection, topic: Topic): void;
+}
+
+/** Encoded frames by form; null for one that can't be encoded. */
+type Frames = Map<string, Buffer | null>;
+
+export function createFanOut(
+  clients: ReadonlySet<HubConnection>,
+  snapshotOf: (topic: Topic) => TopicEnvelope | null,
+  log: (line: string) => void,
+): FanOut {
+  function deliver(client: HubConnection, topic: Topic, envelope: TopicEnvelope, frames: Frames) {
+    const { socket } = client;
+    if (socket.readyState !== socket.OPEN) return;
+    if (socket.bufferedAmount > SEND_BUFFER_BYTES) {
+      client.dropped += 1;
+      client.missed.add(topic);
+      return;
+    }
+    const session = topic === 'session' ? (envelope.payload as SessionPayload) : null;
+    const known = session ? knownConfig(client, session) : NOTHING_KNOWN;
+    const form = `${'theme' in known}${'sceneConfig' in known}`;
+    let frame = frames.get(form);
+    if (frame === undefined) {
+      const isWhole = known === NOTHING_KNOWN;
+      frame = encode(topic, isWhole ? envelope : { ...envelope, payload: { ...envelope.payload, ...known } });
+      frames.set(form, frame);
+    }
+    if (!frame) return;
+    socket.send(frame, () => catchUp(client));
+    if (session && client.sentConfig) {
+      client.sentConfig = { theme: session.theme ?? null, sceneConfig: session.sceneConfig ?? null };
+    }
+  }
+
+  function encode(topic: Topic, envelope: TopicEnvelope): Buffer | null {
+    try {
+      const { buffer, byteOffset, byteLength } = encodeFrame(envelope);
+      return Buffer.from(buffer, byteOffset, byteLength);
+    } catch (error) {
+      log(`[wsHub] dropped ${topic} frame — encode failed: ${error}`);
+      return null;
+    }
+  }
+
+  function catchUp(client: HubConnection) {
+    if (client.missed.size === 0 || client.socket.bufferedAmount > SEND_BUFFER_BYTES / 2) return;
+    const missed = [...client.missed];
+    client.missed.clear();
+    for (const topic of missed) if (client.topics.has(topic)) sendSnapshot(client, topic);
+  }
+
+  function sendSnapshot(client: HubConnection, topic: Topic) {
+    const envelope = snapshotOf(topic);
+    if (envelope) deliver(client, topic, envelope, new Map());
+  }
+
+  return {
+    broadcast(topic, envelope) {
+      const frames: Frames = new Map();
+      for (const client of clients) if (client.topics.has(topic)) deliver(client, topic, envelope, frames);
+    },
+    sendSnapshot,
+  };
+}
+
+const NOTHING_KNOWN = {};
+
+/**
+ * The large fields that the page has already, undefined so that they are left out. The records are never changed in
+ * place, so the same one has the same content.
+ */
+function knownConfig(
+  { sentConfig }: HubConnection,
+  { theme, sceneConfig }: SessionPayload,
+): { theme?: undefined; sceneConfig?: undefined } {
+  if (!sentConfig) return NOTHING_KNOWN;
+  if (theme !== sentConfig.theme && sceneConfig !== sentConfig.sceneConfig) return NOTHING_KNOWN;
+  return {
+    ...(theme === sentConfig.theme && { theme: undefined }),
+    ...(sceneConfig === sentConfig.sceneConfig && { sceneConfig: undefined }),
+  };
+}

@@ -1,0 +1,164 @@
+// What pages may say: turns a decoded frame into a typed message with nothing else in it, or refuses it.
+import { type CarFlag, penaltyTypes, replayStates, simFlags } from '../../../common/domain/enums.ts';
+import type {
+  HubMessage,
+  HubMessageFields,
+  HubMessageKind,
+} from '../../../common/domain/live/hubMessages.ts';
+import type { CautionCause } from '../../../common/domain/live/payloads.ts';
+import { isOverlayKey } from '../../../common/domain/overlays/lookup.ts';
+import { normaliseLayoutSnapshot } from '../../../common/domain/scene/layoutSnapshot.ts';
+import { readTrackCorners, trackCornerLimits } from '../../../common/domain/tracks.ts';
+import { isRecord } from '../../../common/lib/isRecord.ts';
+import { clampInbound, clampWhole } from './clampInbound.ts';
+
+type Frame = Readonly<Record<string, unknown>>;
+
+/** The message, or null for what is none. */
+export function parseHubMessage(value: unknown): HubMessage | null {
+  if (!isRecord(value) || typeof value.kind !== 'string' || !Object.hasOwn(readers, value.kind)) return null;
+  const kind = value.kind as HubMessageKind;
+  const fields = readers[kind](value);
+  return fields && ({ kind, ...fields } as HubMessage);
+}
+
+const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | null } = {
+  subscribe: ({ topics, configOnChange }) =>
+    isTextList(topics, 16) ? { topics, ...(configOnChange === true && { configOnChange }) } : null,
+  unsubscribe: ({ topics }) => (isTextList(topics, 16) ? { topics } : null),
+  getSnapshot: ({ topic }) => (isText(topic) ? { topic } : null),
+  reportViewport: ({ width, height }) => (isSize(width) && isSize(height) ? { width, height } : null),
+  regionClaim: ({ key, want }) => (isClaimKey(key) && typeof want === 'boolean' ? { key, want } : null),
+  localCamOpen: cameraSlot,
+  localCamFocus: cameraSlot,
+  localCamAnswer: ({ ref, sdp }) => (isCameraRef(ref) && isAnswer(sdp) ? { ref, sdp } : null),
+  localCamClose: ({ ref }) => (isCameraRef(ref) ? { ref } : null),
+
+  setTheme({ theme }) {
+    const whole = isRecord(theme) ? clampWhole(theme) : null;
+    return whole && { theme: whole };
+  },
+  setSceneConfig({ config, forceGrid }) {
+    const whole = isRecord(config) ? clampWhole(config) : null;
+    return whole && { config: whole, ...(forceGrid === true && { forceGrid }) };
+  },
+  setAnnouncement: ({ text }) => (text === null || isText(text, 1024) ? { text } : null),
+  setCautionCause({ cause }) {
+    if (cause === null) return { cause };
+    const clamped = isRecord(cause) ? clampInbound(cause) : null;
+    return isCautionCause(clamped) ? { cause: clamped } : null;
+  },
+  adjustCaution: ({ delta }) => (isNumber(delta) && Math.abs(delta) <= 1000 ? { delta } : null),
+  annotatePenalty({ seq, type, reason }) {
+    if (seq !== undefined && !(isNumber(seq) && seq > 0)) return null;
+    if (type !== undefined && !isOneOf(penaltyTypes, type)) return null;
+    if (reason !== undefined && reason !== null && !isText(reason, 512)) return null;
+    return {
+      ...(seq !== undefined && { seq }),
+      ...(type !== undefined && { type }),
+      ...(reason !== undefined && { reason }),
+    };
+  },
+  strategyCommand: ({ cmd }) => (cmd === 'fireStayedOut' || cmd === 'cancelStayedOut' ? { cmd } : null),
+  setPitLane: ({ state }) => (state === 'open' || state === 'closed' || state === null ? { state } : null),
+  clearStewardCue: cueId,
+  fireStewardCue: cueId,
+  setSeriesName: ({ seriesId, name }) =>
+    isWhole(seriesId) && (name === null || isText(name, 128)) ? { seriesId, name } : null,
+  setClassName: ({ classId, name }) =>
+    isWhole(classId) && (name === null || isText(name, 128)) ? { classId, name } : null,
+  setClassColor: ({ classId, color }) =>
+    isWhole(classId) && (color === null || isText(color, 64)) ? { classId, color } : null,
+  setTrackCorners({ trackId, corners }) {
+    if (!isWhole(trackId)) return null;
+    if (corners === null) return { trackId, corners };
+    if (!Array.isArray(corners) || corners.length > trackCornerLimits.count) return null;
+    return { trackId, corners: readTrackCorners(corners) };
+  },
+  triggerBumper: ({ id }) => (isText(id, 256) ? { id } : null),
+  triggerAdBreak: ({ ids }) => (isTextList(ids, 64) ? { ids } : null),
+  clearBumper: () => ({}),
+  bumperEnded: ({ nonce }) => (isNumber(nonce) && nonce >= 1 ? { nonce } : null),
+  setSequenceState({ id, frame }) {
+    if (!isId(id)) return null;
+    if (frame === null) return { id, frame };
+    const snapshot = isRecord(frame) ? normaliseLayoutSnapshot(clampInbound(frame)) : null;
+    return snapshot && { id, frame: snapshot };
+  },
+
+  setTestFlag: ({ flag }) => (flag === null || isOneOf(simFlags, flag) ? { flag } : null),
+  setTestPenalty: ({ carFlag }) => (isOneOf(carFlags, carFlag) ? { carFlag } : null),
+  setTestPit: () => ({}),
+  setTestFastestLap: () => ({}),
+  setTestFastestSector: () => ({}),
+  setTestMovers: () => ({}),
+  setTestReplayState: ({ state }) => (state === null || isOneOf(replayStates, state) ? { state } : null),
+  setTestHoldAll: ({ on }) => (typeof on === 'boolean' ? { on } : null),
+};
+
+const carFlags: readonly CarFlag[] = ['none', 'black', 'meatball', 'warning', 'dsq', 'blue'];
+
+function cameraSlot({ ref, custId }: Frame) {
+  return isCameraRef(ref) && isWhole(custId) && custId > 0 ? { ref, custId } : null;
+}
+
+function cueId({ id }: Frame) {
+  return isId(id) ? { id } : null;
+}
+
+function isText(value: unknown, max = Number.POSITIVE_INFINITY): value is string {
+  return typeof value === 'string' && value.length <= max;
+}
+
+function isId(value: unknown): value is string {
+  return isText(value, 64) && value !== '';
+}
+
+function isTextList(value: unknown, max: number): value is string[] {
+  return Array.isArray(value) && value.length <= max && value.every((item) => typeof item === 'string');
+}
+
+function isOneOf<T extends string>(words: readonly T[], value: unknown): value is T {
+  return (words as readonly unknown[]).includes(value);
+}
+
+function isNumber(value: unknown): value is number {
+  return Number.isFinite(value);
+}
+
+function isWhole(value: unknown): value is number {
+  return Number.isSafeInteger(value);
+}
+
+/** In device pixels. */
+function isSize(value: unknown): value is number {
+  return isNumber(value) && value > 0 && value <= 100_000;
+}
+
+/** "custom:" and the id that the page has in its address. */
+export function isCustomKey(value: unknown): value is string {
+  return typeof value === 'string' && /^custom:[\w-]{1,64}$/.test(value);
+}
+
+function isClaimKey(value: unknown): value is string {
+  return isOverlayKey(value) || isCustomKey(value);
+}
+
+/** The name that a page gives to one of its camera pictures: "s1". */
+function isCameraRef(value: unknown): value is string {
+  return typeof value === 'string' && /^[\w-]{1,32}$/.test(value);
+}
+
+/** A session description: it begins with its version and has at least one stream. */
+function isAnswer(value: unknown): value is string {
+  return isText(value, 64 * 1024) && /^v=0\r?\n/.test(value) && /\nm=/.test(value);
+}
+
+function isCautionCause(value: unknown): value is CautionCause {
+  return (
+    isRecord(value) &&
+    (value.carIdx === undefined || isWhole(value.carIdx)) &&
+    (value.carNumber === undefined || isText(value.carNumber)) &&
+    (value.driverName === undefined || isText(value.driverName))
+  );
+}

@@ -1,0 +1,37 @@
+import type { ObsSources, SourceSize } from '../../../common/domain/live/payloads.ts';
+import type { HubConnection } from './connection.ts';
+import { MAX_OBS_ENTRIES } from './constants.ts';
+
+type Source = Pick<HubConnection, 'src' | 'overlay' | 'viewport'>;
+
+/** The browser sources that are connected, as the session tells it. */
+export function readObsSources(clients: Iterable<Source>): Required<ObsSources> {
+  let program = 0;
+  const programSizes = new Map<string, SourceSize>();
+  const overlays = new Set<string>();
+  const overlaySizes = new Map<string, SourceSize & { overlay: string }>();
+  for (const { src, overlay, viewport } of clients) {
+    const size = viewport && `${viewport.width}x${viewport.height}`;
+    if (src === 'obs-program') {
+      program += 1;
+      if (size && programSizes.size < MAX_OBS_ENTRIES) programSizes.set(size, viewport);
+    }
+    if (src !== 'obs-overlay' || overlay === null) continue;
+    if (overlays.size < MAX_OBS_ENTRIES) overlays.add(overlay);
+    if (size && overlaySizes.size < MAX_OBS_ENTRIES) {
+      overlaySizes.set(`${overlay} ${size}`, { overlay, ...viewport });
+    }
+  }
+  return {
+    program,
+    programSizes: [...programSizes.values()].sort(bySize),
+    overlays: [...overlays].sort(),
+    overlaySizes: [...overlaySizes.values()].sort(
+      (a, b) => a.overlay.localeCompare(b.overlay) || bySize(a, b),
+    ),
+  };
+}
+
+function bySize(a: SourceSize, b: SourceSize): number {
+  return a.width - b.width || a.height - b.height;
+}

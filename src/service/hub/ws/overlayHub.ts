@@ -1,0 +1,228 @@
+// The one socket of all pages: lets them in, hands them topics, and takes what they say.
+import { createServer, type IncomingMessage } from 'node:http';
+import type { Duplex } from 'node:stream';
+import equal from 'fast-deep-equal';
+import { type RawData, type WebSocket, WebSocketServer } from 'ws';
+import { decodeFrame } from '../../../common/domain/live/codec.ts';
+import type { HubMessage, StateMessage } from '../../../common/domain/live/hubMessages.ts';
+import { isTopic, type Topic } from '../../../common/domain/live/payloads.ts';
+import type { RaceControlBlock, ShowcallerSnapshot } from '../../../common/domain/live/raceRecords.ts';
+import { listeners } from '../../../common/lib/listeners.ts';
+import { DEFAULT_PORT } from '../../shell/serverPort.ts';
+import type { HubOptions, OverlayHub, RuntimeMeta } from '../contracts.ts';
+import { createConnection, type HubConnection, isObsSource, sourceOf, takeToken } from './connection.ts';
+import { HEARTBEAT_MS, MAX_CLIENTS, MAX_FRAME_BYTES, MAX_SOCKET_FRAME_BYTES } from './constants.ts';
+import { createFanOut } from './fanOut.ts';
+import { hasSoundShape } from './frameShape.ts';
+import { createHubState } from './hubState.ts';
+import { createLocalCamRelay } from './localCamRelay.ts';
+import { parseHubMessage } from './messages.ts';
+import { readObsSources } from './obsSources.ts';
+import { notBuilt, openParts } from './openParts.ts';
+import { createOperatorState } from './operatorState.ts';
+import { createOriginGuard, isBlocked } from './originGuard.ts';
+import { createStateMessages } from './stateMessages.ts';
+
+const HUB_PATH = '/ws';
+
+/** What the topics' own timers bring soon enough, or the session doesn't show. */
+const TIMED: ReadonlySet<string> = new Set<keyof RuntimeMeta>([
+  'health',
+  'subsessionFinishes',
+  'championshipCloud',
+  'championshipSheetSource',
+  'yazrekMeta',
+]);
+
+export function createOverlayHub(options: HubOptions): OverlayHub {
+  const { log, forwardClientMessage, usage } = options;
+  const warn = (line: string) => log.warn(line);
+  const clients = new Set<HubConnection>();
+  const showcallerListeners = listeners<ShowcallerSnapshot>();
+  const raceControlListeners = listeners<RaceControlBlock>();
+  const hasReaders = (topic: Topic) => clients.values().some((client) => client.topics.has(topic));
+
+  const fanOut = createFanOut(clients, (topic) => publisher.snapshot(topic, { unicast: true }), warn);
+  const publisher = options.createRaceModel({
+    hasReaders,
+    sink(topic, envelope) {
+      fanOut.broadcast(topic, envelope);
+      if (topic !== 'showcaller') return;
+      const payload = envelope.payload as ShowcallerSnapshot;
+      showcallerListeners.emit(payload);
+      const { active = false, nextToLine = [] } = payload.qualifying ?? {};
+      if (active && nextToLine.length > 0 && !forwardClientMessage) usage?.feature('showcaller');
+    },
+  });
+  publisher.onRaceControl(raceControlListeners.emit);
+  const state = createHubState(options.meta, publisher, fanOut, hasReaders);
+  const { stop: stopOperator, ...operator } = createOperatorState(state, publisher, options);
+  const localCams = createLocalCamRelay(warn);
+  const applyStateMessage = createStateMessages(operator, state, publisher);
+
+  const server = options.server ?? createServer((_, response) => response.writeHead(426).end());
+  const guard = createOriginGuard({
+    mode: options.guardMode ?? 'off',
+    label: 'ws',
+    address: () => server.address(),
+    warn,
+  });
+  const sockets = new WebSocketServer({
+    noServer: true,
+    maxPayload: MAX_SOCKET_FRAME_BYTES,
+    perMessageDeflate: false,
+  });
+  const onServerError = (error: Error) => warn(`[wsHub] ws server error: ${error.message}`);
+  let heartbeat: NodeJS.Timeout | undefined;
+
+  /** The server has other sockets too, on paths of their own. */
+  function onUpgrade(request: IncomingMessage, socket: Duplex, head: Buffer) {
+    if (request.url?.split('?')[0] !== HUB_PATH) return;
+    if (isBlocked(guard, request, `WS upgrade ${HUB_PATH}`)) {
+      socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n');
+    } else {
+      sockets.handleUpgrade(request, socket, head, onConnection);
+    }
+  }
+
+  function onConnection(socket: WebSocket, request: IncomingMessage) {
+    socket.on('error', () => socket.terminate());
+    if (clients.size >= MAX_CLIENTS) return socket.close(1013, 'too many connections');
+    const client = createConnection(socket, request, options.accessKey, Date.now());
+    clients.add(client);
+    refreshObsSources();
+    socket.on('pong', () => {
+      client.isAlive = true;
+    });
+    socket.on('message', (data, isBinary) => onFrame(client, data, isBinary));
+    socket.on('close', () => {
+      if (!clients.delete(client)) return;
+      localCams.onLeft(client);
+      refreshObsSources();
+    });
+  }
+
+  function onFrame(client: HubConnection, data: RawData, isBinary: boolean) {
+    if (!takeToken(client, Date.now()) || !isBinary || !Buffer.isBuffer(data)) return;
+    const message = readFrame(data);
+    if (!message) return;
+    try {
+      handleMessage(client, message);
+    } catch (error) {
+      log.error('[wsHub] handler error — frame dropped:', { kind: message.kind, error });
+    }
+  }
+
+  function handleMessage(client: HubConnection, message: HubMessage) {
+    switch (message.kind) {
+      case 'subscribe':
+        if (message.configOnChange) client.sentConfig ??= { theme: null, sceneConfig: null };
+        for (const topic of message.topics.filter(isTopic)) {
+          client.topics.add(topic);
+          fanOut.sendSnapshot(client, topic);
+        }
+        break;
+      case 'unsubscribe':
+        for (const topic of message.topics.filter(isTopic)) client.topics.delete(topic);
+        break;
+      case 'getSnapshot':
+        if (isTopic(message.topic)) fanOut.sendSnapshot(client, message.topic);
+        break;
+      case 'reportViewport':
+        if (!isObsSource(client.src)) break;
+        client.viewport = { width: message.width, height: message.height };
+        refreshObsSources();
+        break;
+      case 'regionClaim':
+        notBuilt('screen regions');
+        break;
+      case 'localCamOpen':
+      case 'localCamAnswer':
+      case 'localCamFocus':
+      case 'localCamClose':
+        localCams.onMessage(client, message);
+        break;
+      default:
+        if (!maySend(client, message)) break;
+        if (forwardClientMessage) forwardClientMessage(message);
+        else applyStateMessage(message, sourceOf(client));
+    }
+  }
+
+  function refreshObsSources() {
+    const obsSources = readObsSources(clients);
+    const overlays = clients.values().filter((client) => client.src === 'obs-overlay');
+    usage?.sources({ program: obsSources.program, overlays: [...overlays].length });
+    if (!equal(obsSources, state.meta.obsSources)) state.publish({ obsSources });
+  }
+
+  function beat() {
+    for (const client of clients) {
+      if (!client.isAlive) client.socket.terminate();
+      client.isAlive = false;
+      client.socket.ping();
+    }
+  }
+
+  server.on('upgrade', onUpgrade);
+  server.on('error', onServerError);
+
+  return {
+    publisher,
+    get meta() {
+      return state.meta;
+    },
+    start() {
+      if (!options.server) server.listen(options.port ?? DEFAULT_PORT, '127.0.0.1');
+      heartbeat = setInterval(beat, HEARTBEAT_MS);
+      publisher.start();
+    },
+    async stop() {
+      stopOperator();
+      clearInterval(heartbeat);
+      publisher.stop();
+      usage?.ended();
+      server.off('upgrade', onUpgrade);
+      for (const client of clients) client.socket.terminate();
+      clients.clear();
+      await new Promise((resolve) => sockets.close(resolve));
+      if (!options.server) await new Promise((resolve) => server.close(resolve));
+    },
+    pushState: (next) => publisher.setState(next),
+    applyStateMessage,
+    setRuntimeMeta(fields) {
+      const changed = Object.entries(fields).filter(
+        ([key, value]) => !equal(value, state.meta[key as keyof RuntimeMeta]),
+      );
+      if (changed.length === 0) return;
+      state.set(Object.fromEntries(changed));
+      if (changed.some(([key]) => !TIMED.has(key))) state.republish();
+    },
+    mirrorMeta: (meta) => state.publish(meta),
+    setCustomData: (data) => publisher.setCustomData(data),
+    setLeagueHistory: (history) => publisher.setLeagueHistory(history),
+    recordIssuedPenalty: (penalty) => publisher.recordIssuedPenalty(penalty),
+    onShowcaller: showcallerListeners.subscribe,
+    onRaceControl: raceControlListeners.subscribe,
+    setLocalCamPort: localCams.setPort,
+    broadcastLive: () => clients.values().some((client) => client.onAir),
+    ...operator,
+    ...openParts(),
+  };
+}
+
+/** A frame that holds no message is dropped without a word. */
+export function readFrame(data: Uint8Array): HubMessage | null {
+  if (data.byteLength > MAX_FRAME_BYTES || !hasSoundShape(data)) return null;
+  try {
+    return parseHubMessage(decodeFrame(data));
+  } catch {
+    return null;
+  }
+}
+
+/** Sources on air say when an advert has ended; a preview plays it for itself. */
+function maySend({ src, onAir, mayChange }: HubConnection, { kind }: StateMessage): boolean {
+  if (kind !== 'bumperEnded') return mayChange;
+  return (mayChange || onAir) && src !== 'preview' && src !== 'localcam-view';
+}
