@@ -33,6 +33,8 @@ export const LAP_TIME_WINDOW = 60;
 export const MAX_LAP_NUMBER = 10_000;
 /** Frames further apart than this many seconds may hide crossings. */
 export const FRAME_GAP_SEC = 2;
+/** The lap count may rise this many seconds before or after the crossing. */
+export const COUNT_LAG_SEC = 1;
 /** Laps whose crossings are kept: further behind, places change no more. */
 export const LEDGER_LAPS = 8;
 

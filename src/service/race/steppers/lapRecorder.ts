@@ -1,5 +1,6 @@
 // Notes each car's completed laps as their times come in.
 import type { SimCar } from '../../../common/domain/live/simState.ts';
+import { MAX_LAP_ROWS } from './constants.ts';
 
 export interface LapRow {
   lap: number;
@@ -19,9 +20,28 @@ export type LapRecorder = Map<number, CarLaps>;
 
 export type CompletedLap = LapRow & { carIdx: number };
 
-/** Changes the recorder and appends the laps completed since the last call to `completed`. */
+/**
+ * Changes the recorder and appends the laps completed since the last call to `completed`. A lap counts once its time
+ * is there: the simulator may give the new lap number first.
+ */
 export function recordLaps(
-  _recorder: LapRecorder,
-  _cars: readonly SimCar[],
-  _completed: CompletedLap[] = [],
-): void {}
+  recorder: LapRecorder,
+  cars: readonly SimCar[],
+  completed: CompletedLap[] = [],
+): void {
+  for (const { carIdx, lap, lastLapTimeSec, sectorTimes } of cars) {
+    const seen = recorder.get(carIdx);
+    if (!seen) {
+      recorder.set(carIdx, { rows: [], lastSeenLap: lap, lastSeenLastLapSec: lastLapTimeSec });
+      continue;
+    }
+    const isNew = lap > seen.lastSeenLap && lastLapTimeSec !== seen.lastSeenLastLapSec;
+    if (!isNew || lastLapTimeSec === null || !(lastLapTimeSec > 0)) continue;
+    const row = { lap: lap - 1, timeSec: lastLapTimeSec, sectors: [...sectorTimes] };
+    seen.rows.push(row);
+    if (seen.rows.length > MAX_LAP_ROWS) seen.rows.shift();
+    seen.lastSeenLap = lap;
+    seen.lastSeenLastLapSec = lastLapTimeSec;
+    completed.push({ carIdx, ...row });
+  }
+}

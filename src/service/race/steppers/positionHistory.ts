@@ -1,11 +1,38 @@
 // Each car's place at the end of every lap, and its lap times, for the charts.
+import { isPlaced } from '../../../common/domain/enums.ts';
 import type { PositionHistory } from '../../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
+import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
 import { historySessionKey } from '../../../common/race/sessionKeys.ts';
+import { FRAME_GAP_SEC, MAX_CHART_CARS } from './constants.ts';
+import {
+  type CrossingLedger,
+  createCrossingLedger,
+  enterCrossings,
+  type LinePlaces,
+  placesAtLine,
+} from './crossingLedger.ts';
+import { createLapTimeChart, type LapTimeChart, stepLapTimes } from './lapTimeRows.ts';
+
+/** Replaced, never changed: published histories hold its lists. */
+interface CarTrack {
+  start: number | null;
+  /** Places by lap; index 0 is the start. */
+  pos: (number | null)[];
+  cls: (number | null)[];
+  /** Completed laps when last seen. */
+  lastDone: number;
+}
 
 export interface PositionHistoryState {
   sessionKey: string;
+  /** Leader lap from which places are known. */
   anchorLap: number | null;
+  /** First lap that was seen from its start by every car. */
+  firstFullLap: number | null;
+  lastFrameTime: number | null;
+  ledger: CrossingLedger;
+  cars: Map<number, CarTrack>;
+  lapTimes: LapTimeChart;
 }
 
 export interface PositionHistoryInput
@@ -15,15 +42,127 @@ export interface PositionHistoryInput
   live: boolean;
 }
 
-/** A new object when something changed that pages see. */
+/** Changes the state, which lives for a whole session; gives it as a new object when pages see a difference. */
 export function stepPositionHistory(
-  _previous: PositionHistoryState | undefined,
+  previous: PositionHistoryState | undefined,
   input: PositionHistoryInput,
 ): PositionHistoryState {
-  return { sessionKey: historySessionKey(input), anchorLap: null };
+  const { live, leaderLap, cars, sessionTime: now } = input;
+  if (!live && previous) return previous;
+  const sessionKey = historySessionKey(input);
+  const state = previous?.sessionKey === sessionKey ? previous : freshHistory(sessionKey);
+  state.anchorLap ??= leaderLap;
+  if (!live || input.sessionKind !== 'race' || cars.length === 0) return state;
+  state.firstFullLap ??= 1 + Math.max(0, ...cars.map((car) => car.lapsCompleted).filter((laps) => laps >= 0));
+
+  const hasGap = state.lastFrameTime !== null && now - state.lastFrameTime > FRAME_GAP_SEC;
+  state.lastFrameTime = now;
+  enterCrossings(state.ledger, cars, now, hasGap);
+  let hasNews = stepLapTimes(state.lapTimes, cars);
+  for (const car of cars) {
+    if (!(car.lapsCompleted >= 0) || !isPlaced(car.position) || car.isSpectator) continue;
+    const before = state.cars.get(car.carIdx);
+    if (!before && state.cars.size >= MAX_CHART_CARS) continue;
+    const track = before ? stepTrack(state, before, car, cars, hasGap) : newTrack(car, cars);
+    if (track === before) continue;
+    state.cars.set(car.carIdx, track);
+    hasNews = true;
+  }
+  return hasNews ? { ...state } : state;
+}
+
+function freshHistory(sessionKey: string): PositionHistoryState {
+  return {
+    sessionKey,
+    anchorLap: null,
+    firstFullLap: null,
+    lastFrameTime: null,
+    ledger: createCrossingLedger(),
+    cars: new Map(),
+    lapTimes: createLapTimeChart(),
+  };
+}
+
+function newTrack(car: SimCar, cars: readonly SimCar[]): CarTrack {
+  const { startPosition: start, lapsCompleted: lastDone } = car;
+  const track = { start, pos: [start], cls: [classStart(car, cars)], lastDone };
+  return lastDone > 0 ? withLap(track, lastDone, currentPlaces(car)) : track;
+}
+
+function stepTrack(
+  state: PositionHistoryState,
+  track: CarTrack,
+  car: SimCar,
+  cars: readonly SimCar[],
+  hasGap: boolean,
+): CarTrack {
+  const { lapsCompleted: done, carIdx } = car;
+  const nextLap = track.pos.length;
+  // The grid may still change before the start.
+  if (nextLap === 1 && done === 0 && car.startPosition !== track.start) return newTrack(car, cars);
+  if (done === track.lastDone) return track;
+  const seen = { ...track, lastDone: done };
+  if (done < nextLap) return seen;
+  if (hasGap) {
+    let filled = seen;
+    for (let lap = nextLap; lap <= done; lap++)
+      filled = withLap(filled, lap, ledgerPlaces(state, lap, carIdx, lap < done));
+    return filled;
+  }
+  const isNext = done === nextLap && done === track.lastDone + 1;
+  return withLap(seen, done, (isNext && ledgerPlaces(state, done, carIdx)) || currentPlaces(car));
+}
+
+/** Laps that were skipped stay unknown. */
+function withLap(track: CarTrack, lap: number, places: LinePlaces | null): CarTrack {
+  const extend = (list: readonly (number | null)[], place: number | null) => [
+    ...list,
+    ...Array<null>(lap - list.length).fill(null),
+    place,
+  ];
+  return {
+    ...track,
+    pos: extend(track.pos, places?.pos ?? null),
+    cls: extend(track.cls, places?.cls ?? null),
+  };
+}
+
+/** Null for laps that not every car was seen to run. */
+function ledgerPlaces(
+  { ledger, firstFullLap }: PositionHistoryState,
+  lap: number,
+  carIdx: number,
+  strict = false,
+): LinePlaces | null {
+  return lap >= (firstFullLap ?? 0) ? placesAtLine(ledger, lap, carIdx, strict) : null;
+}
+
+function currentPlaces({ position, classPosition }: SimCar): LinePlaces {
+  return { pos: position, cls: isPlaced(classPosition) ? classPosition : null };
+}
+
+function classStart(
+  { startPosition, classId, classPosition }: SimCar,
+  cars: readonly SimCar[],
+): number | null {
+  if (!isPlaced(startPosition)) return isPlaced(classPosition) ? classPosition : null;
+  const isAhead = (car: SimCar) =>
+    car.classId === classId && isPlaced(car.startPosition) && car.startPosition < startPosition;
+  return 1 + cars.filter(isAhead).length;
 }
 
 /** Null while no car has completed a lap. */
-export function publishedHistory(_state: PositionHistoryState | undefined): PositionHistory | null {
-  return null;
+export function publishedHistory(state: PositionHistoryState | undefined): PositionHistory | null {
+  if (!state) return null;
+  const { lapTimeRows, lapTimeFromLap } = state.lapTimes;
+  const history: PositionHistory = { anchorLap: state.anchorLap ?? 0, cars: {} };
+  let isEmpty = true;
+  for (const [carIdx, { start, pos, cls }] of state.cars) {
+    if (pos.length < 2) continue;
+    isEmpty = false;
+    const t = lapTimeRows.get(carIdx);
+    history.cars[carIdx] = { start, pos, cls, ...(t && { t }) };
+  }
+  if (lapTimeFromLap !== null) history.lapTimeFromLap = lapTimeFromLap;
+  return isEmpty ? null : history;
 }
