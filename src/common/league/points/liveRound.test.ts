@@ -16,7 +16,7 @@ import type { ChampionshipEntry, ChampionshipStore, PlayoffStage } from './types
 
 function officialSeason(entries: Partial<ChampionshipEntry>[], dsqMovesUp = false): ChampionshipStore {
   const store = emptyChampionshipStore();
-  store.config.cloudSeason = { mode: 'official' };
+  store.config.cloudSeason = { mode: 'official', leagueId: 'l', seasonId: 's' };
   store.config.points.dsqMovesUp = dsqMovesUp;
   store.config.entries = entries.map((entry) => ({
     custId: 0,

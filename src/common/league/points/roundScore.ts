@@ -154,10 +154,11 @@ export function qualifyingPositionOf(
     return (row) => listed.get(row.custId) ?? 0;
   }
   if (!byClass) return (row) => Math.max(0, row.startPos);
-  return (row) =>
-    row.startPos > 0
-      ? 1 + rows.filter((other) => other.startPos > 0 && other.startPos < row.startPos).length
-      : 0;
+  const grid = rows
+    .map((row) => row.startPos)
+    .filter((pos) => pos > 0)
+    .sort((a, b) => a - b);
+  return (row) => 1 + grid.indexOf(row.startPos);
 }
 
 export function qualifyingPointsFor(position: number, rules: Pick<PointsRules, 'qualifyingPoints'>): number {

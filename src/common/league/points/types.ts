@@ -122,6 +122,25 @@ export interface EnduranceCupRules {
   skipRounds?: Record<string, string[]>;
 }
 
+/** Ties a championship to a season that a league keeps on its hosted backend. */
+export interface CloudSeasonLink {
+  /** "official": the league's rules, entries and results stand. */
+  mode: string;
+  leagueId: string;
+  seasonId: string;
+  seasonName?: string;
+  /** The split whose sessions the live round follows. */
+  liveSplit?: unknown;
+  lastPull?: {
+    /** Wall clock, milliseconds. */
+    at: number;
+    scoringSeq: number;
+    standingsVersion: number | null;
+    engineHash: string | null;
+    rulesVersion: number | null;
+  };
+}
+
 export interface ChampionshipConfig {
   name: string;
   points: PointsRules;
@@ -133,8 +152,7 @@ export interface ChampionshipConfig {
   qualifyTop?: number;
   qualifiesFrom?: { championshipId: string; topN: number }[];
   enduranceCup?: EnduranceCupRules;
-  /** Link to an official season of a league. */
-  cloudSeason?: Record<string, unknown>;
+  cloudSeason?: CloudSeasonLink;
   /** Link to the championship's spreadsheet. */
   sheet?: Record<string, unknown>;
 }
