@@ -1,9 +1,15 @@
 // Passes on the track: two cars of a class that swap places on the same lap under green.
+import { isPlaced } from '../../../common/domain/enums.ts';
 import type { OvertakeBlock, OvertakeEvent } from '../../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
+import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import { MAX_SWAPS } from './constants.ts';
+
+type Standing = Pick<SimCar, 'classId' | 'classPosition' | 'position' | 'onPitRoad'>;
 
 export interface OvertakeTracker {
   sessionKey: string;
+  /** How each car stood on the previous call. */
+  prev: ReadonlyMap<number, Standing>;
   block: OvertakeBlock | null;
 }
 
@@ -14,10 +20,66 @@ export interface OvertakeInput extends Pick<SimState, 'sessionKind' | 'racePhase
 }
 
 export function createOvertakeTracker(): OvertakeTracker {
-  return { sessionKey: '', block: null };
+  return { sessionKey: '', prev: new Map(), block: null };
 }
 
 /** Changes the tracker; gives the new passes. */
-export function stepOvertakes(_tracker: OvertakeTracker, _input: OvertakeInput): OvertakeEvent[] {
-  return [];
+export function stepOvertakes(tracker: OvertakeTracker, input: OvertakeInput): OvertakeEvent[] {
+  const { sessionKey, cars, sessionTime } = input;
+  const before = tracker.prev;
+  tracker.prev = new Map(
+    cars.map(({ carIdx, classId, classPosition, position, onPitRoad }) => [
+      carIdx,
+      { classId, classPosition, position, onPitRoad },
+    ]),
+  );
+  if (tracker.sessionKey !== sessionKey) {
+    tracker.sessionKey = sessionKey;
+    tracker.block = null;
+    return [];
+  }
+  if (input.sessionKind !== 'race' || input.racePhase !== 'racing' || input.underCaution) return [];
+  const passes = findPasses(before, cars);
+  if (passes.length > MAX_SWAPS) return [];
+  const lastSeq = tracker.block?.seq ?? 0;
+  const events = passes.map(([attacker, defender], i) => ({
+    seq: lastSeq + i + 1,
+    attackerCarIdx: attacker.carIdx,
+    attackerCarNumber: attacker.carNumber,
+    defenderCarIdx: defender.carIdx,
+    defenderCarNumber: defender.carNumber,
+    classId: attacker.classId,
+    classPosition: attacker.classPosition,
+    lap: attacker.lap,
+    sessionTime,
+  }));
+  const latest = events.at(-1);
+  if (latest) tracker.block = { seq: latest.seq, latest };
+  return events;
+}
+
+function findPasses(before: ReadonlyMap<number, Standing>, cars: readonly SimCar[]): [SimCar, SimCar][] {
+  /** The place before; null when the car wasn't racing then or isn't now. */
+  const placeBefore = (car: SimCar): number | null => {
+    const was = before.get(car.carIdx);
+    const isRacing = was && isRacingFor(was) && isRacingFor(car) && was.classId === car.classId;
+    return isRacing ? was.classPosition : null;
+  };
+  return cars.flatMap((attacker): [SimCar, SimCar][] => {
+    const from = placeBefore(attacker);
+    if (from === null || attacker.classPosition >= from) return [];
+    const defender = cars.find(
+      (car) =>
+        car.classId === attacker.classId &&
+        car.lap === attacker.lap &&
+        car.trackLoc !== 'not-in-world' &&
+        placeBefore(car) === attacker.classPosition &&
+        car.classPosition > attacker.classPosition,
+    );
+    return defender ? [[attacker, defender]] : [];
+  });
+}
+
+function isRacingFor({ position, classPosition, onPitRoad }: Standing): boolean {
+  return isPlaced(position) && classPosition > 0 && !onPitRoad;
 }
