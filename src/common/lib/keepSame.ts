@@ -1,26 +1,43 @@
 import { isRecord } from './isRecord.ts';
 
+type Fields = Readonly<Record<string, unknown>>;
+
 /**
  * The next value, with every part that equals the previous one replaced by the previous object. So readers that
- * compare by identity see only what changed; when nothing did, the previous value itself comes back.
+ * compare by identity see only what changed; when nothing did, the previous value itself comes back. Runs on every
+ * frame of every page, so it copies only what it replaces something in.
  */
 export function keepSame<T>(previous: unknown, next: T): T {
   if (Object.is(previous, next)) return next;
-  if (Array.isArray(previous) && Array.isArray(next)) {
-    const kept = next.map((item, index) => keepSame(previous[index], item));
-    const same =
-      kept.length === previous.length && kept.every((item, index) => Object.is(item, previous[index]));
-    return (same ? previous : kept) as T;
-  }
-  if (isRecord(previous) && isRecord(next)) {
-    const kept = Object.fromEntries(
-      Object.entries(next).map(([key, item]) => [key, keepSame(previous[key], item)]),
-    );
-    const keys = Object.keys(kept);
-    const same =
-      keys.length === Object.keys(previous).length &&
-      keys.every((key) => Object.hasOwn(previous, key) && Object.is(kept[key], previous[key]));
-    return (same ? previous : kept) as T;
-  }
+  if (Array.isArray(previous) && Array.isArray(next)) return keepItems(previous, next) as T;
+  if (isRecord(previous) && isRecord(next)) return keepFields(previous, next) as T;
   return next;
+}
+
+function keepItems(previous: readonly unknown[], next: readonly unknown[]): readonly unknown[] {
+  let copy: unknown[] | null = null;
+  let same = previous.length === next.length;
+  for (const [index, item] of next.entries()) {
+    const kept = keepSame(previous[index], item);
+    if (!Object.is(kept, previous[index])) same = false;
+    if (Object.is(kept, item)) continue;
+    copy ??= [...next];
+    copy[index] = kept;
+  }
+  return same ? previous : (copy ?? next);
+}
+
+function keepFields(previous: Fields, next: Fields): Fields {
+  let copy: Record<string, unknown> | null = null;
+  const keys = Object.keys(next);
+  let same = keys.length === Object.keys(previous).length;
+  for (const key of keys) {
+    const item = next[key];
+    const kept = keepSame(previous[key], item);
+    if (!Object.is(kept, previous[key]) || !Object.hasOwn(previous, key)) same = false;
+    if (Object.is(kept, item)) continue;
+    copy ??= { ...next };
+    copy[key] = kept;
+  }
+  return same ? previous : (copy ?? next);
 }
