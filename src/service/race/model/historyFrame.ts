@@ -13,7 +13,7 @@ export interface IncidentRecord extends Omit<HistoryIncident, 'causedCaution'> {
 export interface HistoryInput {
   subSessionId: number;
   sessionNum: number;
-  laps: readonly { carIdx: number; custId: number; laps: readonly HistoryLap[] }[];
+  laps: readonly { carIdx: number; custId: number; laps: HistoryLap[] }[];
   stints: readonly StintRecord[];
   incidents: readonly IncidentRecord[];
 }
@@ -41,12 +41,18 @@ export function buildHistoryFrame(input: HistoryInput): HistoryPayload {
   };
 }
 
-/** The laps themselves, not copies: a recorded lap never changes. */
-function newestLaps(laps: readonly HistoryLap[]): HistoryLap[] {
+/** The list itself when nothing is wrong with it: this runs once a second over the laps of the whole field. */
+function newestLaps(laps: HistoryLap[]): HistoryLap[] {
+  const isInOrder = laps.every((lap, i) => isUsable(lap) && lap.lap >= (laps[i - 1]?.lap ?? lap.lap));
+  if (isInOrder && laps.length <= HISTORY_LAPS) return laps;
   return laps
-    .filter(({ lap, timeSec }) => Number.isFinite(lap) && Number.isFinite(timeSec) && timeSec > 0)
+    .filter(isUsable)
     .sort((a, b) => a.lap - b.lap)
     .slice(-HISTORY_LAPS);
+}
+
+function isUsable({ lap, timeSec }: HistoryLap): boolean {
+  return Number.isFinite(lap) && Number.isFinite(timeSec) && timeSec > 0;
 }
 
 function incidentEntry(incident: IncidentRecord): HistoryIncident {

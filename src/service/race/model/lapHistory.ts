@@ -1,6 +1,6 @@
 // Keeps the laps of the running session and makes the lap chart's frame from them when there is something new.
 import isEqual from 'fast-deep-equal';
-import type { HistoryPayload } from '../../../common/domain/live/payloads.ts';
+import type { HistoryLap, HistoryPayload } from '../../../common/domain/live/payloads.ts';
 import type { SimState, StintRecord } from '../../../common/domain/live/simState.ts';
 import { historySessionKey } from '../../../common/race/sessionKeys.ts';
 import { type CompletedLap, type LapRecorder, recordLaps } from '../steppers/lapRecorder.ts';
@@ -13,6 +13,8 @@ export interface LapHistory {
   /** Of the session that the laps belong to; a replay may show another one. */
   ids: { subSessionId: number; sessionNum: number };
   recorder: LapRecorder;
+  /** By car index, oldest first. A new lap makes a new list, so that what didn't change is known by identity. */
+  laps: Map<number, HistoryLap[]>;
   incidents: readonly IncidentRecord[];
   stints: readonly StintRecord[];
   /** The last published one. */
@@ -28,6 +30,7 @@ export function createLapHistory(): LapHistory {
     sessionKey: '',
     ids: { subSessionId: 0, sessionNum: 0 },
     recorder: new Map(),
+    laps: new Map(),
     incidents: [],
     stints: [],
     frame: null,
@@ -48,9 +51,14 @@ export function stepLapHistory(history: LapHistory, state: SimState, live: boole
   const isNewSession = (live || history.sessionKey === '') && sessionKey !== history.sessionKey;
   if (isNewSession) {
     const { subSessionId, sessionNum } = state;
-    Object.assign(history, { sessionKey, ids: { subSessionId, sessionNum }, recorder: new Map() });
+    Object.assign(history, {
+      sessionKey,
+      ids: { subSessionId, sessionNum },
+      recorder: new Map(),
+      laps: new Map(),
+    });
   }
-  if (live) noteLaps(history, state);
+  if (live && noteLaps(history, state)) history.isStale = true;
   if (state.stintHistory !== history.stints) {
     history.stints = state.stintHistory;
     history.isStale = true;
@@ -62,7 +70,7 @@ export function stepLapHistory(history: LapHistory, state: SimState, live: boole
   history.isStale = false;
   const frame = buildHistoryFrame({
     ...history.ids,
-    laps: lapsByCar(history.recorder, state),
+    laps: lapsByCar(history.laps, state),
     stints: history.stints,
     incidents: history.incidents,
   });
@@ -71,21 +79,17 @@ export function stepLapHistory(history: LapHistory, state: SimState, live: boole
   return true;
 }
 
-function noteLaps(history: LapHistory, { cars }: SimState): void {
+function noteLaps({ recorder, laps }: LapHistory, { cars }: SimState): boolean {
   const completed: CompletedLap[] = [];
-  recordLaps(history.recorder, cars, completed);
-  for (const { carIdx } of completed) {
-    const rows = history.recorder.get(carIdx)?.rows;
-    if (rows && rows.length > HISTORY_LAPS) rows.splice(0, rows.length - HISTORY_LAPS);
-    history.isStale = true;
+  recordLaps(recorder, cars, completed);
+  for (const { carIdx, ...lap } of completed) {
+    laps.set(carIdx, [...(laps.get(carIdx) ?? []), lap].slice(-HISTORY_LAPS));
+    recorder.get(carIdx)?.rows.splice(0);
   }
+  return completed.length > 0;
 }
 
-function lapsByCar(recorder: LapRecorder, { cars }: SimState) {
+function lapsByCar(laps: LapHistory['laps'], { cars }: SimState) {
   const custIds = new Map(cars.map((car) => [car.carIdx, car.custId]));
-  return [...recorder].map(([carIdx, { rows }]) => ({
-    carIdx,
-    custId: custIds.get(carIdx) ?? 0,
-    laps: rows,
-  }));
+  return [...laps].map(([carIdx, own]) => ({ carIdx, custId: custIds.get(carIdx) ?? 0, laps: own }));
 }

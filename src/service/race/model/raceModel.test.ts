@@ -1,0 +1,254 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { rawRace } from '../../../../tests/lib/rawRace.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { isPlaced } from '../../../common/domain/enums.ts';
+import { emptyLeagueHistory, type Topic, topics } from '../../../common/domain/live/payloads.ts';
+import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
+import { defaultHubMeta } from '../../hub/defaultMeta.ts';
+import { SnapshotBuilder } from '../../sim/build/snapshotBuilder.ts';
+import type { RawCar } from '../../sim/types.ts';
+import { RaceModel } from './raceModel.ts';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+function setUp() {
+  const sent: { topic: Topic; seq: number }[] = [];
+  const readers = new Set<Topic>(topics);
+  const model = new RaceModel({
+    sink: (topic, { seq }) => sent.push({ topic, seq }),
+    hasReaders: (topic) => readers.has(topic),
+    log: () => {},
+  });
+  /** How often each topic went out within the next second. */
+  function sentInOneSecond(): Partial<Record<Topic, number>> {
+    sent.length = 0;
+    vi.advanceTimersByTime(1000);
+    return Object.fromEntries(
+      [...Map.groupBy(sent, ({ topic }) => topic)].map(([topic, all]) => [topic, all.length]),
+    );
+  }
+  return { model, sent, readers, sentInOneSecond };
+}
+
+function race(patch: Partial<SimState> = {}, cars = 3): SimState {
+  return {
+    ...emptySimState(),
+    subSessionId: 7,
+    sessionNum: 2,
+    sessionKind: 'race',
+    racePhase: 'racing',
+    flag: 'green',
+    cars: Array.from({ length: cars }, (_, carIdx) => simCar(carIdx)),
+    ...patch,
+  };
+}
+
+it('publishes each topic at its own pace, slower to save power and in a big field', () => {
+  const { model, sentInOneSecond } = setUp();
+  model.start();
+  expect(sentInOneSecond()).toEqual({ championship: 1 });
+  model.setState(race());
+  const normal = { director: 10, liveData: 5, standings: 4, session: 2, championship: 1, results: 1 };
+  expect(sentInOneSecond()).toEqual(normal);
+  model.setMode('power-saver');
+  expect(sentInOneSecond()).toMatchObject({ director: 5, standings: 2, championship: 1 });
+  model.setMode('normal');
+  for (const [cars, mode] of [
+    [45, 'power-saver'],
+    [40, 'power-saver'],
+    [39, 'normal'],
+    [44, 'normal'],
+  ] as const) {
+    model.setState(race({}, cars));
+    expect(model.effectiveMode()).toBe(mode);
+  }
+  expect(sentInOneSecond()).toEqual(normal);
+  model.stop();
+  model.setMode('power-saver');
+  expect(sentInOneSecond()).toEqual({});
+});
+
+it('builds nothing for a topic without readers, but always the championship', () => {
+  const { model, readers, sentInOneSecond } = setUp();
+  model.setState(race());
+  model.start();
+  sentInOneSecond();
+  const seq = model.snapshot('standings', { unicast: true })?.seq;
+  readers.clear();
+  expect(sentInOneSecond()).toEqual({ championship: 1 });
+  expect(model.lastPayload('standings')).toBeNull();
+  expect(model.snapshot('standings', { unicast: true })?.seq).toBe(seq);
+  expect(model.snapshot('standings')?.seq).toBe((seq ?? 0) + 1);
+  model.stop();
+});
+
+it('answers before the first snapshot only for topics that mean something without a race', () => {
+  const { model } = setUp();
+  const answered = topics.filter((topic) => model.snapshot(topic));
+  expect(answered).toEqual([
+    'session',
+    'championship',
+    'customData',
+    'calculatedData',
+    'showcaller',
+    'regions',
+    'leagueHistory',
+  ]);
+  expect(model.snapshot('session')?.payload.pitCycle).toBeNull();
+});
+
+it('publishes at once what others own, and only when it is new', () => {
+  const { model, sent } = setUp();
+  model.setCustomData({ revision: 2, collections: [] });
+  model.setCustomData({ revision: 2, collections: [] });
+  model.setCustomData({ revision: 1, collections: [] });
+  model.setLeagueHistory(emptyLeagueHistory());
+  model.setLeagueHistory({ ...emptyLeagueHistory(), status: 'ready' });
+  model.setRegions({ regions: {}, skips: [] });
+  expect(sent.map(({ topic }) => topic)).toEqual(['customData', 'leagueHistory', 'regions']);
+});
+
+it('counts cautions with the correction of the operator, per session and not in replays', () => {
+  const { model } = setUp();
+  const replay = { ...emptySimState().replay, state: 'playing' as const };
+  const count = () => model.latestState()?.cautionCount;
+  model.setState(race({ sessionTime: 10 }));
+  model.setState(race({ sessionTime: 20, replay, flag: 'caution' }));
+  expect(count()).toBe(0);
+  model.setState(race({ sessionTime: 30, flag: 'caution' }));
+  expect(count()).toBe(1);
+  model.adjustCaution(2.9);
+  model.adjustCaution(Number.NaN);
+  expect(count()).toBe(3);
+  model.adjustCaution(-9);
+  expect(count()).toBe(0);
+  model.adjustCaution(1);
+  model.setState(race({ sessionTime: 5, sessionNum: 3 }));
+  expect(count()).toBe(0);
+});
+
+it('shows tests on air without touching the race', () => {
+  const { model } = setUp();
+  const cars = Array.from({ length: 7 }, (_, i) =>
+    simCar(i, { bestLapTimeSec: 80 + i, sectorTimes: [20 + i, 30] }),
+  );
+  model.setState(race({ cars, focusedCarIdx: 3 }));
+  model.setMeta({ ...defaultHubMeta, classNames: { 1: 'GT3' } });
+  model.setFlagOverride('yellow');
+  model.setReplayOverride('playing');
+  model.setPenaltyOverride('black');
+  model.setFastestLapOverride(true);
+  model.setFastestSectorOverride(true);
+  model.setMoversOverride(true);
+  const standings = model.snapshot('standings')?.payload.cars;
+  // Places 2 and 6 change sides; the car that 3 would change with is not there.
+  expect(standings?.map((car) => car.carIdx)).toEqual([0, 5, 2, 3, 4, 1, 6]);
+  expect(standings?.[3]).toMatchObject({ carFlag: 'black', bestLapTimeSec: 79.5, sectorTimes: [19.7, 30] });
+  expect(standings?.[3]?.className).toBe('GT3');
+  expect(model.snapshot('liveData')?.payload).toMatchObject({ flag: 'yellow', fastestLap: { carIdx: 3 } });
+  expect(model.snapshot('director')?.payload.replay.state).toBe('playing');
+  expect(model.latestState()).toMatchObject({
+    flag: 'green',
+    cars: { 3: { carFlag: 'none', bestLapTimeSec: 83 } },
+  });
+});
+
+it('shows the race control of the sender while it mirrors', () => {
+  const { model } = setUp();
+  const block = {
+    epoch: 5,
+    sessionKey: '1:0:1',
+    lastSeq: 0,
+    penalties: [],
+    cues: [],
+    localYellows: [],
+    raceTime: null,
+  };
+  model.setState(race());
+  const own = model.latestState()?.raceControl;
+  model.mirrorRaceControl(block);
+  expect(model.latestState()?.raceControl).toBe(own);
+  model.setRaceControlMirror(true);
+  expect(model.latestState()).not.toHaveProperty('raceControl');
+  model.mirrorRaceControl(block);
+  model.setState(race({ sessionTime: 1 }));
+  expect(model.latestState()?.raceControl).toBe(block);
+  expect(model.recordIssuedPenalty({ line: '!black 1 30', reason: null, source: 'operator' })).toBeNull();
+  expect(model.annotatePenalty({ reason: 'speeding' })).toBe(false);
+  model.setRaceControlMirror(false);
+  expect(model.latestState()?.raceControl).toEqual(own);
+});
+
+it('says for how long a car has been gone from the race', () => {
+  const { model } = setUp();
+  const gone = simCar(1, { trackLoc: 'not-in-world' });
+  const outOfWorld = () => model.latestState()?.cars.map((car) => car.outOfWorldSec);
+  model.setState(race({ sessionTime: 100, cars: [simCar(0), gone] }));
+  model.setState(race({ sessionTime: 140, cars: [simCar(0), gone] }));
+  expect(outOfWorld()).toEqual([undefined, 40]);
+  model.setState(race({ sessionTime: 150 }));
+  expect(outOfWorld()).toEqual([undefined, undefined, undefined]);
+});
+
+it('publishes laps and places of a whole race once they are known', () => {
+  const { model, sent } = setUp();
+  const { frame, finishAt } = rawRace({ cars: 4, laps: 5 });
+  const builder = new SnapshotBuilder({ log: { debug: () => {} } });
+  // No two laps of a car take the same time.
+  const lapTimes = ({ lastSec, laps }: RawCar) => ({ lastSec: lastSec && lastSec + (laps ?? 0) / 100 });
+  for (let time = 0; time < finishAt + 5; time += 0.1) {
+    model.setState(builder.build(frame(time, lapTimes)));
+    vi.advanceTimersByTime(100);
+  }
+  const history = model.snapshot('history')?.payload;
+  expect(history?.laps.map(({ laps }) => laps.map((lap) => lap.lap))).toEqual(Array(4).fill([1, 2, 3, 4, 5]));
+  const positions = model.snapshot('positionHistory')?.payload;
+  expect(positions?.history?.cars[3]?.pos.slice(1, 6)).toEqual([4, 4, 4, 4, 4]);
+  // Once a second at most, and only with news: five rounds of four cars that cross the line together.
+  const frames = sent.filter(({ topic }) => topic === 'history').length;
+  expect(frames).toBeGreaterThanOrEqual(5);
+  expect(frames).toBeLessThan(25);
+});
+
+it('survives every damage to a snapshot, and publishes no value that is none', () => {
+  const { model } = setUp();
+  const { frame, finishAt } = rawRace({ cars: 6, laps: 5 });
+  const builder = new SnapshotBuilder({ log: { debug: () => {} } });
+  const missing = [undefined, null];
+  const absurd = [...missing, Number.NaN, -5, 0, 2.5, 999, 1e12, Number.POSITIVE_INFINITY];
+  let seed = 1;
+  const pick = <T>(list: readonly T[]): T => {
+    seed = (seed * 48271) % 2147483647;
+    return list[seed % list.length] as T;
+  };
+  function damage<T extends object>(record: T): T {
+    const key = pick(Object.keys(record)) as keyof T;
+    return { ...record, [key]: pick(typeof record[key] === 'number' ? absurd : missing) };
+  }
+
+  for (let tick = 0; tick < 3000; tick++) {
+    // Jumps back now and then, as a session does that starts again.
+    const state = builder.build(frame(tick % 700 === 699 ? 10 : (tick / 3000) * (finishAt + 60)));
+    const cars = state.cars.filter(() => pick([true, true, true, false])).map((car) => damage(damage(car)));
+    const results =
+      state.sessionResults?.map((block) => ({ ...block, rows: block.rows.map(damage) })) ?? null;
+    model.setState(
+      damage({ ...state, cars, sessionResults: results, subSessionId: tick % 1000 < 900 ? 7 : 8 }),
+    );
+    vi.advanceTimersByTime(100);
+    if (tick % 10 > 0) continue;
+    for (const topic of topics) expectSound(model.snapshot(topic)?.payload, topic);
+    for (const { position, classPosition } of model.snapshot('standings')?.payload.cars ?? [])
+      for (const place of [position, classPosition])
+        expect(place === 999 || (isPlaced(place) && Number.isInteger(place))).toBe(true);
+    for (const { rows } of model.snapshot('results')?.payload.sessionResults ?? [])
+      for (const { position } of rows) expect(position === 0 || isPlaced(position)).toBe(true);
+  }
+});
+
+function expectSound(value: unknown, path: string): void {
+  if (typeof value === 'number' && !Number.isFinite(value)) throw new Error(`${path} is ${value}`);
+  if (typeof value !== 'object' || value === null) return;
+  for (const [key, inner] of Object.entries(value)) expectSound(inner, `${path}.${key}`);
+}
