@@ -14,7 +14,7 @@ export const defaultHubMeta: HubMeta = {
   classColors: {},
   trackCorners: {},
   activeBumper: null,
-  obsSources: { program: 0, programSizes: [], overlays: [] },
+  obsSources: { program: 0, programSizes: [], overlays: [], overlaySizes: [] },
   stewardCue: null,
   championship: null,
   championshipsAll: null,

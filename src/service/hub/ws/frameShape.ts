@@ -6,22 +6,20 @@ const MAX_DEPTH = 64;
 /** Whether the frame holds as many values as its lists and records claim, nested no deeper than real messages. */
 export function hasSoundShape(bytes: Uint8Array): boolean {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
-  /** Values still to come, for each open list or record. */
+  /** Values still to come in each open list or record, and in all of them. */
   const open = [1];
+  let owed = 1;
   let at = 0;
   while (open.length > 0) {
-    const level = open.length - 1;
-    const left = open[level] ?? 0;
-    if (left === 0) {
-      open.pop();
-      continue;
-    }
-    open[level] = left - 1;
+    const left = open.pop() ?? 0;
+    if (left === 0) continue;
+    open.push(left - 1);
     const token = readToken(view, at);
     if (!token) return false;
     at += token.bytes;
+    owed += token.items - 1;
     // Every value takes a byte at least.
-    if (token.items > view.byteLength - at) return false;
+    if (owed > view.byteLength - at) return false;
     if (token.items > 0 && open.push(token.items) > MAX_DEPTH) return false;
   }
   return at === view.byteLength;

@@ -1,9 +1,8 @@
 // The operator state that every page sees, and the road from a change to the pages.
 import type { Topic } from '../../../common/domain/live/payloads.ts';
-import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { defaultThemeState } from '../../../common/domain/themes/state.ts';
 import type { RaceModel } from '../../race/model/raceModel.ts';
 import type { HubMeta } from '../contracts.ts';
+import { defaultHubMeta } from '../defaultMeta.ts';
 import type { FanOut } from './fanOut.ts';
 
 export interface HubState {
@@ -22,7 +21,7 @@ export function createHubState(
   fanOut: FanOut,
   hasReaders: (topic: Topic) => boolean,
 ): HubState {
-  let meta: HubMeta = { ...defaultMeta, ...initial };
+  let meta: HubMeta = { ...defaultHubMeta, ...initial };
   publisher.setMeta(meta);
 
   function set(fields: Partial<HubMeta>) {
@@ -45,40 +44,3 @@ export function createHubState(
     },
   };
 }
-
-const defaultMeta: HubMeta = {
-  rosterLoaded: false,
-  liveryCacheWarm: false,
-  theme: defaultThemeState,
-  sceneConfig: defaultSceneConfig,
-  announcement: null,
-  seriesNames: {},
-  classNames: {},
-  classColors: {},
-  trackCorners: {},
-  activeBumper: null,
-  obsSources: { program: 0, programSizes: [], overlays: [], overlaySizes: [] },
-  stewardCue: null,
-  championship: null,
-  championshipsAll: null,
-  championshipEntriesClosed: false,
-  championshipId: '',
-  pitLane: null,
-  cautionCause: null,
-  activeSequences: [],
-  driverProfiles: null,
-  driverContext: null,
-  displayNumbers: null,
-  health: null,
-  telemetrySource: null,
-  leagueId: 0,
-  split: null,
-  chatLines: [],
-  themeLinkedDocIds: [],
-  dataLink: null,
-  subsessionFinishes: [],
-  championshipCloud: null,
-  championshipSheetSource: null,
-  yazrekActive: false,
-  yazrekMeta: null,
-};

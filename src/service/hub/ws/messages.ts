@@ -1,5 +1,7 @@
 // What pages may say: turns a decoded frame into a typed message with nothing else in it, or refuses it.
+
 import { type CarFlag, penaltyTypes, replayStates, simFlags } from '../../../common/domain/enums.ts';
+import { decodeFrame } from '../../../common/domain/live/codec.ts';
 import type {
   HubMessage,
   HubMessageFields,
@@ -11,8 +13,22 @@ import { normaliseLayoutSnapshot } from '../../../common/domain/scene/layoutSnap
 import { readTrackCorners, trackCornerLimits } from '../../../common/domain/tracks.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { clampInbound, clampWhole } from './clampInbound.ts';
+import { MAX_FRAME_BYTES } from './constants.ts';
+import { hasSoundShape } from './frameShape.ts';
 
 type Frame = Readonly<Record<string, unknown>>;
+
+/** A frame that holds no message is dropped without a word. */
+export function readFrame(data: Uint8Array): HubMessage | null {
+  if (data.byteLength > MAX_FRAME_BYTES || !hasSoundShape(data)) return null;
+  let value: unknown;
+  try {
+    value = decodeFrame(data);
+  } catch {
+    return null;
+  }
+  return parseHubMessage(value);
+}
 
 /** The message, or null for what is none. */
 export function parseHubMessage(value: unknown): HubMessage | null {

@@ -3,7 +3,6 @@ import { createServer, type IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import equal from 'fast-deep-equal';
 import { type RawData, type WebSocket, WebSocketServer } from 'ws';
-import { decodeFrame } from '../../../common/domain/live/codec.ts';
 import type { HubMessage, StateMessage } from '../../../common/domain/live/hubMessages.ts';
 import { isTopic, type Topic } from '../../../common/domain/live/payloads.ts';
 import type { RaceControlBlock, ShowcallerSnapshot } from '../../../common/domain/live/raceRecords.ts';
@@ -11,12 +10,11 @@ import { listeners } from '../../../common/lib/listeners.ts';
 import { DEFAULT_PORT } from '../../shell/serverPort.ts';
 import type { HubOptions, OverlayHub, RuntimeMeta } from '../contracts.ts';
 import { createConnection, type HubConnection, isObsSource, sourceOf, takeToken } from './connection.ts';
-import { HEARTBEAT_MS, MAX_CLIENTS, MAX_FRAME_BYTES, MAX_SOCKET_FRAME_BYTES } from './constants.ts';
+import { HEARTBEAT_MS, MAX_CLIENTS, MAX_SOCKET_FRAME_BYTES } from './constants.ts';
 import { createFanOut } from './fanOut.ts';
-import { hasSoundShape } from './frameShape.ts';
 import { createHubState } from './hubState.ts';
 import { createLocalCamRelay } from './localCamRelay.ts';
-import { parseHubMessage } from './messages.ts';
+import { readFrame } from './messages.ts';
 import { readObsSources } from './obsSources.ts';
 import { notBuilt, openParts } from './openParts.ts';
 import { createOperatorState } from './operatorState.ts';
@@ -209,16 +207,6 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     ...operator,
     ...openParts(),
   };
-}
-
-/** A frame that holds no message is dropped without a word. */
-export function readFrame(data: Uint8Array): HubMessage | null {
-  if (data.byteLength > MAX_FRAME_BYTES || !hasSoundShape(data)) return null;
-  try {
-    return parseHubMessage(decodeFrame(data));
-  } catch {
-    return null;
-  }
 }
 
 /** Sources on air say when an advert has ended; a preview plays it for itself. */

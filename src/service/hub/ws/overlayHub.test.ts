@@ -1,0 +1,280 @@
+import { randomBytes } from 'node:crypto';
+import { once } from 'node:events';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { startHub, type TestPage } from '../../../../tests/lib/testHub.ts';
+import type { LiveCustomData } from '../../../common/document/data/types.ts';
+import { encodeFrame } from '../../../common/domain/live/codec.ts';
+import type { StateMessage } from '../../../common/domain/live/hubMessages.ts';
+import type { SessionPayload, TopicEnvelope } from '../../../common/domain/live/payloads.ts';
+import type { HubOptions } from '../contracts.ts';
+import { takeToken } from './connection.ts';
+
+async function openHub(options?: Partial<HubOptions>) {
+  const system = await startHub(options);
+  onTestFinished(system.stop);
+  return system;
+}
+
+const subscribe = (...topics: string[]) => ({ kind: 'subscribe', topics, configOnChange: true });
+
+test('a page gets the present state of the topics that it asks for, at their present count', async () => {
+  const { hub, connect } = await openHub();
+  const page = await connect();
+  page.say(subscribe('session', 'no-such-topic', 'leagueHistory'));
+  const first = await page.read('session');
+  await page.read('leagueHistory');
+  expect(page.frames).toEqual([]);
+  page.say({ kind: 'getSnapshot', topic: 'session' });
+  expect((await page.read('session')).seq).toBe(first.seq);
+  hub.applyAnnouncement('Rain in five minutes');
+  expect(await page.read('session')).toMatchObject({
+    seq: first.seq + 1,
+    payload: { announcement: 'Rain in five minutes' },
+  });
+});
+
+test('theme and configuration go out only to pages that lack them', async () => {
+  const { hub, connect } = await openHub();
+  const [early, late, always] = await Promise.all([connect(), connect(), connect()]);
+  const has = ({ payload }: { payload: object }) => ['theme' in payload, 'sceneConfig' in payload];
+  early.say(subscribe('session'));
+  always.say({ kind: 'subscribe', topics: ['session'] });
+  expect(has(await early.read('session'))).toEqual([true, true]);
+  expect(has(await always.read('session'))).toEqual([true, true]);
+
+  hub.applyAnnouncement('Hello');
+  expect(has(await early.read('session'))).toEqual([false, false]);
+  expect(has(await always.read('session'))).toEqual([true, true]);
+
+  hub.setTheme({ themeId: 'kelp' });
+  late.say(subscribe('session'));
+  expect(has(await early.read('session'))).toEqual([true, false]);
+  expect(has(await late.read('session'))).toEqual([true, true]);
+  hub.setSceneConfig({ features: { grid: true } });
+  expect(has(await early.read('session'))).toEqual([false, true]);
+  expect(has(await late.read('session'))).toEqual([false, true]);
+});
+
+test('counts the browser sources of OBS, and notices when they go', async () => {
+  const counts: object[] = [];
+  const usage = { sources: (now: object) => counts.push(now), ended() {}, feature() {} };
+  const { hub, connect } = await openHub({ usage });
+  const [program, tower, app] = await Promise.all(
+    ['src=obs-program', 'src=obs-overlay&overlay=leaderboard', 'src=app&onair=1'].map(connect),
+  );
+  for (const page of [program, tower, app]) page?.say({ kind: 'reportViewport', width: 1920, height: 1080 });
+  await vi.waitFor(() =>
+    expect(hub.meta.obsSources).toEqual({
+      program: 1,
+      programSizes: [{ width: 1920, height: 1080 }],
+      overlays: ['leaderboard'],
+      overlaySizes: [{ overlay: 'leaderboard', width: 1920, height: 1080 }],
+    }),
+  );
+  program?.socket.terminate();
+  tower?.socket.terminate();
+  await vi.waitFor(() => expect(counts.at(-1)).toEqual({ program: 0, overlays: 0 }));
+  expect(hub.broadcastLive()).toBe(true);
+  app?.socket.terminate();
+  await vi.waitFor(() => expect(hub.broadcastLive()).toBe(false));
+});
+
+test('what pages set reaches the others and the settings; a receiver sends it on instead', async () => {
+  const stored: object[] = [];
+  const own = await openHub({
+    onSeriesNamesChange: (names) => stored.push(names),
+    onThemeChange: (theme) => stored.push(theme),
+  });
+  const page = await own.connect();
+  page.say(subscribe('session'));
+  page.say({ kind: 'setSeriesName', seriesId: 12, name: ' Cup ' });
+  page.say({ kind: 'setTheme', theme: { themeId: 'no-such-theme', logoScale: 2 } });
+  page.say({ kind: 'setCautionCause', cause: { carNumber: '7' } });
+  await vi.waitFor(() => expect(own.hub.meta.cautionCause).toEqual({ carNumber: '7' }));
+  expect(stored).toEqual([
+    { 12: 'Cup' },
+    expect.objectContaining({ themeId: 'qor-broadcast', logoScale: 2 }),
+  ]);
+
+  const forwarded: StateMessage[] = [];
+  const receiver = await openHub({ forwardClientMessage: (message) => forwarded.push(message) });
+  const local = await receiver.connect();
+  const announcement = { kind: 'setAnnouncement', text: 'Hello' };
+  local.say(announcement);
+  await vi.waitFor(() => expect(forwarded).toEqual([announcement]));
+  expect(receiver.hub.meta.announcement).toBeNull();
+});
+
+test('another theme starts clean, and brings its own designs', async () => {
+  const { hub } = await openHub();
+  hub.setTheme({
+    sceneStyles: { leaderboard: { row: { color: 'red' } } },
+    slotStates: {},
+    colors: { text: '#fff' },
+  });
+  hub.setTheme({ themeId: 'road', sceneVariants: { 'grid.style': 'cards', nonsense: 'x' }, slotStates: 7 });
+  expect(hub.meta.theme).toMatchObject({
+    themeId: 'road',
+    sceneStyles: {},
+    slotStates: {},
+    colors: { text: '#fff' },
+  });
+  expect(hub.meta.sceneConfig.grid.style).toBe('cards');
+});
+
+test('an announcement goes after its time, unless another one has taken its place', async () => {
+  const { hub } = await openHub();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  hub.applyAnnouncement(' Safety car ', 1000);
+  hub.applyAnnouncement('Green flag', 3000);
+  vi.advanceTimersByTime(2999);
+  expect(hub.meta.announcement).toBe('Green flag');
+  vi.advanceTimersByTime(1);
+  expect(hub.meta.announcement).toBeNull();
+});
+
+test('camera pages talk to the camera service and are told when they leave', async () => {
+  const { hub, connect } = await openHub();
+  const seen: unknown[] = [];
+  const viewer = await connect('src=localcam-view');
+  viewer.say({ kind: 'localCamClose', ref: 's0' });
+  await sleep(20);
+  hub.setLocalCamPort({
+    onViewerMessage: (from, message) =>
+      seen.push([from.id, message.kind, from.send({ t: 'slot', ref: 's1' })]),
+    onViewerClosed: (from) => seen.push([from.id, 'closed']),
+  });
+  (await connect()).say({ kind: 'localCamClose', ref: 's0' });
+  viewer.say({ kind: 'localCamOpen', ref: 's1', custId: 7 });
+  await vi.waitFor(() => expect(viewer.frames).toMatchObject([{ localCam: { t: 'slot', ref: 's1' } }]));
+  viewer.socket.close();
+  await vi.waitFor(() =>
+    expect(seen).toEqual([
+      [1, 'localCamOpen', true],
+      [1, 'closed'],
+    ]),
+  );
+});
+
+test('a page may talk in bursts, not without end', () => {
+  const client = { tokens: 200, lastRefill: 0 } as Parameters<typeof takeToken>[0];
+  const taken = (now: number) =>
+    Array.from({ length: 300 }, () => takeToken(client, now)).filter(Boolean).length;
+  expect([taken(0), taken(500), taken(60_000)]).toEqual([200, 50, 200]);
+});
+
+test('50 pages, five of them asleep: all end up with what was sent only once, in bounded memory', async () => {
+  const { hub, connect } = await openHub();
+  const kinds = [...Array(30).fill('src=obs-overlay&overlay=leaderboard'), ...Array(20).fill('src=preview')];
+  const pages: TestPage[] = await Promise.all(kinds.map(connect));
+  const asleep = pages.slice(-5);
+  const awake = pages.slice(0, -5);
+  /** What each page has received last, by topic. */
+  const latest = new Map(pages.map((page) => [page, {} as Record<string, unknown>]));
+  const seen = (some: TestPage[]) => some.map((page) => latest.get(page));
+  for (const page of pages) {
+    page.frames.push = (...frames) => {
+      const { topic, payload } = frames[0] as TopicEnvelope;
+      const shown = topic === 'session' ? (payload as SessionPayload).announcement : payload;
+      Object.assign(latest.get(page) ?? {}, { [topic]: shown });
+      return 0;
+    };
+    page.say(subscribe('session', 'regions'));
+  }
+  // Large frames, that fill up the buffers of who doesn't read them.
+  for (const page of [...asleep, ...awake.slice(0, 5)]) page.say(subscribe('customData'));
+  await vi.waitFor(() => expect(seen(asleep).every((topics) => topics?.customData)).toBe(true));
+  for (const { socket } of asleep) socket.pause();
+
+  const rows = { all: { note: 'x'.repeat(200_000) } };
+  const data = (revision: number): LiveCustomData => {
+    return { revision, collections: [{ id: 'c', name: '', scope: 'broadcast', fields: [], rows }] };
+  };
+  let before = 0;
+  for (let revision = 1; revision <= 200; revision++) {
+    hub.setCustomData(data(revision));
+    await new Promise((resolve) => setImmediate(resolve));
+    if (revision === 100) before = process.memoryUsage().rss;
+  }
+  const regions = { regions: { topBar: { onAir: 'ticker', queue: [] } }, skips: [] };
+  hub.publisher.setRegions(regions);
+  hub.applyAnnouncement('The last word');
+  expect(process.memoryUsage().rss - before).toBeLessThan(100e6);
+
+  const expected = { session: 'The last word', regions };
+  await vi.waitFor(() => expect(seen(awake)).toMatchObject(awake.map(() => expected)), 5000);
+  expect(seen(asleep)).not.toContainEqual(expect.objectContaining(expected));
+  for (const { socket } of asleep) socket.resume();
+  const caughtUp = { ...expected, customData: data(200) };
+  await vi.waitFor(() => expect(seen(asleep)).toEqual(asleep.map(() => caughtUp)), 5000);
+}, 20_000);
+
+test('no frame brings it down', async () => {
+  const { hub, connect, lines } = await openHub();
+  const page = await connect('src=obs-program');
+  const wild = [
+    null,
+    true,
+    -1,
+    1.5,
+    2 ** 60,
+    '',
+    'session',
+    'x'.repeat(2000),
+    [],
+    ['session'],
+    {},
+    { a: [{}] },
+  ];
+  const any = () => wild[Math.floor(Math.random() * wild.length)];
+  const kinds = [
+    'subscribe',
+    'unsubscribe',
+    'getSnapshot',
+    'reportViewport',
+    'setTheme',
+    'setSceneConfig',
+    'setAnnouncement',
+    'setCautionCause',
+    'adjustCaution',
+    'annotatePenalty',
+    'setSeriesName',
+    'setTrackCorners',
+    'setSequenceState',
+  ];
+  const fields = [
+    'topics',
+    'topic',
+    'width',
+    'height',
+    'theme',
+    'config',
+    'text',
+    'cause',
+    'delta',
+    'reason',
+    'seriesId',
+    'name',
+    'trackId',
+    'corners',
+    'id',
+    'frame',
+  ];
+  vi.spyOn(Date, 'now').mockImplementation(() => (clock += 1000));
+  let clock = 0;
+  for (let at = 0; at < 100_000; at++) {
+    const kind = kinds[at % kinds.length];
+    const isMessage = at % 4 === 0;
+    const message =
+      isMessage && encodeFrame({ kind, ...Object.fromEntries(fields.map((name) => [name, any()])) });
+    page.socket.send(message || randomBytes(1 + (at % 60)));
+    if (at % 1000 === 0) await new Promise((resolve) => setImmediate(resolve));
+  }
+  page.socket.send('text');
+  page.socket.ping();
+  await once(page.socket, 'pong');
+  expect(lines.filter((line) => line.includes('handler error'))).toEqual([]);
+  hub.applyAnnouncement('Still here');
+  expect(hub.meta.announcement).toBe('Still here');
+}, 30_000);
