@@ -1,0 +1,37 @@
+// Numbers and times as each language writes them.
+import type { Language } from './translate.ts';
+
+const locales: Readonly<Record<string, string>> = { de: 'de-DE', es: 'es-ES', 'pt-BR': 'pt-BR' };
+
+/** British English for everything else, so that days come before months. */
+export function formatLocale(language: Language | undefined): string {
+  return locales[language ?? 'en'] ?? 'en-GB';
+}
+
+/** Building one takes longer than all that it then writes in a frame. */
+const numberFormats = new Map<string, Intl.NumberFormat>();
+
+/** With exactly so many decimals. */
+export function formatFixed(locale: string, value: number, digits = 0): string {
+  const key = `${locale} ${digits}`;
+  const known = numberFormats.get(key);
+  const format =
+    known ?? new Intl.NumberFormat(locale, { minimumFractionDigits: digits, maximumFractionDigits: digits });
+  if (!known) numberFormats.set(key, format);
+  return format.format(value);
+}
+
+const clock = { hour: '2-digit', minute: '2-digit' } as const;
+
+/** "09:05". Times are wall-clock milliseconds or dates. */
+export function formatClock(locale: string, time: number | Date): string {
+  return new Date(time).toLocaleTimeString(locale, clock);
+}
+
+/** The clock for today, with the day for other days; empty for no time. */
+export function formatWhen(locale: string, time: number | Date, now: number | Date = Date.now()): string {
+  const when = new Date(time);
+  if (!Number.isFinite(when.getTime())) return '';
+  if (when.toDateString() === new Date(now).toDateString()) return formatClock(locale, when);
+  return when.toLocaleString(locale, { day: 'numeric', month: 'short', ...clock });
+}

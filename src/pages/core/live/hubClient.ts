@@ -1,0 +1,378 @@
+// The page's view of the live broadcast: one socket, the last state of every topic that somebody reads, and what the
+// operator says back.
+import { decodeFrame } from '../../../common/domain/live/codec.ts';
+import type {
+  HubMessage,
+  HubMessageFields,
+  HubMessageKind,
+  StateMessage,
+} from '../../../common/domain/live/hubMessages.ts';
+import {
+  CONTRACT_VERSION,
+  isTopic,
+  MIN_COMPAT,
+  type SessionPayload,
+  type Topic,
+  type TopicEnvelope,
+  type TopicPayloads,
+} from '../../../common/domain/live/payloads.ts';
+import { isRecord } from '../../../common/lib/isRecord.ts';
+import { keepSame } from '../../../common/lib/keepSame.ts';
+import { listeners } from '../../../common/lib/listeners.ts';
+import { HubConnection } from './hubConnection.ts';
+import { type DisplayNumbers, remapDisplayNumbers } from './remapNumbers.ts';
+
+export interface HubClientOptions {
+  readonly url: string;
+  readonly minBackoffMs?: number;
+  readonly maxBackoffMs?: number;
+  readonly silenceMs?: number;
+  /** Cars carry the numbers of their league instead of the simulator's. */
+  readonly displayNumbers?: boolean;
+  /** Called for every frame that this page can't read. */
+  onVersionMismatch?(hostVersion: unknown, pageVersion: number): void;
+  /** Called once for each other version that it can. */
+  onCompatibleSkew?(hostVersion: number, pageVersion: number): void;
+}
+
+export type TopicListener<T extends Topic> = (payload: TopicPayloads[T], envelope: TopicEnvelope<T>) => void;
+
+type SessionConfig = Pick<SessionPayload, 'theme' | 'sceneConfig'>;
+type Field<K extends HubMessageKind, F extends keyof HubMessageFields<K>> = HubMessageFields<K>[F];
+
+export class OverlayHubClient {
+  readonly #options: HubClientOptions;
+  readonly #connection: HubConnection;
+  /** A topic without listeners has no entry, and isn't subscribed to. */
+  readonly #listeners = new Map<Topic, Set<TopicListener<Topic>>>();
+  readonly #lastSeq = new Map<Topic, number>();
+  readonly #lastEnvelopes = new Map<Topic, TopicEnvelope>();
+  readonly #knownSkews = new Set<number>();
+  readonly #openChange = listeners<boolean>();
+  readonly #notSent = listeners<HubMessageKind>();
+  /** How many components want the screen region of an overlay. */
+  readonly #regionClaims = new Map<string, number>();
+  #viewport: { width: number; height: number } | null = null;
+  #sessionConfig: SessionConfig = {};
+  #numbers: DisplayNumbers | null = null;
+  #everOpened = false;
+  #everFailed = false;
+
+  constructor(options: HubClientOptions) {
+    this.#options = options;
+    this.#connection = new HubConnection({
+      ...options,
+      onOpen: () => this.#onOpen(),
+      onDown: (wasOpen) => this.#onDown(wasOpen),
+      onFrame: (bytes) => this.#onFrame(bytes),
+    });
+  }
+
+  // ---- the connection ----
+
+  connect(): void {
+    this.#connection.open();
+  }
+
+  /** Until the next `connect`. */
+  close(): void {
+    this.#connection.close();
+  }
+
+  isOpen(): boolean {
+    return this.#connection.isOpen();
+  }
+
+  hasEverOpened(): boolean {
+    return this.#everOpened;
+  }
+
+  /** The very first attempt failed. */
+  hasEverFailed(): boolean {
+    return this.#everFailed;
+  }
+
+  /** Hears every opening and loss, and the failure of the very first attempt. */
+  readonly onOpenChange = this.#openChange.subscribe;
+
+  /** Hears the kind of every operator message that could not be sent. */
+  readonly onNotSent = this.#notSent.subscribe;
+
+  // ---- topics ----
+
+  /** The listener hears the last payload at once when there is one. Parts that didn't change stay the same objects. */
+  on<T extends Topic>(topic: T, listener: TopicListener<T>): () => void {
+    const hear = listener as unknown as TopicListener<Topic>;
+    const known = this.#listeners.get(topic);
+    const all = known ?? new Set();
+    all.add(hear);
+    if (!known) {
+      this.#listeners.set(topic, all);
+      this.#send({ kind: 'subscribe', topics: [topic], configOnChange: true });
+    }
+    const last = this.lastEnvelope(topic);
+    if (last) listener(last.payload, last);
+    return () => {
+      if (!all.delete(hear) || all.size > 0) return;
+      this.#listeners.delete(topic);
+      this.#lastSeq.delete(topic);
+      this.#send({ kind: 'unsubscribe', topics: [topic] });
+    };
+  }
+
+  /** The last payload seen, also while the service is away; null before the first. */
+  lastPayload<T extends Topic>(topic: T): TopicPayloads[T] | null {
+    return this.lastEnvelope(topic)?.payload ?? null;
+  }
+
+  lastEnvelope<T extends Topic>(topic: T): TopicEnvelope<T> | null {
+    return (this.#lastEnvelopes.get(topic) as TopicEnvelope<T> | undefined) ?? null;
+  }
+
+  /** Shows the payload on this page alone, as if the service had sent it. */
+  injectPayload<T extends Topic>(topic: T, payload: TopicPayloads[T]): void {
+    this.#deliver({
+      topic,
+      contractVersion: CONTRACT_VERSION,
+      minCompat: MIN_COMPAT,
+      sessionTime: 0,
+      seq: 0,
+      payload,
+    });
+  }
+
+  // ---- what the page tells about itself ----
+
+  /** Device pixels. */
+  reportViewport(width: number, height: number): void {
+    if (this.#viewport?.width === width && this.#viewport.height === height) return;
+    this.#viewport = { width, height };
+    this.#send({ kind: 'reportViewport', width, height });
+  }
+
+  /** Each claim of an overlay's place on the screen needs a release of its own. */
+  setRegionClaim(key: string, want: boolean): void {
+    const before = this.#regionClaims.get(key) ?? 0;
+    const claims = Math.max(0, before + (want ? 1 : -1));
+    if (claims > 0) this.#regionClaims.set(key, claims);
+    else this.#regionClaims.delete(key);
+    if (claims > 0 !== before > 0) this.#send({ kind: 'regionClaim', key, want });
+  }
+
+  // ---- what the operator does: false when it could not be sent ----
+
+  setTheme(theme: Field<'setTheme', 'theme'>): boolean {
+    return this.#cue({ kind: 'setTheme', theme });
+  }
+
+  setSceneConfig(
+    config: Field<'setSceneConfig', 'config'>,
+    { forceGrid = false }: { forceGrid?: boolean } = {},
+  ): boolean {
+    return this.#cue({ kind: 'setSceneConfig', config, ...(forceGrid && { forceGrid }) });
+  }
+
+  setAnnouncement(text: string | null): boolean {
+    return this.#cue({ kind: 'setAnnouncement', text });
+  }
+
+  clearStewardCue(id: string): boolean {
+    return this.#cue({ kind: 'clearStewardCue', id });
+  }
+
+  fireStewardCue(id: string): boolean {
+    return this.#cue({ kind: 'fireStewardCue', id });
+  }
+
+  setCautionCause(cause: Field<'setCautionCause', 'cause'>): boolean {
+    return this.#cue({ kind: 'setCautionCause', cause });
+  }
+
+  adjustCaution(delta: number): boolean {
+    return this.#cue({ kind: 'adjustCaution', delta });
+  }
+
+  setPitLane(state: Field<'setPitLane', 'state'>): boolean {
+    return this.#cue({ kind: 'setPitLane', state });
+  }
+
+  strategyCommand(cmd: Field<'strategyCommand', 'cmd'>): boolean {
+    return this.#cue({ kind: 'strategyCommand', cmd });
+  }
+
+  annotatePenalty(fields: HubMessageFields<'annotatePenalty'>): boolean {
+    return this.#cue({ kind: 'annotatePenalty', ...fields });
+  }
+
+  setSeriesName(seriesId: number, name: string | null): boolean {
+    return this.#cue({ kind: 'setSeriesName', seriesId, name });
+  }
+
+  setClassName(classId: number, name: string | null): boolean {
+    return this.#cue({ kind: 'setClassName', classId, name });
+  }
+
+  setClassColor(classId: number, color: string | null): boolean {
+    return this.#cue({ kind: 'setClassColor', classId, color });
+  }
+
+  setTrackCorners(trackId: number, corners: Field<'setTrackCorners', 'corners'>): boolean {
+    return this.#cue({ kind: 'setTrackCorners', trackId, corners });
+  }
+
+  triggerBumper(id: string): boolean {
+    return this.#cue({ kind: 'triggerBumper', id });
+  }
+
+  triggerAdBreak(ids: string[]): boolean {
+    return this.#cue({ kind: 'triggerAdBreak', ids });
+  }
+
+  clearBumper(): boolean {
+    return this.#cue({ kind: 'clearBumper' });
+  }
+
+  setTestFlag(flag: Field<'setTestFlag', 'flag'>): boolean {
+    return this.#cue({ kind: 'setTestFlag', flag });
+  }
+
+  setTestPenalty(carFlag: Field<'setTestPenalty', 'carFlag'>): boolean {
+    return this.#cue({ kind: 'setTestPenalty', carFlag });
+  }
+
+  setTestPit(): boolean {
+    return this.#cue({ kind: 'setTestPit' });
+  }
+
+  setTestFastestLap(): boolean {
+    return this.#cue({ kind: 'setTestFastestLap' });
+  }
+
+  setTestMovers(): boolean {
+    return this.#cue({ kind: 'setTestMovers' });
+  }
+
+  setTestReplayState(state: Field<'setTestReplayState', 'state'>): boolean {
+    return this.#cue({ kind: 'setTestReplayState', state });
+  }
+
+  setTestHoldAll(on: boolean): boolean {
+    return this.#cue({ kind: 'setTestHoldAll', on });
+  }
+
+  // ---- what pages do by themselves, so that nobody needs to hear of a failure ----
+
+  /** null: the sequence is off. */
+  setSequenceState(id: string, frame: Field<'setSequenceState', 'frame'>): boolean {
+    return this.#send({ kind: 'setSequenceState', id, frame });
+  }
+
+  bumperEnded(nonce: number): void {
+    this.#send({ kind: 'bumperEnded', nonce });
+  }
+
+  // ---- inside ----
+
+  #send(message: HubMessage): boolean {
+    return this.#connection.send(message);
+  }
+
+  #cue(message: StateMessage): boolean {
+    const sent = this.#send(message);
+    if (!sent) this.#notSent.emit(message.kind);
+    return sent;
+  }
+
+  #onOpen(): void {
+    this.#everOpened = true;
+    // The service may have started again, and counts from 0.
+    this.#lastSeq.clear();
+    if (this.#listeners.size > 0) {
+      this.#send({ kind: 'subscribe', topics: [...this.#listeners.keys()], configOnChange: true });
+    }
+    if (this.#viewport) this.#send({ kind: 'reportViewport', ...this.#viewport });
+    for (const key of this.#regionClaims.keys()) this.#send({ kind: 'regionClaim', key, want: true });
+    this.#openChange.emit(true);
+  }
+
+  #onDown(wasOpen: boolean): void {
+    if (!wasOpen && (this.#everOpened || this.#everFailed)) return;
+    if (!wasOpen) this.#everFailed = true;
+    this.#openChange.emit(false);
+  }
+
+  #onFrame(bytes: Uint8Array): void {
+    const frame = readFrame(bytes);
+    if (!frame || !this.#canRead(frame)) return;
+    const { topic, seq, payload } = frame;
+    if (!isTopic(topic)) return;
+    if (this.#listeners.has(topic)) this.#noticeMissed(topic, seq);
+    const before = this.#lastEnvelopes.get(topic)?.payload;
+    const kept = keepSame(before, this.#complete(topic, payload));
+    if (topic === 'session') {
+      const { theme, sceneConfig } = kept as SessionPayload;
+      this.#sessionConfig = { theme, sceneConfig };
+    }
+    this.#deliver({ ...frame, payload: kept });
+  }
+
+  #canRead({ contractVersion: host, minCompat }: TopicEnvelope): boolean {
+    if (!canRead(host, minCompat)) {
+      this.#options.onVersionMismatch?.(host, CONTRACT_VERSION);
+      return false;
+    }
+    if (host !== CONTRACT_VERSION && !this.#knownSkews.has(host)) {
+      this.#knownSkews.add(host);
+      this.#options.onCompatibleSkew?.(host, CONTRACT_VERSION);
+    }
+    return true;
+  }
+
+  #noticeMissed(topic: Topic, seq: number): void {
+    const last = this.#lastSeq.get(topic);
+    this.#lastSeq.set(topic, Math.max(last ?? seq, seq));
+    if (last !== undefined && seq > last + 1) this.#send({ kind: 'getSnapshot', topic });
+  }
+
+  /** The payload with all that listeners expect in it. */
+  #complete(topic: Topic, payload: TopicEnvelope['payload']): TopicEnvelope['payload'] {
+    let complete = payload;
+    if (topic === 'session') {
+      const session = this.#withConfig(payload as SessionPayload);
+      const { displayNumbers: byCust, displayNumbersBySim: bySim } = session;
+      this.#numbers = byCust || bySim ? { byCust: byCust ?? {}, bySim: bySim ?? {} } : null;
+      complete = session;
+    }
+    if (!this.#options.displayNumbers || !this.#numbers) return complete;
+    return remapDisplayNumbers(complete, this.#numbers);
+  }
+
+  /** The service leaves out the theme and the scene configuration while they stay the same. */
+  #withConfig(session: SessionPayload): SessionPayload {
+    const { theme = this.#sessionConfig.theme, sceneConfig = this.#sessionConfig.sceneConfig } = session;
+    return { ...session, ...(theme && { theme }), ...(sceneConfig && { sceneConfig }) };
+  }
+
+  #deliver(envelope: TopicEnvelope): void {
+    this.#lastEnvelopes.set(envelope.topic, envelope);
+    const all = this.#listeners.get(envelope.topic);
+    // Who joins meanwhile has heard it already.
+    for (const listener of [...(all ?? [])]) if (all?.has(listener)) listener(envelope.payload, envelope);
+  }
+}
+
+/** Null for what is no envelope. */
+function readFrame(bytes: Uint8Array): TopicEnvelope | null {
+  try {
+    const frame = decodeFrame(bytes);
+    return isRecord(frame) && isRecord(frame.payload) ? (frame as unknown as TopicEnvelope) : null;
+  } catch {
+    return null;
+  }
+}
+
+function canRead(host: unknown, minCompat: unknown): boolean {
+  if (typeof host !== 'number' || !Number.isFinite(host)) return false;
+  if (host <= CONTRACT_VERSION) return host >= MIN_COMPAT;
+  return typeof minCompat === 'number' && minCompat <= CONTRACT_VERSION;
+}
