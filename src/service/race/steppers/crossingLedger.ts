@@ -45,13 +45,22 @@ export function createCrossingLedger(): CrossingLedger {
   };
 }
 
-/** Changes the ledger. `hasGap`: crossings may lie anywhere since the frame before. */
+/** A car's place at the end of a lap is no longer what it was. */
+export interface Displaced {
+  carIdx: number;
+  lap: number;
+}
+
+/**
+ * Changes the ledger. `hasGap`: crossings may lie anywhere since the frame before. Gives the cars that were entered
+ * before, but crossed the line after a car whose lap count rose only now.
+ */
 export function enterCrossings(
   ledger: CrossingLedger,
   cars: readonly SimCar[],
   now: number,
   hasGap: boolean,
-): void {
+): Displaced[] {
   const found: NewCrossing[] = [];
   for (const car of cars) {
     if (!(car.lapsCompleted >= 0)) continue;
@@ -60,7 +69,7 @@ export function enterCrossings(
     else ledger.samples.delete(car.carIdx);
   }
   found.sort((a, b) => a.t - b.t || a.position - b.position || a.carIdx - b.carIdx || a.lap - b.lap);
-  for (const crossing of found) enter(ledger, crossing);
+  return found.flatMap((crossing) => enter(ledger, crossing));
 }
 
 function findCrossings(ledger: CrossingLedger, car: SimCar, now: number, hasGap: boolean): NewCrossing[] {
@@ -93,16 +102,18 @@ function crossingTime(ledger: CrossingLedger, { carIdx, lapDistPct }: SimCar, no
   return now - Math.max(-COUNT_LAG_SEC, Math.min(COUNT_LAG_SEC, sinceSec));
 }
 
-function enter(ledger: CrossingLedger, { lap, carIdx, classId, t, lo }: NewCrossing): void {
-  if (lap < ledger.floor || lap <= (ledger.lastEntered.get(carIdx) ?? 0)) return;
-  const list = ledger.crossings.get(lap);
-  const crossing = { carIdx, classId, t, lo, seq: ledger.seq++ };
-  if (list) list.push(crossing);
-  else ledger.crossings.set(lap, [crossing]);
+function enter(ledger: CrossingLedger, { lap, carIdx, classId, t, lo }: NewCrossing): Displaced[] {
+  if (lap < ledger.floor || lap <= (ledger.lastEntered.get(carIdx) ?? 0)) return [];
+  const list = ledger.crossings.get(lap) ?? [];
+  const later = list.filter((other) => other.t > t);
+  list.push({ carIdx, classId, t, lo, seq: ledger.seq++ });
+  ledger.crossings.set(lap, list);
   ledger.lastEntered.set(carIdx, lap);
-  if (lap - LEDGER_LAPS <= ledger.floor) return;
-  ledger.floor = lap - LEDGER_LAPS;
-  for (const old of ledger.crossings.keys()) if (old < ledger.floor) ledger.crossings.delete(old);
+  if (lap - LEDGER_LAPS > ledger.floor) {
+    ledger.floor = lap - LEDGER_LAPS;
+    for (const old of ledger.crossings.keys()) if (old < ledger.floor) ledger.crossings.delete(old);
+  }
+  return later.map((other) => ({ carIdx: other.carIdx, lap }));
 }
 
 /**

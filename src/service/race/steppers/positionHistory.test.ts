@@ -29,7 +29,7 @@ test('cars that complete a lap in one frame are ranked by when they crossed the 
   const { step, places, history } = chart();
   step(0, [at(0, 0, 0.5), at(1, 0, 0.5), at(2, 0, 0.5, { classId: 2, classPosition: 1 })]);
   expect(history()).toBeNull();
-  step(90, [at(0, 0, 0.99), at(1, 0, 0.998), at(2, 0, 0.9)], { sessionTime: 90 });
+  step(90, [at(0, 0, 0.99), at(1, 0, 0.998), at(2, 0, 0.9)]);
   step(91, [at(0, 1, 0.002), at(1, 1, 0.004), at(2, 0, 0.95)]);
   step(92, [at(0, 1, 0.01), at(1, 1, 0.01), at(2, 1, 0.001, { classId: 2 })]);
   expect([0, 1, 2].map(places)).toEqual([
@@ -38,6 +38,19 @@ test('cars that complete a lap in one frame are ranked by when they crossed the 
     [3, 3],
   ]);
   expect(history()?.cars[2]?.cls).toEqual([1, 1]);
+});
+
+test('a car whose lap count rises late takes its place back', () => {
+  const { step, places } = chart();
+  step(0, [at(0, 0, 0.5), at(1, 0, 0.5)]);
+  step(90, [at(0, 0, 0.995), at(1, 0, 0.99)]);
+  step(90.5, [at(0, 0, 0.001), at(1, 0, 0.996)]);
+  step(91, [at(0, 0, 0.007), at(1, 1, 0.002)]);
+  step(91.5, [at(0, 1, 0.013), at(1, 1, 0.008)]);
+  expect([0, 1].map(places)).toEqual([
+    [1, 1],
+    [2, 2],
+  ]);
 });
 
 test('after a gap only places that the crossings prove are kept', () => {

@@ -57,7 +57,7 @@ export function stepPositionHistory(
 
   const hasGap = state.lastFrameTime !== null && now - state.lastFrameTime > FRAME_GAP_SEC;
   state.lastFrameTime = now;
-  enterCrossings(state.ledger, cars, now, hasGap);
+  const displaced = enterCrossings(state.ledger, cars, now, hasGap);
   let hasNews = stepLapTimes(state.lapTimes, cars);
   for (const car of cars) {
     if (!(car.lapsCompleted >= 0) || !isPlaced(car.position) || car.isSpectator) continue;
@@ -66,6 +66,18 @@ export function stepPositionHistory(
     const track = before ? stepTrack(state, before, car, cars, hasGap) : newTrack(car, cars);
     if (track === before) continue;
     state.cars.set(car.carIdx, track);
+    hasNews = true;
+  }
+  for (const { carIdx, lap } of displaced) {
+    const track = state.cars.get(carIdx);
+    const places = ledgerPlaces(state, lap, carIdx);
+    // A place that was never told stays so.
+    if (!track || !places || typeof track.pos[lap] !== 'number') continue;
+    state.cars.set(carIdx, {
+      ...track,
+      pos: track.pos.with(lap, places.pos),
+      cls: track.cls.with(lap, places.cls),
+    });
     hasNews = true;
   }
   return hasNews ? { ...state } : state;
