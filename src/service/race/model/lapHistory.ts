@@ -2,7 +2,7 @@
 import isEqual from 'fast-deep-equal';
 import type { HistoryLap, HistoryPayload } from '../../../common/domain/live/payloads.ts';
 import type { SimState, StintRecord } from '../../../common/domain/live/simState.ts';
-import { historySessionKey } from '../../../common/race/sessionKeys.ts';
+import { epochSessionKey } from '../../../common/race/sessionKeys.ts';
 import { type CompletedLap, type LapRecorder, recordLaps } from '../steppers/lapRecorder.ts';
 import { HISTORY_INCIDENTS, HISTORY_LAPS, HISTORY_REBUILD_MS } from './constants.ts';
 import { buildHistoryFrame, type IncidentRecord } from './historyFrame.ts';
@@ -47,7 +47,7 @@ export function setIncidents(history: LapHistory, incidents: readonly IncidentRe
 
 /** Changes the history; true when there is a new frame to publish. */
 export function stepLapHistory(history: LapHistory, state: SimState, live: boolean, now: number): boolean {
-  const sessionKey = historySessionKey(state);
+  const sessionKey = epochSessionKey(state);
   const isNewSession = (live || history.sessionKey === '') && sessionKey !== history.sessionKey;
   if (isNewSession) {
     const { subSessionId, sessionNum } = state;

@@ -252,3 +252,16 @@ function expectSound(value: unknown, path: string): void {
   if (typeof value !== 'object' || value === null) return;
   for (const [key, inner] of Object.entries(value)) expectSound(inner, `${path}.${key}`);
 }
+
+it('counts a race that is run again from nothing', () => {
+  const { model } = setUp();
+  const run = (eventEpoch: number, sessionTime: number, flag: SimState['flag'], lapsCompleted: number) => {
+    const cars = [simCar(0, { lapsCompleted, lapDistPct: 0.5, lastLapTimeSec: 90 + lapsCompleted })];
+    model.setState(race({ eventEpoch, sessionTime, flag, cars }));
+    return [model.qorCautionCount(), model.positionHistoryPayload().history?.cars[0]?.pos.length ?? 0];
+  };
+  run(0, 0, 'green', 0);
+  expect(run(0, 900, 'caution', 10)).toEqual([1, 11]);
+  expect(run(1, 0, 'green', 0)).toEqual([0, 0]);
+  expect(run(1, 90, 'caution', 1)).toEqual([1, 2]);
+});

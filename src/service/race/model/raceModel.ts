@@ -22,6 +22,7 @@ import type {
 import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
 import { applyExcludedEntities } from '../../../common/domain/scene/excludedEntities.ts';
 import { effectiveShowcaller } from '../../../common/domain/scene/showcaller.ts';
+import { epochSessionKey } from '../../../common/race/sessionKeys.ts';
 import type { HubMeta, IssuedPenalty } from '../../hub/contracts.ts';
 import { defaultHubMeta } from '../../hub/defaultMeta.ts';
 import type {
@@ -69,7 +70,9 @@ export class RaceModel {
 
   #latest: SimState | null = null;
   #meta: HubMeta = defaultHubMeta;
-  readonly #steps = createRaceSteps();
+  #steps = createRaceSteps();
+  /** The race that the steps count. */
+  #stepsKey = '';
   readonly #lapHistory = createLapHistory();
   readonly #positionsWatch = createPositionHistoryWatch();
   #test: TestOverrides = noOverrides;
@@ -105,6 +108,12 @@ export class RaceModel {
   setState(given: SimState): void {
     const state = completeRaceState(given);
     const live = state.replay.state === 'live';
+    // A race that is run again has the same session numbers, but counts from nothing.
+    const stepsKey = epochSessionKey(state);
+    if (live && stepsKey !== this.#stepsKey) {
+      this.#stepsKey = stepsKey;
+      this.#steps = createRaceSteps();
+    }
     // The very first snapshot counts in a replay too: pages need something to start from.
     if (live || !this.#steps.stats) {
       const flag = this.#test.flag ?? state.flag;

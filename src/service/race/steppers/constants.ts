@@ -29,7 +29,7 @@ export const MAX_LAP_ROWS = 200;
 export const MAX_CHART_CARS = 80;
 /** Laps of lap times on the chart. */
 export const LAP_TIME_WINDOW = 60;
-/** A lap time with a higher lap number is a broken reading. */
+/** A higher lap number is a broken reading. */
 export const MAX_LAP_NUMBER = 10_000;
 /** Frames further apart than this many seconds may hide crossings. */
 export const FRAME_GAP_SEC = 2;

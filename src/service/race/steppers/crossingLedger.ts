@@ -63,7 +63,6 @@ export function enterCrossings(
 ): Displaced[] {
   const found: NewCrossing[] = [];
   for (const car of cars) {
-    if (!(car.lapsCompleted >= 0)) continue;
     if (isPlaced(car.position)) found.push(...findCrossings(ledger, car, now, hasGap));
     if (isLapFraction(car.lapDistPct)) ledger.samples.set(car.carIdx, { pct: car.lapDistPct, t: now });
     else ledger.samples.delete(car.carIdx);

@@ -3,7 +3,7 @@ import { isPlaced } from '../../../common/domain/enums.ts';
 import type { PositionHistory } from '../../../common/domain/live/raceRecords.ts';
 import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
 import { historySessionKey } from '../../../common/race/sessionKeys.ts';
-import { FRAME_GAP_SEC, MAX_CHART_CARS } from './constants.ts';
+import { FRAME_GAP_SEC, MAX_CHART_CARS, MAX_LAP_NUMBER } from './constants.ts';
 import {
   type CrossingLedger,
   createCrossingLedger,
@@ -47,20 +47,22 @@ export function stepPositionHistory(
   previous: PositionHistoryState | undefined,
   input: PositionHistoryInput,
 ): PositionHistoryState {
-  const { live, leaderLap, cars, sessionTime: now } = input;
+  const { live, leaderLap, sessionTime: now } = input;
   if (!live && previous) return previous;
   const sessionKey = historySessionKey(input);
   const state = previous?.sessionKey === sessionKey ? previous : freshHistory(sessionKey);
   state.anchorLap ??= leaderLap;
-  if (!live || input.sessionKind !== 'race' || cars.length === 0) return state;
-  state.firstFullLap ??= 1 + Math.max(0, ...cars.map((car) => car.lapsCompleted).filter((laps) => laps >= 0));
+  if (!live || input.sessionKind !== 'race') return state;
+  const cars = input.cars.filter(hasLapCount);
+  if (cars.length === 0) return state;
+  state.firstFullLap ??= 1 + Math.max(...cars.map((car) => car.lapsCompleted));
 
   const hasGap = state.lastFrameTime !== null && now - state.lastFrameTime > FRAME_GAP_SEC;
   state.lastFrameTime = now;
   const displaced = enterCrossings(state.ledger, cars, now, hasGap);
   let hasNews = stepLapTimes(state.lapTimes, cars);
   for (const car of cars) {
-    if (!(car.lapsCompleted >= 0) || !isPlaced(car.position) || car.isSpectator) continue;
+    if (!isPlaced(car.position) || car.isSpectator) continue;
     const before = state.cars.get(car.carIdx);
     if (!before && state.cars.size >= MAX_CHART_CARS) continue;
     const track = before ? stepTrack(state, before, car, cars, hasGap) : newTrack(car, cars);
@@ -81,6 +83,10 @@ export function stepPositionHistory(
     hasNews = true;
   }
   return hasNews ? { ...state } : state;
+}
+
+function hasLapCount({ lapsCompleted: laps }: SimCar): boolean {
+  return Number.isInteger(laps) && laps >= 0 && laps <= MAX_LAP_NUMBER;
 }
 
 function freshHistory(sessionKey: string): PositionHistoryState {
@@ -167,7 +173,7 @@ function classStart(
 export function publishedHistory(state: PositionHistoryState | undefined): PositionHistory | null {
   if (!state) return null;
   const { lapTimeRows, lapTimeFromLap } = state.lapTimes;
-  const history: PositionHistory = { anchorLap: state.anchorLap ?? 0, cars: {} };
+  const history: PositionHistory = { anchorLap: Math.max(0, state.anchorLap ?? 0), cars: {} };
   let isEmpty = true;
   for (const [carIdx, { start, pos, cls }] of state.cars) {
     if (pos.length < 2) continue;
