@@ -1,0 +1,111 @@
+import { expect, test } from 'vitest';
+import { isPlaced, paceFlag } from '../../../common/domain/enums.ts';
+import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import { MockSimulator, type MockSimulatorOptions } from './simulator.ts';
+
+const log = { debug: () => {}, error: () => {} };
+
+function simulator(options: Partial<MockSimulatorOptions> = {}) {
+  return new MockSimulator({ log, now: () => 1_700_000_000_000, ...options });
+}
+
+/** Whatever is wrong with a tick by itself, or after the one before. */
+function faultsOf(state: SimState, before: SimState | null): string[] {
+  const faults: string[] = [];
+  const places = state.cars.map((car) => car.position).filter(isPlaced);
+  places.sort((a, b) => a - b);
+  if (places.some((place, i) => place !== i + 1)) faults.push(`places ${places}`);
+  const isRace = state.sessionKind === 'race';
+  if (isRace && places.length !== state.cars.length) faults.push('a racing car without a place');
+  const isSameSession = before?.sessionNum === state.sessionNum && before.subSessionId === state.subSessionId;
+  for (const car of state.cars) {
+    const gaps = [car.gapToLeaderSec, car.intervalSec, car.classIntervalSec];
+    if (gaps.some((gap) => gap !== null && !(gap >= 0))) faults.push(`#${car.carNumber} gaps ${gaps}`);
+    if (!(car.lapDistPct >= 0 && car.lapDistPct < 1)) faults.push(`#${car.carNumber} at ${car.lapDistPct}`);
+    if ((car.speedKph ?? 0) > 340) faults.push(`#${car.carNumber} at ${car.speedKph} km/h`);
+    const last = isSameSession && before?.cars.find((other) => other.carIdx === car.carIdx);
+    if (last && car.lapsCompleted < last.lapsCompleted) faults.push(`#${car.carNumber} lost a lap`);
+    if (last && car.pitStopCount < last.pitStopCount) faults.push(`#${car.carNumber} lost a stop`);
+  }
+  return faults.map((fault) => `${state.sessionNum}/${state.sessionTime}: ${fault}`);
+}
+
+const some = (test: (car: SimCar) => boolean) => (state: SimState) => state.cars.some(test);
+const inRace = (test: (state: SimState) => boolean) => (state: SimState) =>
+  state.sessionKind === 'race' && state.racePhase === 'racing' && test(state);
+
+/** What a show needs to see at least once in a weekend on the oval. */
+const shown: Record<string, (state: SimState) => boolean> = {
+  'results of practice': (state) => (state.sessionResults ?? []).some((result) => result.kind === 'practice'),
+  'a field that has qualified': (state) =>
+    state.sessionKind === 'qualifying' && state.cars.every((car) => car.bestLapTimeSec !== null),
+  'a grid that is ready': (state) => state.racePhase === 'pre' && state.gridReady?.ready === true,
+  'start lights': (state) => state.startLight === 'set',
+  'a green flag': (state) => state.flag === 'green' && state.startLight === 'go',
+  'a fight': inRace(some((car) => car.position === 2 && (car.intervalSec ?? 9) < 0.3)),
+  'a voice on the radio': (state) => state.radioTransmitCarIdx !== null,
+  'a black flag': some((car) => car.carFlag === 'black'),
+  'a stop under green': inRace(
+    (state) => state.flag === 'none' && state.cars.some((car) => (car.pitBoxTimeSec ?? 0) > 5),
+  ),
+  'a spin onto the grass': some((car) => car.trackLoc === 'off-track' && car.trackSurfaceMaterial === 12),
+  'incident points': some((car) => (car.incidentCount ?? 0) >= 4),
+  'a caution': (state) => state.flag === 'caution' && state.paceCarIdx === state.cars.length,
+  'a free pass': some((car) => ((car.paceFlags ?? 0) & paceFlag.freePass) !== 0),
+  'a wave-around': some((car) => ((car.paceFlags ?? 0) & paceFlag.wavedAround) !== 0),
+  'a restart grid': (state) =>
+    state.oneToGreen && state.paceMode === 3 && state.cars.filter((car) => car.paceRow !== null).length > 20,
+  'a car that is out': inRace(some((car) => car.trackLoc === 'not-in-world')),
+  'a meatball flag': some((car) => car.carFlag === 'meatball'),
+  'a fast repair': some((car) => car.fastRepairsUsed === 1),
+  'a warning': some((car) => car.carFlag === 'warning'),
+  'a blue flag': some((car) => car.carFlag === 'blue'),
+  'a disqualification': some((car) => car.carFlag === 'dsq'),
+  'a last lap': (state) => state.flag === 'white' && state.sessionLapsRemaining === 1,
+  'a close finish': (state) =>
+    state.racePhase === 'checkered' &&
+    state.cars.some(
+      (car) =>
+        car.finish?.status === 'finished' && car.position === 3 && (car.finish.gapToWinnerSec ?? 9) < 1.5,
+    ),
+  'a classified field': (state) =>
+    state.racePhase === 'cooldown' &&
+    state.cars.filter((car) => car.finish?.status === 'finished').length > 20,
+};
+
+test.for([1, 2, 3])('a weekend on the oval is sound in every tick and has it all, seed %s', (seed) => {
+  const mock = simulator({ seed, start: 'practice' });
+  const faults: string[] = [];
+  const missing = new Map(Object.entries(shown));
+  let before: SimState | null = null;
+  mock.on('tick', (state) => {
+    if (faults.length < 10) faults.push(...faultsOf(state, before));
+    for (const [name, isShown] of missing) if (isShown(state)) missing.delete(name);
+    before = state;
+  });
+  mock.skipTo('cooldown');
+  mock.advance(70);
+  expect(faults).toEqual([]);
+  expect([...missing.keys()]).toEqual([]);
+
+  const final = mock.getSnapshot();
+  const table = final?.sessionResults?.find((result) => result.current)?.rows;
+  const byPlace = final?.cars.toSorted((a, b) => a.position - b.position).map((car) => car.carNumber);
+  expect(table?.map((row) => row.carNumber)).toEqual(byPlace);
+  expect(final?.raceDistanceCompleted).toBe(16);
+});
+
+test('the same seed drives the same race, however the time is cut', () => {
+  const whole = simulator({ start: 'green', cars: 12 });
+  const cut = simulator({ start: 'green', cars: 12 });
+  whole.advance(40);
+  cut.setOverrides({ flag: 'red', stress: { nullTiming: true } });
+  for (let step = 0; step < 400; step++) cut.advance(0.1);
+  cut.clearAllOverrides();
+  whole.advance(0.1);
+  cut.advance(0.1);
+  expect(cut.getSnapshot()).toEqual(whole.getSnapshot());
+  const other = simulator({ start: 'green', cars: 12, seed: 2 });
+  other.advance(40.1);
+  expect(other.getSnapshot()?.cars).not.toEqual(whole.getSnapshot()?.cars);
+});
