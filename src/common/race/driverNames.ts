@@ -1,3 +1,4 @@
+import type { StandingsCar } from '../domain/live/payloads.ts';
 import type { NameFormat } from '../domain/scene/scalars.ts';
 
 export interface DriverNameParts {
@@ -28,6 +29,15 @@ export function shortDriverName(name: string): string {
   const { first, last } = splitDriverName(name);
   const [initial] = first;
   return initial ? `${initial}.${last}` : last;
+}
+
+/** Who shares the car with its driver of the moment. */
+export function coDrivers({
+  driverName,
+  teamDrivers,
+}: Pick<StandingsCar, 'driverName' | 'teamDrivers'>): string[] {
+  const names = teamDrivers?.map((name) => name.trim()) ?? [];
+  return names.filter((name) => name !== '' && name !== driverName.trim());
 }
 
 /** As the operator wants names shown; "surname3" is a code like "MOL". */

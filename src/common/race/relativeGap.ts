@@ -1,6 +1,12 @@
+import type { StandingsCar } from '../domain/live/payloads.ts';
 import { formatDelta } from '../lib/timeText.ts';
 
 type Gap = number | null | undefined;
+
+/** Seconds behind the leader; 0 for himself, also while nothing is measured. */
+export function gapToLeader({ gapToLeaderSec, position }: StandingsCar): number | null {
+  return gapToLeaderSec ?? (position === 1 ? 0 : null);
+}
 
 /**
  * The distance between two rows of the running order, from their gaps to the leader (his own is 0): minus ahead of the

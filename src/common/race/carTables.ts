@@ -1,0 +1,90 @@
+// What many readers ask of one list of cars. Each table is made when first asked for, once for each list, so a page
+// full of graphics pays for it once a payload.
+import { isPlaced } from '../domain/enums.ts';
+import type { StandingsCar } from '../domain/live/payloads.ts';
+import { oncePer } from '../lib/oncePer.ts';
+import { normaliseCarNumber } from './carNumber.ts';
+import { buildLeaderContext } from './lapsDown.ts';
+
+type Cars = readonly StandingsCar[];
+
+const byIdx = oncePer((cars: Cars) => firstBy(cars, (car) => car.carIdx));
+const byCustId = oncePer((cars: Cars) => firstBy(cars, (car) => (car.custId > 0 ? car.custId : null)));
+
+export function carByIdx(cars: Cars, carIdx: number | null | undefined): StandingsCar | null {
+  return (typeof carIdx === 'number' && byIdx(cars).get(carIdx)) || null;
+}
+
+export function carByCustId(cars: Cars, custId: number | null | undefined): StandingsCar | null {
+  return (typeof custId === 'number' && byCustId(cars).get(custId)) || null;
+}
+
+/** By the number on air first, then by the simulator's. "7" also finds car "07" where no car is exactly "7". */
+export function carByNumber(cars: Cars, carNumber: string): StandingsCar | null {
+  const numbers = byNumber(cars);
+  return numbers.get(carNumber) ?? numbers.get(normaliseCarNumber(carNumber)) ?? null;
+}
+
+const byNumber = oncePer(
+  (cars: Cars) =>
+    new Map([
+      ...firstBy(cars, ({ simCarNumber }) => (simCarNumber ? normaliseCarNumber(simCarNumber) : null)),
+      ...firstBy(cars, ({ carNumber }) => normaliseCarNumber(carNumber)),
+      ...firstBy(cars, ({ carNumber }) => carNumber),
+    ]),
+);
+
+/** The cars with a place, by place. */
+export const runningOrder = oncePer((cars: Cars) =>
+  cars.filter((car) => isPlaced(car.position)).sort((a, b) => a.position - b.position),
+);
+
+/** Class id → its cars with a place, by place in class. */
+export const classOrders = oncePer((cars: Cars): ReadonlyMap<number, StandingsCar[]> => {
+  const placed = cars.filter((car) => isPlaced(car.classPosition));
+  return Map.groupBy(
+    placed.sort((a, b) => a.classPosition - b.classPosition),
+    (car) => car.classId,
+  );
+});
+
+export const leaderContextOf = oncePer((cars: Cars) => buildLeaderContext(cars));
+
+/** The car with the fastest lap of this session; the first one on a tie. */
+export const fastestCar = oncePer((cars: Cars) => fastestOf(cars));
+
+export const fastestCarsOfClasses = oncePer(
+  (cars: Cars): ReadonlyMap<number, StandingsCar | null> =>
+    new Map([...Map.groupBy(cars, (car) => car.classId)].map(([id, ofClass]) => [id, fastestOf(ofClass)])),
+);
+
+/** The best time of each sector over all cars; null where nobody has one. */
+export const fieldBestSectors = oncePer((cars: Cars) => {
+  const bests: (number | null)[] = [];
+  for (const { sectorTimes } of cars) {
+    for (const [sector, time] of sectorTimes.entries()) {
+      const best = bests[sector] ?? null;
+      bests[sector] = time !== null && time > 0 && (best === null || time < best) ? time : best;
+    }
+  }
+  return bests;
+});
+
+function fastestOf(cars: Cars): StandingsCar | null {
+  let fastest: StandingsCar | null = null;
+  for (const car of cars) {
+    const { bestLapTimeSec: time, bestLapFromQual } = car;
+    if (time === null || !(time > 0) || bestLapFromQual) continue;
+    if (time < (fastest?.bestLapTimeSec ?? Number.POSITIVE_INFINITY)) fastest = car;
+  }
+  return fastest;
+}
+
+function firstBy<K>(cars: Cars, keyOf: (car: StandingsCar) => K | null): Map<K, StandingsCar> {
+  const found = new Map<K, StandingsCar>();
+  for (const car of cars) {
+    const key = keyOf(car);
+    if (key !== null && !found.has(key)) found.set(key, car);
+  }
+  return found;
+}

@@ -1,0 +1,83 @@
+// What follows from a car's row and the rest of the field.
+import { isPlaced } from '../../domain/enums.ts';
+import type { StandingsCar } from '../../domain/live/payloads.ts';
+import { gapDecimals } from '../../domain/scene/features.ts';
+import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
+import {
+  carByIdx,
+  fastestCar,
+  fastestCarsOfClasses,
+  fieldBestSectors,
+  leaderContextOf,
+} from '../carTables.ts';
+import { rowLapsDown } from '../lapsDown.ts';
+import { isNonRace } from '../raceTests.ts';
+import { gapToLeader, leaderGapDeltaText } from '../relativeGap.ts';
+import { type BindingContext, carsOf, positiveOrNull, type Reader } from './context.ts';
+
+/** Times of a sector are the same one within this, seconds. */
+const SAME_TIME_SEC = 0.0001;
+
+export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> = {
+  lapsDown: (car, context) => {
+    const leaders = leaderContextOf(carsOf(context));
+    const nonRace = isNonRace(context.session?.sessionKind ?? 'unknown');
+    return leaders.leader && rowLapsDown(car, leaders, nonRace).gapLapsDown;
+  },
+  placesGained: ({ startPosition, position }) =>
+    startPosition && startPosition > 0 && isPlaced(position) ? startPosition - position : null,
+  positionChange: ({ carIdx }, { positionHistory }) => {
+    const places = positionHistory?.history?.cars[carIdx]?.pos;
+    const before = places?.at(-2);
+    const now = places?.at(-1);
+    return typeof before === 'number' && typeof now === 'number' ? before - now : null;
+  },
+  relativeGap: (car, context) => {
+    const focused = carByIdx(carsOf(context), context.director?.focusedCarIdx);
+    const decimals = gapDecimals(context.session?.sceneConfig ?? defaultSceneConfig);
+    return (focused && leaderGapDeltaText(gapToLeader(car), gapToLeader(focused), decimals)) || null;
+  },
+  isFocusedCar: ({ carIdx }, { director }) => director && director.focusedCarIdx === carIdx,
+  isClassLeader: ({ classPosition }) => classPosition === 1,
+  isFastestLapHolder: (car, context) => isHolder(car, fastestCar(carsOf(context)), context),
+  isClassFastestLapHolder: (car, context) =>
+    isHolder(car, fastestCarsOfClasses(carsOf(context)).get(car.classId), context),
+  lastLapIsPersonalBest: ({ lastLapTimeSec: last, bestLapTimeSec: best }) =>
+    last === null || best === null ? null : last > 0 && last === best,
+  secSincePlaceGained: (car, context) => secSincePlaceChange(car, 'up', context),
+  secSincePlaceLost: (car, context) => secSincePlaceChange(car, 'down', context),
+
+  sectorCount: ({ sectorTimes }) => sectorTimes.length || null,
+  ...sectorReaders(6, 'TimeSec', (sector) => (car) => positiveOrNull(car.sectorTimes[sector])),
+  ...sectorReaders(3, 'IsFieldBest', (sector) => (car, context) => {
+    const time = positiveOrNull(car.sectorTimes[sector]);
+    const best = fieldBestSectors(carsOf(context))[sector] ?? null;
+    return time === null || best === null ? null : Math.abs(time - best) < SAME_TIME_SEC;
+  }),
+};
+
+/** "sector1TimeSec" and so on. */
+function sectorReaders(
+  count: number,
+  ending: string,
+  readerOf: (sector: number) => Reader<StandingsCar>,
+): Record<string, Reader<StandingsCar>> {
+  return Object.fromEntries(
+    Array.from({ length: count }, (_, sector) => [`sector${sector + 1}${ending}`, readerOf(sector)]),
+  );
+}
+
+function isHolder(car: StandingsCar, holder: StandingsCar | null | undefined, context: BindingContext) {
+  return carsOf(context).length > 0 ? holder?.carIdx === car.carIdx : null;
+}
+
+/** Whole seconds; null when the car's last change of place went the other way. */
+function secSincePlaceChange(
+  { carIdx }: StandingsCar,
+  direction: 'up' | 'down',
+  { placeChanges }: BindingContext,
+): number | null {
+  const change = placeChanges?.byCar.get(carIdx);
+  if (!placeChanges || change?.dir !== direction) return null;
+  return Math.max(0, Math.floor((placeChanges.now - change.at) / 1000));
+}

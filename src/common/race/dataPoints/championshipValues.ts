@@ -1,0 +1,134 @@
+// What graphics read of a championship: one driver's row, the table as a whole, and the order of its drivers.
+import type { BoundValue } from '../../domain/data/binding.ts';
+import type { ChampionshipListSource } from '../../domain/data/listSource.ts';
+import type { ChampionshipPayload } from '../../domain/live/payloads.ts';
+import type { DriverStandingsRow } from '../../league/points/types.ts';
+import { oncePer } from '../../lib/oncePer.ts';
+import { finiteOrNull, positiveOrNull, textOrNull } from './context.ts';
+
+type Standings = NonNullable<ChampionshipPayload['standings']>;
+type Values = Readonly<Record<string, BoundValue>>;
+
+/** By field name; null for a driver without a row. */
+export function championshipDriverValues(
+  standings: Standings | null | undefined,
+  custId: number | null | undefined,
+): Values | null {
+  return (standings && custId && custId > 0 && driverTable(standings).get(custId)) || null;
+}
+
+export function championshipSessionValues(championship: ChampionshipPayload | null | undefined): Values {
+  const standings = championship?.standings;
+  const sheetState = textOrNull(championship?.sheetSource?.state) ?? 'none';
+  return {
+    championshipName: textOrNull(standings?.name),
+    championshipPhase: standings?.phase ?? null,
+    championshipStageLabel: textOrNull(standings?.currentStageLabel),
+    championshipCutLine: finiteOrNull(standings?.cutLine),
+    championshipProjected: standings ? standings.projected === true : null,
+    championshipExternal: standings ? standings.external === true : null,
+    championshipSourceStatus: sheetState,
+    championshipSourceStale: sheetState === 'stale',
+  };
+}
+
+/** From `fromRank` on, counted over the rows that the class leaves. */
+export function championshipOrderCustIds(
+  standings: Standings | null | undefined,
+  { order, carClass, fromRank }: Omit<ChampionshipListSource, 'type'>,
+): number[] {
+  const rankOf = (row: DriverStandingsRow) =>
+    positiveOrNull(order === 'projected' ? row.projectedRank : row.confirmedRank);
+  const ranked = (standings?.drivers ?? []).flatMap((row) => {
+    const rank = rankOf(row);
+    return rank !== null && (!carClass || classOf(row) === carClass) ? [{ rank, custId: row.custId }] : [];
+  });
+  const skipped = Math.max(0, Math.floor(finiteOrNull(fromRank) ?? 1) - 1);
+  return ranked
+    .sort((a, b) => a.rank - b.rank || a.custId - b.custId)
+    .slice(skipped)
+    .map(({ custId }) => custId);
+}
+
+const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> => {
+  const cutPoints = pointsAtCut(standings);
+  const classes = Map.groupBy(standings.drivers, classOf);
+  return new Map(
+    [...classes.values()].flatMap((peers) => {
+      const confirmedTop = most(peers, 'confirmedPoints');
+      const projectedTop = most(peers, 'projectedPoints');
+      return peers.map((row): [number, Values] => [
+        row.custId,
+        {
+          rank: finiteOrNull(row.confirmedRank),
+          points: finiteOrNull(row.confirmedPoints),
+          projectedRank: finiteOrNull(row.projectedRank),
+          projectedPoints: finiteOrNull(row.projectedPoints),
+          moverDelta: finiteOrNull(row.moverDelta),
+          wins: finiteOrNull(row.wins),
+          bestFinish: positiveOrNull(row.bestFinish),
+          roundsCounted: finiteOrNull(row.roundsCounted),
+          droppedPoints: finiteOrNull(row.droppedPoints),
+          classRank: finiteOrNull(row.classRank),
+          pointsGapToLeader: gap(confirmedTop, row.confirmedPoints),
+          pointsGapToNext: gap(driverAhead(peers, row)?.confirmedPoints, row.confirmedPoints),
+          projectedGapToLeader: gap(projectedTop, row.projectedPoints),
+          aboveCut: flagOrNull(row.aboveCut),
+          advancing: flagOrNull(row.advancing),
+          eliminated: flagOrNull(row.eliminated),
+          ...cutValues(standings, row, cutPoints),
+          displayName: textOrNull(row.displayName),
+          carNumber: textOrNull(row.carNumber),
+          team: textOrNull(row.team),
+          carClass: textOrNull(row.carClass),
+          cup: textOrNull(row.cup),
+          country: textOrNull(row.country)?.toUpperCase() ?? null,
+        },
+      ]);
+    }),
+  );
+});
+
+function cutValues({ cutLine, projected }: Standings, row: DriverStandingsRow, pointsThere: number | null) {
+  if (!cutLine || cutLine <= 0) return { cutStatus: 'none', pointsToCut: null };
+  if (row.rank <= cutLine) return { cutStatus: row.rank === cutLine ? 'onCut' : 'in', pointsToCut: 0 };
+  const points = projected ? row.projectedPoints : row.confirmedPoints;
+  return { cutStatus: 'out', pointsToCut: pointsThere === null ? 0 : gap(pointsThere, points) };
+}
+
+function pointsAtCut({ cutLine, projected, drivers }: Standings): number | null {
+  const row = drivers.find(({ rank }) => rank === cutLine);
+  return finiteOrNull(projected ? row?.projectedPoints : row?.confirmedPoints);
+}
+
+function driverAhead(
+  peers: readonly DriverStandingsRow[],
+  { confirmedRank }: DriverStandingsRow,
+): DriverStandingsRow | null {
+  let ahead: DriverStandingsRow | null = null;
+  for (const peer of peers) {
+    if (!(peer.confirmedRank < confirmedRank)) continue;
+    if (!ahead || peer.confirmedRank > ahead.confirmedRank) ahead = peer;
+  }
+  return ahead;
+}
+
+function most(peers: readonly DriverStandingsRow[], key: 'confirmedPoints' | 'projectedPoints') {
+  const points = peers.flatMap((peer) => finiteOrNull(peer[key]) ?? []);
+  return points.length > 0 ? Math.max(...points) : null;
+}
+
+/** Points that the driver lacks, never below 0. */
+function gap(reference: unknown, own: unknown): number | null {
+  const points = finiteOrNull(reference);
+  const ownPoints = finiteOrNull(own);
+  return points === null || ownPoints === null ? null : Math.max(0, points - ownPoints);
+}
+
+function flagOrNull(value: unknown): boolean | null {
+  return typeof value === 'boolean' ? value : null;
+}
+
+function classOf({ carClass }: DriverStandingsRow): string {
+  return carClass ?? '';
+}

@@ -1,0 +1,24 @@
+import type { RacePhase, SessionKind, SimFlag } from '../domain/enums.ts';
+
+export interface FinalLapInput {
+  kind: SessionKind;
+  phase: RacePhase;
+  flag: SimFlag;
+  lapsRemaining: number | null;
+  /** The clock of a timed race has run out. */
+  timedFinalLap?: boolean;
+}
+
+/** "cue": the last lap has begun; "finishing": cars are coming home. */
+export type FinalLapReading = 'none' | 'cue' | 'finishing';
+
+export function finalLapReading(race: FinalLapInput): FinalLapReading {
+  const { flag, phase } = race;
+  if (race.kind !== 'race') return 'none';
+  if (flag === 'white') return 'cue';
+  if (flag === 'caution' || flag === 'red' || flag === 'checkered') return 'none';
+  if (phase === 'checkered') return 'finishing';
+  if (phase !== 'racing') return 'none';
+  if (race.lapsRemaining === 1 || race.timedFinalLap) return 'cue';
+  return race.lapsRemaining === 0 ? 'finishing' : 'none';
+}

@@ -1,0 +1,37 @@
+import type { PenaltyRecord, RaceControlBlock, RaceCue } from '../domain/live/raceRecords.ts';
+
+/** How far a reader has come. */
+export interface RaceControlCursor {
+  readonly epoch: number;
+  readonly seq: number;
+}
+
+export interface RaceControlNews {
+  cues: RaceCue[];
+  penalties: PenaltyRecord[];
+  /** For the next call. */
+  cursor: RaceControlCursor | null;
+}
+
+/** What race control has said since the last look. A reader who comes late, or meets a new log, starts with nothing. */
+export function newRaceControlItems(
+  feed: Pick<RaceControlBlock, 'epoch' | 'lastSeq' | 'cues' | 'penalties'> | null | undefined,
+  cursor: RaceControlCursor | null,
+): RaceControlNews {
+  if (!feed) return { cues: [], penalties: [], cursor };
+  const { epoch, lastSeq } = feed;
+  if (cursor?.epoch !== epoch) return { cues: [], penalties: [], cursor: { epoch, seq: lastSeq } };
+  const isNew = (item: { seq: number }) => item.seq > cursor.seq;
+  return {
+    cues: feed.cues.filter(isNew),
+    penalties: feed.penalties.filter(isNew),
+    cursor: { epoch, seq: Math.max(cursor.seq, lastSeq) },
+  };
+}
+
+/** The newest entry of a log; null for an empty one. */
+export function latestEntry<T extends { readonly seq: number }>(
+  log: readonly T[] | null | undefined,
+): T | null {
+  return log?.reduce((latest, entry) => (entry.seq > latest.seq ? entry : latest), log[0] as T) ?? null;
+}
