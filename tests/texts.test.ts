@@ -1,12 +1,23 @@
-// What people read stands in files "texts.<language>.json" beside the code that shows it.
+// What people read stands in files "texts.<language>.json" beside the code that shows it. The code names each text by
+// its key: "overlay.leader". These tests read the sources, since a missing text shows only when its page is on air.
 import { globSync, readFileSync } from 'node:fs';
+import { dirname, join, resolve } from 'node:path';
 import { expect, test } from 'vitest';
+import { BASE_COMMANDS } from '../src/common/domain/control/commands.ts';
 
 const languages = ['en', 'de', 'es', 'pt-BR'];
+/** Every page has these. */
+const SHARED = join('src', 'pages', 'core', 'texts');
 type Texts = Record<string, string>;
 
 const english = new Map(globSync('src/**/texts.en.json').map((file) => [file, readTexts(file)]));
-const keys = new Set([...english.values()].flatMap((texts) => Object.keys(texts)));
+const fileOf = new Map(
+  [...english].flatMap(([file, texts]) => Object.keys(texts).map((key) => [key, file] as const)),
+);
+const keys = [...fileOf.keys()];
+const sources = globSync('src/**/*.{ts,tsx}')
+  .filter((file) => !/\.test\.tsx?$/.test(file))
+  .map((file) => ({ file, code: readFileSync(file, 'utf8').replace(/^\s*(\/\/|\/?\*).*$/gm, '') }));
 
 test('every text exists in all languages, with the same placeholders', () => {
   const wrong = [...english].flatMap(([file, texts]) =>
@@ -25,14 +36,46 @@ test('a key stands in one file only', () => {
   expect(all.filter((key, index) => all.indexOf(key) !== index)).toEqual([]);
 });
 
-test('the code asks for texts that exist', () => {
-  const files = globSync('src/**/*.{ts,tsx}').filter((file) => !/\.test\.tsx?$/.test(file));
-  const unknown = files.flatMap((file) =>
-    askedKeys(readFileSync(file, 'utf8'))
-      .filter((key) => !keys.has(key))
-      .map((key) => `${file}: ${key}`),
+test('the code brings its own English with it', () => {
+  const brought = new Set(
+    sources.flatMap(({ file, code }) =>
+      [...code.matchAll(/import \w+ from '([^']*texts\.en\.json)'/g)].map((match) =>
+        resolve(dirname(file), match[1] ?? ''),
+      ),
+    ),
   );
-  expect(unknown).toEqual([]);
+  expect([...english.keys()].filter((file) => !brought.has(resolve(file)))).toEqual([]);
+});
+
+test('pages ask for texts that exist, and that are loaded with them', () => {
+  const wrong = sources
+    .filter(({ file }) => file.startsWith(join('src', 'pages')))
+    .flatMap(({ file, code }) =>
+      namedKeys(code)
+        .filter((key) => !isLoaded(key, file))
+        .map((key) => `${file}: ${key}`),
+    );
+  expect(wrong).toEqual([]);
+});
+
+test('tables that pages share name texts that exist', async () => {
+  const families = new Set(keys.map(familyOf));
+  const named = new Set<string>();
+  const seen = new Set<unknown>();
+  function collect(value: unknown) {
+    if (typeof value !== 'object' || value === null || seen.has(value)) return;
+    seen.add(value);
+    for (const [name, item] of Object.entries(value)) {
+      if (typeof item === 'string' && /^(label|title|text|hint)Key$/.test(name)) named.add(item);
+      else collect(item);
+    }
+  }
+  for (const file of globSync('src/common/domain/**/*.ts')) {
+    if (!file.endsWith('.test.ts')) collect(await import(resolve(file)));
+  }
+  // A family comes with the first page that shows it, and then whole.
+  const missing = [...named].filter((key) => families.has(familyOf(key)) && !fileOf.has(key));
+  expect(missing).toEqual([]);
 });
 
 function readTexts(file: string): Texts {
@@ -44,7 +87,33 @@ function placeholders(text: string | undefined): string | undefined {
   return text === undefined ? undefined : [...new Set(text.match(/\{\w+\}/g))].sort().join();
 }
 
-/** Keys written out in calls of `t` and `translateIn`; those put together at run time can't be seen here. */
-function askedKeys(code: string): string[] {
-  return [...code.matchAll(/(?:\bt\(|\btranslateIn\([^,]+,)\s*'([^']+)'/g)].map((match) => match[1] ?? '');
+/**
+ * Everything written like a key: what is handed to `t`, `translateIn` or a property such as `labelKey`, and any other
+ * text that begins as keys do. Keys put together at run time end where their variable part begins: "overlay.wetness.".
+ */
+function namedKeys(code: string): string[] {
+  const roots = [...new Set(keys.map((key) => key.split('.')[0]))].join('|');
+  const asked =
+    /(?:\bt\(|\btranslateIn\([^,()]+,|\b(?:label|title|text|hint)Key(?::|=\{?))\s*(['"`])([\w.-]+)(?:\1|\$\{)/g;
+  const written = new RegExp(`(['"\`])((?:${roots})\\.[\\w.-]*)(?:\\1|\\$\\{)`, 'g');
+  const found = [asked, written].flatMap((form) => [...code.matchAll(form)].map((match) => match[2] ?? ''));
+  return [...new Set(found)].filter(
+    (text) => !BASE_COMMANDS.some(({ id }) => id === text || (text.endsWith('.') && id.startsWith(text))),
+  );
+}
+
+/** A text in another folder may be missing where only this file is loaded: shared ones belong to all pages. */
+function isLoaded(key: string, user: string): boolean {
+  const wanted = key.endsWith('.') ? keys.filter((known) => known.startsWith(key)) : [key];
+  return (
+    wanted.length > 0 &&
+    wanted.every((known) => {
+      const folder = dirname(fileOf.get(known) ?? 'nowhere');
+      return folder.startsWith(SHARED) || user.startsWith(join(folder, '/'));
+    })
+  );
+}
+
+function familyOf(key: string): string {
+  return key.slice(0, key.lastIndexOf('.'));
 }

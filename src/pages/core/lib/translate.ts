@@ -57,7 +57,7 @@ export function catalogueOf(language: Language): Texts | undefined {
 export const onCatalogue = loaded.subscribe;
 
 type Load = () => Promise<{ default: Texts }>;
-const loaders: Partial<Record<Language, Load>> = {
+const loaders: Readonly<Record<string, Load | undefined>> = {
   de: () => import('../texts/allTexts.de.ts'),
   es: () => import('../texts/allTexts.es.ts'),
   'pt-BR': () => import('../texts/allTexts.pt-BR.ts'),

@@ -1,0 +1,64 @@
+import { expect, test, vi } from 'vitest';
+import { formatClock, formatFixed, formatLocale, formatWhen } from './locale.ts';
+import {
+  addTexts,
+  catalogueOf,
+  type Language,
+  loadLocaleCatalogue,
+  pluralText,
+  translateIn,
+} from './translate.ts';
+
+// Other tests read the real languages.
+const dutch = 'nl' as Language;
+const danish = 'da' as Language;
+
+const car = { one: 'test.car', other: 'test.cars' };
+addTexts({ 'test.car': '{n} car', 'test.cars': '{count} cars in {place}', 'test.new': 'New {what}' });
+
+test('shows the language, else English, else the key', async () => {
+  expect(translateIn(dutch, 'overlay.leader')).toBe('LEADER');
+  const load = { nl: async () => ({ default: { 'test.cars': '{count} auto’s in {place}' } }) };
+  const both = [loadLocaleCatalogue(dutch, load), loadLocaleCatalogue(dutch, load)];
+  expect(both[0]).toBe(both[1]);
+  await Promise.all(both);
+  expect(translateIn(dutch, 'test.new', { what: 1 })).toBe('New 1');
+  expect(translateIn(dutch, 'test.new', {})).toBe('New {what}');
+  expect(translateIn(dutch, 'test.none')).toBe('test.none');
+  expect([0, 1, 2].map((n) => pluralText(dutch, n, car, { place: 'Q2' }))).toEqual([
+    '0 auto’s in Q2',
+    '1 car',
+    '2 auto’s in Q2',
+  ]);
+});
+
+test('a catalogue that fails to load is tried once more; then English stays, until it is asked for again', async () => {
+  vi.useFakeTimers();
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const load = vi.fn(() => Promise.reject(new Error('no network')));
+  for (const attempts of [2, 4]) {
+    const loading = loadLocaleCatalogue(danish, { da: load });
+    await vi.runAllTimersAsync();
+    await loading;
+    expect(load).toHaveBeenCalledTimes(attempts);
+  }
+  expect(warn).toHaveBeenCalledOnce();
+  await loadLocaleCatalogue(danish, { da: async () => ({ default: { 'test.new': 'Ny' } }) });
+  expect(catalogueOf(danish)).toEqual({ 'test.new': 'Ny' });
+});
+
+test('the catalogue of a language holds the texts of all folders', async () => {
+  await loadLocaleCatalogue('pt-BR');
+  expect(translateIn('pt-BR', 'overlay.leader')).toBe('LÍDER');
+});
+
+test('writes numbers and times as the language does', () => {
+  expect(formatFixed(formatLocale('de'), 1234.5, 2)).toBe('1.234,50');
+  expect(formatFixed(formatLocale('en'), 0.5)).toBe('1');
+  const now = new Date(2026, 2, 5, 14, 5);
+  const british = formatLocale('en');
+  expect(formatClock(british, now)).toBe('14:05');
+  expect(formatWhen(british, new Date(2026, 2, 5, 9, 1), now)).toBe('09:01');
+  expect(formatWhen(british, new Date(2026, 2, 4, 9, 1), now)).toBe('4 Mar, 09:01');
+  expect(formatWhen(british, Number.NaN, now)).toBe('');
+});
