@@ -29,3 +29,10 @@ export const PIT_CYCLE_LAPS = 5;
 export const MAX_DRIVER_CHANGES = 200;
 export const MAX_STINTS_PER_CAR = 40;
 export const MAX_DRIVER_BESTS = 400;
+
+// Keys of the simulator, as virtual-key codes
+
+/** Shows and hides the simulator's own display. */
+export const TOGGLE_UI_KEY = 0x20;
+/** Null: no key is known that returns a replay to live, so the director does it. */
+export const GO_LIVE_KEY: number | null = null;

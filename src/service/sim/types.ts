@@ -72,10 +72,14 @@ export interface SimDirector {
   dispose?(): void | Promise<void>;
 }
 
+export type KeyModifier = 'ctrl' | 'alt' | 'shift';
+
 /** Posts single keys to the simulator's window. */
 export interface KeyPoster {
+  /** `blocked`: the simulator refused the last key. `handleResolved`: its window was found. */
   status(): { blocked: boolean; handleResolved: boolean };
-  post(key: string, modifier?: 'ctrl' | 'alt' | 'shift'): void;
+  /** The key's virtual-key code. */
+  post(vk: number, modifier?: KeyModifier): void;
   dispose?(): void;
 }
 
