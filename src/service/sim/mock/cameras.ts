@@ -24,6 +24,10 @@ export class Cameras {
   hideUi(hidden: boolean): void {
     this.state = hidden ? this.state | UI_HIDDEN : this.state & ~UI_HIDDEN;
   }
+
+  toggleUi(): void {
+    this.state ^= UI_HIDDEN;
+  }
 }
 
 /** The car behind in the closest fight; without one the leader. */

@@ -1,0 +1,63 @@
+// Everything of the simulated race that the service is built with.
+import { join } from 'node:path';
+import type { Log } from '../../shell/log.ts';
+import type { ChatLine, MockField, Simulator } from '../types.ts';
+import { carPictureUrl, saveShot } from './carPictures.ts';
+import { createMockDirector, createMockKeys } from './director.ts';
+import { readMoment } from './moments.ts';
+import { MockSimulator } from './simulator.ts';
+
+export interface MockOptions {
+  log: Log;
+  /** Of this service's own server, which draws the cars. */
+  port: number;
+  /** `mockShotsFolder` lies in it. */
+  profileFolder: string;
+  mode: 'full' | 'demo';
+  onChatLines?: (lines: ChatLine[]) => void;
+  cars?: number | null;
+  /** "oval" or "road": the first weekend. */
+  event?: string;
+  /** A moment of a weekend; by default the end of qualifying. */
+  start?: string;
+  speed?: number;
+  seed?: number;
+  heats?: boolean;
+}
+
+/** Where the pictures taken of the simulated race lie. */
+export function mockShotsFolder(profileFolder: string): string {
+  return join(profileFolder, 'mock-shots');
+}
+
+export function createMockSimulator(
+  options: MockOptions,
+): Simulator & { telemetry: MockSimulator; mockField: MockField } {
+  const { log, port, profileFolder, mode, event, start = '', ...others } = options;
+  const telemetry = new MockSimulator({
+    ...others,
+    log,
+    event: event === 'road' ? 'road' : 'oval',
+    start: readMoment(start),
+    paintUrl: (custId) => carPictureUrl(port, custId),
+  });
+  const director = createMockDirector(telemetry, {
+    ...(options.onChatLines && { onChatLines: options.onChatLines }),
+    shoot(car) {
+      const name = `shot-${new Date().toISOString().replace(/\D/g, '')}`;
+      saveShot(mockShotsFolder(profileFolder), name, car?.custId ?? 0).catch((error) =>
+        log.warn('[sim] no picture was saved', { error: String(error) }),
+      );
+    },
+  });
+  return {
+    telemetry,
+    adapter: null,
+    director,
+    keys: createMockKeys(telemetry, (key) => log.info('[sim] key pressed', { key })),
+    label: 'mock',
+    sim: 'mock',
+    mockField: telemetry,
+    mockModes: { full: mode === 'full', demo: mode === 'demo' },
+  };
+}

@@ -1,0 +1,93 @@
+// Cameras, replay and race administration of the simulated race.
+import type { SimCar } from '../../../common/domain/live/simState.ts';
+import { TOGGLE_UI_KEY } from '../constants.ts';
+import type { ChatLine, KeyPoster, SimDirector } from '../types.ts';
+import { mostExciting } from './cameras.ts';
+import { obeyChatLine } from './raceAdmin.ts';
+import { FRAMES_PER_SEC } from './replayTape.ts';
+import type { MockSimulator } from './simulator.ts';
+
+const KEPT_CHAT_LINES = 50;
+/** A replay of an incident begins this long before it. */
+const LEAD_IN_FRAMES = 5 * FRAMES_PER_SEC;
+
+export interface MockDirectorOptions {
+  onChatLines?: (lines: ChatLine[]) => void;
+  /** Takes a picture of the car. */
+  shoot(car: SimCar | null): void;
+}
+
+export function createMockDirector(mock: MockSimulator, options: MockDirectorOptions): SimDirector {
+  const { cameras, deck } = mock;
+  let chatLines: ChatLine[] = [];
+  let chatCount = 0;
+
+  function carInPlace(place: number): SimCar | undefined {
+    const state = mock.getSnapshot();
+    if (!state) return undefined;
+    if (place === -1) return mostExciting(state);
+    const lastIncident = mock.incidents.at(-1)?.carIdx;
+    if (place === -3) return state.cars.find((car) => car.carIdx === lastIncident);
+    const wanted = place === -2 ? 1 : place;
+    return state.cars.find((car) => car.position === wanted);
+  }
+
+  function searchIncident(direction: 1 | -1): number | undefined {
+    const shown = deck.frame(mock.tape);
+    const starts = mock.incidents.map(({ frame }) => frame - LEAD_IN_FRAMES);
+    return direction === 1
+      ? starts.find((frame) => frame > shown)
+      : starts.findLast((frame) => frame < shown - 1);
+  }
+
+  return {
+    camToPosition(position, group = 0) {
+      cameras.cut(carInPlace(position)?.carIdx, group);
+    },
+    camToCarNumber(carNumber, group = 0) {
+      const car = mock.getSnapshot()?.cars.find((other) => other.carNumber === carNumber);
+      if (car) cameras.cut(car.carIdx, group);
+    },
+    replaySetState: (state) => deck.setSpeed(mock.tape, state === 'play' ? 1 : 0),
+    replaySetSpeed: (speed, slow) => deck.setSpeed(mock.tape, speed, slow),
+    replaySearch(target) {
+      const direction = target.startsWith('next') ? 1 : -1;
+      const frame = target.endsWith('Lap')
+        ? mock.tape.lapStart(deck.frame(mock.tape), cameras.carIdx ?? 0, direction)
+        : searchIncident(direction);
+      if (frame != null) deck.seek(mock.tape, frame);
+    },
+    replaySeekToFrame: (frame) => deck.seek(mock.tape, frame),
+    replayJumpToSessionTime(sessionNum, seconds) {
+      const frame = mock.tape.frameOf(sessionNum, seconds);
+      if (frame !== null) deck.seek(mock.tape, frame);
+    },
+    replayGoLive: () => deck.goLive(),
+    sendChatLine(line) {
+      chatCount += 1;
+      chatLines = [...chatLines, { id: chatCount, line, status: obeyChatLine(mock.weekend, line) }];
+      chatLines = chatLines.slice(-KEPT_CHAT_LINES);
+      options.onChatLines?.(chatLines);
+    },
+    captureShot() {
+      const focused = mock.getSnapshot()?.cars.find((car) => car.carIdx === cameras.carIdx);
+      options.shoot(focused ?? null);
+    },
+    // The pictures of the cars never change.
+    reloadTextures() {},
+    setSimUiHidden: (hidden, state) => {
+      if (state !== null) cameras.hideUi(hidden);
+    },
+  };
+}
+
+/** Stands in for the simulator's window: the space bar shows and hides the display, other keys do nothing here. */
+export function createMockKeys(mock: MockSimulator, log: (key: string) => void): KeyPoster {
+  return {
+    status: () => ({ blocked: false, handleResolved: true }),
+    post(vk, modifier) {
+      if (!modifier && vk === TOGGLE_UI_KEY) mock.cameras.toggleUi();
+      else log(modifier ? `${modifier}+${vk}` : String(vk));
+    },
+  };
+}
