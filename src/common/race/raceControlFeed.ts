@@ -1,5 +1,8 @@
 import type { PenaltyRecord, RaceControlBlock, RaceCue } from '../domain/live/raceRecords.ts';
 
+/** Characters of a penalty's reason. */
+export const PENALTY_REASON_LENGTH = 120;
+
 /** How far a reader has come. */
 export interface RaceControlCursor {
   readonly epoch: number;

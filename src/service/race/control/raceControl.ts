@@ -1,15 +1,41 @@
 // The log of what the race director and the simulator decided: flags, local yellows and penalties.
-import type { PenaltyType, SimFlag } from '../../../common/domain/enums.ts';
-import type { PenaltyRecord, RaceControlBlock } from '../../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
+import { cleanChatText } from '../../../common/domain/chat.ts';
+import type { CarFlag, PenaltyType, SimFlag } from '../../../common/domain/enums.ts';
+import type {
+  PenaltyRecord,
+  RaceControlBlock,
+  RaceCue,
+  RaceTime,
+} from '../../../common/domain/live/raceRecords.ts';
+import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
 import type { TrackCorner } from '../../../common/domain/tracks.ts';
+import { PENALTY_REASON_LENGTH } from '../../../common/race/raceControlFeed.ts';
+import { epochSessionKey } from '../../../common/race/sessionKeys.ts';
 import type { IssuedPenalty } from '../../hub/contracts.ts';
+import { KEPT_CUES, KEPT_PENALTIES } from './constants.ts';
+import type { CueNews } from './cueNews.ts';
+import { type FlagWatch, leaderOf, newFlagWatch, stepFlagCues } from './flagCues.ts';
+import { localYellows, newYellowWatch, stepLocalYellows, type YellowWatch } from './localYellows.ts';
+import { clearPenalties, findDriver, newlyFlagged } from './penalties.ts';
+import { parseStewardCommand } from './stewardCommand.ts';
 
 export interface RaceControlState {
   /** Names this log: readers start afresh when it changes. */
   epoch: number;
+  /** The last number given to a cue or a penalty. */
+  seq: number;
   /** Null until the first step. */
   sessionKey: string | null;
+  cues: RaceCue[];
+  penalties: PenaltyRecord[];
+  flags: FlagWatch;
+  yellows: YellowWatch;
+  prevCarFlags: Map<number, CarFlag>;
+  /** Of the last snapshot. */
+  cars: readonly SimCar[];
+  sessionTime: number;
+  /** Null outside a race. */
+  leaderLap: number | null;
   block: RaceControlBlock;
 }
 
@@ -41,36 +67,164 @@ export function createRaceControl(epoch: number): RaceControlState {
     localYellows: [],
     raceTime: null,
   };
-  return { epoch, sessionKey: null, block };
+  return { epoch, seq: 0, sessionKey: null, ...emptySession(), block };
+}
+
+function emptySession() {
+  return {
+    cues: [],
+    penalties: [],
+    flags: newFlagWatch(),
+    yellows: newYellowWatch(),
+    prevCarFlags: new Map<number, CarFlag>(),
+    cars: [],
+    sessionTime: 0,
+    leaderLap: null,
+  };
 }
 
 /** Changes the state; true when there is a new block. */
-export function stepRaceControl(_state: RaceControlState, _input: RaceControlInput): boolean {
-  return false;
+export function stepRaceControl(control: RaceControlState, input: RaceControlInput): boolean {
+  const { state, flag, now } = input;
+  const { cars, sessionTime, sessionKind } = state;
+  const sessionKey = epochSessionKey(state);
+  const isNewSession = sessionKey !== control.sessionKey;
+  if (isNewSession) Object.assign(control, emptySession(), { sessionKey });
+  const leaderLap = sessionKind === 'race' ? (leaderOf(cars)?.lap ?? null) : null;
+  Object.assign(control, { cars, sessionTime, leaderLap });
+
+  const lastSeq = control.seq;
+  const { flags, yellows, prevCarFlags, penalties } = control;
+  const { winner } = flags;
+  addCues(control, stepFlagCues(flags, state, flag), now);
+  const zones = stepLocalYellows(yellows, input);
+  addCues(control, zones.cues, now);
+  for (const { car, type } of newlyFlagged(prevCarFlags, cars, sessionTime, penalties)) {
+    addPenalty(control, car, { type, source: 'sim', now });
+  }
+
+  const changed = isNewSession || control.seq !== lastSeq || zones.changed || flags.winner !== winner;
+  if (changed) rebuildBlock(control);
+  return changed;
 }
 
 /** The recorded penalty; null when the line gave none. A line that clears penalties gives null and a new block. */
 export function recordIssuedPenalty(
-  _state: RaceControlState,
-  _penalty: IssuedPenalty & { now: number },
+  control: RaceControlState,
+  { line, reason, type, carNumber, source, now }: IssuedPenalty & { now: number },
 ): PenaltyRecord | null {
-  return null;
+  const { cars, penalties } = control;
+  const command = parseStewardCommand(line);
+  if (command?.kind === 'clear') {
+    control.penalties = clearPenalties(penalties, cars, command);
+    if (control.penalties !== penalties) rebuildBlock(control);
+    return null;
+  }
+  const car = command
+    ? findDriver(cars, command.driver)
+    : cars.find((other) => other.carNumber === carNumber);
+  const given = type ?? command?.type;
+  if (!car || !given) return null;
+  const penalty = addPenalty(control, car, {
+    ...command,
+    type: given,
+    reason: cleanReason(reason) ?? cleanReason(command?.message),
+    source,
+    now,
+  });
+  rebuildBlock(control);
+  return penalty;
 }
 
 /** True when something changed. */
-export function annotatePenalty(_state: RaceControlState, _change: PenaltyChange): boolean {
-  return false;
+export function annotatePenalty(control: RaceControlState, change: PenaltyChange): boolean {
+  const { seq, type, reason } = change;
+  const { penalties } = control;
+  const index = seq === undefined ? penalties.length - 1 : penalties.findIndex((one) => one.seq === seq);
+  const penalty = penalties[index];
+  if (!penalty) return false;
+  const changed = {
+    ...penalty,
+    type: type ?? penalty.type,
+    reason: reason === undefined ? penalty.reason : cleanReason(reason),
+  };
+  if (changed.type === penalty.type && changed.reason === penalty.reason) return false;
+  control.penalties = penalties.with(index, { ...changed, revision: penalty.revision + 1 });
+  rebuildBlock(control);
+  return true;
 }
 
 /** The same object until something changes. */
-export function raceControlBlock(state: RaceControlState): RaceControlBlock {
-  return state.block;
+export function raceControlBlock(control: RaceControlState): RaceControlBlock {
+  return control.block;
 }
 
-/** The block with the race time of this moment. */
+/** The block with the race time of this moment; the winner stops the clock. */
 export function blockForPages(
   block: RaceControlBlock | null | undefined,
-  _sessionTime: number,
+  sessionTime: number,
 ): RaceControlBlock | null {
-  return block ?? null;
+  if (!block?.raceTime) return block ?? null;
+  const { greenSessionTime, winnerTimeSec } = block.raceTime;
+  const elapsedSec = winnerTimeSec ?? Math.max(0, sessionTime - greenSessionTime);
+  return { ...block, raceTime: { ...block.raceTime, elapsedSec } };
+}
+
+function addCues(control: RaceControlState, news: CueNews[], now: number): void {
+  if (news.length === 0) return;
+  const { sessionTime, leaderLap } = control;
+  const cues = news.map((cue) => {
+    control.seq += 1;
+    return { lap: leaderLap, ...cue, seq: control.seq, sessionTime, at: now };
+  });
+  control.cues = [...control.cues, ...cues].slice(-KEPT_CUES);
+}
+
+type Decision = Pick<PenaltyRecord, 'type' | 'source'> &
+  Partial<Pick<PenaltyRecord, 'seconds' | 'laps' | 'reason'>> & { now: number };
+
+function addPenalty(control: RaceControlState, car: SimCar, decision: Decision): PenaltyRecord {
+  const { type, seconds = null, laps = null, reason = null, source, now } = decision;
+  const { carIdx, custId, carNumber, driverName } = car;
+  control.seq += 1;
+  const penalty = {
+    seq: control.seq,
+    ...{ carIdx, custId, carNumber, driverName },
+    ...{ type, seconds, laps, reason, source },
+    sessionTime: control.sessionTime,
+    lap: control.leaderLap,
+    at: now,
+    cleared: false,
+    revision: 0,
+  };
+  control.penalties = [...control.penalties, penalty].slice(-KEPT_PENALTIES);
+  return penalty;
+}
+
+function cleanReason(reason: string | null | undefined): string | null {
+  return cleanChatText(reason ?? '').slice(0, PENALTY_REASON_LENGTH) || null;
+}
+
+function rebuildBlock(control: RaceControlState): void {
+  const { epoch, sessionKey, seq, penalties, cues, yellows, flags } = control;
+  control.block = {
+    epoch,
+    sessionKey: sessionKey ?? '',
+    lastSeq: seq,
+    penalties,
+    cues,
+    localYellows: localYellows(yellows),
+    raceTime: raceTimeOf(flags),
+  };
+}
+
+function raceTimeOf({ greenAt, winner }: FlagWatch): RaceTime | null {
+  if (greenAt === null) return null;
+  return {
+    greenSessionTime: greenAt,
+    elapsedSec: 0,
+    finished: winner !== null,
+    winnerCarIdx: winner?.carIdx ?? null,
+    winnerTimeSec: winner && Math.max(0, winner.t - greenAt),
+  };
 }

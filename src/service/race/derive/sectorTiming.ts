@@ -49,7 +49,8 @@ function freshTimer(pct: number, time: number, sector: number, count: number): S
   return { lastPct: pct, lastTime: time, entryTime: null, sector, times: new Array(count).fill(null) };
 }
 
-function sectorAt(pct: number, sectorStarts: readonly number[]): number {
+/** Counted from 0. */
+export function sectorAt(pct: number, sectorStarts: readonly number[]): number {
   return Math.max(
     0,
     sectorStarts.findLastIndex((start) => start <= pct),

@@ -1,0 +1,130 @@
+// What the flags and the leader say along a race: start, safety car, final lap, chequered flag.
+import { isCautionFlag, type RacePhase, type SimFlag } from '../../../common/domain/enums.ts';
+import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import { CUE_SPACING_SEC, FINAL_LAP_SPACING_SEC } from './constants.ts';
+import type { CueNews } from './cueNews.ts';
+
+export interface FlagWatch {
+  /** Of the snapshot before; null before the first. */
+  prevFlag: SimFlag | null;
+  prevPhase: RacePhase | null;
+  prevOneToGreen: boolean;
+  /** Session time at which each kind of cue was last given. */
+  lastCueAt: Map<CueNews['kind'], number>;
+  /** Said once in a caution. */
+  safetyCarInFired: boolean;
+  /** The last one announced: session time, and the leader's lap. */
+  finalLap: { at: number; lap: number | null } | null;
+  /** Race distances whose final lap was announced. */
+  finalLapTotals: (number | null)[];
+  chequered: boolean;
+  /** Session time of the start. */
+  greenAt: number | null;
+  winner: { carIdx: number; t: number } | null;
+}
+
+export function newFlagWatch(): FlagWatch {
+  return {
+    prevFlag: null,
+    prevPhase: null,
+    prevOneToGreen: false,
+    lastCueAt: new Map(),
+    safetyCarInFired: false,
+    finalLap: null,
+    finalLapTotals: [],
+    chequered: false,
+    greenAt: null,
+    winner: null,
+  };
+}
+
+/** Changes the watch; gives the cues of this snapshot. `flag`: with the operator's test flag. */
+export function stepFlagCues(watch: FlagWatch, state: SimState, flag: SimFlag): CueNews[] {
+  const cues = state.sessionKind === 'race' ? raceCues(watch, state, flag) : [];
+  watch.prevFlag = flag;
+  watch.prevPhase = state.racePhase;
+  watch.prevOneToGreen = state.oneToGreen;
+  return cues;
+}
+
+function raceCues(watch: FlagWatch, state: SimState, flag: SimFlag): CueNews[] {
+  const { racePhase, sessionTime, oneToGreen, cars } = state;
+  const { prevFlag } = watch;
+  const isRacing = racePhase === 'racing';
+  const newFlag = prevFlag !== null && prevFlag !== flag ? flag : null;
+  const leader = leaderOf(cars);
+  const cues: CueNews[] = [];
+  const say = (cue: CueNews) => {
+    watch.lastCueAt.set(cue.kind, sessionTime);
+    cues.push(cue);
+  };
+  const isSpaced = (kind: CueNews['kind']) =>
+    sessionTime - (watch.lastCueAt.get(kind) ?? Number.NEGATIVE_INFINITY) >= CUE_SPACING_SEC;
+
+  if (watch.prevPhase === 'pre' && isRacing && watch.greenAt === null) {
+    watch.greenAt = sessionTime;
+    say({ kind: 'green', restart: false });
+  } else if (newFlag === 'green' && prevFlag !== null && isCautionFlag(prevFlag) && isRacing) {
+    if (isSpaced('green') && isSpaced('safetyCar') && isSpaced('red')) say({ kind: 'green', restart: true });
+  }
+
+  if (newFlag === 'caution' && isRacing && isSpaced('safetyCar')) {
+    watch.safetyCarInFired = false;
+    say({ kind: 'safetyCar' });
+  }
+  if (newFlag === 'red' && racePhase !== 'pre' && isSpaced('red')) say({ kind: 'red' });
+  if (flag === 'green') watch.safetyCarInFired = false;
+  const isComingIn = oneToGreen && !watch.prevOneToGreen && prevFlag !== null;
+  if (isComingIn && flag === 'caution' && isRacing && !watch.safetyCarInFired) {
+    watch.safetyCarInFired = true;
+    say({ kind: 'safetyCarIn' });
+  }
+
+  if (isRacing && !watch.chequered && isFinalLap(watch, state, flag, newFlag, leader)) {
+    const lapsTotal = state.isTimedSession ? null : state.sessionLapsTotal;
+    watch.finalLap = { at: sessionTime, lap: leader?.lap ?? null };
+    watch.finalLapTotals.push(lapsTotal);
+    say({ kind: 'finalLap', lapsTotal });
+  }
+
+  const finisher = cars.find(isWinner);
+  const sayChequered = () => {
+    watch.chequered = true;
+    const lap = state.raceDistanceCompleted ?? leader?.lapsCompleted ?? leader?.lap ?? 0;
+    say({ kind: 'chequered', lap: lap > 0 ? lap : null });
+  };
+  if (newFlag === 'checkered' && !watch.chequered) {
+    sayChequered();
+    const winner = finisher ?? leader;
+    if (watch.greenAt !== null && winner) watch.winner ??= { carIdx: winner.carIdx, t: sessionTime };
+  }
+  if (watch.greenAt !== null && finisher && finisher.carIdx !== watch.winner?.carIdx) {
+    if (!watch.winner && !watch.chequered) sayChequered();
+    watch.winner = { carIdx: finisher.carIdx, t: watch.winner?.t ?? sessionTime };
+  }
+  return cues;
+}
+
+/** Announced by the white flag or by the leader's lap count, whichever comes first. */
+function isFinalLap(
+  watch: FlagWatch,
+  { sessionTime, isTimedSession, sessionLapsTotal: total }: SimState,
+  flag: SimFlag,
+  newFlag: SimFlag | null,
+  leader: SimCar | undefined,
+): boolean {
+  const { finalLap: last } = watch;
+  if (last && sessionTime - last.at < FINAL_LAP_SPACING_SEC) return false;
+  // On a long lap the white flag may come back after a local yellow.
+  if (newFlag === 'white') return !last || last.lap !== leader?.lap;
+  if (isTimedSession || !total || flag === 'checkered' || !leader) return false;
+  return leader.lap >= total && !watch.finalLapTotals.includes(total);
+}
+
+export function leaderOf(cars: readonly SimCar[]): SimCar | undefined {
+  return cars.find((car) => car.position === 1);
+}
+
+function isWinner({ position, finish }: SimCar): boolean {
+  return position === 1 && finish?.status === 'finished';
+}

@@ -1,0 +1,77 @@
+// Penalties: those that the simulator shows on a car, and those that a steward gives by chat.
+import type { CarFlag, PenaltyType } from '../../../common/domain/enums.ts';
+import type { PenaltyRecord } from '../../../common/domain/live/raceRecords.ts';
+import type { SimCar } from '../../../common/domain/live/simState.ts';
+import { CLOCK_SLACK_SEC, DUPLICATE_SEC } from './constants.ts';
+import type { StewardCommand } from './stewardCommand.ts';
+
+/** The others are no decisions: a meatball calls for repairs, a blue flag for courtesy. */
+const typeOfFlag: Partial<Record<CarFlag, PenaltyType>> = {
+  black: 'blackFlag',
+  warning: 'warning',
+  dsq: 'disqualified',
+};
+
+/** How the simulator shows a penalty that a steward gave. */
+const flagOfType: Partial<Record<PenaltyType, CarFlag>> = {
+  driveThrough: 'black',
+  stopGo: 'black',
+  timePenalty: 'black',
+  lapPenalty: 'black',
+  blackFlag: 'black',
+  warning: 'warning',
+  disqualified: 'dsq',
+};
+
+/** Remembers each car's flag; gives the cars whose new flag is a penalty that nobody has recorded yet. */
+export function newlyFlagged(
+  prevCarFlags: Map<number, CarFlag>,
+  cars: readonly SimCar[],
+  sessionTime: number,
+  penalties: readonly PenaltyRecord[],
+): { car: SimCar; type: PenaltyType }[] {
+  return cars.flatMap((car) => {
+    const { carIdx, carFlag } = car;
+    const before = prevCarFlags.get(carIdx);
+    if (before === carFlag) return [];
+    prevCarFlags.set(carIdx, carFlag);
+    const type = typeOfFlag[carFlag];
+    if (before === undefined || !type) return [];
+    const isRecorded = penalties.some(
+      (penalty) =>
+        penalty.carIdx === carIdx &&
+        penalty.source !== 'sim' &&
+        !penalty.cleared &&
+        flagOfType[penalty.type] === carFlag &&
+        penalty.sessionTime >= sessionTime - DUPLICATE_SEC &&
+        penalty.sessionTime <= sessionTime + CLOCK_SLACK_SEC,
+    );
+    return isRecorded ? [] : [{ car, type }];
+  });
+}
+
+/** The car that a chat line names. The simulator knows its own numbers, pages may show others. */
+export function findDriver(cars: readonly SimCar[], driver: string): SimCar | undefined {
+  const carNumber = driver.replace(/^#/, '');
+  const name = driver.toLowerCase();
+  return (
+    cars.find((car) => (car.simCarNumber ?? car.carNumber) === carNumber) ??
+    cars.find((car) => car.carNumber === carNumber) ??
+    cars.find((car) => car.driverName.trim().replace(/\s+/g, '.').toLowerCase() === name)
+  );
+}
+
+/** The same list when there was nothing to clear. */
+export function clearPenalties(
+  penalties: PenaltyRecord[],
+  cars: readonly SimCar[],
+  { driver }: Extract<StewardCommand, { kind: 'clear' }>,
+): PenaltyRecord[] {
+  const carIdx = driver === null ? null : findDriver(cars, driver)?.carIdx;
+  const isMeant = (penalty: PenaltyRecord) =>
+    !penalty.cleared && (carIdx === null || penalty.carIdx === carIdx);
+  if (!penalties.some(isMeant)) return penalties;
+  return penalties.map((penalty) =>
+    isMeant(penalty) ? { ...penalty, cleared: true, revision: penalty.revision + 1 } : penalty,
+  );
+}
