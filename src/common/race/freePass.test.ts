@@ -6,6 +6,7 @@ import {
   type FreePassOptions,
   freePassCandidates,
   freePassPick,
+  freePassShow,
   updateStaleFreePass,
   waveArounds,
 } from './freePass.ts';
@@ -55,4 +56,15 @@ test.each<[string, Partial<FreePassOptions>, number | null, number | undefined]>
   };
   const pick = freePassPick(cars, { ...options, ...patch });
   expect([pick?.car.carIdx, pick?.official]).toEqual([expected, pick ? awardedTo !== null : undefined]);
+});
+
+test('what the simulator awarded leaves the banner after the caution', () => {
+  const car = lapped(1);
+  const awarded = { car, official: true };
+  expect(freePassShow(awarded, [car], true)).toBeNull();
+  expect(freePassShow(awarded, [car], false)).toEqual({ pick: awarded, waves: [car] });
+  expect(freePassShow({ car, official: false }, [car], true)).toEqual({
+    pick: { car, official: false },
+    waves: [],
+  });
 });

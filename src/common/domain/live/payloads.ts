@@ -425,7 +425,7 @@ export interface LeagueHistoryResult {
 }
 
 export interface LeagueHistory {
-  status: 'loading' | 'ready' | 'empty' | 'error';
+  status: 'off' | 'loading' | 'ready' | 'empty' | 'error';
   leagueId: string;
   leagueName: string;
   fetchedAt: string | null;

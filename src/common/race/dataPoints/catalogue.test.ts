@@ -1,5 +1,6 @@
 // Every point of the catalogue has a value while everything is known, and none of them fails while nothing is.
 import { expect, test } from 'vitest';
+import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { BoundValue } from '../../domain/data/binding.ts';
 import { enumLabels } from '../../domain/data/enumLabels.ts';
 import { dataPointCatalogue } from '../../domain/data/find.ts';
@@ -18,15 +19,11 @@ import { resolveDataPoint } from './resolveDataPoint.ts';
 /** Pictures that only pages can find: there an image element asks for them itself. */
 const fromPagesOnly = ['makeLogo', 'numberPlate'];
 
-const car: StandingsCar = {
-  carIdx: 1,
+const car = simCar(1, {
   carNumber: '7',
   simCarNumber: '207',
   driverName: 'Ana van der Molen',
   custId: 501,
-  carId: 3,
-  carPath: 'gt3',
-  paintUrl: null,
   classId: 2,
   className: 'GT3',
   classColor: '#ff0000',
@@ -52,18 +49,10 @@ const car: StandingsCar = {
   bestLapNum: 12,
   bestQualLapTimeSec: 91,
   sectorTimes: [30, 20, 10, 11, 12, 13],
-  speedKph: 210,
   topSpeedKph: 270,
   avgLapTimeSec: 92,
-  trackLoc: 'on-track',
-  trackSurfaceMaterial: 1,
-  steerRad: 0,
   paceFlags: 2,
-  paceLine: 0,
-  paceRow: 0,
   carFlag: 'blue',
-  onPitRoad: false,
-  isStopped: false,
   pitStopCount: 1,
   pitTimeSec: 30,
   pitBoxTimeSec: 12,
@@ -90,11 +79,10 @@ const car: StandingsCar = {
   team: 'Blue Racing',
   teamDrivers: ['Ana van der Molen', 'Bo Lind'],
   country: 'NL',
-  rosterUnmatched: false,
   division: '1',
   divisionPosition: 1,
   hometown: 'Delft',
-};
+});
 const leader: StandingsCar = {
   ...car,
   carIdx: 0,
@@ -425,10 +413,10 @@ const everything: BindingContext = {
   triggers: { pit: { instances: [{ carIdx: 1, value: 'in', snap: { lap: 12 } }] } },
   placeChanges: { now: 9000, byCar: new Map([[1, { dir: 'up', at: 1000 }]]) },
 };
-const fellBack = {
+const fellBack: BindingContext = {
   ...everything,
   placeChanges: { now: 9000, byCar: new Map([[1, { dir: 'down', at: 1000 }]]) },
-} as const;
+};
 
 function sampleOf(type: ValueType): BoundValue {
   if (type === 'boolean') return true;

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../tests/lib/simCar.ts';
+import type { StandingsCar } from '../domain/live/payloads.ts';
+import { closestClassBattle, findBattleGroups } from './battles.ts';
+
+const running = (gaps: readonly number[], fields: Partial<StandingsCar> = {}) =>
+  gaps.map((gapToLeaderSec, carIdx) => simCar(carIdx, { gapToLeaderSec, ...fields }));
+const groupsOf = (cars: StandingsCar[], closeness: number) =>
+  findBattleGroups(cars, closeness, 'race').map((group) => group.cars.map(({ car }) => car.carIdx));
+
+test('cars within the closeness of each other are one battle', () => {
+  const cars = running([0, 10, 10.6, 11.1, 30]);
+  expect(groupsOf(cars, 1)).toEqual([[1, 2, 3]]);
+  expect(groupsOf(cars, 0.6)).toEqual([[1, 2, 3]]);
+  expect(groupsOf(cars, 0.55)).toEqual([[2, 3]]);
+  expect(groupsOf(cars, 0.4)).toEqual([]);
+  expect(findBattleGroups(cars, 1, 'race')[0]?.minGap).toBeCloseTo(0.5);
+  expect(findBattleGroups(cars, 1, 'qualifying')).toEqual([]);
+  expect(groupsOf(running([0, 0.5], { onPitRoad: true }), 1)).toEqual([]);
+  expect(groupsOf(running([0, 1, 2, 3, 4, 5, 6, 7]), 1)).toEqual([
+    [0, 1, 2, 3, 4, 5],
+    [6, 7],
+  ]);
+});
+
+test('of two rivals as near the one ahead counts', () => {
+  const cars = running([0, 1, 2], { classIntervalSec: 1 });
+  expect(closestClassBattle(cars, 1)).toMatchObject({ leader: { carIdx: 0 }, chaser: { carIdx: 1 }, gap: 1 });
+  expect(closestClassBattle(cars, 0)).toMatchObject({ leader: { carIdx: 0 }, chaser: { carIdx: 1 } });
+  expect(closestClassBattle(running([0], { classIntervalSec: 1 }), 0)).toBeNull();
+});

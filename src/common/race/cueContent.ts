@@ -1,0 +1,311 @@
+// What an overlay would show if the operator called it up now, and why it would show nothing.
+import {
+  type CueRefusalReason,
+  isCueHeld,
+  type OverlayCueKey,
+  type OverlayCueMap,
+  writeCue,
+} from '../domain/control/cues.ts';
+import {
+  type CarFlag,
+  isPacing,
+  isRestartPace,
+  type OverlayCueMode,
+  type PenaltyType,
+  type SimFlag,
+} from '../domain/enums.ts';
+import type {
+  ChampionshipPayload,
+  LeagueHistory,
+  SessionPayload,
+  StandingsCar,
+} from '../domain/live/payloads.ts';
+import type { PenaltyRecord } from '../domain/live/raceRecords.ts';
+import { isOverlayOn } from '../domain/scene/features.ts';
+import { type NorvaneHistorySettings, normalizeStatCardData } from '../domain/scene/norvane/history.ts';
+import type { SceneConfig } from '../domain/scene/sceneConfig.ts';
+import { closestClassBattle } from './battles.ts';
+import { carByIdx, fastestCar, fastestCarsOfClasses } from './carTables.ts';
+import { type FinalLapReading, finalLapReading } from './finalLapReading.ts';
+import { type FreePassPick, freePassPick, waveArounds } from './freePass.ts';
+import {
+  careerModel,
+  championshipModel,
+  headToHeadModel,
+  headToHeadPair,
+  historyUsable,
+  lastHereModel,
+} from './leagueHistoryCards.ts';
+import { isCautionTallyPartial } from './raceTests.ts';
+
+type Cars = readonly StandingsCar[];
+type CarIdx = number | null | undefined;
+
+/** A fastest lap or sector as pages log it. */
+export type FastestEvent = Pick<
+  StandingsCar,
+  'classId' | 'carIdx' | 'className' | 'classColor' | 'carNumber' | 'driverName' | 'team'
+> & { readonly timeSec: number };
+
+export interface FastestLapRecord extends FastestEvent {
+  /** 0 when the car has left. */
+  readonly custId: number;
+}
+
+export interface PitStop {
+  car: StandingsCar;
+  laneSec: number | null;
+  boxSec: number | null;
+  stopCount: number;
+  cycleDelta: number | null;
+}
+
+export interface ShownPenalty {
+  /** The penalty's number; below 0 for a flag that race control gave no penalty for. */
+  id: number;
+  flag: CarFlag;
+  custId: number;
+  carNumber: string;
+  driverName: string;
+  team: string | null;
+}
+
+export interface CueContentContext {
+  /** Whether the overlay is switched on. */
+  readonly enabled: boolean;
+  readonly session: SessionPayload | null;
+  readonly cars: Cars;
+  /** Absent before any live data. */
+  readonly flag?: SimFlag;
+  readonly focusedIdx?: number | null;
+  readonly localYellowFlags?: boolean;
+  /** The newest first; absent where none is kept. */
+  readonly fastestLapLog?: readonly FastestEvent[] | null;
+  readonly fastestSectorLog?: readonly unknown[] | null;
+  /** Absent where it isn't known: the overlay is then taken to have content. */
+  readonly history?: LeagueHistory | null;
+  readonly championship?: ChampionshipPayload['standings'];
+  readonly historyConfig?: NorvaneHistorySettings;
+}
+
+export interface CueEmptyReason {
+  reason: CueRefusalReason;
+  /** For the sentence that tells it: the car ("#7") or the lap. */
+  vars?: { car?: string; lap?: string };
+}
+
+export interface LiveCueState {
+  readonly session: SessionPayload | null;
+  readonly cars: Cars;
+  readonly flag?: SimFlag;
+  readonly focusedIdx: number | null;
+}
+
+export type CueResult =
+  /** null: nothing changes. */
+  | { ok: true; overlayCues: OverlayCueMap | null }
+  | { ok: false; refused: { why: CueRefusalReason; car?: string; lap?: string } };
+
+/** The operator's call from outside the control window. Only what has something to show goes on air. */
+export function cueOverlayWithHold(
+  config: SceneConfig,
+  key: OverlayCueKey,
+  mode: OverlayCueMode,
+  live: LiveCueState,
+  sessionKey: string | null,
+): CueResult {
+  const isHeld = isCueHeld(config, key, sessionKey);
+  if (mode === 'off' ? !isHeld : mode === 'hold' && isHeld) return { ok: true, overlayCues: null };
+  const empty =
+    mode === 'off'
+      ? null
+      : cueEmptyReason(key, {
+          ...live,
+          enabled: isOverlayOn(config, key),
+          localYellowFlags: config.localYellowFlags,
+        });
+  if (empty) return { ok: false, refused: { why: empty.reason, ...empty.vars } };
+  return { ok: true, overlayCues: writeCue(config, key, mode, sessionKey) };
+}
+
+/** Null when the overlay has something to show. */
+export function cueEmptyReason(key: string, context: CueContentContext): CueEmptyReason | null {
+  if (!context.enabled) return { reason: 'off' };
+  const { session, cars, flag, focusedIdx } = context;
+  const focused = carByIdx(cars, focusedIdx);
+  switch (key) {
+    case 'battle':
+    case 'battle-card':
+      if (!focused) return { reason: 'noCar' };
+      return closestClassBattle(cars, focusedIdx) ? null : aboutCar('noRival', focused);
+    case 'restart-grid':
+      if (!session || !isPacing(session.paceMode, flag ?? 'none', session.racePhase))
+        return { reason: 'notLinedUp' };
+      return isRestartPace(session.paceMode) ? null : { reason: 'notRestart' };
+    case 'flag-banner':
+      return bannerFlag(flag, finalLapOf(session, flag), context.localYellowFlags)
+        ? null
+        : { reason: 'noFlag' };
+    case 'pit-popup':
+      if (!focused) return { reason: 'noCar' };
+      return lastPitStop(cars, focusedIdx) ? null : aboutCar('noStop', focused);
+    case 'fastest-lap':
+      return fastestLapHolder(context.fastestLapLog, cars, focusedIdx) ? null : { reason: 'noLap' };
+    case 'fastest-sector':
+      return context.fastestSectorLog?.length === 0 ? { reason: 'noSector' } : null;
+    case 'penalty':
+      return currentPenalty(session?.raceControl?.penalties, cars, focusedIdx)
+        ? null
+        : { reason: 'noPenalty' };
+    case 'laps-led': {
+      const { countedFromLap = 0, leaders = [] } = session?.raceStats ?? {};
+      if (countedFromLap > 1) return { reason: 'partial', vars: { lap: String(countedFromLap) } };
+      return (leaders[0]?.lapsLed ?? 0) > 0 ? null : { reason: 'noLeader' };
+    }
+    case 'caution-counter':
+      if (session && isCautionTallyPartial(session))
+        return { reason: 'partial', vars: { lap: String(session.raceStats?.countedFromLap ?? 0) } };
+      return flag === undefined ? { reason: 'noTally' } : null;
+    case 'free-pass':
+      return freePassContent(cars) ? null : { reason: 'noFreePass' };
+    case 'results':
+    case 'podium':
+      return cars.length > 0 ? null : { reason: 'noTally' };
+    default:
+      return historyCueReason(key, context, focused);
+  }
+}
+
+/** For the cards about the league's past; other overlays always pass. */
+export function historyCueReason(
+  key: string,
+  { history, championship, session, cars, historyConfig }: CueContentContext,
+  focused: StandingsCar | null,
+): CueEmptyReason | null {
+  const settings = historyConfig ?? normalizeStatCardData();
+  const missing = (record: unknown, empty: CueEmptyReason): CueEmptyReason | null => {
+    if (history === undefined || record) return null;
+    return historyUsable(history) ? empty : { reason: 'noHistory' };
+  };
+  switch (key) {
+    case 'norvane-last-here':
+      return missing(lastHereModel(history, session, settings), { reason: 'notRacedHere' });
+    case 'norvane-career':
+      if (!focused) return { reason: 'noCar' };
+      return missing(careerModel(history, focused.custId, settings), aboutCar('noRecord', focused));
+    case 'norvane-head-to-head': {
+      const isPick = settings.headToHead.pair === 'pick';
+      if (!isPick && !focused) return { reason: 'noCar' };
+      const pair = headToHeadPair(settings, closestClassBattle(cars, focused?.carIdx));
+      if (!pair) return isPick ? { reason: 'noPick' } : aboutCar('noRival', focused);
+      return missing(headToHeadModel(history, pair, settings), { reason: 'noPairRecord' });
+    }
+    case 'norvane-championship':
+      return championship === undefined || championshipModel(championship, settings)
+        ? null
+        : { reason: 'noStandings' };
+    default:
+      return null;
+  }
+}
+
+/** The flag that the banner shows; null for none. */
+export function bannerFlag(
+  flag: SimFlag | undefined,
+  reading: FinalLapReading | null,
+  localYellowFlags = true,
+): Exclude<SimFlag, 'none'> | null {
+  if (reading === 'cue') return 'white';
+  if (flag === undefined || flag === 'none') return null;
+  if (flag === 'yellow' && !localYellowFlags) return null;
+  return flag === 'green' && reading === 'finishing' ? null : flag;
+}
+
+export function lastPitStop(cars: Cars, focusedIdx: CarIdx): PitStop | null {
+  const car = carByIdx(cars, focusedIdx);
+  if (!car || (car.lastPitLaneSec === null && car.lastPitBoxSec === null)) return null;
+  return {
+    car,
+    laneSec: car.lastPitLaneSec,
+    boxSec: car.lastPitBoxSec,
+    stopCount: Math.max(1, car.pitStopCount),
+    cycleDelta: car.pitCycleDelta,
+  };
+}
+
+/** The newest event, else the fastest car of the focused car's class; of all cars without a focused one. */
+export function fastestLapHolder(
+  log: readonly FastestEvent[] | null | undefined,
+  cars: Cars,
+  focusedIdx: CarIdx,
+): FastestLapRecord | null {
+  const event = log?.[0];
+  if (event) return { ...lapRecord(event, event.timeSec), custId: carByIdx(cars, event.carIdx)?.custId ?? 0 };
+  const focused = carByIdx(cars, focusedIdx);
+  const car = focused ? fastestCarsOfClasses(cars).get(focused.classId) : fastestCar(cars);
+  return car?.bestLapTimeSec ? { ...lapRecord(car, car.bestLapTimeSec), custId: car.custId } : null;
+}
+
+export function fastestSectorHead<Event>(log: readonly Event[]): Event | null {
+  return log[0] ?? null;
+}
+
+/** The newest penalty that isn't cleared; else a car under a flag, the focused one first. */
+export function currentPenalty(
+  penalties: readonly PenaltyRecord[] | null | undefined,
+  cars: Cars,
+  focusedIdx: CarIdx,
+): ShownPenalty | null {
+  const [penalty] = (penalties ?? []).filter(({ cleared }) => !cleared).sort((a, b) => b.seq - a.seq);
+  if (penalty) {
+    const car = carByIdx(cars, penalty.carIdx);
+    return {
+      id: penalty.seq,
+      flag: penaltyCarFlag(penalty.type),
+      custId: penalty.custId || car?.custId || 0,
+      carNumber: penalty.carNumber,
+      driverName: penalty.driverName,
+      team: car?.team ?? null,
+    };
+  }
+  const isFocused = (car: StandingsCar) => Number(car.carIdx === focusedIdx);
+  const [flagged] = cars
+    .filter(({ carFlag }) => carFlag !== 'none' && carFlag !== 'blue')
+    .sort((a, b) => isFocused(b) - isFocused(a) || a.position - b.position);
+  if (!flagged) return null;
+  const { carIdx, carFlag: flag, custId, carNumber, driverName, team } = flagged;
+  return { id: -1 - carIdx, flag, custId, carNumber, driverName, team };
+}
+
+export function penaltyCarFlag(type: PenaltyType): CarFlag {
+  if (type === 'warning') return 'warning';
+  return type === 'disqualified' ? 'dsq' : 'black';
+}
+
+const noMarks: ReadonlySet<number> = new Set();
+
+/** What the simulator has awarded; the marks name cars that carry theirs from an earlier caution. */
+export function freePassContent(
+  cars: Cars,
+  staleFreePass = noMarks,
+  staleWave = noMarks,
+): { pick: FreePassPick<StandingsCar> | null; waves: StandingsCar[] } | null {
+  const pick = freePassPick(cars, { staleFreePass, underCaution: false, ovalTrack: false });
+  const waves = waveArounds(cars, staleFreePass, staleWave);
+  return pick || waves.length > 0 ? { pick, waves } : null;
+}
+
+function finalLapOf(session: SessionPayload | null, flag: SimFlag = 'none'): FinalLapReading | null {
+  if (!session) return null;
+  const { sessionKind: kind, racePhase: phase, sessionLapsRemaining: lapsRemaining } = session;
+  return finalLapReading({ kind, phase, flag, lapsRemaining });
+}
+
+function aboutCar(reason: CueRefusalReason, car: StandingsCar | null): CueEmptyReason {
+  return { reason, vars: { car: `#${car?.carNumber ?? '?'}` } };
+}
+
+function lapRecord(of: Omit<FastestEvent, 'timeSec'>, timeSec: number): FastestEvent {
+  const { classId, carIdx, className, classColor, carNumber, driverName, team } = of;
+  return { classId, carIdx, className, classColor, carNumber, driverName, team, timeSec };
+}

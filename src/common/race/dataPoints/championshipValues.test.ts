@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import type { StandingsTable } from '../../league/points/types.ts';
+import { championshipDriverValues, championshipOrderCustIds } from './championshipValues.ts';
+
+type Row = [custId: number, rank: number, points: number, carClass?: string];
+
+function table(rows: readonly Row[], cutLine: number | null = null): StandingsTable {
+  const drivers = rows.map(([custId, rank, points, carClass]) => ({
+    ...{ custId, rank, carClass, confirmedRank: rank, projectedRank: 10 - rank },
+    ...{ confirmedPoints: points, projectedPoints: points },
+  }));
+  return { cutLine, projected: false, drivers } as unknown as StandingsTable;
+}
+
+test('points are compared within the class', () => {
+  const standings = table([
+    [1, 1, 200, 'LMP'],
+    [2, 2, 120, 'GT3'],
+    [3, 3, 95, 'GT3'],
+  ]);
+  expect(championshipDriverValues(standings, 3)).toMatchObject({
+    pointsGapToLeader: 25,
+    pointsGapToNext: 25,
+  });
+  expect(championshipDriverValues(standings, 2)).toMatchObject({
+    pointsGapToLeader: 0,
+    pointsGapToNext: null,
+  });
+  expect(championshipDriverValues(standings, 4)).toBeNull();
+});
+
+test.each([
+  [9, 'in', 0],
+  [10, 'onCut', 0],
+  [12, 'out', 12],
+])('with the cut after place 10, place %s is %s', (custId, cutStatus, pointsToCut) => {
+  const standings = table(
+    [
+      [9, 9, 60],
+      [10, 10, 52],
+      [12, 12, 40],
+    ],
+    10,
+  );
+  expect(championshipDriverValues(standings, custId)).toMatchObject({ cutStatus, pointsToCut });
+});
+
+test.each([
+  [{}, [7, 8, 3]],
+  [{ order: 'projected' }, [3, 7, 8, 9]],
+  [{ fromRank: 2.7 }, [8, 3]],
+  [{ fromRank: 0 }, [7, 8, 3]],
+  [{ carClass: 'GT3', fromRank: 2 }, [3]],
+] as const)('%j gives the drivers %j', (list, custIds) => {
+  const standings = table([
+    [8, 1, 50, 'GT3'],
+    [7, 1, 50],
+    [3, 2, 40, 'GT3'],
+    [9, 0, 0],
+  ]);
+  expect(championshipOrderCustIds(standings, list)).toEqual(custIds);
+});

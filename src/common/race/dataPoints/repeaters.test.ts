@@ -1,0 +1,156 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import type { ListSource } from '../../domain/data/listSource.ts';
+import type { SessionPayload } from '../../domain/live/payloads.ts';
+import type { SessionResult } from '../../domain/live/raceRecords.ts';
+import type { BindingContext } from './context.ts';
+import { type RepeaterSort, type RepeaterSortBy, repeaterSourceCars } from './repeaterCars.ts';
+import { resolveRepeaterRows } from './repeaterRows.ts';
+import { pickRoundResults, resultsRowItem } from './roundResults.ts';
+
+const rows: [carIdx: number, position: number, classPosition: number, start: number | null, best: number][] =
+  [
+    [4, 4, 999, 1, 0],
+    [1, 1, 1, 3, 92],
+    [2, 2, 2, null, 90],
+    [3, 3, 3, 2, 0],
+    [5, 999, 999, 4, 80],
+  ];
+const cars = rows.map(([carIdx, position, classPosition, startPosition, bestLapTimeSec]) =>
+  simCar(carIdx, {
+    ...{ position, classPosition, startPosition, bestLapTimeSec },
+    ...{ custId: 500 + carIdx, carNumber: String(carIdx), classId: carIdx % 2, onPitRoad: carIdx === 3 },
+  }),
+);
+const context = {
+  standings: { cars },
+  director: { focusedCarIdx: 2 },
+  triggers: {
+    pit: {
+      instances: [
+        { carIdx: 3, value: 1 },
+        { carIdx: 1, value: 1 },
+        { carIdx: 9, value: 1 },
+      ],
+    },
+  },
+} as unknown as BindingContext;
+
+const byBest: RepeaterSortBy = {
+  binding: { scope: 'car', field: 'bestLapTimeSec', selector: { type: 'row' } },
+  direction: 'desc',
+};
+
+test.each<[ListSource, RepeaterSort | undefined, RepeaterSortBy | undefined, number[]]>([
+  [{ type: 'standingsAll' }, undefined, undefined, [1, 2, 3, 4]],
+  [{ type: 'standingsAll' }, 'classPosition', undefined, [1, 2, 3]],
+  [{ type: 'standingsAll' }, 'startPosition', undefined, [4, 3, 1, 2]],
+  [{ type: 'standingsAll' }, undefined, byBest, [1, 2, 3, 4]],
+  [{ type: 'standingsAll' }, undefined, { ...byBest, direction: 'asc' }, [2, 1, 3, 4]],
+  [{ type: 'standingsByClass', classId: 1 }, undefined, undefined, [1, 3]],
+  [{ type: 'topN', n: 2 }, undefined, undefined, [1, 2]],
+  [{ type: 'topN' }, undefined, undefined, []],
+  [{ type: 'pittedCars' }, undefined, undefined, [3]],
+  [{ type: 'focusedNeighbours', n: 1 }, undefined, undefined, [1, 2, 3]],
+  [{ type: 'triggered', trigger: 'pit' }, undefined, undefined, [3, 1]],
+  [{ type: 'partners' }, undefined, undefined, []],
+])('%j by %s, %j lists the cars %j', (list, sort, sortBy, carIdxs) => {
+  expect(repeaterSourceCars(list, context, sort, sortBy).map((car) => car.carIdx)).toEqual(carIdxs);
+});
+
+function items(list: ListSource, changes: object): unknown[] {
+  return resolveRepeaterRows(list, { ...context, ...changes }).map((row) => row.item);
+}
+
+test('the best lap of a car is marked, and a lap without a time has no difference to it', () => {
+  const laps = [92.1, 91.7, 0].map((timeSec, i) => ({ lap: i + 1, timeSec, sectors: [] }));
+  const history = { laps: [{ carIdx: 2, custId: 502, laps }], stints: [], incidents: [] };
+  const shown = items({ type: 'carLaps', car: { type: 'focused' }, newestFirst: true }, { history });
+  expect(shown).toMatchObject([
+    { lap: 3, isBest: false, deltaToBestSec: null },
+    { lap: 2, isBest: true, deltaToBestSec: 0 },
+    { lap: 1, isBest: false, deltaToBestSec: expect.closeTo(0.4) },
+  ]);
+});
+
+test('the running stint comes last when it is asked for', () => {
+  const running = { ...cars[0], stintCount: 3, stintLap: 4, stintTimeSec: 300, driverName: 'Ana' };
+  const history = {
+    laps: [],
+    incidents: [],
+    stints: [
+      { carIdx: 4, stintCount: 2 },
+      { carIdx: 4, stintCount: 1 },
+    ],
+  };
+  const changes = { history, standings: { cars: [running] }, director: { focusedCarIdx: 4 } };
+  const list = { type: 'carStints', car: { type: 'focused' } } as const;
+  expect(items(list, changes)).toMatchObject([{ stint: 1 }, { stint: 2 }]);
+  expect(items({ ...list, includeCurrent: true }, changes)[2]).toMatchObject({
+    stint: 3,
+    laps: 4,
+    current: true,
+  });
+});
+
+test('penalties come newest first, cleared ones only when asked for', () => {
+  const penalties = [
+    { seq: 1, carIdx: 1 },
+    { seq: 2, carIdx: 2, cleared: true },
+    { seq: 3, carIdx: 9, custId: 503 },
+  ];
+  const session = { raceControl: { penalties } } as unknown as SessionPayload;
+  const carsOf = (includeCleared: boolean) =>
+    resolveRepeaterRows({ type: 'penalties', includeCleared }, { ...context, session }).map(
+      (row) => row.car?.carIdx,
+    );
+  expect(carsOf(false)).toEqual([3, 1]);
+  expect(carsOf(true)).toEqual([3, 2, 1]);
+});
+
+test('stage results are those of the latest stage or of the one asked for', () => {
+  const top = (...places: number[]) => places.map((position) => ({ position, custId: 501 }));
+  const stageResults = [
+    { stage: 2, top: top(2, 1) },
+    { stage: 1, top: top(5) },
+  ];
+  const changes = { session: { stageResults } };
+  expect(items({ type: 'stageResults', stage: 'latest' }, changes)).toMatchObject([
+    { position: 1 },
+    { position: 2 },
+  ]);
+  expect(items({ type: 'stageResults', stage: 1 }, changes)).toMatchObject([{ position: 5 }]);
+  expect(items({ type: 'stageResults', stage: 3 }, changes)).toEqual([]);
+});
+
+const result = (sessionNum: number, kind: string, rowCount = 1, current = false) =>
+  ({ sessionNum, kind, current, rows: Array(rowCount).fill({}) }) as SessionResult;
+const weekend = [
+  result(0, 'practice'),
+  result(1, 'qualifying'),
+  result(2, 'qualifying', 0),
+  result(3, 'race', 1, true),
+];
+
+test.each([
+  ['previous', 3, 1],
+  ['previous', 1, 0],
+  ['previous', null, 1],
+  ['qualify', 3, 1],
+  ['race', 3, 3],
+  [{ sessionNum: 0 }, 3, 0],
+  [{ sessionNum: 2 }, 3, null],
+] as const)('results of %j during session %s are those of session %s', (pick, now, sessionNum) => {
+  expect(pickRoundResults(weekend, pick, now)?.sessionNum ?? null).toBe(sessionNum);
+});
+
+test('a result finds the car of its driver, not who has the index now', () => {
+  const row = { carIdx: 1, position: 0, classPosition: 1 } as SessionResult['rows'][number];
+  expect(resultsRowItem({ ...row, custId: 503 }, cars)).toMatchObject({ custId: 503, car: { carIdx: 3 } });
+  expect(resultsRowItem({ ...row, custId: 900 }, cars)).toMatchObject({ custId: 900, car: null });
+  expect(resultsRowItem(row, cars)).toMatchObject({
+    custId: 501,
+    car: { carIdx: 1 },
+    item: { position: null },
+  });
+});
