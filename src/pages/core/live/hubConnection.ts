@@ -45,7 +45,7 @@ export class HubConnection {
   open(): void {
     clearTimeout(this.#retry);
     if (this.#socket) return;
-    const { url, onOpen, onFrame, silenceMs = 5000 } = this.#options;
+    const { url, onOpen, onFrame, silenceMs = 3000 } = this.#options;
     const socket = new WebSocket(url);
     this.#socket = socket;
     socket.binaryType = 'arraybuffer';

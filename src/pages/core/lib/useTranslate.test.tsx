@@ -1,0 +1,29 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { show } from '../../../../tests/setup/show.tsx';
+import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { demoTopicPayload } from '../live/demoPayloads.ts';
+import { getOverlayHubClient } from '../live/pageClient.ts';
+import { SceneConfigOverrideContext } from './contexts/SceneConfigOverrideContext.ts';
+import { useFormatLocale, useTranslate } from './useTranslate.ts';
+
+test('follows the language of the broadcast, and of a preview of its own', async () => {
+  const speak = (language: 'en' | 'de') =>
+    getOverlayHubClient().injectPayload('session', {
+      ...demoTopicPayload.session,
+      sceneConfig: { ...defaultSceneConfig, language },
+    });
+  onTestFinished(() => speak('en'));
+  const Cell = () => `${useTranslate()('overlay.noTime')} ${useFormatLocale()} `;
+  speak('en');
+  const { host } = show(
+    <>
+      <Cell />
+      <SceneConfigOverrideContext value={{ ...defaultSceneConfig, language: 'es' }}>
+        <Cell />
+      </SceneConfigOverrideContext>
+    </>,
+  );
+  await vi.waitFor(() => expect(host.textContent).toBe('NO TIME en-GB S/TIEMPO es-ES '));
+  speak('de');
+  await vi.waitFor(() => expect(host.textContent).toBe('O. ZEIT de-DE S/TIEMPO es-ES '));
+});
