@@ -36,3 +36,61 @@ export const MAX_DRIVER_BESTS = 400;
 export const TOGGLE_UI_KEY = 0x20;
 /** Null: no key is known that returns a replay to live, so the director does it. */
 export const GO_LIVE_KEY: number | null = null;
+
+// Commands to iRacing
+
+/** Between two chat lines, so that the simulator takes each of them. */
+export const CHAT_GAP_MS = 400;
+/** Until the chat box takes letters; before that they would work as keys. */
+export const CHAT_OPEN_MS = 100;
+/** What a race administrator's line should do shows within this time. */
+export const CHAT_EFFECT_MS = 8000;
+export const KEPT_CHAT_LINES = 50;
+/** The first key waits for the helper to be compiled; one that takes longer hangs. */
+export const KEY_ANSWER_MS = 15_000;
+/** Until the simulator's display is gone from the picture. */
+export const SHOT_SETTLE_MS = 250;
+/** Until the picture is taken. */
+export const SHOT_TAKEN_MS = 1200;
+
+// The thread that reads iRacing
+
+export const READ_MS = 100;
+/** Between two looks whether the simulator runs. */
+export const SEARCH_MS = 2000;
+export const SEARCH_TIMEOUT_MS = 1000;
+/** While the simulator starts: until its next look. */
+export const LOADING_MS = 500;
+/** The simulator writes 60 frames a second; one that takes longer is busy. */
+export const FRAME_TIMEOUT_MS = 32;
+export const DIAGNOSTICS_MS = 1000;
+/** The state of an event is saved this often, in case of a restart. */
+export const SAVE_STATE_MS = 5000;
+/** Session text that can't be used for longer than this is reported. */
+export const TEXT_FAILING_MS = 10_000;
+
+// The watch over that thread
+
+export const WATCH_MS = 500;
+/** Without a state for this long the simulator loads or hangs. */
+export const STALE_MS = 3000;
+/** A thread that says nothing for this long hangs. */
+export const SILENT_MS = 10_000;
+export const FIRST_RESTART_MS = 1000;
+export const LAST_RESTART_MS = 30_000;
+/** Older figures of the simulator's own load say nothing. */
+export const PERF_AGE_MS = 5000;
+/** Until a thread has ended by itself. */
+export const STOP_MS = 1000;
+
+// Reading iRacing
+
+/** After the green the simulator's flag bit can be gone at once. */
+export const GREEN_SHOWN_SEC = 10;
+/** What ends a session first, its laps or its time, changes only after this long. */
+export const BINDING_HOLD_SEC = 10;
+/** The simulator writes these for "no limit". */
+export const UNLIMITED_LAPS = 32767;
+export const UNLIMITED_SEC = 604_800;
+/** The player's pedals belong to the focused car while its engine runs as fast, give or take this. */
+export const SAME_RPM = 200;

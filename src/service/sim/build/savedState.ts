@@ -23,6 +23,7 @@ interface SavedFinish {
 /** Plain JSON; maps are lists of pairs. */
 export interface WorkerStateSnapshot {
   subSessionId: number;
+  eventEpoch: number;
   liveSessionNum: number;
   sessionTimeSec: number;
   /** The session whose start places these are. */
@@ -49,6 +50,7 @@ export function saveState(event: EventMemory, session: SessionMemory): WorkerSta
   const cars = [...session.cars];
   return {
     subSessionId: event.subSessionId,
+    eventEpoch: event.epoch,
     liveSessionNum: session.sessionNum,
     sessionTimeSec: Math.max(0, session.clock),
     gridSessionNum: session.sessionNum,
@@ -73,6 +75,7 @@ export function saveState(event: EventMemory, session: SessionMemory): WorkerSta
 }
 
 export function restoreEvent(event: EventMemory, saved: WorkerStateSnapshot): void {
+  event.epoch = saved.eventEpoch;
   event.qualifying = new Map(saved.qualSnapshot);
   event.rounds = saved.cachedRoundResults;
 }

@@ -152,9 +152,13 @@ test('a new builder goes on where the saved one stopped, but only in the same se
   expect(carOf(fresh, 1)).toMatchObject({ pitStopCount: 0 });
 });
 
-test('the same numbers with the clock set back are another event', () => {
-  const { run } = runner();
+test('the same numbers with the clock set back are another event, also across a restart', () => {
+  const { run, builder } = runner();
   run(60, 61);
   const again: RawFrame['state'] = run(20, 21);
   expect(again.eventEpoch).toBe(1);
+  const saved = builder.save();
+  expect(runner({}, { restore: saved }).run(22, 23).eventEpoch).toBe(1);
+  builder.build(rawRace().frame(60));
+  expect(runner({}, { restore: builder.save() }).run(20, 21).eventEpoch).toBe(2);
 });

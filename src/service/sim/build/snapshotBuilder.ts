@@ -120,15 +120,19 @@ export class SnapshotBuilder {
 
   #followEvent(state: SimState, isLive: boolean): EventMemory {
     const { subSessionId, trackId, seriesId, sessionNum, sessionTime } = state;
+    const clockFellFrom = (num: number | undefined, clock: number) =>
+      isLive && num === sessionNum && sessionTime < clock - CLOCK_RESTART_SEC;
     const event = this.#event;
     if (event?.subSessionId !== subSessionId) {
-      this.#event = newEventMemory(subSessionId, trackId, seriesId);
-      if (this.#saved?.subSessionId === subSessionId) restoreEvent(this.#event, this.#saved);
-      return this.#event;
+      const begun = newEventMemory(subSessionId, trackId, seriesId);
+      this.#event = begun;
+      const saved = this.#saved;
+      if (saved?.subSessionId !== subSessionId) return begun;
+      restoreEvent(begun, saved);
+      if (clockFellFrom(saved.liveSessionNum, saved.sessionTimeSec)) begun.epoch += 1;
+      return begun;
     }
-    const session = this.#session;
-    const clockFell =
-      isLive && session?.sessionNum === sessionNum && sessionTime < session.clock - CLOCK_RESTART_SEC;
+    const clockFell = clockFellFrom(this.#session?.sessionNum, this.#session?.clock ?? 0);
     // Offline every event has the number 0.
     const isElsewhere = subSessionId === 0 && (trackId !== event.trackId || seriesId !== event.seriesId);
     if (!clockFell && !isElsewhere) return event;

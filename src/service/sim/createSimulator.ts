@@ -1,0 +1,75 @@
+// Chooses, once at start, whose race is shown: another machine's, the simulated one, or a simulator's on this machine.
+import type { Settings } from '../../common/domain/settings.ts';
+import { readSimId } from '../../common/domain/simulators.ts';
+import type { Environment } from '../shell/environment.ts';
+import type { Log } from '../shell/log.ts';
+import { idleDirector, idleKeys } from './idleDirector.ts';
+import type { WorkerStateStore } from './iracing/telemetry.ts';
+import type { ChatLine, Simulator, TelemetrySource } from './types.ts';
+import { unreadSource } from './unreadSource.ts';
+
+export interface SimulatorOptions {
+  env: Environment;
+  settings: Pick<Settings, 'simulator' | 'simulatorChosen'>;
+  log: Log;
+  /** Of this service's own server. */
+  port: number;
+  profileFolder: string;
+  /** Fed by another machine. */
+  linkSource?: TelemetrySource | null;
+  /** What a restart in the middle of an event goes on from. */
+  sessionStore: WorkerStateStore;
+  /** Where the simulator keeps the drivers' paints. */
+  paintsDir: string | null;
+  onChatLines: (lines: ChatLine[]) => void;
+}
+
+const noMockModes = { full: false, demo: false };
+
+/** Nothing runs yet; a simulator that isn't chosen isn't even loaded. */
+export async function createSimulator(options: SimulatorOptions): Promise<Simulator> {
+  const { env, settings, linkSource } = options;
+  const idle = {
+    adapter: null,
+    director: idleDirector,
+    keys: idleKeys,
+    mockField: null,
+    mockModes: noMockModes,
+  };
+  if (linkSource) return { ...idle, telemetry: linkSource, label: 'link', sim: 'other' };
+  if (env.mock) return createMock(options, 'full');
+  if (!env.sim && !env.packaged && !settings.simulatorChosen) return createMock(options, 'demo');
+
+  const sim = env.sim ?? readSimId(settings.simulator);
+  if (sim === 'iracing') {
+    const { createIracing } = await import('./iracing/createIracing.ts');
+    return createIracing(options);
+  }
+  const telemetry = unreadSource(sim);
+  options.log.warn('[sim] the telemetry of this simulator is not read yet', { sim });
+  return {
+    ...idle,
+    telemetry,
+    adapter: { telemetrySource: telemetry, start() {}, stop() {} },
+    label: sim,
+    sim,
+  };
+}
+
+async function createMock(options: SimulatorOptions, mode: 'full' | 'demo'): Promise<Simulator> {
+  const { env, log, port, profileFolder, onChatLines } = options;
+  const { createMockSimulator } = await import('./mock/createMockSimulator.ts');
+  return createMockSimulator({
+    log,
+    port,
+    profileFolder,
+    mode,
+    onChatLines,
+    cars: env.mockCars,
+    event: env.mockEvent,
+    start: env.mockStart,
+    speed: env.mockSpeed,
+    seed: env.mockSeed,
+    heats: env.mockHeat !== null,
+  });
+}

@@ -1,0 +1,43 @@
+// Everything of iRacing that the service is built with.
+import type { Log } from '../../shell/log.ts';
+import type { ChatLine, Simulator } from '../types.ts';
+import { createChatLines } from './chatLines.ts';
+import { createIracingDirector } from './director.ts';
+import { createKeyPoster } from './keyPoster.ts';
+import { IracingTelemetry, type WorkerStateStore } from './telemetry.ts';
+
+export interface IracingOptions {
+  log: Log;
+  sessionStore: WorkerStateStore;
+  paintsDir: string | null;
+  onChatLines: (lines: ChatLine[]) => void;
+}
+
+export function createIracing({ log, sessionStore, paintsDir, onChatLines }: IracingOptions): Simulator {
+  const telemetry = new IracingTelemetry({ log, sessionStore, paintsDir });
+  const keys = createKeyPoster({ log });
+  const broadcast = (message: number, ...args: number[]) =>
+    telemetry.send({ type: 'broadcast', message, args });
+  const director = createIracingDirector({
+    broadcast,
+    log,
+    camToCarNumber: (carNumber, group, camera) =>
+      telemetry.send({ type: 'camToCarNumber', carNumber, group, camera }),
+    sendChatLine: createChatLines({
+      broadcast,
+      telemetry,
+      typeLine: keys.typeLine,
+      onChange: onChatLines,
+    }),
+  });
+  return {
+    telemetry,
+    adapter: null,
+    director: { ...director, dispose: () => keys.dispose?.() },
+    keys,
+    label: 'irsdk',
+    sim: 'iracing',
+    mockField: null,
+    mockModes: { full: false, demo: false },
+  };
+}
