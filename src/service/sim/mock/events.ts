@@ -122,8 +122,8 @@ export const oval: MockEvent = {
   }),
   pits: { entryM: -200, lengthM: 390, kph: 70 },
   classes: [
-    { id: 101, name: 'PRO', color: 'ff5a36', lapSec: 30, carId: 901, carPath: 'tarrow pro' },
-    { id: 102, name: 'AM', color: '33ccff', lapSec: 30.15, carId: 902, carPath: 'tarrow am' },
+    { id: 101, name: 'PRO', color: '#ff5a36', lapSec: 30, carId: 901, carPath: 'tarrow pro' },
+    { id: 102, name: 'AM', color: '#33ccff', lapSec: 30.15, carId: 902, carPath: 'tarrow am' },
   ],
   classOf: (carIdx) => (carIdx % 3 === 0 ? 0 : 1),
   sessions: [
@@ -220,9 +220,9 @@ export const road: MockEvent = {
   circuit: createCircuit(3600, roadPoints, { topMps: 75, cornering: 18.5, acceleration: 9, braking: 18 }),
   pits: { entryM: -120, lengthM: 390, kph: 70 },
   classes: [
-    { id: 100, name: 'LMP2', color: '33ccff', lapSec: 72, carId: 911, carPath: 'veldmoor lmp2' },
-    { id: 200, name: 'GT3', color: 'ffcc00', lapSec: 81.6, carId: 912, carPath: 'veldmoor gt3' },
-    { id: 300, name: 'GT4', color: 'ff6b6b', lapSec: 89.5, carId: 913, carPath: 'veldmoor gt4' },
+    { id: 100, name: 'LMP2', color: '#33ccff', lapSec: 72, carId: 911, carPath: 'veldmoor lmp2' },
+    { id: 200, name: 'GT3', color: '#ffcc00', lapSec: 81.6, carId: 912, carPath: 'veldmoor gt3' },
+    { id: 300, name: 'GT4', color: '#ff6b6b', lapSec: 89.5, carId: 913, carPath: 'veldmoor gt4' },
   ],
   classOf: (carIdx) => carIdx % 3,
   sessions: [
