@@ -69,7 +69,10 @@ export interface BindingContext {
 /** What a row adds. */
 export type RowContext = Pick<BindingContext, 'row' | 'rowCar' | 'listRow'>;
 
-/** The context of one row. It stands on the other one instead of copying it: on pages some members cost to read. */
+/**
+ * The context of one row. It stands on the other one instead of copying it, as on pages some members cost to read; so
+ * a spread of it holds the row alone.
+ */
 export function rowContext(context: BindingContext, row: RowContext): BindingContext {
   return Object.assign(Object.create(context), row);
 }
