@@ -1,0 +1,77 @@
+import { isCustomFontId } from '../../../common/domain/themes/fonts.ts';
+import { isRecord } from '../../../common/lib/isRecord.ts';
+import { overlayBaseUrl } from '../lib/serverAddress.ts';
+import { fontLoaders } from './fontFiles.ts';
+import '@fontsource-variable/saira/wdth.css';
+import '@fontsource-variable/saira/wdth-italic.css';
+
+export interface CustomFont {
+  id: string;
+  family: string;
+  dataUrl: string;
+  weight?: number;
+  style?: string;
+}
+
+const loading = new Map<string, Promise<void>>();
+
+/** Makes the font usable on this page, once. Until then, and when it can't be had, the next one of its stack shows. */
+export function loadFont(id: string): Promise<void> {
+  return isCustomFontId(id) ? loadCustomFont(id) : once(id, () => loadBuiltInFont(id));
+}
+
+/** The same for a font that the operator has uploaded. */
+export function loadCustomFont(id: string): Promise<void> {
+  return once(`custom:${id}`, async () => {
+    const font = (await loadCustomFonts()).find((entry) => entry.id === id);
+    if (!font) throw new Error('not among the uploaded fonts');
+    const face = new FontFace(id, `url("${font.dataUrl}")`, {
+      weight: String(font.weight ?? 400),
+      style: font.style === 'italic' ? 'italic' : 'normal',
+    });
+    document.fonts.add(await face.load());
+  });
+}
+
+let customFonts: Promise<readonly CustomFont[]> | null = null;
+
+/** The fonts that the operator has uploaded; asked for once, and again with `refresh`. */
+export function loadCustomFonts(refresh = false): Promise<readonly CustomFont[]> {
+  if (refresh || !customFonts) {
+    const request = fetchCustomFonts();
+    customFonts = request;
+    request.catch(() => {
+      if (customFonts === request) customFonts = null;
+    });
+  }
+  return customFonts;
+}
+
+async function fetchCustomFonts(): Promise<readonly CustomFont[]> {
+  const response = await fetch(`${overlayBaseUrl()}/api/editor/fonts`, { cache: 'no-store' });
+  if (!response.ok) throw new Error(`the service answered ${response.status}`);
+  const list: unknown = await response.json();
+  if (!Array.isArray(list)) throw new Error('the service sent no list of fonts');
+  return list.filter(
+    (entry): entry is CustomFont =>
+      isRecord(entry) && typeof entry.id === 'string' && typeof entry.dataUrl === 'string',
+  );
+}
+
+async function loadBuiltInFont(id: string): Promise<void> {
+  const sheets = Object.hasOwn(fontLoaders, id) ? fontLoaders[id as keyof typeof fontLoaders] : [];
+  await Promise.all(sheets.map((load) => load()));
+}
+
+/** A failed load is told in the page's log and tried again when the font is next asked for. */
+function once(key: string, load: () => Promise<void>): Promise<void> {
+  let known = loading.get(key);
+  if (!known) {
+    known = load().catch((error: unknown) => {
+      loading.delete(key);
+      console.warn(`[QOR] font ${key} could not be loaded:`, error);
+    });
+    loading.set(key, known);
+  }
+  return known;
+}

@@ -1,0 +1,66 @@
+// What makes a theme look like itself: its colours and font from the registry, its shapes from its own sheet. All of it
+// is bound to `.lay-themed[data-theme]`, so several themes can stand on one page, and weighs less than the operator's
+// own colours.
+import { themeColourTokens } from '../../../common/domain/themes/colours.ts';
+import { fontStack } from '../../../common/domain/themes/fonts.ts';
+import { findTheme, recommendedTheme } from '../../../common/domain/themes/lookup.ts';
+import type { ThemeRecord } from '../../../common/domain/themes/registry.ts';
+import { readableInk } from '../lib/colour.ts';
+import { loadFont } from './loadFont.ts';
+
+const sheets = import.meta.glob('./sheets/*.css');
+const loading = new Map<string, Promise<void>>();
+
+/**
+ * Loads the look of a built-in theme, once a page; resolves when it is in place. Every theme builds on the sheet of the
+ * first one, and one that shares a family on its family's.
+ */
+export async function loadThemeSheet(themeId: string): Promise<void> {
+  const theme = findTheme(themeId);
+  const ids = new Set([recommendedTheme, theme?.family ?? recommendedTheme, theme?.id ?? recommendedTheme]);
+  await Promise.all([...ids].map(loadOne));
+}
+
+function loadOne(id: string): Promise<void> {
+  let known = loading.get(id);
+  if (!known) {
+    const theme = findTheme(id);
+    if (theme) writeColours(theme);
+    known = Promise.all([theme && loadFont(theme.font), sheets[`./sheets/${id}.css`]?.()]).then(
+      () => {},
+      (error: unknown) => {
+        loading.delete(id);
+        console.warn(`[QOR] the sheet of theme ${id} could not be loaded:`, error);
+      },
+    );
+    loading.set(id, known);
+  }
+  return known;
+}
+
+function writeColours(theme: ThemeRecord): void {
+  const styleId = `qor-theme-${theme.id}`;
+  if (typeof document === 'undefined' || document.getElementById(styleId)) return;
+  const style = document.createElement('style');
+  style.id = styleId;
+  style.textContent = themeColourRule(theme);
+  document.head.append(style);
+}
+
+/** The first theme's colours are also those of graphics whose theme is unknown. */
+export function themeColourRule(theme: ThemeRecord): string {
+  const accent = theme.colors.accent ?? themeColourTokens[0].swatch;
+  const declarations = [
+    ...themeColourTokens.flatMap(({ key, cssVars, swatch }) =>
+      cssVars.map((name) => `${name}:${theme.colors[key] ?? swatch}`),
+    ),
+    `--accent-ink:${readableInk(accent)}`,
+    `--qor-font:${fontStack(theme.font)}`,
+  ];
+  return `${themeSelector(theme)}{${declarations.join(';')}}`;
+}
+
+function themeSelector({ id, family }: ThemeRecord): string {
+  if (id === recommendedTheme) return ':where(.lay-themed)';
+  return family ? `:where([data-theme-id="${id}"]).lay-themed` : `:where([data-theme="${id}"]).lay-themed`;
+}
