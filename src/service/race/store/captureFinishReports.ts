@@ -1,0 +1,70 @@
+// Freezes the finish of each race: while the chequered flag is out, in the cool-down lap, and when it becomes official.
+import type { FrozenReport } from '../../../common/domain/bridge/reports.ts';
+import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import { historySessionKey } from '../../../common/race/sessionKeys.ts';
+import { REPORT_INTERVAL_MS } from './constants.ts';
+import type { FinishReportStore } from './finishReportStore.ts';
+
+export interface FinishCaptureOptions {
+  store: Pick<FinishReportStore, 'capture'>;
+  seriesName(seriesId: number): string | null;
+  /** Wall clock, milliseconds. */
+  now?: () => number;
+  /** As shown on air; the simulator's own without it. */
+  cautionCount?: () => number | undefined;
+}
+
+interface SessionCapture {
+  /** From here on the report is final. */
+  cooledDown: boolean;
+  capturedAt: number;
+  /** Of the official result that was captured last. */
+  officialSignature: string | null;
+}
+
+export function captureFinishReports(options: FinishCaptureOptions): { onTick(state: SimState): void } {
+  const { store, seriesName, now = Date.now, cautionCount } = options;
+  const sessions = new Map<string, SessionCapture>();
+
+  function capture(state: SimState, status: FrozenReport['status']): void {
+    const { subSessionId, sessionNum, trackName, seriesId, sessionKind, isTimedSession } = state;
+    const { sessionLapsTotal, airTempC, trackTempC, trackWetness, cars } = state;
+    store.capture({
+      ...{ subSessionId, sessionNum, status, trackName, seriesName: seriesName(seriesId) },
+      ...{ sessionKind, isTimedSession, sessionLapsTotal },
+      cautionCount: cautionCount?.() ?? state.cautionCount,
+      ...{ airTempC, trackTempC, trackWetness, cars },
+    });
+  }
+
+  return {
+    onTick(state) {
+      const { sessionKind, subSessionId, racePhase, resultsOfficial, cars } = state;
+      const isOver = racePhase === 'cooldown' || racePhase === 'checkered';
+      if (sessionKind !== 'race' || !(subSessionId > 0) || !isOver) return;
+
+      const key = historySessionKey(state);
+      const session = sessions.get(key) ?? {
+        cooledDown: false,
+        capturedAt: Number.NEGATIVE_INFINITY,
+        officialSignature: null,
+      };
+      sessions.set(key, session);
+      if (racePhase === 'checkered' && session.cooledDown) return;
+      const isFirst = racePhase === 'cooldown' && !session.cooledDown;
+      session.cooledDown ||= isFirst;
+
+      if (racePhase === 'cooldown' && resultsOfficial) {
+        const signature = cars.map(signFinish).join('|');
+        if (signature === session.officialSignature) return;
+        session.officialSignature = signature;
+      } else if (!isFirst && now() - session.capturedAt < REPORT_INTERVAL_MS) return;
+      session.capturedAt = now();
+      capture(state, racePhase === 'cooldown' ? 'final' : 'provisional');
+    },
+  };
+}
+
+function signFinish({ carIdx, position, finish }: SimCar): string {
+  return [carIdx, position, finish?.gapToWinnerSec, finish?.lapsDown].join(':');
+}

@@ -1,0 +1,79 @@
+import { readdirSync, truncateSync, utimesSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test, vi } from 'vitest';
+import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import type { WorkerStateSnapshot } from '../../sim/build/savedState.ts';
+import { EVENT_SAVE_DELAY_MS, FINISHES_EXPIRE_MS } from './constants.ts';
+import { type PendingFinish, PendingFinishStore } from './pendingFinishStore.ts';
+import { WorkerStateStore } from './workerStateStore.ts';
+
+const log = { warn: () => {} };
+
+function snapshot(subSessionId: number, sessionTimeSec: number): WorkerStateSnapshot {
+  return {
+    subSessionId,
+    liveSessionNum: 2,
+    sessionTimeSec,
+    gridSessionNum: 2,
+    gridLocked: true,
+    gridSnapshot: [[3, 1]],
+    qualSnapshot: [],
+    checkeredSeen: false,
+    finishLock: [[3, { t: null, laps: 4, slot: 0 }]],
+    pit: [],
+    stintPace: [],
+    endurance: { cars: [], stintHistory: [[3, []]], driverChanges: [], driverBests: [] },
+    cachedRoundResults: null,
+  };
+}
+
+test('the last state of an event is there after a restart', async () => {
+  const folder = tempFolder();
+  const store = new WorkerStateStore(folder, log);
+  expect(await store.load()).toBeNull();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  try {
+    store.save(snapshot(7, 1));
+    vi.advanceTimersByTime(EVENT_SAVE_DELAY_MS - 1);
+    store.save(snapshot(7, 2));
+    store.save(snapshot(0, 3));
+    expect(await new WorkerStateStore(folder, log).load()).toBeNull();
+    vi.advanceTimersByTime(1);
+  } finally {
+    vi.useRealTimers();
+  }
+  expect(await store.load()).toEqual(snapshot(7, 2));
+  store.save(snapshot(8, 4));
+  await store.dispose();
+  utimesSync(join(folder, 'event-7.json'), 1, 1);
+  expect(await new WorkerStateStore(folder, log).load()).toEqual(snapshot(8, 4));
+
+  truncateSync(join(folder, 'event-8.json'), 100);
+  expect(await store.load()).toBeNull();
+  expect(readdirSync(folder).sort()).toEqual(['event-7.json', 'event-8.json.bad']);
+});
+
+test('finishes wait a week for their confirmation', async () => {
+  const folder = tempFolder();
+  let now = 1000;
+  const store = new PendingFinishStore(folder, log, () => now);
+  const round = {
+    roundId: 'r3',
+    label: 'Ring',
+    seasonRound: 3,
+    playoffStage: null,
+    recordedAt: '',
+    rows: [{ custId: 5, finishPos: 1 }],
+  } as unknown as PendingFinish['round'];
+  const finish = { subSessionId: 7, sessionNum: 2, label: 'Ring', round, storeRoundIds: ['r1', 'r2'] };
+  expect(await store.load()).toEqual([]);
+  await store.save([finish]);
+  now += FINISHES_EXPIRE_MS;
+  expect(await new PendingFinishStore(folder, log, () => now).load()).toEqual([finish]);
+  now += 1;
+  expect(await store.load()).toEqual([]);
+
+  truncateSync(join(folder, 'pending-finishes.json'), 50);
+  expect(await store.load()).toEqual([]);
+  expect(readdirSync(folder)).toEqual(['pending-finishes.json.bad']);
+});

@@ -1,0 +1,128 @@
+// Keeps the finish of each race until its report is saved, and for a while longer.
+import { rm } from 'node:fs/promises';
+import { join } from 'node:path';
+import * as v from 'valibot';
+import type { FrozenReport, ReportKey } from '../../../common/domain/bridge/reports.ts';
+import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
+import type { Log } from '../../shell/log.ts';
+import { KEPT_FILES, REPORT_CARS } from './constants.ts';
+import { createFileQueue, type FileQueue } from './fileQueue.ts';
+import { newestFirst, prepareFolder, pruneFiles, readChecked } from './sessionFiles.ts';
+
+const VERSION = 1;
+const PREFIX = 'report-';
+
+interface ReportFile extends ReportKey {
+  version: number;
+  status: FrozenReport['status'];
+  /** The operator has saved this report. */
+  saved?: boolean;
+  snapshot: Omit<FrozenReport, 'subSessionId' | 'sessionNum' | 'status'>;
+}
+
+export class FinishReportStore {
+  readonly #folder: string;
+  readonly #queue: FileQueue;
+  /** The race may still be running out when its report is discarded. */
+  readonly #discarded = new Set<string>();
+
+  constructor(folder: string, log: Pick<Log, 'warn'>) {
+    this.#folder = folder;
+    this.#queue = createFileQueue(log, 'finish-report');
+    void this.#queue(() => prepareFolder(folder, PREFIX), undefined);
+  }
+
+  /** Takes the place of the session's earlier report. Offline sessions have none. */
+  capture(report: FrozenReport | null): void {
+    if (!report || !(report.subSessionId > 0)) return;
+    const { subSessionId, sessionNum, status, ...snapshot } = report;
+    const path = this.#path({ subSessionId, sessionNum });
+    if (this.#discarded.has(path)) return;
+    void this.#queue(async () => {
+      const saved = (await readChecked(path, isReportFile))?.saved ?? false;
+      const cars = snapshot.cars.slice(0, REPORT_CARS);
+      await write(path, {
+        version: VERSION,
+        subSessionId,
+        sessionNum,
+        status,
+        saved,
+        snapshot: { ...snapshot, cars },
+      });
+      await pruneFiles(this.#folder, PREFIX, KEPT_FILES);
+    }, undefined);
+  }
+
+  /** Reports that are neither saved nor discarded, the newest first. */
+  pendingKeys(): Promise<ReportKey[]> {
+    return this.#queue(async () => {
+      const keys: ReportKey[] = [];
+      for (const path of await newestFirst(this.#folder, /^report-\d+-\d+\.json$/)) {
+        const file = await readChecked(path, isReportFile);
+        if (file && !file.saved) keys.push({ subSessionId: file.subSessionId, sessionNum: file.sessionNum });
+      }
+      return keys;
+    }, []);
+  }
+
+  get(subSessionId: number, sessionNum: number): Promise<FrozenReport | null> {
+    return this.#queue(async () => {
+      const file = await readChecked(this.#path({ subSessionId, sessionNum }), isReportFile);
+      return file && { subSessionId, sessionNum, status: file.status, ...file.snapshot };
+    }, null);
+  }
+
+  /** The report is no longer pending, but stays readable. */
+  markSaved(subSessionId: number, sessionNum: number): Promise<void> {
+    const path = this.#path({ subSessionId, sessionNum });
+    return this.#queue(async () => {
+      const file = await readChecked(path, isReportFile);
+      if (file) await write(path, { ...file, saved: true });
+    }, undefined);
+  }
+
+  discard(subSessionId: number, sessionNum: number): Promise<void> {
+    const path = this.#path({ subSessionId, sessionNum });
+    this.#discarded.add(path);
+    return this.#queue(() => rm(path, { force: true }), undefined);
+  }
+
+  /** Resolves once everything captured is on disk. */
+  dispose(): Promise<void> {
+    return this.#queue(async () => {}, undefined);
+  }
+
+  #path({ subSessionId, sessionNum }: ReportKey): string {
+    return join(this.#folder, `${PREFIX}${subSessionId}-${sessionNum}.json`);
+  }
+}
+
+function write(path: string, file: ReportFile): Promise<void> {
+  return writeFileAtomic(path, JSON.stringify(file), `${path}.tmp`);
+}
+
+const car = v.looseObject({ carIdx: v.number(), position: v.number(), classPosition: v.number() });
+
+const reportSchema = v.looseObject({
+  version: v.literal(VERSION),
+  subSessionId: v.number(),
+  sessionNum: v.number(),
+  status: v.picklist(['provisional', 'final']),
+  saved: v.optional(v.boolean()),
+  snapshot: v.looseObject({
+    trackName: v.string(),
+    seriesName: v.nullable(v.string()),
+    sessionKind: v.string(),
+    isTimedSession: v.boolean(),
+    sessionLapsTotal: v.nullable(v.number()),
+    cautionCount: v.number(),
+    airTempC: v.nullable(v.number()),
+    trackTempC: v.nullable(v.number()),
+    trackWetness: v.number(),
+    cars: v.pipe(v.array(car), v.maxLength(REPORT_CARS)),
+  }),
+});
+
+function isReportFile(value: unknown): value is ReportFile {
+  return v.is(reportSchema, value);
+}

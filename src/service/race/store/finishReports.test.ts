@@ -1,0 +1,119 @@
+import { readdirSync, readFileSync, statSync, truncateSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import type { FrozenReport } from '../../../common/domain/bridge/reports.ts';
+import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
+import { captureFinishReports } from './captureFinishReports.ts';
+import { REPORT_CARS } from './constants.ts';
+import { FinishReportStore } from './finishReportStore.ts';
+
+const log = { warn: () => {} };
+
+const finished = (gapToWinnerSec: number) =>
+  simCar(1, {
+    finish: {
+      status: 'finished',
+      lapsDown: 0,
+      gapToWinnerSec,
+      intervalSec: null,
+      classIntervalSec: null,
+      source: '',
+    },
+  });
+const race: SimState = {
+  ...emptySimState(),
+  subSessionId: 7,
+  sessionNum: 2,
+  sessionKind: 'race',
+  racePhase: 'checkered',
+  cars: [simCar(0), finished(1)],
+};
+
+test('a report is provisional under the chequered flag, then final, then follows the official result', () => {
+  let now = 0;
+  const captured: string[] = [];
+  const store = { capture: (report: FrozenReport | null) => void captured.push(`${report?.status}@${now}`) };
+  const capture = captureFinishReports({ store, seriesName: () => null, now: () => now });
+  const run = (ms: number, patch: Partial<SimState>) => {
+    captured.length = 0;
+    for (const end = now + ms; now < end; now += 100) capture.onTick({ ...race, ...patch });
+    return [...captured];
+  };
+  expect(run(1000, { racePhase: 'racing' })).toEqual([]);
+  expect(run(1000, { subSessionId: 0 })).toEqual([]);
+  expect(run(1000, { sessionKind: 'qualifying' })).toEqual([]);
+  expect(run(2500, {})).toEqual(['provisional@3000', 'provisional@5000']);
+  expect(run(2500, { racePhase: 'cooldown' })).toEqual(['final@5500', 'final@7500']);
+  expect(run(5000, {})).toEqual([]);
+  const official = { racePhase: 'cooldown', resultsOfficial: true } as const;
+  expect(run(5000, official)).toEqual(['final@13000']);
+  expect(run(5000, { ...official, cars: [simCar(0), finished(2)] })).toEqual(['final@18000']);
+});
+
+function report(patch: Partial<FrozenReport> = {}): FrozenReport {
+  return {
+    subSessionId: 7,
+    sessionNum: 2,
+    status: 'final',
+    trackName: 'Ring',
+    seriesName: null,
+    sessionKind: 'race',
+    isTimedSession: false,
+    sessionLapsTotal: 20,
+    cautionCount: 1,
+    airTempC: null,
+    trackTempC: 30,
+    trackWetness: 0,
+    cars: [simCar(0), finished(1)],
+    ...patch,
+  };
+}
+
+test('a report outlives a restart, and stays readable once it is saved', async () => {
+  const folder = tempFolder();
+  const first = new FinishReportStore(folder, log);
+  first.capture(report({ subSessionId: 6 }));
+  first.capture(report({ status: 'provisional' }));
+  first.capture(report());
+  first.capture(report({ subSessionId: 0 }));
+  await first.dispose();
+
+  const store = new FinishReportStore(folder, log);
+  expect(await store.get(7, 2)).toEqual(report());
+  expect(await store.pendingKeys()).toEqual([
+    { subSessionId: 7, sessionNum: 2 },
+    { subSessionId: 6, sessionNum: 2 },
+  ]);
+  await store.markSaved(7, 2);
+  await store.discard(6, 2);
+  // The race runs on: both are captured again.
+  store.capture(report({ cautionCount: 2 }));
+  store.capture(report({ subSessionId: 6 }));
+  expect(await store.pendingKeys()).toEqual([]);
+  expect(await store.get(7, 2)).toMatchObject({ cautionCount: 2 });
+  expect(await store.get(6, 2)).toBeNull();
+});
+
+test('a report that was cut off is set aside, and the next one takes its place', async () => {
+  const folder = tempFolder();
+  const store = new FinishReportStore(folder, log);
+  const path = join(folder, 'report-7-2.json');
+  store.capture(report());
+  await store.dispose();
+  const half = Math.floor(statSync(path).size / 2);
+  truncateSync(path, half);
+  store.capture(report({ cautionCount: 5 }));
+  expect(await store.get(7, 2)).toMatchObject({ cautionCount: 5 });
+  expect(readFileSync(`${path}.bad`)).toHaveLength(half);
+});
+
+test('the largest field and the newest reports stay', async () => {
+  const folder = tempFolder();
+  const store = new FinishReportStore(folder, log);
+  const cars = Array.from({ length: REPORT_CARS + 6 }, (_, i) => simCar(i));
+  for (let id = 1; id <= 25; id++) store.capture(report({ subSessionId: id, cars }));
+  expect((await store.get(25, 2))?.cars).toEqual(cars.slice(0, REPORT_CARS));
+  expect(readdirSync(folder)).toHaveLength(20);
+});

@@ -1,0 +1,73 @@
+// Keeps the finishes that no championship has taken yet.
+import { join } from 'node:path';
+import * as v from 'valibot';
+import type { ChampionshipRound } from '../../../common/league/points/types.ts';
+import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
+import type { Log } from '../../shell/log.ts';
+import { FINISHES_EXPIRE_MS } from './constants.ts';
+import { createFileQueue, type FileQueue } from './fileQueue.ts';
+import { readChecked } from './sessionFiles.ts';
+
+export interface PendingFinish {
+  subSessionId: number;
+  sessionNum: number;
+  label: string;
+  round: ChampionshipRound;
+  /** The rounds that the championship held when the race ended. */
+  storeRoundIds: string[];
+}
+
+interface FinishesFile {
+  version: number;
+  /** Wall clock, milliseconds. */
+  savedAt: number;
+  finishes: PendingFinish[];
+}
+
+const VERSION = 1;
+
+export class PendingFinishStore {
+  readonly #path: string;
+  readonly #queue: FileQueue;
+  readonly #now: () => number;
+
+  constructor(folder: string, log: Pick<Log, 'warn'>, now: () => number = Date.now) {
+    this.#path = join(folder, 'pending-finishes.json');
+    this.#queue = createFileQueue(log, 'pending-finishes');
+    this.#now = now;
+  }
+
+  /** Empty when they are too old to be confirmed. */
+  load(): Promise<PendingFinish[]> {
+    return this.#queue(async () => {
+      const file = await readChecked(this.#path, isFinishesFile);
+      return file && this.#now() - file.savedAt <= FINISHES_EXPIRE_MS ? file.finishes : [];
+    }, []);
+  }
+
+  save(finishes: readonly PendingFinish[]): Promise<void> {
+    const text = JSON.stringify({ version: VERSION, savedAt: this.#now(), finishes });
+    return this.#queue(() => writeFileAtomic(this.#path, text, `${this.#path}.tmp`), undefined);
+  }
+}
+
+const finishSchema = v.looseObject({
+  subSessionId: v.pipe(v.number(), v.gtValue(0)),
+  sessionNum: v.number(),
+  label: v.string(),
+  storeRoundIds: v.array(v.string()),
+  round: v.looseObject({
+    roundId: v.string(),
+    rows: v.array(v.looseObject({ custId: v.number(), finishPos: v.number() })),
+  }),
+});
+
+const fileSchema = v.looseObject({
+  version: v.literal(VERSION),
+  savedAt: v.number(),
+  finishes: v.array(finishSchema),
+});
+
+function isFinishesFile(value: unknown): value is FinishesFile {
+  return v.is(fileSchema, value);
+}

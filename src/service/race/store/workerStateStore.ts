@@ -1,0 +1,91 @@
+// Keeps what the telemetry worker must know again after a restart in the middle of an event.
+import { join } from 'node:path';
+import * as v from 'valibot';
+import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
+import type { Log } from '../../shell/log.ts';
+import type { WorkerStateSnapshot } from '../../sim/build/savedState.ts';
+import { EVENT_SAVE_DELAY_MS, KEPT_FILES, SAVED_LIST_ENTRIES } from './constants.ts';
+import { createFileQueue, type FileQueue } from './fileQueue.ts';
+import { newestFirst, prepareFolder, pruneFiles, readChecked } from './sessionFiles.ts';
+
+const VERSION = 1;
+const PREFIX = 'event-';
+
+export class WorkerStateStore {
+  readonly #folder: string;
+  readonly #queue: FileQueue;
+  #latest: WorkerStateSnapshot | null = null;
+  #timer: NodeJS.Timeout | undefined;
+
+  constructor(folder: string, log: Pick<Log, 'warn'>) {
+    this.#folder = folder;
+    this.#queue = createFileQueue(log, 'event-state');
+    void this.#queue(() => prepareFolder(folder, PREFIX), undefined);
+  }
+
+  /** Saves that follow each other quickly become one write, of the last. Offline sessions are not kept. */
+  save(snapshot: WorkerStateSnapshot | null): void {
+    if (!snapshot || !(snapshot.subSessionId > 0)) return;
+    this.#latest = snapshot;
+    this.#timer ??= setTimeout(() => void this.flush(), EVENT_SAVE_DELAY_MS);
+  }
+
+  /** The state of the last event that was saved. */
+  load(): Promise<WorkerStateSnapshot | null> {
+    return this.#queue(async () => {
+      const [newest] = await newestFirst(this.#folder, /^event-\d+\.json$/);
+      return newest ? ((await readChecked(newest, isEventFile))?.snapshot ?? null) : null;
+    }, null);
+  }
+
+  flush(): Promise<void> {
+    clearTimeout(this.#timer);
+    this.#timer = undefined;
+    const snapshot = this.#latest;
+    this.#latest = null;
+    return this.#queue(async () => {
+      if (!snapshot) return;
+      const path = join(this.#folder, `${PREFIX}${snapshot.subSessionId}.json`);
+      await writeFileAtomic(path, JSON.stringify({ version: VERSION, snapshot }), `${path}.tmp`);
+      await pruneFiles(this.#folder, PREFIX, KEPT_FILES);
+    }, undefined);
+  }
+
+  dispose(): Promise<void> {
+    return this.flush();
+  }
+}
+
+const number = v.pipe(v.number(), v.finite());
+const record = v.looseObject({});
+const list = <T extends v.GenericSchema>(entry: T) => v.pipe(v.array(entry), v.maxLength(SAVED_LIST_ENTRIES));
+const byCar = <T extends v.GenericSchema>(value: T) => list(v.looseTuple([number, value]));
+
+const snapshotSchema = v.looseObject({
+  subSessionId: number,
+  liveSessionNum: number,
+  gridSessionNum: number,
+  sessionTimeSec: number,
+  gridLocked: v.boolean(),
+  checkeredSeen: v.boolean(),
+  gridSnapshot: byCar(number),
+  qualSnapshot: byCar(record),
+  finishLock: byCar(record),
+  pit: byCar(record),
+  stintPace: byCar(record),
+  endurance: v.looseObject({
+    cars: byCar(record),
+    stintHistory: byCar(record),
+    driverChanges: list(v.unknown()),
+    driverBests: list(v.looseTuple([v.string(), record])),
+  }),
+  cachedRoundResults: v.nullable(list(v.unknown())),
+});
+
+export function isWorkerStateSnapshot(value: unknown): value is WorkerStateSnapshot {
+  return v.is(snapshotSchema, value);
+}
+
+function isEventFile(value: unknown): value is { version: number; snapshot: WorkerStateSnapshot } {
+  return v.is(v.looseObject({ version: v.literal(VERSION), snapshot: snapshotSchema }), value);
+}
