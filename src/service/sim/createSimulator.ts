@@ -1,6 +1,5 @@
 // Chooses, once at start, whose race is shown: another machine's, the simulated one, or a simulator's on this machine.
 import type { Settings } from '../../common/domain/settings.ts';
-import { readSimId } from '../../common/domain/simulators.ts';
 import type { Environment } from '../shell/environment.ts';
 import type { Log } from '../shell/log.ts';
 import { idleDirector, idleKeys } from './idleDirector.ts';
@@ -40,7 +39,7 @@ export async function createSimulator(options: SimulatorOptions): Promise<Simula
   if (env.mock) return createMock(options, 'full');
   if (!env.sim && !env.packaged && !settings.simulatorChosen) return createMock(options, 'demo');
 
-  const sim = env.sim ?? readSimId(settings.simulator);
+  const sim = env.sim ?? settings.simulator;
   if (sim === 'iracing') {
     const { createIracing } = await import('./iracing/createIracing.ts');
     return createIracing(options);

@@ -1,5 +1,4 @@
 // Types the lines of race administrators into the simulator's chat, and watches whether it obeys.
-import { setTimeout as sleep } from 'node:timers/promises';
 import { type ChatEffect, expectedEffect } from '../../../common/domain/chat.ts';
 import type { SimState } from '../../../common/domain/live/simState.ts';
 import { CHAT_EFFECT_MS, CHAT_GAP_MS, CHAT_OPEN_MS, KEPT_CHAT_LINES } from '../constants.ts';
@@ -70,6 +69,8 @@ export function createChatLines(options: ChatLinesOptions): (line: string) => vo
     if (!isTyping) void typeQueue();
   };
 }
+
+const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 function isSeen(effect: ChatEffect, { flag, cars }: SimState): boolean {
   if (effect.type === 'flag') return flag === effect.flag;

@@ -1,5 +1,4 @@
 // Cameras, replay, chat and screenshots of iRacing.
-import { setTimeout as sleep } from 'node:timers/promises';
 import type { Log } from '../../shell/log.ts';
 import { SHOT_SETTLE_MS, SHOT_TAKEN_MS } from '../constants.ts';
 import type { SimDirector } from '../types.ts';
@@ -28,14 +27,14 @@ export function createIracingDirector(options: DirectorOptions): SimDirector {
   const setCamState = (state: number) => broadcast(broadcasts.camSetState, state);
   const shoot = () => broadcast(broadcasts.videoCapture, SCREENSHOT);
 
-  async function shootWithoutUi(camState: number): Promise<void> {
+  function shootWithoutUi(camState: number): void {
     isShooting = true;
     setCamState(camState | UI_HIDDEN);
-    await sleep(SHOT_SETTLE_MS);
-    shoot();
-    await sleep(SHOT_TAKEN_MS);
-    setCamState(camState);
-    isShooting = false;
+    setTimeout(shoot, SHOT_SETTLE_MS);
+    setTimeout(() => {
+      setCamState(camState);
+      isShooting = false;
+    }, SHOT_SETTLE_MS + SHOT_TAKEN_MS);
   }
 
   return {
@@ -55,7 +54,7 @@ export function createIracingDirector(options: DirectorOptions): SimDirector {
     sendChatLine: options.sendChatLine,
     captureShot({ hideUi, camState }) {
       if (isShooting) log.warn('[sim] a screenshot is being taken; another one was dropped');
-      else if (hideUi && camState !== null && (camState & UI_HIDDEN) === 0) void shootWithoutUi(camState);
+      else if (hideUi && camState !== null && (camState & UI_HIDDEN) === 0) shootWithoutUi(camState);
       else shoot();
     },
     reloadTextures: () => broadcast(broadcasts.reloadTextures, ALL_TEXTURES),

@@ -171,21 +171,15 @@ function readFocusedCar({ cars, focusedCarIdx }: SimState, sample: Sample): Focu
 /** Which limit ends the session: of two the one that is reached first at the leader's pace. */
 function stepBinding(memory: FrameMemory, state: SimState, lapSec: number | null): CountdownBinding | null {
   const { sessionLapsRemaining: laps, sessionTimeRemainingSec: sec, sessionTime } = state;
-  let binding: CountdownBinding | null = null;
-  if (laps !== null && sec !== null) {
-    binding = lapSec !== null && sec < laps * lapSec ? 'time' : 'laps';
-  } else if (laps !== null || sec !== null) binding = laps === null ? 'time' : 'laps';
+  const isTimeFirst = sec !== null && (laps === null || (lapSec !== null && sec < laps * lapSec));
+  const first = isTimeFirst ? 'time' : laps === null ? null : 'laps';
+  if (first === memory.binding) memory.otherSince = null;
+  else memory.otherSince ??= sessionTime;
 
-  const mayHold = memory.binding !== null && laps !== null && sec !== null;
-  if (!mayHold || binding === memory.binding) {
-    memory.binding = binding;
+  const isChoice = memory.binding !== null && laps !== null && sec !== null;
+  if (!isChoice || sessionTime - (memory.otherSince ?? sessionTime) >= BINDING_HOLD_SEC) {
+    memory.binding = first;
     memory.otherSince = null;
-  } else {
-    memory.otherSince ??= sessionTime;
-    if (sessionTime - memory.otherSince >= BINDING_HOLD_SEC) {
-      memory.binding = binding;
-      memory.otherSince = null;
-    }
   }
   return memory.binding;
 }

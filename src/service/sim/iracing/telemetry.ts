@@ -176,7 +176,8 @@ function startThread(workerData: WorkerData): Worker {
 }
 
 async function endWorker(worker: Worker): Promise<void> {
+  const ended = once(worker, 'exit');
   worker.postMessage({ type: 'stop' } satisfies ToWorker);
-  await Promise.race([once(worker, 'exit'), sleep(STOP_MS, undefined, { ref: false })]);
+  await Promise.race([ended, sleep(STOP_MS, undefined, { ref: false })]);
   await worker.terminate();
 }

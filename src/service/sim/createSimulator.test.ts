@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import { readEnvironment } from '../shell/environment.ts';
+import { createSimulator, type SimulatorOptions } from './createSimulator.ts';
+import { unreadSource } from './unreadSource.ts';
+
+const nothing = () => {};
+const log = { debug: nothing, info: nothing, warn: nothing, error: nothing };
+const unchosen = { simulator: 'iracing', simulatorChosen: false } as const;
+
+function create(env: NodeJS.ProcessEnv, packaged: boolean, options: Partial<SimulatorOptions> = {}) {
+  return createSimulator({
+    env: readEnvironment(env, packaged),
+    settings: unchosen,
+    log,
+    port: 7913,
+    profileFolder: '',
+    sessionStore: { load: () => null, save: nothing, flush: nothing },
+    paintsDir: null,
+    onChatLines: nothing,
+    ...options,
+  });
+}
+
+test.for<[string, Parameters<typeof create>, object]>([
+  [
+    'another machine’s race before all',
+    [{ QOR_MOCK: '1' }, false, { linkSource: unreadSource('acc') }],
+    { label: 'link' },
+  ],
+  [
+    'the simulated race when asked for',
+    [{ QOR_MOCK: '1' }, true],
+    { label: 'mock', mockModes: { full: true, demo: false } },
+  ],
+  ['a simulator for this run', [{ QOR_SIM: 'acc' }, false], { label: 'acc', sim: 'acc' }],
+  [
+    'the simulated race until a simulator is chosen',
+    [{}, false],
+    { label: 'mock', mockModes: { full: false, demo: true } },
+  ],
+  [
+    'never a simulated race in a release',
+    [{}, true],
+    { label: 'irsdk', mockModes: { full: false, demo: false } },
+  ],
+  [
+    'the chosen one',
+    [{}, false, { settings: { simulator: 'ac-evo', simulatorChosen: true } }],
+    { label: 'ac-evo' },
+  ],
+])('%s', async ([, [env, packaged, options], expected]) => {
+  expect(await create(env, packaged, options)).toMatchObject(expected);
+});
+
+test('a simulator that is not read never looks connected', async () => {
+  const { telemetry, adapter } = await create({ QOR_SIM: 'assetto-corsa' }, false);
+  await telemetry.start();
+  expect(telemetry.status).toBe('searching');
+  expect(telemetry.getSnapshot()).toMatchObject({
+    sim: 'assetto-corsa',
+    cars: [],
+    capabilities: { adminCommands: true },
+  });
+  expect(adapter).not.toBeNull();
+});

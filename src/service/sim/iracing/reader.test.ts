@@ -1,0 +1,127 @@
+import { expect, test } from 'vitest';
+import { rawRace } from '../../../../tests/lib/rawRace.ts';
+import { scriptedSdk, sessionTextOf } from '../../../../tests/lib/scriptedSdk.ts';
+import type { SimState } from '../../../common/domain/live/simState.ts';
+import { SnapshotBuilder } from '../build/snapshotBuilder.ts';
+import type { RawCar } from '../types.ts';
+import { broadcasts } from './broadcasts.ts';
+import type { FromWorker } from './messages.ts';
+import { IracingReader } from './reader.ts';
+
+const log = { debug: () => {} };
+const config = {
+  liveOrder: false,
+  gridInvert: { heat: 'auto', feature: 'auto' },
+  gridInvertApi: null,
+} as const;
+
+function simulator(cars = 5) {
+  const race = rawRace({ cars });
+  const { sdk, script, show } = scriptedSdk();
+  const posted: FromWorker[] = [];
+  const clock = { ms: 100_000, isUp: true };
+  const reader = new IracingReader({
+    sdk,
+    isSimulatorUp: async () => clock.isUp,
+    post: (message) => void posted.push(message),
+    paintUrl: () => null,
+    config,
+    restore: null,
+    log,
+    now: () => clock.ms,
+  });
+  script.text = sessionTextOf(race.frame(15));
+  /** Answers the state that the reading made, if any. */
+  const read = async (
+    time: number,
+    patch?: (car: RawCar) => Partial<RawCar>,
+  ): Promise<SimState | undefined> => {
+    show(race.frame(time, patch));
+    clock.ms += 100;
+    posted.length = 0;
+    await reader.step();
+    return posted.find((message) => message.type === 'state')?.state;
+  };
+  return { race, script, posted, clock, reader, read };
+}
+
+test('a race read from the simulator is the race that was driven', async () => {
+  const { race, read, posted } = simulator();
+  const builder = new SnapshotBuilder({ log });
+  const saves: number[] = [];
+  for (let tick = 150; tick <= (race.finishAt + 5) * 10; tick++) {
+    const time = tick / 10;
+    const state = await read(time);
+    const driven = builder.build(race.frame(time));
+    expect(state?.cars, `at ${time}`).toEqual(driven.cars);
+    expect(state).toMatchObject({ racePhase: driven.racePhase, countdownBinding: null, trackLengthM: 2400 });
+    if (posted.some((message) => message.type === 'state-snapshot')) saves.push(time);
+  }
+  // Every 5 s, and as soon as the race is won.
+  expect(saves.slice(0, 4)).toEqual([15, 20, 25, 30]);
+  expect(saves.find((time) => time >= race.finishAt)).toBeLessThan(race.finishAt + 0.5);
+});
+
+test('the simulator goes and comes back', async () => {
+  const { read, script, clock, posted } = simulator();
+  expect(await read(30)).toBeDefined();
+  script.running = false;
+  expect(await read(31)).toBeUndefined();
+  expect(posted).toEqual([]);
+  clock.isUp = false;
+  await read(32);
+  expect(posted).toEqual([{ type: 'searching' }]);
+  await read(33);
+  expect(posted).toEqual([]);
+
+  script.running = true;
+  script.connection = 2;
+  script.hasData = false;
+  expect(await read(34)).toBeUndefined();
+  script.hasData = true;
+  expect((await read(35))?.cars).toHaveLength(5);
+});
+
+test('text that can not be used is reported after a while, and the last good one stays', async () => {
+  const { read, script, clock, reader } = simulator();
+  await read(30);
+  script.text = 'WeekendInfo:\n TrackName: here\n';
+  script.version += 1;
+  expect((await read(31))?.cars).toHaveLength(5);
+  expect(reader.diagnostics().sessionParseFailing).toBe(false);
+  clock.ms += 10_000;
+  expect(reader.diagnostics().sessionParseFailing).toBe(true);
+  script.text = sessionTextOf(rawRace({ cars: 6 }).frame(15));
+  script.version += 1;
+  expect((await read(32))?.cars).toHaveLength(6);
+  expect(reader.diagnostics().sessionParseFailing).toBe(false);
+});
+
+test('a camera finds a car by its number as shown', async () => {
+  const { read, script, reader } = simulator();
+  script.text = script.text.replace(
+    'CarNumber: "3"\n   CarNumberRaw: 3',
+    'CarNumber: "03"\n   CarNumberRaw: 2003',
+  );
+  await read(30);
+  for (const carNumber of ['03', '3', '4'])
+    reader.take({ type: 'camToCarNumber', carNumber, group: 9, camera: 0 });
+  expect(script.sent).toEqual([
+    [broadcasts.camSwitchNum, 2003, 9, 0],
+    [broadcasts.camSwitchNum, 4, 9, 0],
+  ]);
+});
+
+test('cars that the simulator leaves out of its world are counted', async () => {
+  const { read, script, reader } = simulator();
+  const text = script.text;
+  const readAfter = async (laps: number, loc: RawCar['loc']) => {
+    script.text = text.replace('ResultsPositions:', `$&\n   - CarIdx: 4\n     LapsComplete: ${laps}`);
+    script.version += 1;
+    await read(60 + laps, (car) => (car.who.carIdx === 4 ? { loc } : {}));
+    return reader.diagnostics().maxCars;
+  };
+  expect(await readAfter(1, 'not-in-world')).toBeNull();
+  expect(await readAfter(2, 'not-in-world')).toEqual({ field: 5, inWorld: 4 });
+  expect(await readAfter(3, 'on-track')).toBeNull();
+});
