@@ -13,6 +13,7 @@ function snapshot(subSessionId: number, sessionTimeSec: number): WorkerStateSnap
   return {
     subSessionId,
     liveSessionNum: 2,
+    eventEpoch: 0,
     sessionTimeSec,
     gridSessionNum: 2,
     gridLocked: true,

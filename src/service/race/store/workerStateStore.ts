@@ -64,6 +64,7 @@ const byCar = <T extends v.GenericSchema>(value: T) => list(v.looseTuple([number
 const snapshotSchema = v.looseObject({
   subSessionId: number,
   liveSessionNum: number,
+  eventEpoch: number,
   gridSessionNum: number,
   sessionTimeSec: number,
   gridLocked: v.boolean(),

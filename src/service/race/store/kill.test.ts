@@ -1,0 +1,69 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { readdirSync } from 'node:fs';
+import { setTimeout as wait } from 'node:timers/promises';
+import { expect, test } from 'vitest';
+import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import { FinishReportStore } from './finishReportStore.ts';
+import { LapLog } from './lapLog.ts';
+
+const KILLS = 8;
+const LANES = 4;
+
+/** Runs lap after lap, writes a finish report with each, and tells every lap that is on disk. */
+const racesForever = `
+import { FinishReportStore } from ${JSON.stringify(new URL('./finishReportStore.ts', import.meta.url).href)};
+import { LapLog } from ${JSON.stringify(new URL('./lapLog.ts', import.meta.url).href)};
+const folder = process.argv.at(-1);
+const log = { warn: (message, fields) => console.error(message, fields) };
+const reports = new FinishReportStore(folder, log);
+const laps = new LapLog(folder, log);
+const stored = await laps.open(7, 2);
+const cars = Array.from({ length: 60 }, (_, carIdx) => ({ carIdx, position: 1, classPosition: 1, driverName: 'x'.repeat(500) }));
+for (let lap = (stored[0]?.laps.at(-1)?.lap ?? 0) + 1; ; lap++) {
+  laps.append(cars.map(({ carIdx }) => ({ carIdx, lap, timeSec: 60, sectors: [20, 20, 20] })));
+  reports.capture({ subSessionId: 7, sessionNum: 2, status: 'final', trackName: '', seriesName: null, sessionKind: 'race',
+    isTimedSession: false, sessionLapsTotal: null, cautionCount: lap, airTempC: 20, trackTempC: 20, trackWetness: 0, cars });
+  await Promise.all([laps.open(7, 2), reports.get(7, 2)]);
+  process.stdout.write(lap + '\\n');
+}`;
+
+test('a service killed while it writes loses neither a lap nor a finish report', {
+  timeout: 60_000,
+}, async () => {
+  await Promise.all(Array.from({ length: LANES }, () => killRepeatedly(tempFolder())));
+});
+
+async function killRepeatedly(folder: string): Promise<void> {
+  const log = { warn: () => {} };
+  for (let kill = 0; kill < KILLS; kill++) {
+    const reported = await raceAndKill(folder);
+    const report = await new FinishReportStore(folder, log).get(7, 2);
+    expect([reported, reported + 1]).toContain(report?.cautionCount);
+    const cars = await new LapLog(folder, log).open(7, 2);
+    expect(cars).toHaveLength(60);
+    for (const { laps } of cars) {
+      expect([reported, reported + 1]).toContain(laps.length);
+      expect(laps.map(({ lap }) => lap)).toEqual(laps.map((_, i) => i + 1));
+    }
+    expect(readdirSync(folder).sort()).toEqual(['laps-7-2.ndjson', 'report-7-2.json']);
+  }
+}
+
+/** Ends the process at some moment; answers the last lap that it reported. */
+async function raceAndKill(folder: string): Promise<number> {
+  const child = spawn(process.execPath, ['--input-type=module', '-e', racesForever, folder], {
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  const closed = once(child, 'close');
+  let output = '';
+  child.stdout.on('data', (data) => {
+    output += data;
+  });
+  await Promise.race([once(child.stdout, 'data'), closed]);
+  await wait(Math.random() * 30);
+  child.kill('SIGKILL');
+  await closed;
+  if (output === '') throw new Error('the writing process did not start');
+  return Number(output.trimEnd().split('\n').at(-1));
+}
