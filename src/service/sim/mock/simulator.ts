@@ -1,10 +1,10 @@
 // The simulated race as a telemetry source: ten snapshots a second, made by the code that serves real simulators.
-import type { SimState } from '../../../common/domain/live/simState.ts';
 import { simCapabilities } from '../../../common/domain/simulators.ts';
 import { clamp } from '../../../common/lib/clamp.ts';
 import type { Log } from '../../shell/log.ts';
 import { SnapshotBuilder } from '../build/snapshotBuilder.ts';
-import type { GridInvert, MockField, RawFrame, SourceStatus, TelemetrySource } from '../types.ts';
+import { LiveSource } from '../liveSource.ts';
+import type { GridInvert, MockField, RawFrame, TelemetrySource } from '../types.ts';
 import { Cameras, cameraGroups } from './cameras.ts';
 import { MAX_DRIVERS } from './drivers.ts';
 import { type MockEvent, oval, ovalHeats, road } from './events.ts';
@@ -40,9 +40,7 @@ const PAST_STEPS = 4;
 /** No moment of a weekend is further away. */
 const LONGEST_SKIP_SEC = 3600;
 
-type Listener = (value: never) => void;
-
-export class MockSimulator implements TelemetrySource, MockField {
+export class MockSimulator extends LiveSource implements TelemetrySource, MockField {
   readonly cameras = new Cameras();
   readonly deck = new ReplayDeck();
   tape: ReplayTape;
@@ -50,42 +48,25 @@ export class MockSimulator implements TelemetrySource, MockField {
   /** Frames of the tape at which a car got into trouble. */
   readonly incidents: { frame: number; carIdx: number }[] = [];
   readonly #options: MockSimulatorOptions;
-  readonly #now: () => number;
   readonly #builder: SnapshotBuilder;
   readonly #overrides = new OverrideLayer();
-  readonly #listeners = { tick: new Set<Listener>(), status: new Set<Listener>() };
   readonly #firstSubSession: number;
   #weekends = 0;
   #carCount: number;
   #isReady = false;
-  #status: SourceStatus = 'searching';
-  #state: SimState | null = null;
-  #lastTickMs = 0;
   #timer: NodeJS.Timeout | null = null;
   /** Tenths of a second that `advance` was asked for and hasn't simulated yet. */
   #owedSteps = 0;
 
   constructor(options: MockSimulatorOptions) {
+    super(options.log, options.now);
     this.#options = options;
-    this.#now = options.now ?? Date.now;
     this.#builder = new SnapshotBuilder({ log: options.log, useOfficialRows: false });
     this.#carCount = fieldSize(options.cars ?? DEFAULT_CARS);
     // Another number for each run: the records of yesterday's race are not continued.
-    this.#firstSubSession = FIRST_SUB_SESSION + (Math.floor(this.#now() / 1000) % 10_000_000);
+    this.#firstSubSession = FIRST_SUB_SESSION + (Math.floor((options.now ?? Date.now)() / 1000) % 10_000_000);
     this.weekend = this.#newWeekend(options.heats ? ovalHeats : options.event === 'road' ? road : oval);
     this.tape = new ReplayTape(this.#carCount);
-  }
-
-  get status(): SourceStatus {
-    return this.#status;
-  }
-
-  getSnapshot(): SimState | null {
-    return this.#state;
-  }
-
-  getLastTickMs(): number {
-    return this.#lastTickMs;
   }
 
   start(): void {
@@ -112,18 +93,6 @@ export class MockSimulator implements TelemetrySource, MockField {
   skipTo(moment: Moment): void {
     this.#prepare();
     for (let sec = 0; sec < LONGEST_SKIP_SEC && !isAt(moment, this.weekend); sec += STEP_SEC) this.#run(1);
-  }
-
-  on(event: 'tick', listener: (state: SimState) => void): void;
-  on(event: 'status', listener: (status: SourceStatus) => void): void;
-  on(event: 'tick' | 'status', listener: Listener): void {
-    this.#listeners[event].add(listener);
-  }
-
-  off(event: 'tick', listener: (state: SimState) => void): void;
-  off(event: 'status', listener: (status: SourceStatus) => void): void;
-  off(event: 'tick' | 'status', listener: Listener): void {
-    this.#listeners[event].delete(listener);
   }
 
   setLiveOrder(on: boolean): void {
@@ -187,7 +156,7 @@ export class MockSimulator implements TelemetrySource, MockField {
   #run(steps: number): void {
     for (let step = 0; step < steps; step++) {
       this.#step();
-      this.#publish(this.#frame());
+      this.publish(this.#overrides.apply(this.#builder.build(this.#frame())));
     }
   }
 
@@ -196,7 +165,7 @@ export class MockSimulator implements TelemetrySource, MockField {
     this.#isReady = true;
     const start = this.#options.start ?? 'qualifying';
     this.#fastForward((weekend) => isAt(start, weekend) || weekend.isOver);
-    this.#setStatus('connected');
+    this.setStatus('connected');
   }
 
   /** What happened before is driven too, so that its results are true. */
@@ -289,27 +258,6 @@ export class MockSimulator implements TelemetrySource, MockField {
     const inTrouble = this.weekend.race?.inTrouble;
     if (!inTrouble || this.incidents.at(-1)?.carIdx === inTrouble.carIdx) return;
     this.incidents.push({ frame, carIdx: inTrouble.carIdx });
-  }
-
-  #publish(frame: RawFrame): void {
-    this.#state = this.#overrides.apply(this.#builder.build(frame));
-    this.#lastTickMs = this.#now();
-    this.#emit('tick', this.#state);
-  }
-
-  #setStatus(status: SourceStatus): void {
-    this.#status = status;
-    this.#emit('status', status);
-  }
-
-  #emit(event: 'tick' | 'status', value: unknown): void {
-    for (const listener of [...this.#listeners[event]]) {
-      try {
-        listener(value as never);
-      } catch (error) {
-        this.#options.log.error('[sim] a listener failed', { event, error: String(error) });
-      }
-    }
   }
 }
 
