@@ -1,0 +1,52 @@
+// Which page an address shows. The route is what follows "#": "/panel/clips?x=1". Overlays have their addresses in the
+// overlay registry and their code in the overlay table.
+import type { ComponentType } from 'react';
+import { overlayKeyOfRoute } from '../../../common/domain/overlays/lookup.ts';
+import type { OverlayKey } from '../../../common/domain/overlays/registry.ts';
+
+export interface PageRoute {
+  /** The route begins with it. */
+  readonly path: string;
+  /** Nothing but a query may follow. */
+  readonly exact?: true;
+  /** Drawn on the stage of 1920 × 1080, scaled to the window. */
+  readonly stage?: true;
+  readonly load: () => Promise<ComponentType>;
+}
+
+/** The first match wins. One line each: `{ path: '/help', load: () => import('../../settings/help/HelpPage.tsx').then((m) => m.HelpPage) }`. */
+// biome-ignore format: one page a line
+export const pageRoutes: readonly PageRoute[] = [
+];
+
+/** The control window: what every other address shows. */
+export const controlLoader: PageRoute['load'] | null = null;
+
+export type RouteTarget =
+  | { readonly kind: 'custom'; readonly id: string; readonly draft: boolean }
+  | { readonly kind: 'overlay'; readonly overlayKey: OverlayKey }
+  | { readonly kind: 'page'; readonly page: PageRoute }
+  /** An overlay's address, but of none that exists. */
+  | { readonly kind: 'unknown' }
+  | { readonly kind: 'control' };
+
+export function findRoute(route: string, pages: readonly PageRoute[] = pageRoutes): RouteTarget {
+  const [path = '', query = ''] = route.split('?');
+  const customId = /^\/overlay\/custom\/(.+)$/.exec(path)?.[1];
+  if (customId !== undefined) {
+    return { kind: 'custom', id: decoded(customId), draft: new URLSearchParams(query).get('draft') === '1' };
+  }
+  const overlayKey = overlayKeyOfRoute(path);
+  if (overlayKey) return { kind: 'overlay', overlayKey };
+  const page = pages.find((entry) => (entry.exact ? path === entry.path : path.startsWith(entry.path)));
+  if (page) return { kind: 'page', page };
+  return { kind: path.startsWith('/overlay') ? 'unknown' : 'control' };
+}
+
+function decoded(text: string): string {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return text;
+  }
+}

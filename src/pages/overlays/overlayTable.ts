@@ -1,0 +1,20 @@
+// Where the code of each overlay stands. A page in OBS loads the line of its own overlay and nothing else, so nothing
+// but types and loaders may be imported here.
+import type { ComponentType, ReactNode } from 'react';
+import type { OverlayKey } from '../../common/domain/overlays/registry.ts';
+
+export type OverlayLoader = () => Promise<ComponentType>;
+
+/** In alphabetical order, one line each: `status: () => import('./graphics/status/StatusStrip.tsx').then((m) => m.StatusStrip)`. */
+// biome-ignore format: one overlay a line
+export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
+};
+
+/** Draws a graphic that the operator has made. */
+export const customOverlayLoader: (() => Promise<ComponentType<{ id: string; draft?: boolean }>>) | null =
+  null;
+
+/** Draws a published design in place of a built-in overlay; loaded only when the theme on air names one. */
+export const overrideGateLoader:
+  | (() => Promise<ComponentType<{ sceneKey: OverlayKey; children: ReactNode }>>)
+  | null = null;
