@@ -14,7 +14,7 @@ function create(env: NodeJS.ProcessEnv, packaged: boolean, options: Partial<Simu
     log,
     port: 7913,
     profileFolder: '',
-    sessionStore: { load: () => null, save: nothing, flush: nothing },
+    sessionStore: { load: () => null, save: nothing, flush: async () => {} },
     paintsDir: null,
     onChatLines: nothing,
     ...options,

@@ -3,7 +3,7 @@ import type { Settings } from '../../common/domain/settings.ts';
 import type { Environment } from '../shell/environment.ts';
 import type { Log } from '../shell/log.ts';
 import { idleDirector, idleKeys } from './idleDirector.ts';
-import type { WorkerStateStore } from './iracing/telemetry.ts';
+import type { SessionStore } from './iracing/telemetry.ts';
 import type { ChatLine, Simulator, TelemetrySource } from './types.ts';
 import { unreadSource } from './unreadSource.ts';
 
@@ -17,7 +17,7 @@ export interface SimulatorOptions {
   /** Fed by another machine. */
   linkSource?: TelemetrySource | null;
   /** What a restart in the middle of an event goes on from. */
-  sessionStore: WorkerStateStore;
+  sessionStore: SessionStore;
   /** Where the simulator keeps the drivers' paints. */
   paintsDir: string | null;
   onChatLines: (lines: ChatLine[]) => void;

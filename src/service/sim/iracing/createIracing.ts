@@ -4,11 +4,11 @@ import type { ChatLine, Simulator } from '../types.ts';
 import { createChatLines } from './chatLines.ts';
 import { createIracingDirector } from './director.ts';
 import { createKeyPoster } from './keyPoster.ts';
-import { IracingTelemetry, type WorkerStateStore } from './telemetry.ts';
+import { IracingTelemetry, type SessionStore } from './telemetry.ts';
 
 export interface IracingOptions {
   log: Log;
-  sessionStore: WorkerStateStore;
+  sessionStore: SessionStore;
   paintsDir: string | null;
   onChatLines: (lines: ChatLine[]) => void;
 }

@@ -34,7 +34,7 @@ const diagnostics = {
 
 function source(startWorker?: (data: WorkerData) => Worker) {
   const threads: Thread[] = [];
-  const store = { load: () => snapshot, save: vi.fn(), flush: vi.fn() };
+  const store = { load: () => snapshot, save: vi.fn(), flush: vi.fn(async () => {}) };
   const lines: unknown[][] = [];
   const note = (...line: unknown[]) => void lines.push(line);
   const telemetry = new IracingTelemetry({
@@ -122,7 +122,7 @@ test.skipIf(process.platform === 'win32')(
     const log = vi.fn();
     const telemetry = new IracingTelemetry({
       log: { debug: log, info: log, warn: log, error: log },
-      sessionStore: { load: () => null, save() {}, flush() {} },
+      sessionStore: { load: () => null, save() {}, async flush() {} },
       paintsDir: null,
     });
     telemetry.start();

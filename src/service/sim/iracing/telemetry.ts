@@ -2,6 +2,7 @@
 import { once } from 'node:events';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { Worker } from 'node:worker_threads';
+import type { WorkerStateStore } from '../../race/store/workerStateStore.ts';
 import type { Log } from '../../shell/log.ts';
 import type { WorkerStateSnapshot } from '../build/savedState.ts';
 import {
@@ -18,15 +19,11 @@ import type { CarLimit, SimPerf, TelemetrySource } from '../types.ts';
 import type { Diagnostics, FromWorker, ReaderConfig, ToWorker, WorkerData } from './messages.ts';
 
 /** Keeps what a restart in the middle of an event goes on from. */
-export interface WorkerStateStore {
-  load(): WorkerStateSnapshot | null;
-  save(snapshot: WorkerStateSnapshot): void;
-  flush(): void | Promise<void>;
-}
+export type SessionStore = Pick<WorkerStateStore, 'load' | 'save' | 'flush'>;
 
 export interface IracingTelemetryOptions {
   log: Log;
-  sessionStore: WorkerStateStore;
+  sessionStore: SessionStore;
   paintsDir: string | null;
   startWorker?: (workerData: WorkerData) => Worker;
 }
