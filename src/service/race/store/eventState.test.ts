@@ -30,27 +30,29 @@ function snapshot(subSessionId: number, sessionTimeSec: number): WorkerStateSnap
 
 test('the last state of an event is there after a restart', async () => {
   const folder = tempFolder();
-  const store = new WorkerStateStore(folder, log);
-  expect(await store.load()).toBeNull();
+  const afterRestart = async () => (await WorkerStateStore.open(folder, log)).load();
+  const store = await WorkerStateStore.open(folder, log);
+  expect(store.load()).toBeNull();
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   try {
     store.save(snapshot(7, 1));
     vi.advanceTimersByTime(EVENT_SAVE_DELAY_MS - 1);
     store.save(snapshot(7, 2));
     store.save(snapshot(0, 3));
-    expect(await new WorkerStateStore(folder, log).load()).toBeNull();
+    expect(await afterRestart()).toBeNull();
     vi.advanceTimersByTime(1);
   } finally {
     vi.useRealTimers();
   }
-  expect(await store.load()).toEqual(snapshot(7, 2));
+  await store.flush();
+  expect(await afterRestart()).toEqual(snapshot(7, 2));
   store.save(snapshot(8, 4));
   await store.dispose();
   utimesSync(join(folder, 'event-7.json'), 1, 1);
-  expect(await new WorkerStateStore(folder, log).load()).toEqual(snapshot(8, 4));
+  expect(await afterRestart()).toEqual(snapshot(8, 4));
 
   truncateSync(join(folder, 'event-8.json'), 100);
-  expect(await store.load()).toBeNull();
+  expect(await afterRestart()).toBeNull();
   expect(readdirSync(folder).sort()).toEqual(['event-7.json', 'event-8.json.bad']);
 });
 

@@ -14,13 +14,29 @@ const PREFIX = 'event-';
 export class WorkerStateStore {
   readonly #folder: string;
   readonly #queue: FileQueue;
+  readonly #found: WorkerStateSnapshot | null;
   #latest: WorkerStateSnapshot | null = null;
   #timer: NodeJS.Timeout | undefined;
 
-  constructor(folder: string, log: Pick<Log, 'warn'>) {
+  private constructor(folder: string, queue: FileQueue, found: WorkerStateSnapshot | null) {
     this.#folder = folder;
-    this.#queue = createFileQueue(log, 'event-state');
-    void this.#queue(() => prepareFolder(folder, PREFIX), undefined);
+    this.#queue = queue;
+    this.#found = found;
+  }
+
+  static async open(folder: string, log: Pick<Log, 'warn'>): Promise<WorkerStateStore> {
+    const queue = createFileQueue(log, 'event-state');
+    const found = await queue(async () => {
+      await prepareFolder(folder, PREFIX);
+      const [newest] = await newestFirst(folder, /^event-\d+\.json$/);
+      return newest ? ((await readChecked(newest, isEventFile))?.snapshot ?? null) : null;
+    }, null);
+    return new WorkerStateStore(folder, queue, found);
+  }
+
+  /** The state of the last event before this start. */
+  load(): WorkerStateSnapshot | null {
+    return this.#found;
   }
 
   /** Saves that follow each other quickly become one write, of the last. Offline sessions are not kept. */
@@ -28,14 +44,6 @@ export class WorkerStateStore {
     if (!snapshot || !(snapshot.subSessionId > 0)) return;
     this.#latest = snapshot;
     this.#timer ??= setTimeout(() => void this.flush(), EVENT_SAVE_DELAY_MS);
-  }
-
-  /** The state of the last event that was saved. */
-  load(): Promise<WorkerStateSnapshot | null> {
-    return this.#queue(async () => {
-      const [newest] = await newestFirst(this.#folder, /^event-\d+\.json$/);
-      return newest ? ((await readChecked(newest, isEventFile))?.snapshot ?? null) : null;
-    }, null);
   }
 
   flush(): Promise<void> {
