@@ -12,7 +12,7 @@ export interface FanOut {
 }
 
 /** Encoded frames by form; null for one that can't be encoded. */
-type Frames = Map<string, Buffer | null>;
+type Frames = Map<Form, Buffer | null>;
 
 export function createFanOut(
   clients: ReadonlySet<HubConnection>,
@@ -24,20 +24,24 @@ export function createFanOut(
     if (socket.readyState !== socket.OPEN) return;
     if (socket.bufferedAmount > SEND_BUFFER_BYTES) {
       client.dropped += 1;
+      // The ping waits behind all that is unsent.
+      if (client.missed.size === 0) socket.ping('', false, () => catchUp(client));
       client.missed.add(topic);
       return;
     }
     const session = topic === 'session' ? (envelope.payload as SessionPayload) : null;
-    const known = session ? knownConfig(client, session) : NOTHING_KNOWN;
-    const form = `${'theme' in known}${'sceneConfig' in known}`;
+    const form = session ? formFor(client, session) : 'whole';
     let frame = frames.get(form);
     if (frame === undefined) {
-      const isWhole = known === NOTHING_KNOWN;
-      frame = encode(topic, isWhole ? envelope : { ...envelope, payload: { ...envelope.payload, ...known } });
+      const { payload } = envelope;
+      frame = encode(
+        topic,
+        form === 'whole' ? envelope : { ...envelope, payload: { ...payload, ...leftOut[form] } },
+      );
       frames.set(form, frame);
     }
     if (!frame) return;
-    socket.send(frame, () => catchUp(client));
+    socket.send(frame);
     if (session && client.sentConfig) {
       client.sentConfig = { theme: session.theme ?? null, sceneConfig: session.sceneConfig ?? null };
     }
@@ -54,7 +58,6 @@ export function createFanOut(
   }
 
   function catchUp(client: HubConnection) {
-    if (client.missed.size === 0 || client.socket.bufferedAmount > SEND_BUFFER_BYTES / 2) return;
     const missed = [...client.missed];
     client.missed.clear();
     for (const topic of missed) if (client.topics.has(topic)) sendSnapshot(client, topic);
@@ -74,20 +77,22 @@ export function createFanOut(
   };
 }
 
-const NOTHING_KNOWN = {};
+/** undefined fields are left out of the frame. */
+const leftOut = {
+  noTheme: { theme: undefined },
+  noConfig: { sceneConfig: undefined },
+  neither: { theme: undefined, sceneConfig: undefined },
+};
+type Form = 'whole' | keyof typeof leftOut;
 
 /**
- * The large fields that the page has already, undefined so that they are left out. The records are never changed in
- * place, so the same one has the same content.
+ * Leaves out the large fields that the page has already. The records are never changed in place, so the same one has
+ * the same content.
  */
-function knownConfig(
-  { sentConfig }: HubConnection,
-  { theme, sceneConfig }: SessionPayload,
-): { theme?: undefined; sceneConfig?: undefined } {
-  if (!sentConfig) return NOTHING_KNOWN;
-  if (theme !== sentConfig.theme && sceneConfig !== sentConfig.sceneConfig) return NOTHING_KNOWN;
-  return {
-    ...(theme === sentConfig.theme && { theme: undefined }),
-    ...(sceneConfig === sentConfig.sceneConfig && { sceneConfig: undefined }),
-  };
+function formFor({ sentConfig }: HubConnection, { theme, sceneConfig }: SessionPayload): Form {
+  const hasTheme = sentConfig?.theme === theme;
+  const hasConfig = sentConfig?.sceneConfig === sceneConfig;
+  if (hasTheme && hasConfig) return 'neither';
+  if (hasTheme) return 'noTheme';
+  return hasConfig ? 'noConfig' : 'whole';
 }

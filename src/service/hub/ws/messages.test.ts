@@ -1,9 +1,8 @@
 import { encode } from '@msgpack/msgpack';
 import { expect, test } from 'vitest';
-import { encodeFrame } from '../../../common/domain/live/codec.ts';
 import { readFrame } from './messages.ts';
 
-const read = (message: unknown) => readFrame(encodeFrame(message));
+const read = (message: unknown) => readFrame(encode(message));
 const text = (length: number) => 'x'.repeat(length);
 const sdp = 'v=0\r\no=- 1 2 IN IP4 127.0.0.1\r\nm=video 9 UDP/TLS/RTP/SAVPF 96\r\n';
 

@@ -157,6 +157,22 @@ test('camera pages talk to the camera service and are told when they leave', asy
   );
 });
 
+test("a source that no longer answers doesn't keep the broadcast live", async () => {
+  const { hub, connect } = await openHub();
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  hub.start();
+  const [dead, living] = await Promise.all([connect('src=obs-program'), connect('src=obs-overlay')]);
+  dead.socket.pause();
+  for (let beat = 0; beat < 2; beat++) {
+    const answered = once(living.socket, 'ping');
+    vi.advanceTimersByTime(15_000);
+    await answered;
+    await sleep(20);
+  }
+  expect(hub.meta.obsSources.program).toBe(0);
+  expect(hub.broadcastLive()).toBe(true);
+});
+
 test('a page may talk in bursts, not without end', () => {
   const client = { tokens: 200, lastRefill: 0 } as Parameters<typeof takeToken>[0];
   const taken = (now: number) =>

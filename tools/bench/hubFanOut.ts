@@ -1,0 +1,93 @@
+// What the hub's own work costs beside the sending itself.
+import { fork } from 'node:child_process';
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { WebSocket, WebSocketServer } from 'ws';
+import { encodeFrame } from '../../src/common/domain/live/codec.ts';
+import { emptySimState } from '../../src/common/domain/live/simState.ts';
+import type { RaceModelOptions } from '../../src/service/race/contracts.ts';
+import { RaceModel } from '../../src/service/race/model/raceModel.ts';
+import { simCar } from '../../tests/lib/simCar.ts';
+import { startHub } from '../../tests/lib/testHub.ts';
+
+export const name = 'Hub: "standings" of 60 cars to 50 pages, against bare sockets that send the same bytes';
+
+const PAGES = 50;
+const FRAMES = 400;
+/** Time for the pages to read a frame, so that no buffer fills up. */
+const PAUSE_MS = 8;
+const WANTED = 0.7;
+
+export async function run(): Promise<void> {
+  let publish: RaceModelOptions['sink'] = () => {};
+  const { hub, port, stop } = await startHub({
+    createRaceModel(links) {
+      publish = links.sink;
+      return new RaceModel({ ...links, log: () => {} });
+    },
+  });
+  const times = { gapToLeaderSec: 12.345678, lastLapTimeSec: 92.3456, sectorTimes: [30.123, 31.234, 31.045] };
+  const cars = Array.from({ length: 60 }, (_, carIdx) => simCar(carIdx, times));
+  hub.pushState({ ...emptySimState(), cars });
+  const envelope = hub.publisher.snapshot('standings');
+  if (!envelope) throw new Error('There are no standings');
+
+  const server = createServer().listen(0, '127.0.0.1');
+  await once(server, 'listening');
+  const bare = new WebSocketServer({ server, perMessageDeflate: false });
+  // The pages read in a process of their own, as browsers do.
+  const pages = fork(import.meta.filename, [String(port), String((server.address() as AddressInfo).port)]);
+  await once(pages, 'message');
+
+  const frame = Buffer.from(encodeFrame(envelope));
+  const bareMs: number[] = [];
+  const hubMs: number[] = [];
+  // By turns, so that whatever else the machine does slows down both.
+  for (let round = 0; round < FRAMES; round++) {
+    // Fresh memory each time, as real frames have.
+    const copy = Buffer.from(frame);
+    bareMs.push(
+      await timeOf(() => {
+        for (const socket of bare.clients) socket.send(copy);
+      }),
+    );
+    hubMs.push(await timeOf(() => publish('standings', envelope)));
+  }
+  pages.kill();
+  await stop();
+  bare.close();
+  server.close();
+
+  const ratio = median(bareMs) / median(hubMs);
+  const figures = `${median(hubMs).toFixed(2)} ms a frame of ${frame.byteLength} bytes`;
+  console.log(`  ${figures}: ${Math.round(ratio * 100)} % of the bare sockets' speed`);
+  if (ratio < WANTED) throw new Error(`Wanted: at least ${WANTED * 100} %`);
+}
+
+async function timeOf(send: () => void): Promise<number> {
+  const start = performance.now();
+  send();
+  const spent = performance.now() - start;
+  await sleep(PAUSE_MS);
+  return spent;
+}
+
+function median(values: readonly number[]): number {
+  return values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
+}
+
+/** The other process: as many pages at each address, which read and forget. */
+async function openPages(ports: readonly string[]): Promise<void> {
+  for (const port of ports) {
+    for (let at = 0; at < PAGES; at++) {
+      const socket = new WebSocket(`ws://127.0.0.1:${port}/ws`, { perMessageDeflate: false });
+      await once(socket, 'open');
+      socket.send(encodeFrame({ kind: 'subscribe', topics: ['standings'] }));
+    }
+  }
+  process.send?.('ready');
+}
+
+if (process.send) await openPages(process.argv.slice(2));
