@@ -20,9 +20,9 @@ export function createLapTimeChart(): LapTimeChart {
 export function stepLapTimes(chart: LapTimeChart, cars: readonly SimCar[]): boolean {
   const completed: CompletedLap[] = [];
   recordLaps(chart.recorder, cars, completed);
-  const isNew = completed.map((lap) => noteLapTime(chart, lap)).includes(true);
-  if (isNew) buildRows(chart);
-  return isNew;
+  const noted = completed.filter((lap) => noteLapTime(chart, lap));
+  if (noted.length > 0) buildRows(chart, new Set(noted.map((lap) => lap.carIdx)));
+  return noted.length > 0;
 }
 
 function noteLapTime({ recorder, lapTimes }: LapTimeChart, { carIdx, lap, timeSec }: CompletedLap): boolean {
@@ -37,12 +37,13 @@ function noteLapTime({ recorder, lapTimes }: LapTimeChart, { carIdx, lap, timeSe
   return true;
 }
 
-function buildRows(chart: LapTimeChart): void {
-  const laps = [...chart.lapTimes.values()].flatMap((times) => [...times.keys()]);
-  const newest = Math.max(...laps);
-  const fromLap = Math.max(1, Math.min(...laps), newest - LAP_TIME_WINDOW + 1);
-  const rows = new Map<number, (number | null)[]>();
+/** The other cars keep their rows unless the first lap of all rows has moved on. */
+function buildRows(chart: LapTimeChart, changed: ReadonlySet<number>): void {
+  const fromLap = firstLapOfRows(chart.lapTimes.values());
+  const isSameSpan = fromLap === chart.lapTimeFromLap;
+  const rows = new Map(isSameSpan ? chart.lapTimeRows : []);
   for (const [carIdx, times] of chart.lapTimes) {
+    if (isSameSpan && !changed.has(carIdx)) continue;
     const length = Math.max(...times.keys()) - fromLap + 1;
     if (length > 0)
       rows.set(
@@ -52,4 +53,15 @@ function buildRows(chart: LapTimeChart): void {
   }
   chart.lapTimeRows = rows;
   chart.lapTimeFromLap = fromLap;
+}
+
+function firstLapOfRows(cars: Iterable<ReadonlyMap<number, number>>): number {
+  let newest = 0;
+  let oldest = Number.POSITIVE_INFINITY;
+  for (const times of cars)
+    for (const lap of times.keys()) {
+      newest = Math.max(newest, lap);
+      oldest = Math.min(oldest, lap);
+    }
+  return Math.max(1, oldest, newest - LAP_TIME_WINDOW + 1);
 }
