@@ -8,6 +8,7 @@ const texts = ['', 'x'.repeat(31), 'x'.repeat(32), 'é'.repeat(16), 'Räikkönen
 test.each<[string, unknown]>([
   ['numbers', [...numbers, ...numbers.slice(1).map((value) => -value)]],
   ['texts', [...texts, null, true, false]],
+  ['empty lists and records', [[], {}, Object.groupBy([], String)]],
   ['long lists', [Array(15).fill(1), Array(16).fill(1), Array(70_000).fill(1)]],
   ['long records', [15, 16, 70_000].map((size) => Object.fromEntries(Array(size).fill(1).entries()))],
 ])('%s arrive as they were', (_, value) => {

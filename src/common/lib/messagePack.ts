@@ -35,10 +35,7 @@ function write(value: unknown, depth: number): void {
 
 function writeRecord(record: Readonly<Record<string, unknown>>, depth: number): void {
   const keys = Object.keys(record);
-  // A date or a map would arrive as an empty record.
-  if (keys.length === 0 && Object.getPrototypeOf(record) !== Object.prototype) {
-    throw new TypeError('Only plain records can be sent');
-  }
+  if (keys.length === 0 && !isPlain(record)) throw new TypeError('Only plain records can be sent');
   const head = at;
   writeHead(keys.length, 0x80, 0xde);
   let size = 0;
@@ -50,6 +47,12 @@ function writeRecord(record: Readonly<Record<string, unknown>>, depth: number): 
     write(value, depth + 1);
   }
   if (size < keys.length) correctHead(head, keys.length, size);
+}
+
+/** A date or a map would arrive as an empty record. */
+function isPlain(record: object): boolean {
+  const prototype = Object.getPrototypeOf(record);
+  return prototype === Object.prototype || prototype === null;
 }
 
 /** Undefined fields were counted and then left out. */

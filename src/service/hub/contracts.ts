@@ -160,6 +160,7 @@ export interface OverlayHub {
   /** One telemetry state: results latch, pit lane, then the race model. */
   pushState(state: SimState): void;
   applyStateMessage(message: StateMessage, source?: string): void;
+  /** Pages see a change at once, except where a topic's own timer is soon enough. */
   setRuntimeMeta(patch: Partial<RuntimeMeta>): void;
   /** On a data-link receiver: the operator state of the sending machine. */
   mirrorMeta(meta: Partial<HubMeta>): void;
