@@ -61,6 +61,6 @@ export function themeColourRule(theme: ThemeRecord): string {
 }
 
 function themeSelector({ id, family }: ThemeRecord): string {
-  if (id === recommendedTheme) return ':where(.lay-themed)';
+  if (id === recommendedTheme) return ':where(.lay-themed[data-theme])';
   return family ? `:where([data-theme-id="${id}"]).lay-themed` : `:where([data-theme="${id}"]).lay-themed`;
 }

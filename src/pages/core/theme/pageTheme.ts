@@ -1,0 +1,59 @@
+// The theme on air as this page knows it. While anybody reads it here, it follows the service and is written onto the
+// page.
+import { recommendedTheme } from '../../../common/domain/themes/lookup.ts';
+import { defaultThemeState, type ThemeState } from '../../../common/domain/themes/state.ts';
+import { listeners } from '../../../common/lib/listeners.ts';
+import { getOverlayHubClient } from '../live/pageClient.ts';
+import { applyTheme } from './applyTheme.ts';
+import type { ThemeChange } from './themeChanges.ts';
+
+let state = defaultThemeState;
+let arrived = false;
+let users = 0;
+let leave: (() => void) | null = null;
+const changes = listeners<ThemeState>();
+const idChanges = listeners<string>();
+
+export function currentThemeState(): ThemeState {
+  return state;
+}
+
+/** Whether a theme has come from the service; before that the defaults stand in. */
+export function themeStateReady(): boolean {
+  return arrived;
+}
+
+/** Hears every change of the theme's id. */
+export const onThemeIdChange = idChanges.subscribe;
+
+export function followTheme(onChange: () => void): () => void {
+  const stop = changes.subscribe(onChange);
+  if (users++ === 0) {
+    applyTheme(state);
+    leave = getOverlayHubClient().on('session', ({ theme }) => {
+      if (!theme) return;
+      arrived = true;
+      show(theme);
+    });
+  }
+  return () => {
+    stop();
+    if (--users > 0) return;
+    leave?.();
+    leave = null;
+  };
+}
+
+/** Shows the change on this page at once, before the service confirms it. */
+export function showThemeChange(change: ThemeChange): void {
+  show({ ...state, ...change });
+}
+
+function show(next: ThemeState): void {
+  if (next === state) return;
+  const before = state.themeId || recommendedTheme;
+  state = next;
+  applyTheme(next);
+  if (before !== next.themeId) idChanges.emit(next.themeId || 'qor');
+  changes.emit(next);
+}

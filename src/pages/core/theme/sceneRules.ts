@@ -1,0 +1,75 @@
+// What a theme says about the parts of built-in graphics, as CSS rules for the page.
+import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { isAllowedThemeDecl } from '../../../common/domain/themes/styleRules.ts';
+import { type CssRule, type Declarations, writeStyleElement } from './cssRules.ts';
+import type { SceneStyles } from './mergedSceneStyles.ts';
+import type { DesignSurface } from './surfaces/designSurfaces.ts';
+import { sceneSurfaces } from './surfaces/overlaySurface.ts';
+
+export interface RuleOptions {
+  readonly themeId: string;
+  /** Without it the rules cover every drawing that the theme may show. */
+  readonly config?: SceneConfig | null;
+  /** Only the parts of this drawing. */
+  readonly surface?: DesignSurface;
+  /** Selector of what the rules hold in. */
+  readonly scopePrefix?: string;
+}
+
+const EVEN = ':even';
+
+/** Finds a part of the overlay on the page; "row:even" = every other row. None for a part that the drawing hasn't. */
+export function themedSelectors(
+  scene: string,
+  slotKey: string,
+  { themeId, config, surface }: RuleOptions,
+): string[] {
+  const isEven = slotKey.endsWith(EVEN);
+  const slotId = isEven ? slotKey.slice(0, -EVEN.length) : slotKey;
+  const surfaces = surface ? [surface] : sceneSurfaces(scene, themeId, config);
+  const slots = surfaces
+    .flatMap(({ slots }) => slots.filter((slot) => slot.id === slotId))
+    .filter((slot) => !isEven || slot.props.includes('stripe'));
+  return [...new Set(slots.map(({ selector }) => selector + (isEven ? ':nth-child(even)' : '')))];
+}
+
+export function themedCssRules(
+  styles: SceneStyles,
+  { onlyScene, ...options }: RuleOptions & { readonly onlyScene?: string },
+): CssRule[] {
+  const { scopePrefix = '.lay-themed[data-theme]' } = options;
+  return Object.entries(styles)
+    .filter(([scene]) => onlyScene === undefined || scene === onlyScene)
+    .flatMap(([scene, slots]) =>
+      Object.entries(slots).flatMap(([slot, style]) => {
+        const declarations = slotDeclarations(scene, slot, style);
+        if (Object.keys(declarations).length === 0) return [];
+        return themedSelectors(scene, slot, options).map(
+          (selector): CssRule => [`${scopePrefix} ${selector}`, declarations],
+        );
+      }),
+    );
+}
+
+/** The declarations that a theme may write into that part. */
+export function slotDeclarations(scene: string, slot: string, style: Declarations): Declarations {
+  return Object.fromEntries(
+    Object.entries(style).filter(([property, value]) => isAllowedThemeDecl(scene, slot, property, value)),
+  );
+}
+
+export function applySceneStyles(styles: SceneStyles, options: Pick<RuleOptions, 'themeId'>): void {
+  writeStyleElement('qor-scene-styles', themedCssRules(styles, options));
+}
+
+/** Shows a draft's styles inside the element alone. */
+export function applyDraftStyles(
+  element: Element,
+  styles: SceneStyles,
+  options: Omit<RuleOptions, 'scopePrefix'>,
+  extraRules: readonly CssRule[] = [],
+): void {
+  element.classList.add('te-scene-scope');
+  const rules = themedCssRules(styles, { ...options, scopePrefix: '.te-scene-scope' });
+  writeStyleElement('qor-scene-styles-draft', [...rules, ...extraRules]);
+}

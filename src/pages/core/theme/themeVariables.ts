@@ -1,0 +1,67 @@
+// The CSS variables that carry the operator's own choices. A variable that is null is removed, so the theme's own value
+// shows again.
+import { isColourValue, themeColourTokens } from '../../../common/domain/themes/colours.ts';
+import type { ThemeBrand, ThemeState } from '../../../common/domain/themes/state.ts';
+import { readableInk } from '../lib/colour.ts';
+import { resolveMediaPath } from '../lib/serverAddress.ts';
+
+export type CssVariables = Readonly<Record<string, string | null>>;
+
+/** The attribute of elements that bring a look of their own: the one on air leaves them alone. */
+export const themeScopeAttribute = 'data-theme-scope';
+
+export function colourVariables(colors: ThemeState['colors'] = {}): CssVariables {
+  const variables: Record<string, string | null> = {};
+  for (const { key, cssVars } of themeColourTokens) {
+    for (const name of cssVars) variables[name] = colourOrNull(colors[key]);
+  }
+  const accent = colourOrNull(colors.accent);
+  return { ...variables, '--accent-ink': accent && readableInk(accent) };
+}
+
+export function sessionStripVariable(
+  theme: Pick<ThemeState, 'colors' | 'sessionStripFollowsStrip'>,
+): CssVariables {
+  return { '--session-strip': sessionStripColour(theme) };
+}
+
+/** The colour of the session strip, where it is to follow the other strips. */
+export function sessionStripColour(
+  theme: Pick<ThemeState, 'colors' | 'sessionStripFollowsStrip'>,
+): string | null {
+  return theme.sessionStripFollowsStrip === true ? colourOrNull(theme.colors?.strip) : null;
+}
+
+export function brandVariables(themeId: string, brand: ThemeBrand): CssVariables {
+  const { gain, loss } = placeColours(brand);
+  return {
+    '--team-hl': brand.teamColor || null,
+    '--brand-accent': brand.teamColor || null,
+    '--league-logo': cssUrl(leagueLogoLocation(themeId, brand.leagueLogo)),
+    '--team-logo': cssUrl(brand.teamLogo ? resolveMediaPath(brand.teamLogo) : null),
+    '--place-gain': gain,
+    '--place-loss': loss,
+  };
+}
+
+/** The operator's colours of places won and lost. */
+export function placeColours(brand: Pick<ThemeBrand, 'placeGainColor' | 'placeLossColor'> | undefined): {
+  gain: string | null;
+  loss: string | null;
+} {
+  return { gain: colourOrNull(brand?.placeGainColor), loss: colourOrNull(brand?.placeLossColor) };
+}
+
+/** The plain board of "qor" has no place for a league's logo. */
+function leagueLogoLocation(themeId: string, logo: string | undefined): string | null {
+  return logo && themeId !== 'qor' ? resolveMediaPath(logo) : null;
+}
+
+function cssUrl(address: string | null): string | null {
+  return address && `url("${address.replace(/["\\\n]/g, encodeURIComponent)}")`;
+}
+
+function colourOrNull(value: string | undefined): string | null {
+  const colour = value?.trim();
+  return isColourValue(colour) ? colour : null;
+}

@@ -1,0 +1,40 @@
+import { useMemo, useSyncExternalStore } from 'react';
+import { clampLogoScale, type ThemeState } from '../../../common/domain/themes/state.ts';
+import { getOverlayHubClient } from '../live/pageClient.ts';
+import { currentThemeState, followTheme, showThemeChange } from './pageTheme.ts';
+import {
+  type ApplicableTheme,
+  changeColours,
+  changeTheme,
+  customThemeChange,
+  type ThemeChange,
+  withoutOldLook,
+} from './themeChanges.ts';
+
+/** The theme on air, and what changes it for every page. */
+export function useTheme() {
+  const theme = useSyncExternalStore(followTheme, currentThemeState);
+  return useMemo(() => ({ theme, ...setters }), [theme]);
+}
+
+const setters = {
+  setFont: (fontId: string) => change({ fontId }),
+  setFontOverride: (fontOverride: boolean) => change({ fontOverride }),
+  /** Of the control windows. */
+  setMode: (controlMode: ThemeState['controlMode']) => change({ controlMode }),
+  setLogoScale: (scale: number) => change({ logoScale: clampLogoScale(scale) }),
+  setThemeId(themeId: string) {
+    showThemeChange(withoutOldLook(currentThemeState()));
+    change(changeTheme(themeId));
+  },
+  setBrand: (patch: Partial<ThemeState['brand']>) =>
+    change({ brand: { ...currentThemeState().brand, ...patch } }),
+  setColors: (patch: Readonly<Record<string, string | undefined>>) =>
+    change({ colors: changeColours(currentThemeState().colors, patch) }),
+  applyCustomTheme: (look: ApplicableTheme) => change(customThemeChange(currentThemeState(), look)),
+};
+
+function change(fields: ThemeChange): void {
+  showThemeChange(fields);
+  getOverlayHubClient().setTheme(fields);
+}
