@@ -1,8 +1,10 @@
-import { defineConfig } from 'vite';
+import { readdirSync, readFileSync } from 'node:fs';
+import { defineConfig, type Plugin } from 'vite';
 
 export default defineConfig({
   root: 'src/pages',
   publicDir: '../../assets',
+  plugins: [flagFiles()],
   oxc: { jsx: { runtime: 'automatic' } },
   build: {
     outDir: '../../build/pages/manual',
@@ -15,3 +17,18 @@ export default defineConfig({
     target: 'chrome103',
   },
 });
+
+/** Puts the countries' flags beside the pages, as "flags/de.svg": they are too many to stand in scripts. */
+function flagFiles(): Plugin {
+  const source = new URL('./node_modules/flag-icons/', import.meta.url);
+  const flags = new URL('flags/4x3/', source);
+  return {
+    name: 'flag-files',
+    generateBundle() {
+      const emit = (fileName: string, file: URL) =>
+        this.emitFile({ type: 'asset', fileName, source: readFileSync(file) });
+      emit('flags/LICENSE.txt', new URL('LICENSE', source));
+      for (const name of readdirSync(flags)) emit(`flags/${name}`, new URL(name, flags));
+    },
+  };
+}
