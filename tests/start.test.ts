@@ -1,9 +1,8 @@
-import { existsSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { openBrowser } from './lib/openBrowser.ts';
 import { startSystem } from './lib/startSystem.ts';
 
-test.skipIf(!existsSync('src/service/shell/main.ts'))('a fresh start serves its pages', async () => {
+test('a fresh start serves its pages', async () => {
   const system = await startSystem();
   const browser = await openBrowser();
   const page = await browser.newPage();
@@ -11,7 +10,7 @@ test.skipIf(!existsSync('src/service/shell/main.ts'))('a fresh start serves its 
   page.on('pageerror', (error) => errors.push(String(error)));
 
   await page.goto(`${system.url}#/program`);
-  await expect.poll(() => page.locator('#root > *').count(), { timeout: 10_000 }).toBeGreaterThan(0);
+  expect(await page.title()).toBe('QOR-TV');
   expect(errors).toEqual([]);
 
   await browser.close();

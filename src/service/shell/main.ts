@@ -1,0 +1,52 @@
+// Where the service starts: settles whether it may, and on which profile, before anything else of the system loads.
+import { homedir, tmpdir } from 'node:os';
+import { foldersIn, prepareProfile, systemFolders } from './folders.ts';
+import { lockInstance } from './instanceLock.ts';
+import { decideProfile, isPackaged, refuseStart } from './profileGuard.ts';
+import { chooseServerPort, isPortInUse } from './serverPort.ts';
+
+const packaged = isPackaged();
+const failStart = (error: unknown) => {
+  const { stack = undefined, message = String(error) } = error instanceof Error ? error : {};
+  refuseStart(`startup error: ${(!packaged && stack) || message}`);
+};
+process.on('uncaughtException', failStart);
+
+const { appData, profile } = systemFolders(process.env, homedir());
+const decision = decideProfile({
+  packaged,
+  env: process.env,
+  temporaryFolder: tmpdir(),
+  profileFolder: profile,
+  appDataFolder: appData,
+});
+if (decision.kind === 'refused') refuseStart(decision.message);
+if (decision.kind === 'real' && decision.warning) console.error(`WARNING: ${decision.warning}`);
+const folders = foldersIn(decision.kind === 'test' ? decision.userData : profile);
+const unwritable = await prepareProfile(folders.userData);
+if (unwritable) refuseStart(unwritable);
+
+const started = Promise.withResolvers<{ focus(): void }>();
+const lock = await lockInstance(folders.userData, () => void started.promise.then(({ focus }) => focus()));
+if (!lock) {
+  console.log('QOR-TV is running already: its control window comes to the front.');
+  process.exit(0);
+}
+
+const { port } = choosePort();
+if (await isPortInUse(port)) {
+  const advice = 'Set QOR_PORT (7880+) and QOR_QA_PROFILE_DIR to run this build beside it.';
+  refuseStart(`port ${port} is already in use.${packaged ? '' : ` ${advice}`}`);
+}
+
+const { compose } = await import('./compose.ts');
+started.resolve(await compose({ packaged, folders, port, lock }));
+process.off('uncaughtException', failStart);
+
+function choosePort() {
+  try {
+    return chooseServerPort(process.env, packaged);
+  } catch (error) {
+    return refuseStart((error as Error).message);
+  }
+}

@@ -1,0 +1,68 @@
+// The way out: saves first, asks the operator where something would be lost, then stops every service in its order.
+import { setTimeout as wait } from 'node:timers/promises';
+import type { Log } from './log.ts';
+
+export interface StopStep {
+  /** As the log names it: "cloudRelay.stop". */
+  name: string;
+  run(): unknown;
+  /** The next step doesn't wait longer. */
+  mostMs?: number;
+}
+
+export interface QuitOptions {
+  /** Writes the settings: the hard exit must not cost any. */
+  save(): Promise<void>;
+  /** Asks the operator about unsaved work; false when he stays. */
+  mayQuit(): Promise<boolean>;
+  steps: readonly StopStep[];
+  exit(code: number): void;
+  log: Pick<Log, 'error'>;
+}
+
+export interface QuitRequest {
+  /** Leaves unsaved work without a question. */
+  force?: boolean;
+  restart?: boolean;
+}
+
+/** By which `tools/start` knows that it has to start the service again. */
+export const RESTART_CODE = 75;
+const HARD_EXIT_MS = 4000;
+
+/** One quit at a time: the signals of a single Ctrl+C arrive twice. */
+export function createQuit(options: QuitOptions): (request?: QuitRequest) => Promise<void> {
+  const { log } = options;
+  let state: 'running' | 'asking' | 'stopping' = 'running';
+
+  return async ({ force = false, restart = false } = {}) => {
+    if (state === 'stopping' || (state === 'asking' && !force)) return;
+    if (!force) {
+      state = 'asking';
+      await options.save();
+      const may = await options.mayQuit();
+      // Meanwhile it may have been forced.
+      if (state !== 'asking') return;
+      if (!may) {
+        state = 'running';
+        return;
+      }
+    }
+    state = 'stopping';
+    const code = restart ? RESTART_CODE : 0;
+    setTimeout(() => {
+      log.error('[shutdown] the services took too long');
+      options.exit(code);
+    }, HARD_EXIT_MS);
+    for (const step of [{ name: 'settings.save', run: options.save }, ...options.steps]) await stop(step);
+    options.exit(code);
+  };
+
+  async function stop({ name, run, mostMs = 1000 }: StopStep) {
+    try {
+      await Promise.race([run(), wait(mostMs)]);
+    } catch (error) {
+      log.error(`[shutdown] ${name}() failed:`, { error });
+    }
+  }
+}
