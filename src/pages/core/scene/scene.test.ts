@@ -1,0 +1,213 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { SessionPayload } from '../../../common/domain/live/payloads.ts';
+import type { LayoutSnapshot } from '../../../common/domain/scene/layoutSnapshot.ts';
+import {
+  defaultSceneConfig,
+  mergeSceneConfig,
+  type SceneConfig,
+  type ScenePatch,
+} from '../../../common/domain/scene/sceneConfig.ts';
+import { createSceneActions, type LiveMoment } from './sceneActions.ts';
+import { createSceneSetters } from './sceneSetters.ts';
+import { createSceneStore } from './sceneStore.ts';
+import { createSequenceActions, sequenceCommands } from './sequenceActions.ts';
+import { createSequenceState } from './sequenceState.ts';
+
+/** A service that hears at once and answers when told to. */
+function fakeService(patch: ScenePatch = {}) {
+  let session = { sceneConfig: mergeSceneConfig(defaultSceneConfig, patch) } as SessionPayload;
+  const hearing = new Set<(payload: SessionPayload) => void>();
+  const inbox: ScenePatch[] = [];
+  const active = new Map<string, LayoutSnapshot>();
+  const service = {
+    isUp: true,
+    client: {
+      on: (_topic: 'session', listener: (payload: SessionPayload) => void) => {
+        hearing.add(listener);
+        listener(session);
+        return () => void hearing.delete(listener);
+      },
+      lastPayload: () => session,
+      setSceneConfig: (config: ScenePatch) => service.isUp && inbox.push(config) > 0,
+      setSequenceState: (id: string, frame: LayoutSnapshot | null) => {
+        if (frame) active.set(id, frame);
+        else active.delete(id);
+        return service.isUp;
+      },
+    },
+    /** Handles the oldest changes and tells everybody. */
+    answer(count = inbox.length) {
+      const sceneConfig = inbox
+        .splice(0, count)
+        .reduce<SceneConfig>(mergeSceneConfig, session.sceneConfig as SceneConfig);
+      service.send({ sceneConfig, activeSequences: [...active].map(([id, frame]) => ({ id, frame })) });
+    },
+    send(payload: Partial<SessionPayload>) {
+      session = { ...session, ...payload };
+      for (const listener of hearing) listener(session);
+    },
+    config: () => session.sceneConfig as SceneConfig,
+  };
+  return service;
+}
+
+type Client = Parameters<typeof createSceneStore>[0] & Parameters<typeof createSequenceState>[0];
+
+function openPage(patch: ScenePatch = {}, moment: Partial<LiveMoment> = {}) {
+  const service = fakeService(patch);
+  const client = service.client as unknown as Client;
+  const store = createSceneStore(client);
+  store.subscribe(() => {});
+  const live = () => ({ preRaceSession: null, gridReady: true, session: null, sessionKey: '9:2', ...moment });
+  return {
+    service,
+    store,
+    setters: createSceneSetters(store),
+    actions: {
+      ...createSceneActions(store, live),
+      ...createSequenceActions(store, createSequenceState(client), live),
+    },
+  };
+}
+
+beforeEach(() => void vi.useFakeTimers());
+
+test('a change shows at once and survives answers to older ones', () => {
+  const { service, store, setters } = openPage();
+  for (const holdSec of [10, 20, 30]) setters.setWeatherBanner({ holdSec });
+  expect(store.read().weatherBanner.holdSec).toBe(30);
+  service.answer(1);
+  expect(store.read().weatherBanner.holdSec).toBe(30);
+  service.answer();
+  // Another window's word counts again.
+  service.send({ sceneConfig: mergeSceneConfig(service.config(), { weatherBanner: { holdSec: 5 } }) });
+  expect(store.read().weatherBanner.holdSec).toBe(5);
+});
+
+test('what the service refuses or never hears does not stay on the page', () => {
+  const { service, store, setters } = openPage();
+  setters.setGrid({ active: true });
+  vi.advanceTimersByTime(1600);
+  expect(store.read().grid.active).toBe(false);
+  service.isUp = false;
+  expect(setters.setLanguage('de')).toBe(false);
+  expect(store.read().language).toBe('en');
+});
+
+test('two windows that move different overlays keep both places', () => {
+  const { service, store, setters } = openPage({ layout: { status: { x: 5, opacity: 0.5 } } });
+  setters.setLayout('status', { x: 10, y: 20 });
+  service.send({ sceneConfig: mergeSceneConfig(service.config(), { layout: { ticker: { x: 7 } } }) });
+  service.answer();
+  expect(store.read().layout).toMatchObject({ status: { x: 10, y: 20, opacity: 0.5 }, ticker: { x: 7 } });
+});
+
+test('race information that is switched on before the race starts at once, and ends with its switch', () => {
+  const { store, actions } = openPage({}, { preRaceSession: '9:2' });
+  actions.setFeatureManual('race-info', true);
+  expect(store.read().raceInfo).toMatchObject({ active: true, autoFiredFor: '9:2' });
+});
+
+test('a board shows the picked session only while it is on', () => {
+  const session = { subSessionId: 9, sessionNum: 2 };
+  const { store, actions } = openPage({}, { session });
+  actions.fireWithSession('grid', true, 1);
+  expect(store.read().grid).toMatchObject({
+    active: true,
+    sourcePick: { subSessionId: 9, sessionNum: 1, whileSessionNum: 2 },
+  });
+  actions.fireWithSession('results', true, 0);
+  expect(store.read().results.sourcePick).toEqual({ subSessionId: 9, sessionNum: 0 });
+  expect(store.read().overlayCues.results).toMatchObject({ mode: 'hold', session: '9:2' });
+  actions.fireWithSession('results', false);
+  expect(store.read().results.sourcePick).toBeNull();
+  expect(store.read().overlayCues.results).toBeUndefined();
+});
+
+const look = {
+  sequences: [
+    {
+      id: 'caution',
+      name: 'Caution',
+      shows: ['status', 'relative'],
+      hides: ['ticker'],
+      moves: [{ key: 'status', x: 100, y: 50, scale: 2, anim: 'slide', speedMs: 400 }],
+      commands: ['overlay.hold.penalty'],
+      hideOthers: false,
+    },
+    { id: 'clean', name: 'Clean', shows: ['status'], hides: [], moves: [], hideOthers: true },
+  ],
+  features: { ticker: true, relative: true, penalty: true },
+  layout: { status: { x: 1, y: 2 } },
+} as const satisfies ScenePatch;
+
+test('a sequence changes the picture and puts it back, whichever window ends it', () => {
+  const { service, store, actions } = openPage(look);
+  const commands = vi.fn();
+  const leave = sequenceCommands.subscribe(commands);
+  actions.toggleSequence('caution');
+  leave();
+  expect(store.read()).toMatchObject({
+    features: { status: true, ticker: false, relative: true },
+    layout: { status: { x: 100, y: 50, scale: 2 } },
+    sequenceFire: { nonce: 1 },
+  });
+  expect(commands).toHaveBeenCalledWith({ ids: ['overlay.hold.penalty'], nonce: 1 });
+  service.answer();
+
+  // What the operator did meanwhile stays, and the hold that the sequence made ends.
+  actions.setFeature('relative', false);
+  actions.cueOverlay('penalty', 'hold');
+  service.answer();
+  const other = service.client as unknown as Client;
+  const otherStore = createSceneStore(other);
+  const elsewhere = createSequenceActions(otherStore, createSequenceState(other), () => ({
+    preRaceSession: null,
+    gridReady: true,
+  }));
+  elsewhere.toggleSequence('caution');
+  expect(otherStore.read()).toMatchObject({
+    features: { status: false, ticker: true, relative: false },
+    layout: { status: { x: 1, y: 2 } },
+    sequenceFire: { nonce: 2, moves: [{ key: 'status', x: 1, y: 2, speedMs: 400 }] },
+  });
+  expect(otherStore.read().overlayCues.penalty).toBeUndefined();
+  service.answer();
+  expect(actions.isSequenceActive('caution')).toBe(false);
+});
+
+test('"hide others" leaves only what the sequence shows', () => {
+  const { store, actions } = openPage(look);
+  actions.fireSequences(['clean'], new Set(['relative']));
+  const on = Object.entries(store.read().features).flatMap(([key, isOn]) => (isOn ? key : []));
+  expect(on.sort()).toEqual(['relative', 'status']);
+});
+
+test('a sequence goes on to the next, or ends, after its hold', () => {
+  const [caution, clean] = look.sequences;
+  const { service, store, actions } = openPage({
+    ...look,
+    sequences: [
+      { ...caution, autoAdvance: { holdMs: 5000, nextSequenceId: 'clean', undo: false } },
+      { ...clean, autoAdvance: { holdMs: 2000, nextSequenceId: '', undo: true } },
+    ],
+  });
+  actions.fireSequence('caution');
+  service.answer();
+  vi.advanceTimersByTime(5000);
+  service.answer();
+  expect([actions.isSequenceActive('caution'), actions.isSequenceActive('clean')]).toEqual([false, true]);
+  expect(store.read().features.relative).toBe(false);
+  vi.advanceTimersByTime(2000);
+  expect(store.read().features.relative).toBe(true);
+});
+
+test('leaving a camera ends what was fired when it was taken', () => {
+  const { store, actions } = openPage(look);
+  const enter = { left: null, undoLeft: false, leaveIds: [], entered: 'Cockpit', enterIds: ['caution'] };
+  actions.fireCameraSwitch(enter);
+  expect(store.read().features.ticker).toBe(false);
+  actions.fireCameraSwitch({ left: 'Cockpit', undoLeft: true, leaveIds: [], entered: 'TV1', enterIds: [] });
+  expect(store.read().features.ticker).toBe(true);
+  expect(actions.isSequenceActive('caution')).toBe(false);
+});

@@ -1,0 +1,60 @@
+// One setter for every section of the scene configuration. Each takes the part that changes; null puts the section
+// back to what it is at first. All return false when the change could not be sent.
+import type { CameraRule } from '../../../common/domain/overlays/lookup.ts';
+import type { RegionClaim } from '../../../common/domain/regions.ts';
+import type { LayoutBox } from '../../../common/domain/scene/layout.ts';
+import type { NameFormat, OnAirOverride, OverlayTransition } from '../../../common/domain/scene/scalars.ts';
+import type { SceneConfig, ScenePatch } from '../../../common/domain/scene/sceneConfig.ts';
+import { sceneSections } from '../../../common/domain/scene/sections.ts';
+import type { SceneStore } from './sceneStore.ts';
+
+type Section = keyof SceneConfig & string;
+type SectionSetters = {
+  readonly [K in Section as `set${Capitalize<K>}`]: (value: ScenePatch[K]) => boolean;
+};
+type EntrySetters = ReturnType<typeof entrySetters>;
+/** Written by the scene actions, which know what else must change with them. */
+type ByAction = 'setFeatures' | 'setOverlayCues' | 'setOverlaysHidden' | 'setPartnerImpressions';
+export type SceneSetters = Omit<SectionSetters, keyof EntrySetters | ByAction> & EntrySetters;
+
+export function createSceneSetters(store: SceneStore): SceneSetters {
+  const bySection = Object.keys(sceneSections).map((key) => [
+    `set${key.charAt(0).toUpperCase()}${key.slice(1)}`,
+    (value: unknown) => store.change({ [key]: value }),
+  ]);
+  return { ...Object.fromEntries(bySection), ...entrySetters(store) };
+}
+
+/** Those that write one entry of a map or list; null removes it. */
+function entrySetters({ read, change }: SceneStore) {
+  return {
+    /** Keeps what the box says beside this. */
+    setLayout: (key: string, box: LayoutBox) =>
+      change({ layout: { [key]: { ...read().layout[key], ...box } } }),
+    /** null gives the overlay its own place back. */
+    setLayoutBox: (key: string, box: LayoutBox | null) => change({ layout: { [key]: box } }),
+    setOverlayNameFormat: (key: string, format: NameFormat | null) =>
+      change({ overlayNameFormats: { [key]: format } }),
+    setOverlayNameRotation: (key: string, rotation: SceneConfig['overlayNameRotation'][string] | null) =>
+      change({ overlayNameRotation: { [key]: rotation } }),
+    setOverlayTheme: (key: string, themeId: string | null) => change({ overlayThemes: { [key]: themeId } }),
+    setOverlayTransition: (key: string, transition: OverlayTransition | null) =>
+      change({ overlayTransitions: { [key]: transition } }),
+    setRegionRule: (key: string, claim: RegionClaim | null) => change({ regionRules: { [key]: claim } }),
+    setStudioApply: (family: string, on: boolean) => change({ studioApply: { [family]: on } }),
+    setOnAirOverride: (custId: number, override: OnAirOverride | null) =>
+      change({ onAirOverrides: { [custId]: override } }),
+    setAutoShot: (shot: keyof SceneConfig['autoShots'], on: boolean) => change({ autoShots: { [shot]: on } }),
+    /** Null gives the overlay its usual rule back. */
+    setCameraRule(key: string, rule: CameraRule | null) {
+      const { [key]: _, ...others } = read().cameraRules;
+      return change({ cameraRules: rule ? { ...others, [key]: rule } : others });
+    },
+    setManualStatus(custId: number, status: 'dsq' | 'dnf' | null) {
+      const others = read().manualStatus.filter((entry) => entry.custId !== custId);
+      return change({ manualStatus: status ? [...others, { custId, status }] : others });
+    },
+    setNavSections: (sections: Pick<ScenePatch, 'navHidden' | 'navExtra'>) => change(sections),
+    setQuickCueScope: (liveOnly: boolean) => change({ quickCueLiveOnly: liveOnly }),
+  };
+}

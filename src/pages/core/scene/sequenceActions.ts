@@ -1,0 +1,137 @@
+// Fires and ends sequences.
+import type { FeatureMoment } from '../../../common/domain/scene/features.ts';
+import type { LayoutSnapshot } from '../../../common/domain/scene/layoutSnapshot.ts';
+import type { Sequence } from '../../../common/domain/scene/sequences.ts';
+import { type Listeners, listeners } from '../../../common/lib/listeners.ts';
+import { runSequences, type SequenceStep } from './runSequences.ts';
+import type { SceneStore } from './sceneStore.ts';
+import type { SequenceState } from './sequenceState.ts';
+
+export interface CameraSwitch {
+  /** The camera before, or null when there was none. */
+  readonly left: string | null;
+  /** Ends what was fired when that camera was taken. */
+  readonly undoLeft: boolean;
+  readonly leaveIds: readonly string[];
+  readonly entered: string;
+  readonly enterIds: readonly string[];
+}
+
+export interface SequenceCommands {
+  readonly ids: readonly string[];
+  /** They belong after the change of the picture: when the configuration's `sequenceFire` has this nonce. */
+  readonly nonce: number;
+}
+
+/** For the window that runs the operator's commands: those of a sequence that this window fired. */
+export const sequenceCommands: Listeners<SequenceCommands> = listeners();
+
+export type SequenceActions = ReturnType<typeof createSequenceActions>;
+
+export function createSequenceActions(
+  store: Pick<SceneStore, 'read' | 'change'>,
+  state: SequenceState,
+  moment: () => FeatureMoment,
+) {
+  /** What is to follow by itself. */
+  const timers = new Map<string, ReturnType<typeof setTimeout>>();
+  /** Camera → what was fired when it was taken. */
+  const cameraFires = new Map<string, { ids: readonly string[]; frame: LayoutSnapshot }>();
+
+  const sequence = (id: string) => store.read().sequences.find((one) => one.id === id);
+
+  /** The frame of each step; null when nothing was to be done or the service can't be reached. */
+  function run(steps: readonly SequenceStep[], keepUp?: ReadonlySet<string>) {
+    const result = runSequences(store.read(), steps, moment(), keepUp);
+    if (!result || !store.change(result.patch)) return null;
+    if (result.commands.length > 0) {
+      sequenceCommands.emit({ ids: result.commands, nonce: result.nonce });
+    }
+    return result.frames;
+  }
+
+  function record(ids: readonly string[], frame: LayoutSnapshot | null | undefined, advances: boolean) {
+    const fired = ids.flatMap((id) => sequence(id) ?? []);
+    if (!frame || fired.length === 0) return;
+    state.remember(
+      fired.map(({ id }) => id),
+      frame,
+    );
+    for (const one of fired) {
+      clearTimeout(timers.get(one.id));
+      if (advances) scheduleNext(one);
+    }
+  }
+
+  function scheduleNext({ id, autoAdvance }: Sequence) {
+    if (!autoAdvance || autoAdvance.holdMs <= 0) return;
+    const timer = setTimeout(() => {
+      timers.delete(id);
+      if (!state.isOn(id)) return;
+      if (autoAdvance.undo) end(id);
+      else if (sequence(autoAdvance.nextSequenceId)) handOver(id, autoAdvance.nextSequenceId);
+    }, autoAdvance.holdMs);
+    timers.set(id, timer);
+  }
+
+  function forget(id: string) {
+    clearTimeout(timers.get(id));
+    timers.delete(id);
+    state.forget(id);
+  }
+
+  function end(id: string): boolean {
+    const frame = state.takeFrame(id);
+    const done = !frame || run([{ undo: frame }]) !== null;
+    if (done) forget(id);
+    return done;
+  }
+
+  function handOver(id: string, nextId: string): boolean {
+    const frames = run([{ release: sequence(id)?.commands ?? [] }, { ids: [nextId] }]);
+    if (!frames) return false;
+    forget(id);
+    record([nextId], frames[1], true);
+    return true;
+  }
+
+  /** Overlays of `keepUp` are not switched off by them. */
+  function fireSequences(ids: readonly string[], keepUp?: ReadonlySet<string>): boolean {
+    const frames = run([{ ids }], keepUp);
+    record(ids, frames?.[0], true);
+    return frames !== null;
+  }
+
+  return {
+    fireSequence: (id: string) => fireSequences([id]),
+    fireSequences,
+    /** Fires it, or ends it by the sequence that it names for that, else by putting back what it changed. */
+    toggleSequence(id: string): boolean {
+      const one = sequence(id);
+      if (!one) return false;
+      if (!state.isOn(id)) return fireSequences([id]);
+      const offId = one.offSequenceId;
+      return offId !== undefined && offId !== id && sequence(offId) ? handOver(id, offId) : end(id);
+    },
+    /** Doesn't render anything again: components use `useSequenceIsOn`. */
+    isSequenceActive: state.isOn,
+    fireCameraSwitch({ left, undoLeft, leaveIds, entered, enterIds }: CameraSwitch): boolean {
+      const leftFire = left === null ? undefined : cameraFires.get(left);
+      if (left !== null) cameraFires.delete(left);
+      const undone = undoLeft ? leftFire : undefined;
+      const undo = undone ? [{ undo: undone.frame }] : [];
+      const leave = leaveIds.length > 0 ? [{ ids: leaveIds }] : [];
+      const enter =
+        enterIds.length > 0 ? [{ ids: enterIds, before: cameraFires.get(entered)?.frame ?? null }] : [];
+      const frames = run([...undo, ...leave, ...enter]);
+      if (!frames) return false;
+      for (const id of undone?.ids ?? []) forget(id);
+      if (leave.length > 0) record(leaveIds, frames[undo.length], false);
+      const frame = enter.length > 0 ? frames.at(-1) : null;
+      if (!frame) return true;
+      record(enterIds, frame, false);
+      cameraFires.set(entered, { ids: enterIds, frame });
+      return true;
+    },
+  };
+}

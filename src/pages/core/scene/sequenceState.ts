@@ -1,0 +1,91 @@
+// Which sequences are on, and how to end them. The service keeps the list for all windows; until it has heard of a
+// change, the window that made it knows better.
+import type { LayoutSnapshot } from '../../../common/domain/scene/layoutSnapshot.ts';
+import { listeners } from '../../../common/lib/listeners.ts';
+import type { OverlayHubClient } from '../live/hubClient.ts';
+
+export interface SequenceState {
+  isOn(id: string): boolean;
+  /** How it was before the sequence; null when that is unknown or has been put back already. */
+  takeFrame(id: string): LayoutSnapshot | null;
+  remember(ids: readonly string[], frame: LayoutSnapshot): void;
+  forget(id: string): void;
+  subscribe(onChange: () => void): () => void;
+  /** `isOn`, as another function after every change. */
+  test(): (id: string) => boolean;
+}
+
+/** One for all sequences of a fire: whichever of them ends first puts the picture back. */
+interface KnownFrame {
+  readonly frame: LayoutSnapshot;
+  spent: boolean;
+}
+
+const OWN_CHANGE_MS = 1500;
+
+export function createSequenceState(
+  client: Pick<OverlayHubClient, 'on' | 'setSequenceState'>,
+): SequenceState {
+  const changes = listeners<void>();
+  let test = (id: string) => isOn(id);
+  const frames = new Map<string, KnownFrame>();
+  const marks = new Map<string, { on: boolean; until: number }>();
+  /** Null until the service has ever sent a list. */
+  let listed: ReadonlyMap<string, LayoutSnapshot> | null = null;
+
+  client.on('session', ({ activeSequences }) => {
+    if (!activeSequences && !listed) return;
+    const next = new Map((activeSequences ?? []).map(({ id, frame }) => [id, frame]));
+    const isSame = listed?.size === next.size && [...next].every(([id, frame]) => listed?.get(id) === frame);
+    if (isSame) return;
+    for (const id of listed?.keys() ?? []) if (!next.has(id)) frames.delete(id);
+    for (const [id, mark] of marks) if (mark.on === next.has(id)) marks.delete(id);
+    listed = next;
+    changed();
+  });
+
+  function changed() {
+    test = (id) => isOn(id);
+    changes.emit();
+  }
+
+  function isOn(id: string): boolean {
+    const mark = marks.get(id);
+    if (mark && mark.until > Date.now()) return mark.on;
+    marks.delete(id);
+    return listed ? listed.has(id) : frames.has(id);
+  }
+
+  function mark(id: string, on: boolean) {
+    marks.set(id, { on, until: Date.now() + OWN_CHANGE_MS });
+    setTimeout(changed, OWN_CHANGE_MS);
+  }
+
+  return {
+    isOn,
+    takeFrame(id) {
+      const known = frames.get(id);
+      if (!known) return listed?.get(id) ?? null;
+      if (known.spent) return null;
+      known.spent = true;
+      return known.frame;
+    },
+    remember(ids, frame) {
+      const known: KnownFrame = { frame, spent: false };
+      for (const id of ids) {
+        frames.set(id, known);
+        mark(id, true);
+        client.setSequenceState(id, frame);
+      }
+      changed();
+    },
+    forget(id) {
+      const isKnown = frames.delete(id) || listed?.has(id) || marks.get(id)?.on;
+      mark(id, false);
+      if (isKnown) client.setSequenceState(id, null);
+      changed();
+    },
+    subscribe: changes.subscribe,
+    test: () => test,
+  };
+}
