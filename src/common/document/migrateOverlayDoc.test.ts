@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { migrateOverlayDoc } from './migrateOverlayDoc.ts';
+
+test('an older graphic keeps its fallbacks', () => {
+  const old = (fallback: unknown) => ({ type: 'dataText', fallback });
+  const nested = { type: 'repeater', row: [{ type: 'stack', children: [old('—'), old('none')] }] };
+  expect(migrateOverlayDoc({ id: 'a', elements: [old(''), nested] })).toEqual({
+    id: 'a',
+    schemaVersion: 46,
+    elements: [
+      old({ mode: 'text', text: '' }),
+      {
+        type: 'repeater',
+        row: [{ type: 'stack', children: [old({ mode: 'dash' }), old({ mode: 'text', text: 'none' })] }],
+      },
+    ],
+  });
+});
+
+test.each([
+  { schemaVersion: 46, elements: [{ type: 'dataText', fallback: '—' }] },
+  { schemaVersion: 45, elements: [{ type: 'repeater' }] },
+  { elements: 'none' },
+  null,
+])('%j comes back as it is', (value) => expect(migrateOverlayDoc(value)).toBe(value));
