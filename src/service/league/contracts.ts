@@ -1,7 +1,13 @@
 // What the race runtime asks of championships and leagues. An absent member skips its step.
 
+import type { NumberClash, OnAirDifference } from '../../common/domain/bridge/roster.ts';
+import type { DriverProfile } from '../../common/domain/live/payloads.ts';
 import type { SimCar, SimState } from '../../common/domain/live/simState.ts';
+import type { SceneConfig } from '../../common/domain/scene/sceneConfig.ts';
 import type { ChampionshipRound, ChampionshipStore } from '../../common/league/points/types.ts';
+import type { HubMeta } from '../hub/contracts.ts';
+import type { AppRuntime } from '../race/runtime/contracts.ts';
+import type { DataLinkSender } from '../relay/contracts.ts';
 
 /** An event of an official season with its sessions, as a live round is scored by. */
 export interface LiveRoundEvent {
@@ -9,7 +15,76 @@ export interface LiveRoundEvent {
   [field: string]: unknown;
 }
 
+type Overrides = SceneConfig['onAirOverrides'];
+export type LeagueStubs = ReadonlyMap<number, LeagueStub>;
+export type DriverProfiles = Readonly<Record<number, DriverProfile>>;
+
+/** What a league's administrator noted about a driver. */
+export interface LeagueStub {
+  stubDisplayName?: string;
+  stubTeam?: string;
+  stubCarNumber?: string;
+  stubCountry?: string;
+  stubHometown?: string;
+  photoApproved?: boolean;
+  changedSinceReview?: boolean;
+  notes?: string;
+}
+
+/** A driver of the operator's own list, or of the scoring service's. */
+export interface RosterRow {
+  custId: number;
+  iRating?: number;
+  displayName?: string;
+  team?: string;
+  country?: string;
+  carClass?: string;
+  division?: string;
+  hometown?: string;
+}
+
+/** Replaced when they change, never changed in place. */
+export interface Rosters {
+  readonly csv: ReadonlyMap<number, RosterRow>;
+  readonly yazrek: ReadonlyMap<number, RosterRow>;
+}
+
+/** Numbers that differ from the simulator's. */
+export interface DisplayNumbers {
+  byCust: Readonly<Record<number, string>>;
+  /** By the simulator's number. */
+  bySim: Readonly<Record<string, string>>;
+  clashes: readonly NumberClash[];
+}
+
+/** What drivers say of themselves, and leagues of them. */
+export interface DriverProfileService {
+  readonly enabled: boolean;
+  snapshot(): DriverProfiles;
+  leagueContext(): LeagueStubs;
+  noteField(cars: readonly SimCar[]): void;
+  /** Another event: what is known may be out of date. */
+  revalidate(): void;
+  /** Another league. */
+  reset(): void;
+}
+
+/** The field at one moment, as championships take it. */
+export interface RacedField {
+  cars: readonly SimCar[];
+  subSessionId: number;
+  sessionNum: number;
+  /** The round, else the track, else "Race". */
+  label: string;
+}
+
 export interface LeagueServices {
+  /** Called once, when the hub is there; the telemetry has not started. */
+  start?(runtime: AppRuntime): void;
+  stop?(): void | Promise<void>;
+  /** The race as other machines get it. */
+  linkSender?: DataLinkSender;
+
   /** The current round, heat or main is not scored in its season. */
   isRoundUnscored?(
     cloud: unknown,
@@ -64,6 +139,52 @@ export interface LeagueServices {
     state: SimState,
     store: ChampionshipStore | null,
   ): Record<string, unknown>;
-  /** Roster, league and on-air overrides of names, teams, numbers and classes. */
-  enrichCars?(cars: SimCar[], state: SimState): SimCar[];
+
+  // What the runtime asks at every state, in this order. Layers answer the same list when they change nothing.
+
+  /** Reads how many places of a heat event's grids are turned round. */
+  observeGridInvert?(subSessionId: number, hasRoundLabel: boolean): void;
+  /** Drivers' names in cars and result rows without what the simulator added. */
+  cleanNames?(state: SimState): SimState;
+  driverProfiles?: DriverProfileService;
+  /** Gives the profiles pictures that are made up too. */
+  addDemoPhotos?(profiles: DriverProfiles): DriverProfiles;
+  applyProfiles?(cars: SimCar[], profiles: DriverProfiles, stubs: LeagueStubs): SimCar[];
+  applyChampionshipEntries?(cars: SimCar[], stubs: LeagueStubs): SimCar[];
+  rosters?(): Rosters;
+  /** Rosters, then the league's stubs, then the operator's overrides. */
+  applyRosters?(cars: SimCar[], rosters: Rosters, stubs: LeagueStubs, overrides: Overrides): SimCar[];
+  carNumberSources?(stubs: LeagueStubs, overrides: Overrides, cars: readonly SimCar[]): DisplayNumbers;
+  resolveTeamDrivers?(cars: SimCar[], state: SimState): SimCar[];
+  applyClassOverrides?(cars: SimCar[]): SimCar[];
+  /** The country of a driver in a result row. */
+  countryResolver?(sources: {
+    cars: readonly SimCar[];
+    overrides: Overrides;
+    stubs: LeagueStubs;
+    rosters: Rosters;
+    profiles: DriverProfiles;
+  }): (custId: number) => string | undefined;
+  noteOfflineSession?(session: {
+    trackId: number;
+    sessionNum: number;
+    cars: readonly SimCar[];
+    now: number;
+  }): void;
+  /** The race is over: the field is classified. */
+  captureFinish?(field: RacedField): void;
+  /** The outside scoring service. */
+  scoring?: { isActive(): boolean; meta(): HubMeta['yazrekMeta'] };
+  /** Publishes how sheet and season stand. */
+  refreshSources?(): void;
+  driverContext?: { noteField(cars: readonly SimCar[], focusedCustId: number): void };
+  /** Null when it isn't known. */
+  getSplitInfo?(subSessionId: number): Promise<HubMeta['split']>;
+
+  /** Where the identities on air changed since another source gave them. */
+  identityChanges?(
+    rosters: Rosters,
+    stubs: LeagueStubs,
+    numbers: { sim: ReadonlyMap<number, string>; held: ReadonlySet<number> },
+  ): OnAirDifference[];
 }

@@ -40,7 +40,7 @@ export async function startRaceRuntime(options: RaceRuntimeOptions): Promise<Rac
     rendererDir,
     guardMode: env.originGuard,
     accessKey: lanAccessKey,
-    routes,
+    routes: () => routes,
     status: () => ({ telemetry: telemetry.status, settingsRecovery: settings.recoveryNotice() }),
     log,
   });

@@ -36,7 +36,7 @@ async function openServer(options: Partial<ServerOptions> = {}) {
   const server = createOverlayServer({
     rendererDir,
     guardMode: 'block',
-    routes: [[echo], [broken]],
+    routes: () => [[echo], [broken]],
     status: () => ({ telemetry: 'connected' }),
     log: { debug: note, info: note, warn: note, error: note },
     ...options,

@@ -13,8 +13,8 @@ export interface ServerOptions {
   rendererDir: string;
   guardMode?: GuardMode;
   accessKey?: string;
-  /** The lists of all rooms; earlier ones win. */
-  routes: readonly (readonly Route[])[];
+  /** The lists of all rooms; earlier ones win. Asked at the first request: what they use is built on this server. */
+  routes: () => readonly (readonly Route[])[];
   /** What "/api/health" tells. */
   status: () => object;
   log: Log;
@@ -28,7 +28,7 @@ export function createOverlayServer(options: ServerOptions): Server {
     path: '/api/health',
     handle: ({ response }) => sendJson(response, 200, options.status()),
   };
-  const find = createRouteTable([health, ...options.routes.flat()]);
+  let find: ReturnType<typeof createRouteTable> | undefined;
   const guard = createOriginGuard({
     mode: options.guardMode ?? 'off',
     label: 'http',
@@ -42,6 +42,7 @@ export function createOverlayServer(options: ServerOptions): Server {
     if (!url) return sendText(response, 400, 'Bad request');
     if (isBlocked(guard, request, `${method} ${url.pathname}`)) return sendText(response, 403, 'Forbidden');
 
+    find ??= createRouteTable([health, ...options.routes().flat()]);
     const found = find(method, url.pathname);
     if (found === 'other method') return sendFailure(response, 405, 'method_not_allowed');
     if (found) {

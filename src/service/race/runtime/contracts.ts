@@ -1,0 +1,135 @@
+// What the runtime is built with, and what it offers to windows, routes and the relay.
+import type { Server } from 'node:http';
+import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import type { SettingsRecovery } from '../../../common/domain/settings.ts';
+import type { HubUsage, OverlayHub, Route } from '../../hub/contracts.ts';
+import type { LeagueServices } from '../../league/contracts.ts';
+import type { DataLinkReceiver, HeadshotMirror, LinkTelemetrySource } from '../../relay/contracts.ts';
+import type { Environment } from '../../shell/environment.ts';
+import type { Log } from '../../shell/log.ts';
+import type { SettingsStore } from '../../shell/settings/store.ts';
+import type { CarLimit, SimDirector, Simulator, TelemetrySource } from '../../sim/types.ts';
+import type { RaceModelOptions, ShowcallerBests } from '../contracts.ts';
+import type { FinishReportStore } from '../store/finishReportStore.ts';
+import type { LapRecorder } from '../store/lapRecorder.ts';
+import type { PendingFinish } from '../store/pendingFinishStore.ts';
+import type { ShotMoment } from '../store/shotMoments.ts';
+import type { SimShotImporter } from '../store/simShotImporter.ts';
+import type { PerfStatus } from './perfSampler.ts';
+
+export interface AppRuntimeOptions {
+  env: Pick<Environment, 'bind' | 'originGuard'> & Partial<Pick<Environment, 'diagnosticLines'>>;
+  port: number;
+  /** The built pages. */
+  rendererDir: string;
+  settings: SettingsStore;
+  simulator: Simulator;
+  onSceneConfigChange(config: SceneConfig): void;
+  log: Log;
+  /** The route lists of all rooms; called once, when everything that they may use is there. */
+  routes?: (runtime: AppRuntime) => readonly (readonly Route[])[];
+  /** Further parts of the race model. */
+  model?: Pick<RaceModelOptions, 'calculations' | 'showcaller' | 'builtInCorners'>;
+  reportStore?: FinishReportStore;
+  lapRecorder?: LapRecorder;
+  showcallerBests?: ShowcallerBests & { dispose?(): unknown };
+  /** Finishes of earlier runs that no championship has taken yet. */
+  subsessionFinishes?: readonly PendingFinish[];
+  shots?: SimShotImporter;
+  carImages?: CarImages;
+  league?: LeagueServices;
+  /** Feeds the telemetry on a machine that shows another machine's race. */
+  linkReceiver?: LinkReceiverOptions;
+  usage?: RuntimeUsage;
+  /** Wall clock, milliseconds. */
+  now?: () => number;
+}
+
+export interface LinkReceiverOptions {
+  target: { host: string; port: number; code: string; name: string };
+  receiver: DataLinkReceiver;
+  source: LinkTelemetrySource;
+  photos?: HeadshotMirror;
+  /** A message of the operator didn't reach the sending machine. */
+  onSendFailed(senderName: string): void;
+}
+
+export interface CarImages {
+  /** Answers how many pictures are in memory afterwards. */
+  prewarm(cars: { paintUrl: string | null; carPath: string; carId: number }[]): Promise<number>;
+  /** Answers how many files were deleted. */
+  clear(): Promise<number>;
+}
+
+/** Who counts what is used. Nothing of it fails or waits. */
+export interface RuntimeUsage extends HubUsage {
+  trackEvent(name: string, props: Readonly<Record<string, unknown>>): void;
+  noteSimAttached(): void;
+  noteHealth(restarts: number, staleSeconds: number): void;
+  noteDirectorArmed(armed: boolean): void;
+  /** Answers how to take it back. */
+  registerContext(context: () => UsageContext): () => void;
+}
+
+export interface UsageContext {
+  sim: string;
+  dataLink: 'none' | 'sender' | 'receiver';
+  leagueLinked: boolean;
+}
+
+/** What "/api/health" tells. */
+export interface RuntimeStatus {
+  telemetry: string;
+  /** The simulator refuses posted keys. */
+  simKeyBlocked: boolean;
+  goLiveStalled: boolean;
+  settingsRecovery: SettingsRecovery | null;
+  maxCarsLimit: CarLimit | null;
+  sessionParseFailing: boolean;
+  perf: PerfStatus;
+}
+
+export type Direction = 'next' | 'prev';
+
+export interface ShotGrab {
+  hideUi?: boolean | undefined;
+  moment?: ShotMoment;
+}
+
+export interface AppRuntime {
+  readonly hub: OverlayHub;
+  readonly telemetry: TelemetrySource;
+  readonly director: SimDirector;
+  readonly server: Server;
+  readonly settings: SettingsStore;
+  readonly reportStore: FinishReportStore | null;
+  readonly lapRecorder: LapRecorder | null;
+  status(): RuntimeStatus;
+
+  /** Brings the simulator's replay back to the live race. */
+  goLive(): void;
+  /** The race place of the car that drives ahead of ("next") or behind the focused one; null when there is none. */
+  resolveOnTrackAdjacent(direction: Direction): number | null;
+  /** The race place before ("next") or after the focused car's. */
+  resolvePositionAdjacent(direction: Direction): number | null;
+  /** Null without a place. */
+  resolveMyCarPosition(): number | null;
+  resolveSessionNum(): number;
+  /** The camera group that shows a car from within; else the first. */
+  resolveCockpitGroup(): number | null;
+  /** Shows or hides the simulator's own display. */
+  toggleSimUi(): void;
+  setSimUi(hidden: boolean): void;
+  /** Presses the operator's key for saving a clip; nothing without one. */
+  saveClip(): void;
+  grabShot(grab: ShotGrab): void;
+  /** Present on a machine that shows another machine's race: the action belongs there. */
+  forwardDirector?: (action: string, params: Readonly<Record<string, string>>, intent?: string) => void;
+
+  /** The championships or the choice among them changed. */
+  refreshChampionship(): void;
+  setLeagueId(leagueId: number): void;
+  /** Answers how many files were deleted. */
+  refreshCarImages(): Promise<number>;
+  stop(): Promise<void>;
+}

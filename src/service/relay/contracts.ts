@@ -1,0 +1,75 @@
+// What the race runtime asks of the link between the simulator's machine and the one that broadcasts.
+import type { DataLinkReceiverStatus, LinkRole } from '../../common/domain/bridge/dataLink.ts';
+import type { StateMessage } from '../../common/domain/live/hubMessages.ts';
+import type { DriverProfile, RuntimeHealth } from '../../common/domain/live/payloads.ts';
+import type { RaceControlBlock, ShowcallerSnapshot } from '../../common/domain/live/raceRecords.ts';
+import type { SimState } from '../../common/domain/live/simState.ts';
+import type { ChampionshipStore } from '../../common/league/points/types.ts';
+import type { HubMeta } from '../hub/contracts.ts';
+import type { SourceStatus, TelemetrySource } from '../sim/types.ts';
+
+/** Runs on the simulator's machine, from when the operator starts it. */
+export interface DataLinkSender {
+  readonly active: boolean;
+  status(): { receivers: number };
+  pushState(state: SimState): void;
+  pushMeta(meta: HubMeta): void;
+  pushSplit(split: HubMeta['split']): void;
+  pushHealth(health: RuntimeHealth): void;
+  pushShowcaller(payload: ShowcallerSnapshot): void;
+  pushRaceControl(block: RaceControlBlock): void;
+  pushStatus(status: SourceStatus): void;
+  stop(): Promise<void>;
+}
+
+export interface LinkHello {
+  name: string;
+  appVersion: string;
+  contractVersion: number;
+  protocol: number;
+  senderId?: string;
+  role?: LinkRole;
+}
+
+/** What arrives from the simulator's machine. */
+export interface LinkEvents {
+  hello: LinkHello;
+  state: { state: SimState };
+  status: { status: SourceStatus };
+  meta: { meta: Partial<HubMeta> };
+  championship: {
+    championship: ChampionshipStore | null;
+    all: Readonly<Record<string, ChampionshipStore>> | null;
+    entriesClosed?: boolean;
+  };
+  split: { split: HubMeta['split'] };
+  health: { health: RuntimeHealth };
+  showcaller: { payload: ShowcallerSnapshot };
+  raceControl: { block: RaceControlBlock };
+}
+
+/** What goes back to it. */
+export type LinkUpMessage =
+  | { t: 'director'; action: string; params: Readonly<Record<string, string>>; intent?: string }
+  | { t: 'client'; msg: StateMessage }
+  | { t: 'refreshCarImages' };
+
+export interface DataLinkReceiver {
+  connect(host: string, port: number, code: string): void;
+  on<E extends keyof LinkEvents>(event: E, listener: (message: LinkEvents[E]) => void): void;
+  /** False when it could not be sent. */
+  sendUp(message: LinkUpMessage): boolean;
+  status(): DataLinkReceiverStatus;
+  close(): void;
+}
+
+/** The race of another machine as a telemetry source of this one. */
+export interface LinkTelemetrySource extends TelemetrySource {
+  feed(state: SimState): void;
+  setStatus(status: SourceStatus): void;
+}
+
+/** Keeps copies of the driver photos that the sending machine shows. */
+export interface HeadshotMirror {
+  sync(profiles: Readonly<Record<number, DriverProfile>> | null): void;
+}
