@@ -1,6 +1,6 @@
 // The browser process behind the app windows, and how a window comes into being in it.
 import { spawn } from 'node:child_process';
-import { type BrowserContext, chromium, type Page } from 'playwright-core';
+import type { BrowserContext, Page } from 'playwright-core';
 import type { GpuMode } from '../../../common/domain/bridge/maintenance.ts';
 import { listeners } from '../../../common/lib/listeners.ts';
 
@@ -26,6 +26,8 @@ export async function startAppBrowser(options: {
   sessionFolder: string;
   gpuMode: GpuMode;
 }): Promise<AppBrowser> {
+  // A third of the service's memory: only for who has windows.
+  const { chromium } = await import('playwright-core');
   const sandbox = hasSandbox();
   // An "about:blank" window would get tabs and an address bar.
   const blank = (name: string) => `data:text/html,<title>QOR-TV</title><!--${name}-->`;

@@ -1,6 +1,6 @@
 // Pages that nobody sees. They live in a second browser without windows: only there can a page be
 // transparent, and may open cameras without a question.
-import { type BrowserContext, chromium, type Page } from 'playwright-core';
+import type { BrowserContext, Page } from 'playwright-core';
 import { WINDOW_INIT_KEY } from '../../../common/domain/bridge/windowInit.ts';
 import { listeners } from '../../../common/lib/listeners.ts';
 import { hasSandbox } from './appBrowser.ts';
@@ -17,21 +17,13 @@ export function hiddenPages(options: { browser: string; folder: string; origin: 
   let running: Promise<BrowserContext> | null = null;
 
   const start = () => {
-    running ??= chromium
-      .launchPersistentContext(options.folder, {
-        executablePath: options.browser,
-        chromiumSandbox: hasSandbox(),
-        ignoreDefaultArgs: ['--enable-automation', '--mute-audio'],
-        colorScheme: null,
-        reducedMotion: null,
-      })
-      .then(async (context) => {
-        context.on('close', () => {
-          running = null;
-        });
-        await context.grantPermissions(['camera'], { origin: options.origin });
-        return context;
+    running ??= startBrowser(options.browser, options.folder).then(async (context) => {
+      context.on('close', () => {
+        running = null;
       });
+      await context.grantPermissions(['camera'], { origin: options.origin });
+      return context;
+    });
     running.catch(() => {
       running = null;
     });
@@ -61,6 +53,17 @@ export function hiddenPages(options: { browser: string; folder: string; origin: 
       await context?.close();
     },
   };
+}
+
+async function startBrowser(browser: string, folder: string): Promise<BrowserContext> {
+  const { chromium } = await import('playwright-core');
+  return chromium.launchPersistentContext(folder, {
+    executablePath: browser,
+    chromiumSandbox: hasSandbox(),
+    ignoreDefaultArgs: ['--enable-automation', '--mute-audio'],
+    colorScheme: null,
+    reducedMotion: null,
+  });
 }
 
 function hiddenPage(page: Page, transparent: boolean, close: () => Promise<void>): HiddenPage {

@@ -1,7 +1,6 @@
 // Pictures of the simulated cars: each with its number and its team's colours.
 import { mkdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import sharp from 'sharp';
 import type { Route } from '../../hub/contracts.ts';
 import { CAR_PICTURE, drawCar, type Livery } from './carDrawing.ts';
 import { FIRST_CUST_ID, MAX_DRIVERS, mockDriver, SECOND_DRIVER_ID_STEP } from './drivers.ts';
@@ -54,7 +53,10 @@ export function carPictureUrl(port: number, custId: number): string {
 
 /** Saves a picture of the car on the track, as the simulator's screenshot would be. */
 export async function saveShot(folder: string, name: string, custId: number): Promise<void> {
-  const car = await carPicture(driverIndex(custId) ?? 0);
+  const [car, { default: sharp }] = await Promise.all([
+    carPicture(driverIndex(custId) ?? 0),
+    import('sharp'),
+  ]);
   const shot = await sharp(Buffer.from(trackside))
     .composite([{ input: car, left: (SHOT.width - CAR_PICTURE.width) / 2, top: SHOT.carTop }])
     .jpeg({ quality: SHOT.quality })
@@ -67,7 +69,9 @@ function carPicture(index: number): Promise<Buffer> {
   const known = pictures.get(index);
   if (known) return known;
   const svg = drawCar(mockDriver(index).carNumber, liveryOf(index));
-  const picture = sharp(Buffer.from(svg)).png({ compressionLevel: 9 }).toBuffer();
+  const picture = import('sharp').then(({ default: sharp }) =>
+    sharp(Buffer.from(svg)).png({ compressionLevel: 9 }).toBuffer(),
+  );
   pictures.set(index, picture);
   return picture;
 }
