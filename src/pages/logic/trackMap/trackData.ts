@@ -1,0 +1,107 @@
+// The drawn tracks. The files are written outside of the pages, which only read them, once.
+import { useEffect, useMemo, useState } from 'react';
+import { isRecord } from '../../../common/lib/isRecord.ts';
+import { isDemoPage } from '../../core/lib/pageKind.ts';
+import { pageAssetUrl } from '../../core/lib/serverAddress.ts';
+
+export interface TrackInfo {
+  readonly trackName?: string;
+  readonly configName?: string;
+  /** SVG path data. */
+  readonly activePath?: string;
+}
+
+export interface TrackSettings {
+  /** Where on the path the start-finish line lies: 0 to 1. */
+  readonly offset?: unknown;
+  /** 1 when cars run the way in which the path is drawn, else -1. */
+  readonly direction?: unknown;
+  /** Drawn by hand: replaces the path. */
+  readonly customTrackPath?: string;
+}
+
+export interface TrackData {
+  /** By track id, as is the other. */
+  readonly info: Readonly<Record<string, TrackInfo>>;
+  readonly settings: Readonly<Record<string, TrackSettings>>;
+}
+
+export interface TrackEntry {
+  readonly trackId: number;
+  readonly label: string;
+  readonly path: string;
+  readonly offset: number;
+  readonly direction: 1 | -1;
+}
+
+let loaded: TrackData | null = null;
+let loading: Promise<TrackData | null> | undefined;
+
+/** Null when the files can't be had; they aren't asked for again before the page is loaded anew. */
+export function loadTrackData(): Promise<TrackData | null> {
+  loading ??= fetchTrackData();
+  return loading;
+}
+
+export function preloadTrackData(): void {
+  void loadTrackData();
+}
+
+/** Null for a track that can't be drawn. */
+export function trackEntry(data: TrackData | null, trackId: number): TrackEntry | null {
+  const info = data?.info[trackId];
+  const settings = data?.settings[trackId];
+  const path = settings?.customTrackPath || info?.activePath;
+  if (!info || !settings || !path) return null;
+  const { offset, direction } = settings;
+  if (typeof offset !== 'number' || !(offset >= 0 && offset <= 1)) return null;
+  if (direction !== 1 && direction !== -1) return null;
+  const name = info.trackName || `Track ${trackId}`;
+  return { trackId, label: info.configName ? `${name} / ${info.configName}` : name, path, offset, direction };
+}
+
+export function useTrackEntry(trackId: number | null | undefined): TrackEntry | null {
+  const data = useTrackData();
+  const id = Number.isInteger(trackId) ? Number(trackId) : 0;
+  return useMemo(() => (id > 0 ? trackEntry(data, id) : null), [data, id]);
+}
+
+/** Null until the files are there. */
+export function useTrackInfo(): TrackData['info'] | null {
+  return useTrackData()?.info ?? null;
+}
+
+function useTrackData(): TrackData | null {
+  const [data, setData] = useState(loaded);
+  useEffect(() => {
+    let gone = false;
+    void loadTrackData().then((found) => {
+      if (!gone) setData(found);
+    });
+    return () => {
+      gone = true;
+    };
+  }, []);
+  return data;
+}
+
+async function fetchTrackData(): Promise<TrackData | null> {
+  if (typeof fetch === 'undefined' || isDemoPage()) return null;
+  const files = ['track_info.json', 'track_settings.json'];
+  try {
+    const [info, settings] = await Promise.all(files.map(fetchTable));
+    loaded = { info: info as TrackData['info'], settings: settings as TrackData['settings'] };
+    return loaded;
+  } catch (error) {
+    console.warn('[QOR] the track maps could not be loaded:', error);
+    return null;
+  }
+}
+
+async function fetchTable(file: string): Promise<Readonly<Record<string, unknown>>> {
+  const response = await fetch(pageAssetUrl(`track_info_data/${file}`));
+  if (!response.ok) throw new Error(`${file}: ${response.status}`);
+  const table: unknown = await response.json();
+  if (!isRecord(table)) throw new Error(`${file} holds no table`);
+  return table;
+}

@@ -1,0 +1,107 @@
+import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import type { Point } from './ovalPoint.ts';
+import type { TrackEntry } from './trackData.ts';
+
+/** Room around the track for cars and names, in units of the path. */
+const MARGIN = 140;
+
+export interface TrackMetrics {
+  readonly length: number;
+  readonly viewBox: string;
+}
+
+export type Line = readonly [from: Point, to: Point];
+
+interface TrackGeometry {
+  /** For the `path` element that draws the track. */
+  readonly pathRef: RefObject<SVGPathElement | null>;
+  /** Null until the path is drawn. */
+  readonly metrics: TrackMetrics | null;
+  readonly pointAtLapPct: (lapPct: number) => Point | null;
+  /** Across the track, so far to each side. */
+  readonly startFinishLine: (halfLength: number) => Line | null;
+}
+
+/** Where cars stand on the drawn track. */
+export function useTrackGeometry(entry: TrackEntry | null): TrackGeometry {
+  const pathRef = useRef<SVGPathElement>(null);
+  const [metrics, setMetrics] = useState<TrackMetrics | null>(null);
+  const drawn = entry?.path;
+
+  useLayoutEffect(() => {
+    const path = pathRef.current;
+    if (!drawn || !path) {
+      setMetrics(null);
+      return;
+    }
+    const measure = () =>
+      setMetrics((known) => {
+        const next = measurePath(path);
+        return next && (next.length !== known?.length || next.viewBox !== known.viewBox) ? next : known;
+      });
+    measure();
+    const svg = path.ownerSVGElement;
+    if (!svg) return;
+    const resized = new ResizeObserver(measure);
+    resized.observe(svg);
+    return () => resized.disconnect();
+  }, [drawn]);
+
+  const pointAt = useCallback(
+    (share: number): Point | null => {
+      const path = pathRef.current;
+      return entry && path && metrics ? path.getPointAtLength(wrap(share) * metrics.length) : null;
+    },
+    [entry, metrics],
+  );
+  return useMemo(
+    () => ({
+      pathRef,
+      metrics,
+      pointAtLapPct: (lapPct) => entry && pointAt(pathShare(entry, lapPct)),
+      startFinishLine: (halfLength) =>
+        entry && lineAcross(pointAt(entry.offset), pointAt(entry.offset + 0.001), halfLength),
+    }),
+    [entry, metrics, pointAt],
+  );
+}
+
+/** How far along the path a car is, 0 to 1. */
+export function pathShare(
+  { offset, direction }: Pick<TrackEntry, 'offset' | 'direction'>,
+  lapPct: number,
+): number {
+  return wrap(offset + direction * lapPct);
+}
+
+/** The line through the first point, square to the way to the second. */
+export function lineAcross(at: Point | null, next: Point | null, halfLength: number): Line | null {
+  if (!at || !next) return null;
+  const length = Math.hypot(next.x - at.x, next.y - at.y);
+  if (length === 0) return null;
+  const x = (-(next.y - at.y) / length) * halfLength;
+  const y = ((next.x - at.x) / length) * halfLength;
+  return [
+    { x: at.x - x, y: at.y - y },
+    { x: at.x + x, y: at.y + y },
+  ];
+}
+
+/** Null while the path isn't laid out. */
+function measurePath(path: SVGPathElement): TrackMetrics | null {
+  try {
+    const length = path.getTotalLength();
+    const { x, y, width, height } = path.getBBox();
+    if (!(length > 0 && width > 0 && height > 0)) return null;
+    return {
+      length,
+      viewBox: `${x - MARGIN} ${y - MARGIN} ${width + 2 * MARGIN} ${height + 2 * MARGIN}`,
+    };
+  } catch {
+    return null;
+  }
+}
+
+function wrap(share: number): number {
+  return ((share % 1) + 1) % 1;
+}
