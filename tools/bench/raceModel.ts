@@ -6,21 +6,32 @@ export const name = 'One snapshot through the race model, with everything counte
 
 const lapSec = 90;
 const ticksPerSec = 10;
+const laps = 10;
 
 export async function run(): Promise<void> {
-  // Once first, so that no size is measured with cold code.
-  measure(60, 0);
-  const sizes = [20, 40, 60].map((cars) => ({ cars, ms: measure(cars, 0) }));
-  const [smallest] = sizes;
-  for (const { cars, ms } of sizes)
-    console.log(`  ${cars} cars: ${ms.toFixed(3)} ms, ${ratio(ms, smallest?.ms)} × the first`);
-  const first = measure(60, 0);
-  const late = measure(60, 1000);
-  console.log(`  60 cars after 1,000 laps: ${late.toFixed(3)} ms, ${ratio(late, first)} × the first laps`);
+  const races = [startRace(20, 0), startRace(40, 0), startRace(60, 0), startRace(60, 1000)];
+  // In turns, and the best lap of each counts: other programs and code that is still cold disturb the rest.
+  const costs = races.map(() => Number.POSITIVE_INFINITY);
+  for (let lap = 0; lap < laps; lap++)
+    races.forEach((runLap, i) => {
+      costs[i] = Math.min(costs[i] ?? 0, runLap());
+    });
+  const [cars20 = 0, cars40 = 0, cars60 = 0, late = 0] = costs;
+  report('20 cars', cars20, cars20);
+  report('40 cars', cars40, cars20);
+  report('60 cars', cars60, cars20);
+  console.log('  1,000 laps later:');
+  report('60 cars', late, cars60);
 }
 
-/** Milliseconds a snapshot, over the three laps that follow the given one. */
-function measure(cars: number, afterLaps: number): number {
+function report(what: string, ms: number, of: number): void {
+  console.log(
+    `  ${what}: ${ms.toFixed(3)} ms of the 100 ms between snapshots, ratio ${(ms / of).toFixed(2)}`,
+  );
+}
+
+/** A race that has gone so far. Each call runs one more lap and gives the milliseconds that a snapshot took. */
+function startRace(cars: number, afterLaps: number): () => number {
   let time = 0;
   const model = new RaceModel({
     sink: () => {},
@@ -30,21 +41,22 @@ function measure(cars: number, afterLaps: number): number {
   });
   // Up to there a snapshot every two seconds is enough: it only has to fill the histories.
   for (; time < afterLaps * lapSec; time += 2) model.setState(raceAt(time, cars));
-  const ticks = 3 * lapSec * ticksPerSec;
-  let spent = 0;
-  for (let tick = 0; tick < ticks; tick++) {
-    time += 1 / ticksPerSec;
-    const state = raceAt(time, cars);
-    const start = performance.now();
-    model.setState(state);
-    spent += performance.now() - start;
-  }
-  return spent / ticks;
+  return () => {
+    const ticks = lapSec * ticksPerSec;
+    let spent = 0;
+    for (let tick = 0; tick < ticks; tick++) {
+      time += 1 / ticksPerSec;
+      const state = raceAt(time, cars);
+      const start = performance.now();
+      model.setState(state);
+      spent += performance.now() - start;
+    }
+    return spent / ticks;
+  };
 }
 
 /** Each car a little slower than the one ahead, so that they cross the line one by one and lap each other. */
 function raceAt(time: number, size: number): SimState {
-  const driven = Array.from({ length: size }, (_, carIdx) => time / (lapSec + carIdx / 50));
   return {
     ...emptySimState(),
     sessionTime: time,
@@ -52,18 +64,16 @@ function raceAt(time: number, size: number): SimState {
     sessionKind: 'race',
     racePhase: 'racing',
     flag: 'green',
-    cars: driven.map((laps, carIdx) => {
-      const lapsCompleted = Math.floor(laps);
+    cars: Array.from({ length: size }, (_, carIdx) => {
+      const ownLapSec = lapSec + carIdx / 50;
+      const driven = time / ownLapSec;
+      const lapsCompleted = Math.floor(driven);
       return simCar(carIdx, {
         lapsCompleted,
-        lapDistPct: laps - lapsCompleted,
-        lastLapTimeSec: lapsCompleted > 0 ? lapSec + carIdx / 50 + (lapsCompleted % 10) / 100 : null,
+        lapDistPct: driven - lapsCompleted,
+        lastLapTimeSec: lapsCompleted > 0 ? ownLapSec + (lapsCompleted % 10) / 100 : null,
         sectorTimes: [30, 30, 30],
       });
     }),
   };
-}
-
-function ratio(ms: number, of = ms): string {
-  return (ms / of).toFixed(2);
 }

@@ -23,9 +23,9 @@ export const HISTORY_LAPS = 200;
 export const HISTORY_CARS = 64;
 export const HISTORY_STINTS = 400;
 export const HISTORY_INCIDENTS = 50;
-/** A chart gains nothing from more frames, and each one copies the whole history. */
-export const HISTORY_REBUILD_MS = 1000;
-export const POSITION_HISTORY_CHECK_MS = 1000;
+/** Charts grow by the lap. Late in a long race each look costs a pass over the whole history, each frame its sending. */
+export const HISTORY_REBUILD_MS = 2000;
+export const POSITION_HISTORY_CHECK_MS = 2000;
 
 /** Places ahead of and behind the followed car that "liveData" carries. */
 export const LIVE_WINDOW_PLACES = 5;

@@ -1,44 +1,51 @@
 import type { PositionHistory } from '../../../common/domain/live/raceRecords.ts';
 
-/** A short text that changes with any place or time in the history; much cheaper than comparing or sending it. */
+type Value = number | null | undefined;
+
+/** Stands for the length of the lap times where a car has none. */
+const NO_TIMES = -3;
+
+/** A short text that changes with any place or time in the history; much cheaper than sending it. */
 export function positionHistorySignature(history: PositionHistory | null): string {
   if (!history) return 'none';
-  let first = 0x811c9dc5;
-  let second = 0x9e3779b9;
-  let count = 0;
+  const hash: Hash = { first: 0x811c9dc5, second: 0x9e3779b9, count: 0 };
+  mix(hash, [history.anchorLap, history.lapTimeFromLap]);
+  // Whole numbers come first and in order in a record's keys.
+  const cars = Object.entries(history.cars);
+  for (const [carIdx, { start, pos, cls, t }] of cars) {
+    mix(hash, [Number(carIdx), start, pos.length]);
+    mix(hash, pos);
+    mix(hash, [cls.length]);
+    mix(hash, cls);
+    mix(hash, [t ? t.length : NO_TIMES]);
+    if (t) mix(hash, t);
+  }
+  return [cars.length, hash.count, base36(hash.first), base36(hash.second)].join(':');
+}
 
-  function mix(value: number | null | undefined): void {
+interface Hash {
+  first: number;
+  second: number;
+  count: number;
+}
+
+/** Late in a long race this runs over a hundred thousand values, so the words stay in local variables. */
+function mix(hash: Hash, values: readonly Value[]): void {
+  let first = hash.first | 0;
+  let second = hash.second | 0;
+  for (const value of values) {
     const word = wordOf(value);
     first = Math.imul(first ^ (word & 0xffff), 16777619);
     first = Math.imul(first ^ (word >>> 16), 16777619);
-    second = Math.imul(second ^ word, 2246822507) + 668265263;
+    second = (Math.imul(second ^ word, 2246822507) + 668265263) | 0;
     second ^= second >>> 13;
-    count++;
   }
-  function mixAll(list: readonly (number | null)[]): void {
-    mix(list.length);
-    for (const value of list) mix(value);
-  }
-
-  mix(history.anchorLap);
-  mix(history.lapTimeFromLap);
-  const cars = Object.entries(history.cars)
-    .map(([carIdx, track]) => ({ carIdx: Number(carIdx), track }))
-    .sort((a, b) => a.carIdx - b.carIdx);
-  for (const { carIdx, track } of cars) {
-    mix(carIdx);
-    mix(track.start);
-    mixAll(track.pos);
-    mixAll(track.cls);
-    if (track.t) mixAll(track.t);
-    else mix(NO_TIMES);
-  }
-  return [cars.length, count, base36(first), base36(second)].join(':');
+  hash.first = first;
+  hash.second = second;
+  hash.count += values.length;
 }
 
-const NO_TIMES = -3;
-
-function wordOf(value: number | null | undefined): number {
+function wordOf(value: Value): number {
   if (value === null || value === undefined) return -1;
   return Number.isFinite(value) ? Math.round(value * 1000) | 0 : -2;
 }
