@@ -1,1 +1,4 @@
-document.title = 'QOR-TV';
+import { startPage } from './core/boot/startPage.tsx';
+
+const host = document.getElementById('root');
+if (host) void startPage(host);

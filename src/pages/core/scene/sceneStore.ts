@@ -28,6 +28,8 @@ export function createSceneStore(
   const changes = listeners<void>();
   let pending: readonly ScenePatch[] = [];
   let answered: SceneConfig | null = null;
+  let users = 0;
+  let leave: (() => void) | undefined;
   let shown = { stored: defaultSceneConfig, pending, config: defaultSceneConfig };
 
   const stored = () => client.lastPayload('session')?.sceneConfig ?? defaultSceneConfig;
@@ -58,14 +60,16 @@ export function createSceneStore(
   return {
     read,
     subscribe(onChange) {
-      const leaveSession = client.on('session', () => {
-        if (pending.length > 0) dropConfirmed();
-        onChange();
-      });
-      const leaveChanges = changes.subscribe(onChange);
+      const stop = changes.subscribe(onChange);
+      if (users++ === 0) {
+        leave = client.on('session', () => {
+          if (pending.length > 0) dropConfirmed();
+          if (stored() !== shown.stored || pending !== shown.pending) changes.emit();
+        });
+      }
       return () => {
-        leaveSession();
-        leaveChanges();
+        stop();
+        if (--users === 0) leave?.();
       };
     },
     change(patch, options) {

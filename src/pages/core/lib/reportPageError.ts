@@ -1,6 +1,6 @@
 import type { PageError } from '../../../common/domain/bridge/app.ts';
 import { getBridge } from '../bridge/getBridge.ts';
-import { overlayBaseUrl } from '../lib/serverAddress.ts';
+import { overlayBaseUrl } from './serverAddress.ts';
 
 /** Into the page's console and the service's log. Pages in OBS have no bridge and tell the server. Never fails. */
 export function reportPageError(report: PageError): void {

@@ -1,0 +1,103 @@
+// The page of every window and every source in OBS: what it shows is in its address.
+import { type ComponentType, type ReactNode, Suspense } from 'react';
+import type { OverlayKey } from '../../../common/domain/overlays/registry.ts';
+import { isOverlayOn } from '../../../common/domain/scene/features.ts';
+import { customOverlayLoader, overlayTable } from '../../overlays/overlayTable.ts';
+import { LayoutEditProvider } from '../edit/LayoutEditProvider.tsx';
+import { CoverProvider } from '../frame/covers.tsx';
+import { OverlayScene } from '../frame/OverlayScene.tsx';
+import { ShowingOverlaysProvider } from '../frame/ShowingOverlaysProvider.tsx';
+import { lazyPage } from '../lib/lazyPage.ts';
+import { hasRouteFlag } from '../lib/pageKind.ts';
+import { useSceneConfig, useSceneValue } from '../scene/useSceneConfig.ts';
+import { MotionFeelProvider } from '../theme/motionFeel.tsx';
+import { SlotStateStyles } from '../theme/SlotStateStyles.tsx';
+import { useReducedMotionAttribute } from '../theme/useReducedMotionAttribute.ts';
+import { useTheme } from '../theme/useTheme.ts';
+import { OverlayStage } from './OverlayStage.tsx';
+import { controlLoader, findRoute } from './routes.ts';
+import { SourceAddressNotice } from './SourceAddressNotice.tsx';
+
+/** `route` is what follows "#" in the address. */
+export function AppRoot({ route }: { route: string }) {
+  useReducedMotionAttribute(route);
+  useTheme();
+  return <Suspense>{renderRoute(route)}</Suspense>;
+}
+
+function renderRoute(route: string): ReactNode {
+  const target = findRoute(route);
+  switch (target.kind) {
+    case 'custom':
+      return customOverlayLoader ? (
+        <OnStage route={route}>
+          <Custom load={customOverlayLoader} id={target.id} draft={target.draft} />
+        </OnStage>
+      ) : (
+        <SourceAddressNotice route={route} />
+      );
+    case 'overlay':
+      return overlayTable[target.overlayKey] ? (
+        <OnStage route={route}>
+          <SingleOverlay overlayKey={target.overlayKey} interactive={hasRouteFlag(route, 'control=1')} />
+        </OnStage>
+      ) : (
+        <SourceAddressNotice route={route} />
+      );
+    case 'page': {
+      const page = <Page load={target.page.load} />;
+      return target.page.stage ? <OnStage route={route}>{page}</OnStage> : page;
+    }
+    case 'unknown':
+      return <SourceAddressNotice route={route} />;
+    case 'control':
+      return controlLoader && <Page load={controlLoader} />;
+  }
+}
+
+function Page({ load }: { load: () => Promise<ComponentType> }) {
+  const Loaded = lazyPage(load);
+  return <Loaded />;
+}
+
+function Custom({
+  load,
+  ...props
+}: {
+  load: NonNullable<typeof customOverlayLoader>;
+  id: string;
+  draft: boolean;
+}) {
+  const Graphic = lazyPage(load);
+  return <Graphic {...props} />;
+}
+
+/** An overlay that is off draws nothing in OBS; its own window in the application shows it all the same. */
+function SingleOverlay({ overlayKey, interactive }: { overlayKey: OverlayKey; interactive: boolean }) {
+  const isOn = useSceneValue((config) => isOverlayOn(config, overlayKey));
+  if (!isOn && !interactive) return null;
+  return <OverlayScene overlayKey={overlayKey} source="overlay-scene" interactive={interactive} />;
+}
+
+function OnStage({ route, children }: { route: string; children: ReactNode }) {
+  return (
+    <LayoutEditProvider>
+      <MotionFeelProvider>
+        <ShowingOverlaysProvider>
+          <CoverProvider>
+            <SlotStates />
+            <OverlayStage mode={hasRouteFlag(route, 'preview') ? 'overlay' : 'canvas'}>
+              <Suspense>{children}</Suspense>
+            </OverlayStage>
+          </CoverProvider>
+        </ShowingOverlaysProvider>
+      </MotionFeelProvider>
+    </LayoutEditProvider>
+  );
+}
+
+function SlotStates() {
+  const { theme } = useTheme();
+  const { config } = useSceneConfig();
+  return <SlotStateStyles theme={theme} config={config} />;
+}

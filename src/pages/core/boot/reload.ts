@@ -1,0 +1,65 @@
+// Pages stay open in OBS for days, across new versions of the application.
+import { RELOAD_HEALTHY_MS, RELOAD_MAX_MS, RELOAD_MS } from './constants.ts';
+
+const STORAGE_KEY = 'qor.reloads';
+
+interface Reloads {
+  /** In a row. */
+  count: number;
+  at: number;
+}
+
+let planned = false;
+
+/** Loads the page again, later each time in a row, and only once the service answers: else OBS would show an error. */
+export function reloadLater(): void {
+  if (planned) return;
+  planned = true;
+  const { count, at } = lastReloads();
+  const inARow = Date.now() - at < reloadDelay(count) + RELOAD_HEALTHY_MS ? count : 0;
+  const attempt = async () => {
+    if (!(await isServed())) {
+      setTimeout(attempt, RELOAD_MS);
+      return;
+    }
+    remember({ count: inARow + 1, at: Date.now() });
+    location.reload();
+  };
+  setTimeout(attempt, reloadDelay(inARow));
+}
+
+export function reloadDelay(count: number): number {
+  return Math.min(RELOAD_MAX_MS, RELOAD_MS * 2 ** count);
+}
+
+/** Part of the code can't be fetched: the service has newer pages, or is away. */
+export function reloadOnMissingCode(): void {
+  addEventListener('vite:preloadError', reloadLater);
+}
+
+async function isServed(): Promise<boolean> {
+  try {
+    const { ok } = await fetch(location.pathname, { cache: 'no-store' });
+    return ok;
+  } catch {
+    return false;
+  }
+}
+
+function lastReloads(): Reloads {
+  try {
+    const { count, at } = JSON.parse(sessionStorage.getItem(STORAGE_KEY) ?? '{}');
+    if (Number.isFinite(count) && Number.isFinite(at)) return { count, at };
+  } catch {
+    // As if there had been none.
+  }
+  return { count: 0, at: 0 };
+}
+
+function remember(reloads: Reloads): void {
+  try {
+    sessionStorage.setItem(STORAGE_KEY, JSON.stringify(reloads));
+  } catch {
+    // Then every reload waits the shortest time.
+  }
+}

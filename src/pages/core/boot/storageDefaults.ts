@@ -1,0 +1,202 @@
+// What this browser profile remembers of a new operator's windows. Each feature keeps its own entries from then on.
+
+const incidentKinds = [
+  'contact',
+  'wall',
+  'multi',
+  'mech',
+  'penalty',
+  'warning',
+  'dsq',
+  'stopped',
+  'spin',
+  'caution',
+  'meatball',
+  'slow',
+  'pit',
+  'off',
+];
+
+const knownPanels = [
+  'live-timing',
+  'director',
+  'camera',
+  'track-map',
+  'incident-log',
+  'stewards',
+  'auto-director',
+  'program',
+  'overlays',
+  'running-order',
+  'relative',
+  'spotter',
+  'battles',
+  'drivers',
+  'clip-queue',
+  'session-events',
+  'bumpers',
+  'stings',
+  'flag-test',
+  'discord',
+  'diagnostics',
+  'cloud-timing',
+  'race-admin',
+  'auto-race-control',
+];
+
+const tile = (x: number, y: number, w: number, h: number) => ({ x, y, w, h });
+
+const directorTiles = {
+  focus: tile(0, 0, 1, 3),
+  quick: tile(1, 0, 2, 3),
+  transport: tile(3, 0, 3, 1),
+  speed: tile(3, 1, 3, 1),
+  simui: tile(3, 2, 1, 1),
+  replay: tile(4, 2, 1, 1),
+  ontrack: tile(5, 2, 1, 1),
+  lap: tile(3, 2, 1, 1),
+  inc: tile(5, 2, 1, 1),
+};
+
+const transportTiles = {
+  transport: tile(0, 0, 6, 1),
+  speed: tile(0, 1, 6, 1),
+  lap: tile(0, 2, 2, 1),
+  ontrack: tile(2, 2, 2, 1),
+  inc: tile(4, 2, 2, 1),
+};
+
+/** How the incident detector reads both kinds of track; speeds in km/h, times in ms unless named. */
+const incidentTuning = {
+  movingKph: 70,
+  proximityPct: 0.001,
+  upgradeMs: 5000,
+  mechMaxKph: 60,
+  warmupTicks: 4,
+  revealMinCars: 5,
+  maxSingleInc: 4,
+  cautionSuppress: true,
+  requireContactCorroboration: true,
+  slowLapFactor: 1.25,
+  maxTickGapMs: 1000,
+  flapGuardTicks: 2,
+};
+
+const roadTuning = {
+  ...incidentTuning,
+  stopKph: 37,
+  decelKph: 30,
+  perCarCooldownMs: 3000,
+  pairCoolMs: 500,
+  contactWindowMs: 1800,
+  stoppedHoldMs: 3000,
+  offHoldMs: 600,
+  mechHoldMs: 5500,
+  dnfHoldMs: 8000,
+  minConfidence: 0.2,
+  startGraceSec: 0,
+  spinPaceFloor: 0.8,
+  cumulativeDecelKph: 65,
+  bigOneMinCars: 3,
+  bigOneDecelKph: 90,
+  bigOneWindowMs: 500,
+  cascadeFieldFraction: 0.5,
+  cascadeMinCars: 6,
+};
+
+const ovalTuning = {
+  ...incidentTuning,
+  stopKph: 32,
+  decelKph: 60,
+  perCarCooldownMs: 2000,
+  pairCoolMs: 1500,
+  contactWindowMs: 700,
+  stoppedHoldMs: 2500,
+  offHoldMs: 500,
+  mechHoldMs: 5000,
+  dnfHoldMs: 12_000,
+  minConfidence: 0.45,
+  startGraceSec: 12,
+  spinPaceFloor: 0.85,
+};
+
+const panelTitles = {
+  'live-timing': 'Live Timing',
+  'track-map': 'Track Map',
+  director: 'Director',
+  camera: 'Camera',
+  overlays: 'Overlays',
+  'incident-log': 'Incident Log',
+  'race-admin': 'Race Admin',
+  'auto-director': 'Auto-Director',
+  'auto-race-control': 'Auto Race Control',
+};
+
+type Panel = keyof typeof panelTitles;
+
+function group(id: string, size: number, views: readonly Panel[], activeView: Panel) {
+  return { type: 'leaf', data: { views, activeView, id, locked: true }, size };
+}
+
+const dockLayout = {
+  grid: {
+    root: {
+      type: 'branch',
+      data: [
+        {
+          type: 'branch',
+          data: [
+            group('2', 401, ['live-timing', 'track-map'], 'live-timing'),
+            group('1', 197, ['director', 'camera', 'overlays'], 'overlays'),
+          ],
+          size: 1419,
+        },
+        group(
+          '4',
+          330,
+          ['incident-log', 'race-admin', 'auto-director', 'auto-race-control'],
+          'auto-director',
+        ),
+      ],
+      size: 598,
+    },
+    width: 1749,
+    height: 598,
+    orientation: 'HORIZONTAL',
+  },
+  panels: Object.fromEntries(
+    Object.entries(panelTitles).map(([id, title]) => [id, { id, contentComponent: id, title }]),
+  ),
+  activeGroup: '1',
+};
+
+export const storageDefaults: Readonly<Record<string, string>> = {
+  ltwDockHeight: '244',
+  qorIncidentKinds: JSON.stringify(incidentKinds),
+  qorIncidentRewind: '15',
+  qorIncidentMode: 'auto',
+  qorIncidentProfile: 'auto',
+  'qorIncidentCfg:road': JSON.stringify(roadTuning),
+  'qorIncidentCfg:oval': JSON.stringify(ovalTuning),
+  'qor.director.layout.v1': JSON.stringify(directorTiles),
+  'qor.director.quickcam.v1': '{}',
+  'qor.director.hidden.v1': JSON.stringify(['lap', 'inc']),
+  'qor.transport.layout.v1': JSON.stringify(transportTiles),
+  'qor.dock.layout.v8': JSON.stringify(dockLayout),
+  'qor.dock.known.v1': JSON.stringify(knownPanels),
+  'qor.tour.v1': JSON.stringify({ completed: [], dismissed: false, lastChapter: null, lastStep: 0 }),
+};
+
+/** Writes what is missing; an entry that is there stays, even an empty one. */
+export function seedStorageDefaults(
+  storage: () => Pick<Storage, 'getItem' | 'setItem'> = () => localStorage,
+): void {
+  try {
+    const all = storage();
+    for (const [key, text] of Object.entries(storageDefaults)) {
+      if (all.getItem(key) === null) all.setItem(key, text);
+    }
+  } catch {
+    // Without storage every window begins with what the features themselves start from.
+  }
+}

@@ -1,0 +1,209 @@
+// The operator's hands on an overlay in the program monitor: take hold of it, move it, stretch it.
+import { type PointerEvent, use, useEffect, useRef, useState } from 'react';
+import type { LayoutBox } from '../../../common/domain/scene/layout.ts';
+import { observeChildren, type Rect } from '../frame/covers.tsx';
+import { hasContent } from '../frame/overlayContent.ts';
+import { addTexts } from '../lib/translate.ts';
+import { useLayoutEdit } from '../lib/useLayoutEdit.ts';
+import { useTranslate } from '../lib/useTranslate.ts';
+import { useSceneControls } from '../scene/useSceneConfig.ts';
+import { type DragStart, GRIPS, type Grip, moveBy, resizeByGrip, STAGE } from './editGeometry.ts';
+import { SetActiveKeyContext } from './LayoutEditProvider.tsx';
+import { measureOverlay } from './measureOverlayBox.ts';
+import texts from './texts.en.json' with { type: 'json' };
+import './LayoutEditor.css';
+
+addTexts(texts);
+
+interface Props {
+  overlayKey: string;
+  box: LayoutBox;
+  /** What the overlay is drawn in. */
+  root: HTMLElement;
+  fullStage: boolean;
+  /** Must fill the stage: nothing may move it. */
+  pinned: boolean;
+}
+
+export function LayoutEditor({ overlayKey, box, root, fullStage, pinned }: Props) {
+  const { editing, activeKey } = useLayoutEdit();
+  const plane = useRef<HTMLDivElement>(null);
+  return (
+    <div ref={plane} className="layout-editor" data-behind={fullStage ? '' : undefined}>
+      {editing && (
+        <EditedOverlay
+          overlayKey={overlayKey}
+          box={box}
+          root={root}
+          plane={plane}
+          isActive={activeKey === overlayKey}
+          locked={pinned ? 'pinned' : fullStage ? 'fullStage' : null}
+        />
+      )}
+    </div>
+  );
+}
+
+interface EditedProps {
+  overlayKey: string;
+  box: LayoutBox;
+  root: HTMLElement;
+  plane: { readonly current: HTMLElement | null };
+  isActive: boolean;
+  locked: 'pinned' | 'fullStage' | null;
+}
+
+function EditedOverlay({ overlayKey, box, root, plane, isActive, locked }: EditedProps) {
+  const t = useTranslate();
+  const setActiveKey = use(SetActiveKeyContext);
+  const [unlocked, setUnlocked] = useState(false);
+  const rect = useMeasured(root, plane, box);
+  const frame = { left: rect.x, top: rect.y, width: rect.w, height: rect.h };
+
+  if (!isActive) {
+    const label = t('control.preview.edit.select', { name: overlayKey });
+    return (
+      <button
+        type="button"
+        className="layout-editor-pick"
+        style={frame}
+        title={label}
+        aria-label={label}
+        onPointerDown={() => setActiveKey(overlayKey)}
+      />
+    );
+  }
+  if (locked && !unlocked) {
+    const isPinned = locked === 'pinned';
+    return (
+      <div className="layout-editor-frame" style={frame}>
+        <button
+          type="button"
+          className="layout-editor-lock"
+          disabled={isPinned}
+          onClick={() => setUnlocked(true)}
+        >
+          🔒 {t(isPinned ? 'control.preview.edit.pinned' : 'control.preview.edit.clickToEdit')}
+        </button>
+      </div>
+    );
+  }
+  return (
+    <MovableFrame overlayKey={overlayKey} box={box} rect={rect} plane={plane}>
+      {locked && (
+        <button
+          type="button"
+          className="layout-editor-lock"
+          title={t('control.preview.edit.relock')}
+          aria-label={t('control.preview.edit.relock')}
+          onPointerDown={(event) => event.stopPropagation()}
+          onClick={() => setUnlocked(false)}
+        >
+          🔓
+        </button>
+      )}
+    </MovableFrame>
+  );
+}
+
+interface MovableProps {
+  overlayKey: string;
+  box: LayoutBox;
+  rect: Rect;
+  plane: EditedProps['plane'];
+  children: React.ReactNode;
+}
+
+function MovableFrame({ overlayKey, box, rect, plane, children }: MovableProps) {
+  const { aspectLocked } = useLayoutEdit();
+  const { setLayout } = useSceneControls().setters;
+  const [guides, setGuides] = useState({ x: false, y: false });
+
+  function drag(
+    event: PointerEvent<HTMLElement>,
+    change: (start: DragStart, dx: number, dy: number) => void,
+  ) {
+    event.preventDefault();
+    event.stopPropagation();
+    const start = { rect, box };
+    const { clientX, clientY, currentTarget: handle, pointerId } = event;
+    const scale = pixelsPerStagePixel(plane.current);
+    handle.setPointerCapture(pointerId);
+    const onMove = (move: globalThis.PointerEvent) =>
+      change(start, (move.clientX - clientX) / scale, (move.clientY - clientY) / scale);
+    const onEnd = () => {
+      handle.removeEventListener('pointermove', onMove);
+      handle.removeEventListener('lostpointercapture', onEnd);
+      setGuides({ x: false, y: false });
+    };
+    handle.addEventListener('pointermove', onMove);
+    handle.addEventListener('lostpointercapture', onEnd);
+  }
+
+  function move(start: DragStart, dx: number, dy: number) {
+    const moved = moveBy(start, dx, dy);
+    setGuides(moved.guides);
+    setLayout(overlayKey, moved.box);
+  }
+
+  const resize = (grip: Grip) => (start: DragStart, dx: number, dy: number) => {
+    const resized = resizeByGrip(grip, start, dx, dy, aspectLocked);
+    if (resized) setLayout(overlayKey, resized);
+  };
+
+  return (
+    <>
+      {guides.x && <div className="layout-editor-guide" style={{ left: STAGE.w / 2, height: STAGE.h }} />}
+      {guides.y && <div className="layout-editor-guide" style={{ top: STAGE.h / 2, width: STAGE.w }} />}
+      <div
+        className="layout-editor-frame layout-editor-movable"
+        style={{ left: rect.x, top: rect.y, width: rect.w, height: rect.h }}
+        onPointerDown={(event) => drag(event, move)}
+      >
+        <span className="layout-editor-label">
+          ✥ {overlayKey} {Math.round(rect.x)}, {Math.round(rect.y)}
+        </span>
+        {children}
+        {GRIPS.map((grip) => (
+          <span
+            key={grip}
+            className="layout-editor-grip"
+            data-grip={grip}
+            onPointerDown={(event) => drag(event, resize(grip))}
+          />
+        ))}
+      </div>
+    </>
+  );
+}
+
+/** An overlay that shows nothing is a point, so that it can still be taken hold of. */
+function useMeasured(root: HTMLElement, plane: EditedProps['plane'], box: LayoutBox): Rect {
+  const point = { x: box.x || 24, y: box.y || 24, w: 0, h: 0 };
+  const [rect, setRect] = useState<Rect | null>(null);
+  useEffect(() => {
+    const measure = () => {
+      const drawn = !box.hidden && hasContent(root) ? measureOverlay(root) : null;
+      const stage = plane.current?.getBoundingClientRect();
+      const scale = pixelsPerStagePixel(plane.current);
+      setRect(
+        drawn && stage
+          ? {
+              x: (drawn.x - stage.x) / scale,
+              y: (drawn.y - stage.y) / scale,
+              w: drawn.w / scale,
+              h: drawn.h / scale,
+            }
+          : null,
+      );
+    };
+    measure();
+    return observeChildren(root, measure);
+  }, [root, plane, box]);
+  return rect ?? point;
+}
+
+/** The stage is scaled to the monitor. */
+function pixelsPerStagePixel(plane: HTMLElement | null): number {
+  return (plane?.getBoundingClientRect().width ?? 0) / STAGE.w || 1;
+}

@@ -1,0 +1,242 @@
+// Draws one overlay where the operator wants it, in its theme, and decides whether it may be seen. A hidden overlay
+// stays mounted: it goes on counting and comes back as it is.
+import equal from 'fast-deep-equal';
+import { type CSSProperties, lazy, type ReactNode, Suspense, use, useEffect, useMemo, useState } from 'react';
+import { isOverlayCueKey } from '../../../common/domain/control/cues.ts';
+import { findOverlay, hiddenInReplay, isFullStage } from '../../../common/domain/overlays/lookup.ts';
+import { regionRule } from '../../../common/domain/regions.ts';
+import { effectiveCameraRule, isHiddenByCamera } from '../../../common/domain/scene/cameraRules.ts';
+import { isOverlayOn } from '../../../common/domain/scene/features.ts';
+import { type LayoutBox, pinnedBox } from '../../../common/domain/scene/layout.ts';
+import { defaultSceneConfig, type SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { isSuppressed, staysUnderTakeover } from '../../../common/domain/scene/visibility.ts';
+import { isPylonFamilyTheme, marksSingleClass, themeFamily } from '../../../common/domain/themes/lookup.ts';
+import { measureOverlay } from '../edit/measureOverlayBox.ts';
+import { type OverlayMove, useSequenceMove } from '../edit/useSequenceMove.ts';
+import { useCameraGroupName } from '../lib/cameraGroups.ts';
+import { HideContext } from '../lib/contexts/HideContext.ts';
+import { OverlayKeyContext } from '../lib/contexts/OverlayKeyContext.ts';
+import { RegionWaitingContext } from '../lib/contexts/RegionWaitingContext.ts';
+import { ShowingOverlaysContext } from '../lib/contexts/ShowingOverlaysContext.ts';
+import { TimersPausedContext } from '../lib/contexts/TimersPausedContext.ts';
+import { useLayoutEdit } from '../lib/useLayoutEdit.ts';
+import { useSessionThemeId } from '../lib/useSessionThemeId.ts';
+import { useThemeOverride } from '../lib/useThemeOverride.ts';
+import { useTopic } from '../live/topicHooks.ts';
+import { useSceneValue } from '../scene/useSceneConfig.ts';
+import { loadThemeSheet } from '../theme/loadThemeSheet.ts';
+import { useCovered } from './covers.tsx';
+import { fieldFacts } from './fieldFacts.ts';
+import { FrameRootContext, LayoutOffsetContext } from './frameContexts.ts';
+import { layoutBoxStyle } from './layoutBoxStyle.ts';
+import { FrameCueContext, useOverlayCue } from './useOverlayCue.ts';
+import { useRegionGate } from './useRegionGate.ts';
+
+const LayoutEditor = lazy(() =>
+  import('../edit/LayoutEditor.tsx').then(({ LayoutEditor }) => ({ default: LayoutEditor })),
+);
+
+interface Props {
+  overlayKey: string;
+  /** In the operator's monitor, where overlays are moved and called up. */
+  interactive?: boolean;
+  /** Of a custom graphic, which names its place on the screen. */
+  regionDoc?: { readonly region?: unknown };
+  children: ReactNode;
+}
+
+export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, children }: Props) {
+  const [root, setRoot] = useState<HTMLElement | null>(null);
+  const entry = findOverlay(key);
+  const fullStage = entry !== undefined && isFullStage(entry);
+  const pinned = entry?.suite === 'takeover';
+
+  const stored = useSceneValue((config) => config.layout[key]) ?? noBox;
+  const box = useMemo(() => (pinned ? pinnedBox(stored) : stored), [pinned, stored]);
+  const fire = useSceneValue((config) => (config === defaultSceneConfig ? undefined : config.sequenceFire));
+  const move = useSequenceMove(key, box, fire);
+  const theme = useFrameTheme(key);
+  const hide = useHideSettings(theme.id);
+  const { hidden, waiting, killWatch } = useHidden(key, { interactive, regionDoc, root });
+  const covered = useCovered(key, root, !fullStage, measureOverlay);
+
+  const offset = useMemo(() => ({ y: box.y ?? 0, scaleY: box.scaleY ?? box.scale ?? 1 }), [box]);
+  return (
+    <>
+      {killWatch}
+      <div
+        ref={setRoot}
+        className="layout-root lay-themed"
+        style={
+          hidden
+            ? hiddenStyle
+            : frameStyle(box, move, { covered, behind: interactive && fullStage }, theme.glow)
+        }
+        data-overlay={key}
+        data-theme={theme.family}
+        data-theme-id={theme.id === theme.family ? undefined : theme.id}
+        data-flag={theme.flag}
+        data-single-class={hide.isSingleClass ? '' : undefined}
+        data-hide-class={hide.context.hideClass ? '' : undefined}
+        data-covered={covered ? '' : undefined}
+      >
+        <OverlayKeyContext value={key}>
+          <FrameRootContext value={root}>
+            <RegionWaitingContext value={waiting}>
+              <TimersPausedContext value={use(TimersPausedContext) || waiting}>
+                <FrameCue overlayKey={key}>
+                  <LayoutOffsetContext value={offset}>
+                    <HideContext value={hide.context}>{children}</HideContext>
+                  </LayoutOffsetContext>
+                </FrameCue>
+              </TimersPausedContext>
+            </RegionWaitingContext>
+          </FrameRootContext>
+        </OverlayKeyContext>
+      </div>
+      {interactive && root && (
+        <Suspense>
+          <LayoutEditor overlayKey={key} box={box} root={root} fullStage={fullStage} pinned={pinned} />
+        </Suspense>
+      )}
+    </>
+  );
+}
+
+const noBox: LayoutBox = {};
+const hiddenStyle: CSSProperties = { position: 'fixed', inset: 0, display: 'none' };
+
+function frameStyle(
+  box: LayoutBox,
+  move: OverlayMove | null,
+  { covered, behind }: { covered: boolean; behind: boolean },
+  glow: string | undefined,
+): CSSProperties {
+  return {
+    position: 'fixed',
+    inset: 0,
+    ...layoutBoxStyle(move?.layout ?? box),
+    ...(move && { transition: move.transition }),
+    ...(move?.opacity !== undefined && { opacity: move.opacity }),
+    ...(behind && { zIndex: -1 }),
+    ...(covered && { opacity: 0, pointerEvents: 'none' }),
+    ...(glow !== undefined && { '--pylon-glow-i': glow }),
+  };
+}
+
+/** Inside the frame's own timers, which its cue runs on. */
+function FrameCue({ overlayKey, children }: { overlayKey: string; children: ReactNode }) {
+  const config = useSceneValue(
+    ({ features, overlayCues }) => ({ features, overlayCues }),
+    sameCues(overlayKey),
+  );
+  return <FrameCueContext value={useOverlayCue(overlayKey, config)}>{children}</FrameCueContext>;
+}
+
+type CueConfig = Pick<SceneConfig, 'features' | 'overlayCues'>;
+
+/** Whether nothing has changed for this overlay. */
+function sameCues(key: string) {
+  return (a: CueConfig, b: CueConfig) =>
+    a.features[key] === b.features[key] &&
+    (!isOverlayCueKey(key) || a.overlayCues[key] === b.overlayCues[key]);
+}
+
+function useFrameTheme(key: string) {
+  const forced = useThemeOverride();
+  const own = useSceneValue((config) => config.overlayThemes[key]);
+  const session = useSessionThemeId();
+  const id = forced ?? own ?? session;
+  useEffect(() => void loadThemeSheet(id), [id]);
+
+  const isPylon = isPylonFamilyTheme(id);
+  const glow = useSceneValue(({ ovalPylon }) => (isPylon ? glowOf(ovalPylon.overlayGlow[key]) : undefined));
+  const followsFlag = useSceneValue(({ ovalPylon }) => isPylon && ovalPylon.raceStateGlow[key] === true);
+  const flag = useTopic('liveData', (live) => live.flag, Object.is, followsFlag);
+  return { id, family: themeFamily(id), glow, flag };
+}
+
+/** Stored in per cent. */
+function glowOf(percent: number | undefined): string {
+  return String(Math.min(150, Math.max(0, percent || 100)) / 100);
+}
+
+function useHideSettings(themeId: string) {
+  const { classLabels, nationFlags } = useSceneValue(
+    (config) => ({ classLabels: config.classLabels, nationFlags: config.nationFlags }),
+    equal,
+  );
+  const marks = marksSingleClass(themeId);
+  const asksField = marks || classLabels === 'auto' || nationFlags === 'auto';
+  const field = useTopic('standings', fieldFacts, equal, asksField);
+  const isSingleClass = field?.isSingleClass ?? false;
+  const hideClass = classLabels === 'hide' || (classLabels === 'auto' && isSingleClass);
+  const hideFlags =
+    nationFlags === 'hide' || (nationFlags === 'auto' && field !== undefined && !field.hasSeveralCountries);
+  const context = useMemo(() => ({ hideClass, hideFlags }), [hideClass, hideFlags]);
+  return { context, isSingleClass: marks && isSingleClass };
+}
+
+/** Whether something keeps the overlay off the picture, and whether it waits for its place there. */
+function useHidden(
+  key: string,
+  {
+    interactive,
+    regionDoc,
+    root,
+  }: { interactive: boolean; regionDoc: Props['regionDoc']; root: HTMLElement | null },
+) {
+  const edit = useLayoutEdit();
+  const { active, showing } = use(ShowingOverlaysContext);
+  const settings = useSceneValue(
+    (config) => ({
+      isOn: isOverlayOn(config, key),
+      allHidden: config.overlaysHidden,
+      suppressed: isSuppressed(config, key),
+      staysUp: staysUnderTakeover(config, key),
+      hasCameraRule: effectiveCameraRule(config, key) !== null,
+      rule: regionRule(config, key, regionDoc),
+    }),
+    equal,
+  );
+  const [wrongCamera, setWrongCamera] = useState(false);
+  const inReplay = useTopic(
+    'director',
+    ({ replay }) => replay.state !== 'live',
+    Object.is,
+    hiddenInReplay.has(key),
+  );
+  const isKilled = (settings.hasCameraRule && wrongCamera) || inReplay === true;
+  const isHiddenByEditor = interactive && edit.hiddenKeys.includes(key);
+  // Shown only because the operator may call it up from here; then it needs no place on the screen.
+  const isOffCue = isOverlayCueKey(key) && !settings.isOn;
+  const isPlaced = interactive && ((edit.editing && edit.forcedKeys.includes(key)) || !settings.isOn);
+  const region = useRegionGate({
+    overlayKey: key,
+    rule: isPlaced ? null : settings.rule,
+    host: root,
+    suppressed: isHiddenByEditor || isKilled || settings.suppressed || isOffCue,
+  });
+  const isTakenOver =
+    active && !settings.staysUp && !showing.some((other) => other.key === key || other.keepUp.includes(key));
+
+  return {
+    hidden:
+      isHiddenByEditor ||
+      isTakenOver ||
+      (settings.allHidden && !interactive) ||
+      isKilled ||
+      settings.suppressed ||
+      (!region.allowed && !isOffCue),
+    waiting: region.waiting,
+    killWatch: settings.hasCameraRule && <CameraWatch overlayKey={key} onChange={setWrongCamera} />,
+  };
+}
+
+/** Asks for the names of the cameras, which only overlays with a rule need. */
+function CameraWatch({ overlayKey, onChange }: { overlayKey: string; onChange: (wrong: boolean) => void }) {
+  const camera = useCameraGroupName();
+  const isWrong = useSceneValue((config) => isHiddenByCamera(config, overlayKey, camera));
+  useEffect(() => onChange(isWrong), [isWrong, onChange]);
+  return null;
+}

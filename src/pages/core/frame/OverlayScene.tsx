@@ -1,0 +1,50 @@
+import { type ReactNode, Suspense } from 'react';
+import type { OverlayKey } from '../../../common/domain/overlays/registry.ts';
+import type { ThemeState } from '../../../common/domain/themes/state.ts';
+import { overlayTable, overrideGateLoader } from '../../overlays/overlayTable.ts';
+import { lazyPage } from '../lib/lazyPage.ts';
+import { useTopic } from '../live/topicHooks.ts';
+import { OverlayFrame } from './OverlayFrame.tsx';
+import { SceneErrorBoundary } from './SceneErrorBoundary.tsx';
+
+interface Props {
+  overlayKey: OverlayKey;
+  /** What the log calls the page that it stands on. */
+  source: string;
+  interactive?: boolean;
+}
+
+/** A built-in overlay as it goes on air: in its frame, alone with its errors, or as the design that the theme puts there. */
+export function OverlayScene({ overlayKey, source, interactive = false }: Props) {
+  return (
+    <OverlayFrame overlayKey={overlayKey} interactive={interactive}>
+      <SceneErrorBoundary label={`scene ${overlayKey}`} source={source}>
+        <Suspense>
+          <OverrideGate overlayKey={overlayKey}>
+            <Overlay overlayKey={overlayKey} />
+          </OverrideGate>
+        </Suspense>
+      </SceneErrorBoundary>
+    </OverlayFrame>
+  );
+}
+
+/** Inside the boundary, so that a part of the page that can't be fetched takes nothing else off air. */
+function Overlay({ overlayKey }: { overlayKey: OverlayKey }) {
+  const load = overlayTable[overlayKey];
+  const Page = load && lazyPage(load);
+  return Page && <Page />;
+}
+
+function OverrideGate({ overlayKey, children }: { overlayKey: OverlayKey; children: ReactNode }) {
+  const hasDesign = useTopic('session', ({ theme }) => designOf(theme, overlayKey) !== undefined);
+  if (!hasDesign || !overrideGateLoader) return children;
+  const Gate = lazyPage(overrideGateLoader);
+  return <Gate sceneKey={overlayKey}>{children}</Gate>;
+}
+
+function designOf(theme: ThemeState | undefined, key: string): string | undefined {
+  const scenes: Readonly<Record<string, string | undefined>> = theme?.sceneOverrides ?? {};
+  const pages: Readonly<Record<string, string | undefined>> = theme?.pageOverrides ?? {};
+  return scenes[key] ?? pages[key];
+}

@@ -1,0 +1,7 @@
+import { createContext } from 'react';
+
+/** The element that the overlay is drawn in; null outside of a frame and before it stands. */
+export const FrameRootContext = createContext<HTMLElement | null>(null);
+
+/** How far the operator has moved the overlay down, in stage pixels, and how much it is stretched. */
+export const LayoutOffsetContext = createContext({ y: 0, scaleY: 1 });

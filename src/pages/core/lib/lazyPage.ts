@@ -1,0 +1,22 @@
+import { type ComponentType, lazy } from 'react';
+
+type Load<P> = () => Promise<ComponentType<P>>;
+
+const pages = new WeakMap<object, ComponentType<never>>();
+
+/** The component that the loader fetches when it is first drawn. A failed fetch is tried again the next time. */
+export function lazyPage<P extends object>(load: Load<P>): ComponentType<P> {
+  const known = pages.get(load);
+  if (known) return known as ComponentType<P>;
+  const page = lazy(() =>
+    load().then(
+      (loaded) => ({ default: loaded }),
+      (error: unknown) => {
+        pages.delete(load);
+        throw error;
+      },
+    ),
+  ) as unknown as ComponentType<P>;
+  pages.set(load, page as ComponentType<never>);
+  return page;
+}
