@@ -114,3 +114,17 @@ test('turns away other sites, and upgrades that nobody takes', async () => {
   );
   await once(socket.resume(), 'close');
 });
+
+test('errors of pages come into the log, but no flood of them', async () => {
+  const { ask, lines } = await openServer();
+  const body = JSON.stringify({
+    message: 'scene ticker: no cars',
+    source: 'program-scene',
+    stack: 'at Ticker',
+  });
+  expect((await ask('/api/page-error', { method: 'POST', body })).status).toBe(200);
+  expect(lines).toEqual(['[page] scene ticker: no cars']);
+  for (let sent = 0; sent < 130; sent++) await ask('/api/page-error', { method: 'POST', body });
+  expect(lines.length).toBeLessThanOrEqual(120);
+  expect((await ask('/api/page-error', { method: 'POST', body: 'no' })).status).toBe(400);
+});

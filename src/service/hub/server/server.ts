@@ -6,6 +6,7 @@ import type { GuardMode, Route } from '../contracts.ts';
 import { sendFailure, sendJson, sendText } from '../http.ts';
 import { createOriginGuard, isBlocked } from '../ws/originGuard.ts';
 import { mayChange } from '../ws/peerAccess.ts';
+import { pageErrorRoute } from './pageErrors.ts';
 import { serveRendererPage } from './pages.ts';
 
 export interface ServerOptions {
@@ -42,7 +43,7 @@ export function createOverlayServer(options: ServerOptions): Server {
     if (!url) return sendText(response, 400, 'Bad request');
     if (isBlocked(guard, request, `${method} ${url.pathname}`)) return sendText(response, 403, 'Forbidden');
 
-    find ??= createRouteTable([health, ...options.routes().flat()]);
+    find ??= createRouteTable([health, pageErrorRoute(log), ...options.routes().flat()]);
     const found = find(method, url.pathname);
     if (found === 'other method') return sendFailure(response, 405, 'method_not_allowed');
     if (found) {
