@@ -24,7 +24,8 @@ export function slotStateDecls({ decls = {}, glow }: SlotStateRule): Declaration
     ? clamp(Math.round(glow.size ?? 0), ...slotStateLimits.glow)
     : DEFAULT_GLOW_PX;
   const shadow = `0 0 ${size}px ${Math.round(size / 3)}px ${glow.color.trim()}`;
-  return { ...style, 'box-shadow': [style['box-shadow'], shadow].filter(Boolean).join(', ') };
+  const own = style['box-shadow'];
+  return { ...style, 'box-shadow': own && own.trim() !== 'none' ? `${own}, ${shadow}` : shadow };
 }
 
 /** The looks of the rules that hold. Where several do, the first of the list wins. */

@@ -1,0 +1,169 @@
+import { expect, test } from 'vitest';
+import { defaultSceneConfig, mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { findTheme } from '../../../common/domain/themes/lookup.ts';
+import { defaultThemeState } from '../../../common/domain/themes/state.ts';
+import { themeColourRule } from './loadThemeSheet.ts';
+import { mergeBrand } from './mergeBrand.ts';
+import { themedCssRules, themedSelectors } from './sceneRules.ts';
+import { slotStateDecls, slotStateRules } from './slotStateRules.ts';
+import { designSurface, designSurfaceIds } from './surfaces/designSurfaces.ts';
+import { activeSurface, overlaySurface, overlaySurfaceChoices } from './surfaces/overlaySurface.ts';
+import texts from './surfaces/texts.en.json' with { type: 'json' };
+import { changeColours, changeTheme, customThemeChange } from './themeChanges.ts';
+import { brandVariables, colourVariables, sessionStripColour } from './themeVariables.ts';
+
+const png = 'data:image/png;base64,AAAA';
+
+test("an operator's colours become variables, and what is no colour gives back the theme's", () => {
+  expect(colourVariables({ accent: ' #ff0000 ', panel: 'url(x)' })).toMatchObject({
+    '--qor-yellow': '#ff0000',
+    '--bc-accent': '#ff0000',
+    '--accent-ink': '#0c1016',
+    '--panel': null,
+    '--panel-2': null,
+  });
+  const strip = { colors: { strip: ' navy ' } };
+  expect(sessionStripColour({ ...strip, sessionStripFollowsStrip: true })).toBe('navy');
+  expect(sessionStripColour(strip)).toBeNull();
+  const brand = { focusTeam: null, leagueLogo: `${png}"), url("http://x`, placeGainColor: ' lime ' };
+  expect(brandVariables('road', brand)).toMatchObject({
+    '--league-logo': `url("${png}%22), url(%22http://x")`,
+    '--place-gain': 'lime',
+    '--place-loss': null,
+  });
+  expect(brandVariables('qor', brand)['--league-logo']).toBeNull();
+});
+
+test('a theme brings its own colours, and the ink that can be read on them', () => {
+  const daylight = findTheme('qor-daylight');
+  const rule = daylight ? themeColourRule(daylight) : '';
+  expect(rule).toMatch(/^:where\(\[data-theme="qor-daylight"\]\)\.lay-themed\{/);
+  expect(rule).toContain('--accent-ink:#ffffff');
+  expect(rule).toContain('--qor-font:"Plus Jakarta Sans Variable"');
+});
+
+test('a look is laid over the brand on air', () => {
+  const live = {
+    leagueName: 'Harbour League',
+    teamName: 'Kestering',
+    season: '12',
+    leagueLogo: png,
+    focusTeam: { carNumber: '7' },
+  };
+  expect(mergeBrand(live, undefined)).toEqual(live);
+  expect(
+    mergeBrand(live, { leagueName: '', teamName: '', season: '', leagueLogo: null, focusTeam: null }),
+  ).toEqual({
+    teamName: 'Kestering',
+    focusTeam: null,
+  });
+  expect(mergeBrand(live, { leagueLogo: 'http://elsewhere/logo.png' }).leagueLogo).toBe(png);
+  expect(mergeBrand(undefined, undefined)).toEqual({ focusTeam: null });
+});
+
+test('what is sent when the operator chooses a look', () => {
+  expect(changeTheme('road')).toEqual({ themeId: 'road', customThemeId: '', motionFeel: 'broadcast' });
+  expect(changeColours({ accent: 'red', text: 'white' }, { accent: '', panel: '#000' })).toEqual({
+    text: 'white',
+    panel: '#000',
+  });
+  const bare = customThemeChange(defaultThemeState, { id: 'mine' });
+  expect(bare).toMatchObject({ themeId: 'qor-broadcast', fontId: 'saira', fontOverride: true, colors: {} });
+  expect(bare).not.toHaveProperty('slotStates');
+  expect(bare).not.toHaveProperty('teamTable');
+  // The number font and the states of the look before must not stay on air.
+  const before = {
+    ...defaultThemeState,
+    numberFontId: 'anton',
+    slotStates: {},
+    sessionStripFollowsStrip: true,
+  };
+  expect(customThemeChange(before, { id: 'mine', logoScale: 9 })).toMatchObject({
+    numberFontId: '',
+    slotStates: {},
+    sessionStripFollowsStrip: false,
+    logoScale: 4,
+  });
+});
+
+test.each([
+  ['leaderboard', 'road', {}, 'leaderboard.road'],
+  ['leaderboard', 'road', { leaderboard: { roadStyle: 'imsa' } }, 'leaderboard.roadImsa'],
+  ['leaderboard', 'road', { overlayThemes: { leaderboard: 'kelp-road' } }, 'leaderboard.pylon'],
+  ['leaderboard', 'f1-2026', {}, 'leaderboard.openWheel'],
+  ['telemetry', 'qor', {}, 'telemetry.sweep'],
+  ['driver-card', 'zeb', { driverCard: { style: 'road' } }, 'driver-card.zeb'],
+  ['grid', 'ferro-signal', { grid: { style: 'lanes' } }, 'grid.lanes'],
+  ['grid', 'ferro-signal', { grid: { style: 'asphalt' } }, 'grid.ferro'],
+  ['movers', 'qor', { movers: { style: 'blade' } }, 'movers.blade'],
+  ['movers', 'qor', {}, 'movers'],
+  ['ticker', 'road', {}, 'ticker.road'],
+  ['track-map', 'qor', {}, undefined],
+])('%s under %s with %j draws %s', (scene, theme, patch, id) => {
+  expect(activeSurface(scene, theme, mergeSceneConfig(defaultSceneConfig, patch))?.id).toBe(id);
+});
+
+test('the editor offers what the theme may show', () => {
+  const ids = (scene: string, theme: string, config: typeof defaultSceneConfig | null) =>
+    overlaySurfaceChoices(scene, theme, config).map((surface) => surface.id);
+  expect(ids('leaderboard', 'road', null)).toEqual(['leaderboard.road', 'leaderboard.roadImsa']);
+  expect(ids('driver-card', 'zeb', null)).toEqual(['driver-card.zeb']);
+  const rake = mergeSceneConfig(defaultSceneConfig, { driverCard: { style: 'rake' } });
+  expect(ids('driver-card', 'qor', rake)).toEqual(['driver-card.rake', 'driver-card']);
+  expect(overlaySurface('track-map', 'qor', null)).toBeNull();
+});
+
+test('every part has a name', () => {
+  const keys = designSurfaceIds
+    .map((id) => designSurface(id))
+    .flatMap((surface) => [surface.labelKey, ...surface.slots.map((slot) => slot.labelKey)]);
+  expect(keys.filter((key) => !Object.hasOwn(texts, key))).toEqual([]);
+});
+
+const themeId = 'qor-broadcast';
+
+test('a theme restyles the parts that a graphic has, and hides only what may go', () => {
+  expect(themedSelectors('leaderboard', 'row:even', { themeId })).toEqual([
+    ':is([data-overlay="leaderboard"] *)[data-slot="row"]:nth-child(even)',
+  ]);
+  expect(themedSelectors('leaderboard', 'driverName:even', { themeId })).toEqual([]);
+  expect(themedSelectors('leaderboard', 'punchline', { themeId })).toEqual([]);
+  const rules = themedCssRules(
+    {
+      leaderboard: {
+        classChip: { display: 'none', color: 'red; } body { display: none' },
+        row: { display: 'none' },
+        header: { display: 'block', position: 'fixed' },
+      },
+    },
+    { themeId },
+  );
+  expect(rules).toEqual([
+    [
+      '.lay-themed[data-theme] :is([data-overlay="leaderboard"] *)[data-slot="classChip"]',
+      { display: 'none' },
+    ],
+  ]);
+});
+
+test('where several states hold, the first of the list wins', () => {
+  const when = (field: string) => ({
+    all: [{ binding: { scope: 'session' as const, field }, op: 'isSet' }],
+  });
+  const rules = [
+    { when: when('a'), decls: { color: 'red' } },
+    { when: when('b'), decls: { color: 'blue', opacity: '0.5' } },
+    { when: when('c'), decls: { opacity: '0' } },
+  ];
+  const states = { leaderboard: { row: rules } };
+  expect(slotStateRules(states, (rule) => rule !== rules[2], { themeId })).toEqual([
+    [expect.stringContaining('[data-theme][data-theme] '), { color: 'red', opacity: '0.5' }],
+  ]);
+  expect(slotStateRules(states, () => false, { themeId })).toEqual([]);
+  expect(slotStateDecls({ when: when('a'), glow: { color: 'gold', size: 100 } })).toEqual({
+    'box-shadow': '0 0 40px 13px gold',
+  });
+  expect(
+    slotStateDecls({ when: when('a'), decls: { 'box-shadow': '0 1px red' }, glow: { color: 'gold' } }),
+  ).toEqual({ 'box-shadow': '0 1px red, 0 0 14px 5px gold' });
+});
