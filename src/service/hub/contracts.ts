@@ -23,6 +23,7 @@ import type {
   ShowcallerSnapshot,
 } from '../../common/domain/live/raceRecords.ts';
 import type { SimState } from '../../common/domain/live/simState.ts';
+import type { RegionClaim } from '../../common/domain/regions.ts';
 import type { SceneConfig } from '../../common/domain/scene/sceneConfig.ts';
 import type { ThemeState } from '../../common/domain/themes/state.ts';
 import type { TrackCorner } from '../../common/domain/tracks.ts';
@@ -145,8 +146,8 @@ export interface HubOptions {
   onClassColorsChange?: (colors: Readonly<Record<number, string>>) => void;
   onTrackCornersChange?: (corners: Readonly<Record<number, TrackCorner[]>>) => void;
   onPitLaneChange?: (state: PitLaneState | null) => void;
-  resolveOverlayDoc?: (id: string) => Record<string, unknown> | null;
-  resolveOverlayRegion?: (id: string) => Record<string, unknown> | null;
+  resolveOverlayDoc?: (id: string) => Readonly<Record<string, unknown>> | null;
+  resolveOverlayRegion?: (id: string) => RegionClaim | null;
   /** Builds the publisher; the hub hands it where to send and who is listening. */
   createRaceModel: (links: Pick<RaceModelOptions, 'sink' | 'hasReaders'>) => RaceModel;
 }

@@ -84,6 +84,12 @@ export interface LeagueServices {
   stop?(): void | Promise<void>;
   /** The race as other machines get it. */
   linkSender?: DataLinkSender;
+  /** Every 5 s, and at the start: pulls what is due from seasons and sheets. */
+  sync?(): void;
+  /** The same for a league's past; also after each change of the configuration. */
+  refreshHistory?(): void;
+  /** The simulator's league is another one. */
+  refreshLeagueRoster?(leagueId: number): void;
 
   /** The current round, heat or main is not scored in its season. */
   isRoundUnscored?(
@@ -174,7 +180,12 @@ export interface LeagueServices {
   /** The race is over: the field is classified. */
   captureFinish?(field: RacedField): void;
   /** The outside scoring service. */
-  scoring?: { isActive(): boolean; meta(): HubMeta['yazrekMeta'] };
+  scoring?: {
+    isActive(): boolean;
+    meta(): HubMeta['yazrekMeta'];
+    /** Development only: the drivers that the simulated race shall show, the best 24 by their declared place. */
+    mockIdentities?(): { custId: number; displayName: string }[];
+  };
   /** Publishes how sheet and season stand. */
   refreshSources?(): void;
   driverContext?: { noteField(cars: readonly SimCar[], focusedCustId: number): void };

@@ -1,5 +1,9 @@
 // What the race runtime asks of the link between the simulator's machine and the one that broadcasts.
-import type { DataLinkReceiverStatus, LinkRole } from '../../common/domain/bridge/dataLink.ts';
+import type {
+  DataLinkReceiverStatus,
+  DataLinkSenderStatus,
+  LinkRole,
+} from '../../common/domain/bridge/dataLink.ts';
 import type { StateMessage } from '../../common/domain/live/hubMessages.ts';
 import type { DriverProfile, RuntimeHealth } from '../../common/domain/live/payloads.ts';
 import type { RaceControlBlock, ShowcallerSnapshot } from '../../common/domain/live/raceRecords.ts';
@@ -11,7 +15,7 @@ import type { SourceStatus, TelemetrySource } from '../sim/types.ts';
 /** Runs on the simulator's machine, from when the operator starts it. */
 export interface DataLinkSender {
   readonly active: boolean;
-  status(): { receivers: number };
+  status(): DataLinkSenderStatus;
   pushState(state: SimState): void;
   pushMeta(meta: HubMeta): void;
   pushSplit(split: HubMeta['split']): void;
@@ -72,4 +76,6 @@ export interface LinkTelemetrySource extends TelemetrySource {
 /** Keeps copies of the driver photos that the sending machine shows. */
 export interface HeadshotMirror {
   sync(profiles: Readonly<Record<number, DriverProfile>> | null): void;
+  /** The photo is here. */
+  has(custId: number, photoHash: string): boolean;
 }

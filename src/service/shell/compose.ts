@@ -2,6 +2,11 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { createOriginGuard, isBlocked } from '../hub/ws/originGuard.ts';
+import { createAppRuntime } from '../race/runtime/appRuntime.ts';
+import { FinishReportStore } from '../race/store/finishReportStore.ts';
+import { LapLog } from '../race/store/lapLog.ts';
+import { LapRecorder } from '../race/store/lapRecorder.ts';
+import { PendingFinishStore } from '../race/store/pendingFinishStore.ts';
 import { WorkerStateStore } from '../race/store/workerStateStore.ts';
 import { createSimulator } from '../sim/createSimulator.ts';
 import { registerApp } from './bridge/handlers/app.ts';
@@ -21,7 +26,6 @@ import { createHost } from './host/createHost.ts';
 import type { InstanceLock } from './instanceLock.ts';
 import { appLog } from './log.ts';
 import { createQuit } from './quit.ts';
-import { startRaceRuntime } from './raceRuntime.ts';
 import { openSecretBox } from './settings/secretBox.ts';
 import { openSettings } from './settings/store.ts';
 import { createWindows } from './windows/windows.ts';
@@ -67,12 +71,19 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     paintsDir: env.paintFolder || null,
     onChatLines: (chatLines) => runtime.hub.setRuntimeMeta({ chatLines }),
   });
-  const runtime = await startRaceRuntime({
+  const mockRoutes = simulator.mockField
+    ? [(await import('../sim/mock/carPictures.ts')).carPictureRoutes]
+    : [];
+  const runtime = await createAppRuntime({
     env,
     port,
     rendererDir: process.env.QOR_PAGES_DIR || join(root, 'build', 'pages'),
     settings,
     simulator,
+    routes: () => mockRoutes,
+    reportStore: new FinishReportStore(folders.events, log),
+    lapRecorder: new LapRecorder(new LapLog(folders.events, log)),
+    subsessionFinishes: await new PendingFinishStore(folders.events, log).load(),
     onSceneConfigChange: () => {},
     log,
   });
@@ -114,14 +125,6 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     log,
   });
   const restart = () => void quit({ restart: true });
-  const setChampionships = () =>
-    runtime.hub.setChampionship(
-      settings.getChampionship(),
-      settings.getAllChampionships(),
-      false,
-      settings.getActiveChampionshipId(),
-    );
-  setChampionships();
 
   registerApp(bridge, {
     appVersion,
@@ -132,7 +135,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     log,
   });
   registerBackup(bridge, { settings, host, restart: () => void quit({ force: true, restart: true }) });
-  registerChampionships(bridge, { settings, changed: setChampionships });
+  registerChampionships(bridge, { settings, changed: runtime.refreshChampionship });
   registerGraphics(bridge, { settings, fixedMode: env.gpuMode, host, restart });
   registerProfiles(bridge, { settings, changed: () => {} });
   registerReports(bridge);

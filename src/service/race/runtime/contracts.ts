@@ -1,9 +1,11 @@
 // What the runtime is built with, and what it offers to windows, routes and the relay.
 import type { Server } from 'node:http';
+import type { NumberClash, OnAirDifference } from '../../../common/domain/bridge/roster.ts';
+import type { SimCar } from '../../../common/domain/live/simState.ts';
 import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import type { SettingsRecovery } from '../../../common/domain/settings.ts';
-import type { HubUsage, OverlayHub, Route } from '../../hub/contracts.ts';
-import type { LeagueServices } from '../../league/contracts.ts';
+import type { HubMeta, HubUsage, OverlayHub, Route } from '../../hub/contracts.ts';
+import type { LeagueServices, RacedField } from '../../league/contracts.ts';
 import type { DataLinkReceiver, HeadshotMirror, LinkTelemetrySource } from '../../relay/contracts.ts';
 import type { Environment } from '../../shell/environment.ts';
 import type { Log } from '../../shell/log.ts';
@@ -50,11 +52,16 @@ export interface LinkReceiverOptions {
   receiver: DataLinkReceiver;
   source: LinkTelemetrySource;
   photos?: HeadshotMirror;
+  /** What was received last time: pages look right before the link is up. */
+  startMeta?: Partial<HubMeta> | null;
+  saveMeta?(meta: Partial<HubMeta>): void;
   /** A message of the operator didn't reach the sending machine. */
   onSendFailed(senderName: string): void;
 }
 
 export interface CarImages {
+  /** The cars whose pictures pages may ask for. */
+  observe(cars: readonly SimCar[]): void;
   /** Answers how many pictures are in memory afterwards. */
   prewarm(cars: { paintUrl: string | null; carPath: string; carId: number }[]): Promise<number>;
   /** Answers how many files were deleted. */
@@ -126,9 +133,18 @@ export interface AppRuntime {
   /** Present on a machine that shows another machine's race: the action belongs there. */
   forwardDirector?: (action: string, params: Readonly<Record<string, string>>, intent?: string) => void;
 
+  /** The field of the last state; null before the first. */
+  lastField(): RacedField | null;
+  /** Asks again which of an event's races this is. */
+  forgetSplit(): void;
+  /** Themes or bundles changed. */
+  refreshDesigns(): void;
   /** The championships or the choice among them changed. */
   refreshChampionship(): void;
   setLeagueId(leagueId: number): void;
+  onAirDifferences(): { rows: OnAirDifference[]; clashes: NumberClash[] };
+  onAirChangeNotice(): { leagueId: string; rows: OnAirDifference[] } | null;
+  dismissOnAirChangeNotice(leagueId: string): void;
   /** Answers how many files were deleted. */
   refreshCarImages(): Promise<number>;
   stop(): Promise<void>;
