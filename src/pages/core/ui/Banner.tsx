@@ -1,0 +1,36 @@
+import './ui.css';
+import type { ReactNode } from 'react';
+import { FilledIcon, Icon } from './Icon.tsx';
+
+interface Props {
+  /** `hard`: the show is at risk. `warn`: a warning. `note`: a question. */
+  level: 'hard' | 'warn' | 'note';
+  /** What is so: "Connection lost." */
+  fact: string;
+  /** What to do, or what happens next. */
+  children?: ReactNode;
+  /** Small buttons. */
+  actions?: ReactNode;
+  /** One line of 30 px, for the lane of notices. */
+  lane?: boolean;
+  className?: string;
+}
+
+export function Banner({ level, fact, children, actions, lane = false, className = '' }: Props) {
+  return (
+    <div
+      className={`ui-banner ${level} ${lane ? 'lane' : ''} ${className}`}
+      role={level === 'hard' ? 'alert' : 'status'}
+    >
+      {level === 'hard' ? (
+        <FilledIcon name="alert-triangle" />
+      ) : (
+        <Icon name={level === 'warn' ? 'alert-triangle' : 'info-circle'} />
+      )}
+      <span className="ui-banner-text">
+        <b>{fact}</b> {children}
+      </span>
+      {actions}
+    </div>
+  );
+}

@@ -1,0 +1,111 @@
+import './uiTexts.ts';
+import { type CSSProperties, useState } from 'react';
+import { isColourValue } from '../../../common/domain/themes/colours.ts';
+import { colourToHex, parseCssColour } from '../lib/colour.ts';
+import { useTranslate } from '../lib/useTranslate.ts';
+import { Icon } from './Icon.tsx';
+import { Menu } from './Menu.tsx';
+import { Message } from './Message.tsx';
+import { useCommitted } from './useCommitted.ts';
+import { useDraft } from './useDraft.ts';
+
+export interface ColourToken {
+  /** What is stored: a name that follows the theme. */
+  readonly value: string;
+  readonly label: string;
+  /** What it looks like now. */
+  readonly colour: string;
+}
+
+interface Props {
+  label: string;
+  /** A colour, or the value of a token; empty when none is set. */
+  value: string;
+  onCommit: (value: string) => void;
+  /** Named colours that can be picked instead. */
+  tokens?: readonly ColourToken[];
+  /** What shows while none is set. */
+  placeholder?: string;
+  disabled?: boolean;
+  className?: string;
+}
+
+export function ColourField(props: Props) {
+  const { label, value, onCommit, tokens = [], placeholder, disabled, className = '' } = props;
+  const t = useTranslate();
+  const [menuAt, setMenuAt] = useState<Element | null>(null);
+  const token = tokens.find((entry) => entry.value === value);
+  const colour = token?.colour ?? value;
+  const draft = useDraft((text) => {
+    const typed = withHash(text);
+    if (typed !== value && (typed === '' || isColour(typed))) onCommit(typed);
+  });
+  const dropper = useCommitted((picked) => onCommit(picked));
+  const isWrong = draft.typed !== null && draft.typed.trim() !== '' && !isColour(withHash(draft.typed));
+  const rgb = parseCssColour(colour)?.rgb;
+  return (
+    <span className={`ui-input ${className}`}>
+      <span className={`ui-well ${isWrong ? 'bad' : ''} ${disabled ? 'off' : ''}`}>
+        <i className="ui-swatch" style={(rgb ? { '--swatch': colour } : {}) as CSSProperties} />
+        <input
+          type="text"
+          aria-label={label}
+          aria-invalid={isWrong || undefined}
+          spellCheck={false}
+          placeholder={placeholder}
+          value={draft.typed ?? token?.label ?? (value.startsWith('#') ? value.toUpperCase() : value)}
+          disabled={disabled}
+          {...draft.field}
+        />
+        {tokens.length > 0 && (
+          <button
+            type="button"
+            className="ui-well-key"
+            aria-label={`${label}: ${t('ui.colour.choose')}`}
+            aria-haspopup="menu"
+            disabled={disabled}
+            onClick={(event) => setMenuAt(menuAt ? null : event.currentTarget.parentElement)}
+          >
+            <Icon name="chevron-down" size={14} />
+          </button>
+        )}
+        <span className="ui-dropper">
+          <Icon name="color-picker" />
+          <input
+            ref={dropper}
+            type="color"
+            aria-label={`${label}: ${t('ui.colour.choose')}`}
+            // The browser's picker knows no transparency and no names.
+            defaultValue={rgb ? colourToHex(rgb) : '#000000'}
+            key={colour}
+            disabled={disabled}
+          />
+        </span>
+      </span>
+      {isWrong && <Message floats>{t('ui.colour.wrong')}</Message>}
+      {menuAt && (
+        <Menu
+          label={label}
+          anchor={menuAt}
+          onClose={() => setMenuAt(null)}
+          items={tokens.map((entry) => ({
+            label: entry.label,
+            swatch: entry.colour,
+            on: entry.value === value,
+            onSelect: () => onCommit(entry.value),
+          }))}
+        />
+      )}
+    </span>
+  );
+}
+
+function withHash(text: string): string {
+  const typed = text.trim();
+  return /^(?:[\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i.test(typed) ? `#${typed}` : typed;
+}
+
+/** A word must be a colour's name here: it is to be seen at once. */
+function isColour(text: string): boolean {
+  return isColourValue(text) && parseCssColour(text) !== null;
+}

@@ -1,0 +1,138 @@
+import './uiTexts.ts';
+import { type KeyboardEvent, useId, useRef, useState } from 'react';
+import { useTranslate } from '../lib/useTranslate.ts';
+import { Float } from './Float.tsx';
+import { findMatches, type Match } from './findMatches.ts';
+import { Icon } from './Icon.tsx';
+import { TextField } from './TextField.tsx';
+
+export interface ComboOption<V extends string | number = string> {
+  readonly value: V;
+  readonly label: string;
+  /** Stands in front and is searched too: a car number. */
+  readonly mark?: string;
+}
+
+interface Props<V extends string | number> {
+  label: string;
+  options: readonly ComboOption<V>[];
+  /** The chosen one; its label stands in the field. */
+  value?: V | null;
+  onPick: (value: V) => void;
+  placeholder?: string;
+  /** "3 of 60 drivers", from the two numbers. */
+  countText?: (found: number, all: number) => string;
+  wide?: boolean;
+  disabled?: boolean;
+  className?: string;
+}
+
+/** More are found by typing further. */
+const shownAtMost = 50;
+
+/** Finds one of many by typing. */
+export function Combobox<V extends string | number>(props: Props<V>) {
+  const { label, options, value = null, onPick, countText, placeholder, ...look } = props;
+  const t = useTranslate();
+  const id = useId();
+  const field = useRef<HTMLSpanElement>(null);
+  const [typed, setTyped] = useState<string | null>(null);
+  const [marked, setMarked] = useState(0);
+  const isOpen = typed !== null;
+  const chosen = options.find((option) => option.value === value);
+  const matches = isOpen ? findMatches(options, typed) : [];
+  const shown = matches.slice(0, shownAtMost);
+
+  const open = (text: string) => {
+    setTyped(text);
+    setMarked(0);
+  };
+  const pick = (option: ComboOption<V> | undefined) => {
+    setTyped(null);
+    if (option) onPick(option.value);
+  };
+  const onKeyDown = (event: KeyboardEvent) => {
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    if (step) {
+      event.preventDefault();
+      if (!isOpen) open('');
+      else if (shown.length > 0) setMarked((marked + step + shown.length) % shown.length);
+    } else if (isOpen && event.key === 'Enter') {
+      event.preventDefault();
+      pick(shown[marked]?.option);
+    } else if (isOpen && event.key === 'Escape') {
+      event.stopPropagation();
+      setTyped(null);
+    }
+  };
+
+  return (
+    <span ref={field} className="ui-combo">
+      <TextField
+        {...look}
+        label={label}
+        role="combobox"
+        aria-expanded={isOpen}
+        aria-controls={isOpen ? `${id}-list` : undefined}
+        aria-activedescendant={isOpen && shown[marked] ? `${id}-${marked}` : undefined}
+        aria-autocomplete="list"
+        autoComplete="off"
+        spellCheck={false}
+        placeholder={placeholder}
+        value={typed ?? chosen?.label ?? ''}
+        onChange={open}
+        onClick={() => !isOpen && open('')}
+        onBlur={() => setTyped(null)}
+        onKeyDown={onKeyDown}
+        icon={isOpen ? 'search' : 'chevron-down'}
+      />
+      {isOpen && field.current && (
+        <Float anchor={field.current} matchWidth onClose={() => setTyped(null)} className="ui-menu">
+          <div id={`${id}-list`} role="listbox" aria-label={label}>
+            {shown.map((match, index) => (
+              // biome-ignore lint/a11y/useFocusableInteractive lint/a11y/useKeyWithClickEvents: the field has the keyboard.
+              <div
+                key={match.option.value}
+                id={`${id}-${index}`}
+                ref={(row) => {
+                  if (index === marked) row?.scrollIntoView({ block: 'nearest' });
+                }}
+                role="option"
+                aria-selected={match.option.value === value}
+                className={`ui-row ${index === marked ? 'now' : ''} ${match.option.value === value ? 'sel' : ''}`}
+                // The field would lose the focus before the click arrives.
+                onPointerDown={(event) => event.preventDefault()}
+                onClick={() => pick(match.option)}
+              >
+                {match.option.mark !== undefined && (
+                  <span className="ui-combo-mark">{match.option.mark}</span>
+                )}
+                <span className="ui-row-text">
+                  <Marked match={match} />
+                </span>
+                {match.option.value === value && <Icon name="check" />}
+              </div>
+            ))}
+          </div>
+          <div className="ui-menu-head" role="status">
+            {matches.length === 0
+              ? t('ui.combo.none')
+              : (countText?.(matches.length, options.length) ??
+                t('ui.combo.found', { found: matches.length, all: options.length }))}
+          </div>
+        </Float>
+      )}
+    </span>
+  );
+}
+
+function Marked({ match: { option, at, length } }: { match: Match<ComboOption<string | number>> }) {
+  if (at < 0) return option.label;
+  return (
+    <>
+      {option.label.slice(0, at)}
+      <b>{option.label.slice(at, at + length)}</b>
+      {option.label.slice(at + length)}
+    </>
+  );
+}

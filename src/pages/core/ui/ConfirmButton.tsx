@@ -1,0 +1,37 @@
+import { useEffect, useState } from 'react';
+import { Button, type ButtonProps } from './Button.tsx';
+import { Turns } from './Turns.tsx';
+
+const holdMs = 3000;
+
+interface Props extends Omit<ButtonProps, 'onClick' | 'children' | 'on'> {
+  /** "Reset". */
+  words: string;
+  /** "Press again to reset". */
+  sureWords: string;
+  onConfirm: () => void;
+}
+
+/** A grave step: only a second press within three seconds takes it. */
+export function ConfirmButton({ words, sureWords, onConfirm, className = '', ...rest }: Props) {
+  const [sure, setSure] = useState(false);
+  useEffect(() => {
+    if (!sure) return;
+    const timer = setTimeout(() => setSure(false), holdMs);
+    return () => clearTimeout(timer);
+  }, [sure]);
+  return (
+    <Button
+      kind="warn"
+      className={`${className} ${sure ? 'sure' : ''}`}
+      onClick={() => {
+        setSure(!sure);
+        if (sure) onConfirm();
+      }}
+      onBlur={() => setSure(false)}
+      {...rest}
+    >
+      <Turns words={[words, sureWords]} now={sure ? 1 : 0} />
+    </Button>
+  );
+}

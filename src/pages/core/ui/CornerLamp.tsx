@@ -1,0 +1,25 @@
+import './ui.css';
+import './uiTexts.ts';
+import type { ComponentProps } from 'react';
+import { useTranslate } from '../lib/useTranslate.ts';
+
+interface Props extends ComponentProps<'button'> {
+  /** `held`: the operator keeps all graphics back. */
+  state: 'off' | 'air' | 'held';
+  /** "6 graphics". */
+  detail: string;
+  /** 24 px high, for a panel in a window of its own. */
+  strip?: boolean;
+}
+
+/** The top left corner of every window: do viewers see graphics? */
+export function CornerLamp({ state, detail, strip = false, className = '', ...rest }: Props) {
+  const t = useTranslate();
+  const words = { off: t('ui.lamp.offAir'), air: t('ui.lamp.air'), held: t('ui.lamp.hidden') };
+  return (
+    <button type="button" className={`ui-corner ${state} ${strip ? 'strip' : ''} ${className}`} {...rest}>
+      <b>{words[state]}</b>
+      <span>{detail}</span>
+    </button>
+  );
+}

@@ -1,0 +1,138 @@
+import './ui.css';
+import './uiTexts.ts';
+import type { KeyboardEvent } from 'react';
+import { clamp } from '../../../common/lib/clamp.ts';
+import { useFormatLocale, useTranslate } from '../lib/useTranslate.ts';
+import { Icon } from './Icon.tsx';
+import { Message } from './Message.tsx';
+import { readNumber, roundTo } from './readNumber.ts';
+import { useDraft } from './useDraft.ts';
+
+interface Props {
+  label: string;
+  value: number;
+  min?: number;
+  max?: number;
+  step?: number;
+  decimals?: number;
+  unit?: string;
+  /** Hears each new value once, within the bounds. */
+  onCommit: (value: number) => void;
+  size?: 's' | 'm';
+  /** Without buttons, for inspectors: the arrow keys step. */
+  plain?: boolean;
+  /** A letter in front of a plain field. */
+  mark?: string;
+  /** Names of the two buttons, where the label doesn't do. */
+  lessLabel?: string;
+  moreLabel?: string;
+  disabled?: boolean;
+  className?: string;
+}
+
+export function NumberField(props: Props) {
+  const { label, value, min = -Infinity, max = Infinity, step = 1, decimals = 0, unit, onCommit } = props;
+  const { size = 'm', plain, mark, disabled, className = '' } = props;
+  const t = useTranslate();
+  const locale = useFormatLocale();
+  const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals, useGrouping: false };
+  const written = (number: number) => new Intl.NumberFormat(locale, digits).format(number);
+  const commit = (next: number) => {
+    const bounded = roundTo(clamp(next, min, max), decimals);
+    if (bounded !== value) onCommit(bounded);
+  };
+  const draft = useDraft(
+    (text) => {
+      const number = readNumber(text, unit);
+      if (number !== null) commit(number);
+    },
+    { leaves: true },
+  );
+  const typed = draft.typed === null ? null : readNumber(draft.typed, unit);
+  const stepBy = (steps: number) => {
+    draft.drop();
+    commit((typed ?? value) + steps * step);
+  };
+
+  let wrong: string | null = null;
+  if (draft.typed && typed === null && !/^[-−]$/.test(draft.typed)) wrong = t('ui.number.wrong');
+  else if (typed !== null && typed > max)
+    wrong = t('ui.number.atMost', { value: withUnit(written(max), unit) });
+  else if (typed !== null && typed < min)
+    wrong = t('ui.number.atLeast', { value: withUnit(written(min), unit) });
+
+  const input = (
+    <label>
+      <input
+        role="spinbutton"
+        aria-label={label}
+        aria-valuenow={value}
+        aria-valuemin={Number.isFinite(min) ? min : undefined}
+        aria-valuemax={Number.isFinite(max) ? max : undefined}
+        aria-valuetext={withUnit(written(value), unit)}
+        aria-invalid={wrong ? true : undefined}
+        inputMode="decimal"
+        autoComplete="off"
+        value={draft.typed ?? written(value)}
+        disabled={disabled}
+        onFocus={(event) => event.target.select()}
+        {...draft.field}
+        onKeyDown={(event: KeyboardEvent<HTMLInputElement>) => {
+          const direction = { ArrowUp: 1, ArrowDown: -1 }[event.key];
+          if (!direction) return draft.field.onKeyDown(event);
+          event.preventDefault();
+          stepBy(direction * (event.shiftKey ? 10 : 1));
+        }}
+      />
+      {unit && <span className="ui-unit">{unit}</span>}
+    </label>
+  );
+  return (
+    <span className={`ui-input ui-num-box ${className}`}>
+      <span
+        className={`ui-well ui-num ${size} ${plain ? 'plain' : ''} ${wrong ? 'bad' : ''} ${disabled ? 'off' : ''}`}
+      >
+        {plain && mark && <span className="ui-mark">{mark}</span>}
+        {!plain && (
+          <StepButton
+            icon="minus"
+            label={props.lessLabel ?? `${label}: ${t('ui.less')}`}
+            disabled={disabled || value <= min}
+            onStep={() => stepBy(-1)}
+          />
+        )}
+        {input}
+        {!plain && (
+          <StepButton
+            icon="plus"
+            label={props.moreLabel ?? `${label}: ${t('ui.more')}`}
+            disabled={disabled || value >= max}
+            onStep={() => stepBy(1)}
+          />
+        )}
+      </span>
+      {wrong && <Message floats>{wrong}</Message>}
+    </span>
+  );
+}
+
+interface StepProps {
+  icon: 'minus' | 'plus';
+  label: string;
+  disabled?: boolean;
+  onStep: () => void;
+}
+
+/** Left out of the Tab key's way: the arrow keys of the field do the same. */
+function StepButton({ icon, label, disabled, onStep }: StepProps) {
+  return (
+    <button type="button" tabIndex={-1} aria-label={label} disabled={disabled} onClick={onStep}>
+      <Icon name={icon} size={14} />
+    </button>
+  );
+}
+
+/** A narrow space that never breaks stands between a number and its unit. */
+function withUnit(text: string, unit: string | undefined): string {
+  return unit ? `${text}\u202f${unit}` : text;
+}

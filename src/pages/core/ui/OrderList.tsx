@@ -1,0 +1,90 @@
+import './ui.css';
+import './uiTexts.ts';
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import { useTranslate } from '../lib/useTranslate.ts';
+import { Button } from './Button.tsx';
+
+interface Props<T> {
+  label: string;
+  items: readonly T[];
+  keyOf: (item: T) => string;
+  nameOf: (item: T) => string;
+  onMove: (items: T[]) => void;
+  onRemove?: (item: T) => void;
+  /** Controls of each row, before its arrows. */
+  children?: (item: T) => ReactNode;
+  upLabel?: string;
+  downLabel?: string;
+}
+
+/** A list that the operator puts in order. */
+export function OrderList<T>(props: Props<T>) {
+  const { label, items, keyOf, nameOf, onMove, onRemove, children } = props;
+  const t = useTranslate();
+  const list = useRef<HTMLOListElement>(null);
+  const pressed = useRef<{ key: string; step: number } | null>(null);
+
+  // The focus goes along with the moved row, so that pressing again moves it on.
+  useLayoutEffect(() => {
+    const last = pressed.current;
+    pressed.current = null;
+    if (!last) return;
+    const row = [...(list.current?.children ?? [])].find(
+      (entry) => entry.getAttribute('data-key') === last.key,
+    );
+    const arrows = [...(row?.querySelectorAll<HTMLButtonElement>('[data-step]') ?? [])];
+    const same = arrows.find((arrow) => Number(arrow.dataset.step) === last.step && !arrow.disabled);
+    (same ?? arrows.find((arrow) => !arrow.disabled))?.focus();
+  });
+
+  const arrow = (item: T, index: number, step: 1 | -1) => {
+    const words = step < 0 ? (props.upLabel ?? t('ui.up')) : (props.downLabel ?? t('ui.down'));
+    return (
+      <Button
+        kind="quiet"
+        size="s"
+        icon={step < 0 ? 'arrow-up' : 'arrow-down'}
+        aria-label={`${nameOf(item)}: ${words}`}
+        title={words}
+        data-step={step}
+        disabled={!items[index + step]}
+        onClick={() => {
+          pressed.current = { key: keyOf(item), step };
+          onMove(moved(items, index, step));
+        }}
+      />
+    );
+  };
+  return (
+    <ol ref={list} className="ui-order" aria-label={label}>
+      {items.map((item, index) => (
+        <li key={keyOf(item)} data-key={keyOf(item)}>
+          <span className="ui-order-place">{index + 1}</span>
+          <span className="ui-order-text">{nameOf(item)}</span>
+          {children?.(item)}
+          <span className="ui-group joined">
+            {arrow(item, index, -1)}
+            {arrow(item, index, 1)}
+          </span>
+          {onRemove && (
+            <Button
+              kind="quiet"
+              size="s"
+              icon="x"
+              aria-label={`${nameOf(item)}: ${t('ui.remove')}`}
+              title={t('ui.remove')}
+              onClick={() => onRemove(item)}
+            />
+          )}
+        </li>
+      ))}
+    </ol>
+  );
+}
+
+/** The items with one of them a step further up (-1) or down (1). */
+function moved<T>(items: readonly T[], index: number, step: 1 | -1): T[] {
+  const next = [...items];
+  next.splice(index + step, 0, ...next.splice(index, 1));
+  return next;
+}

@@ -1,0 +1,70 @@
+import './ui.css';
+import type { ComponentProps } from 'react';
+
+export interface SelectOption<V extends string = string> {
+  readonly value: V;
+  readonly label: string;
+  readonly disabled?: boolean;
+  /** Options of one group follow each other under its name. */
+  readonly group?: string;
+}
+
+interface Props<V extends string> extends Omit<ComponentProps<'select'>, 'value' | 'onChange' | 'size'> {
+  label: string;
+  value: V;
+  options: readonly SelectOption<V>[];
+  onChange: (value: V) => void;
+  size?: 's' | 'm' | 'l';
+}
+
+/** One of several; the browser's own list, so letters, arrows and screen readers work as everywhere. */
+export function Select<V extends string>({
+  label,
+  value,
+  options,
+  onChange,
+  size = 'm',
+  className = '',
+  ...rest
+}: Props<V>) {
+  return (
+    <select
+      aria-label={label}
+      className={`ui-btn ui-select ${size === 'm' ? '' : size} ${className}`}
+      value={value}
+      onChange={(event) => {
+        const picked = options.find((option) => option.value === event.target.value);
+        if (picked) onChange(picked.value);
+      }}
+      {...rest}
+    >
+      {grouped(options).map(([group, members]) =>
+        group === undefined ? (
+          members.map(optionOf)
+        ) : (
+          <optgroup key={group} label={group}>
+            {members.map(optionOf)}
+          </optgroup>
+        ),
+      )}
+    </select>
+  );
+}
+
+function optionOf({ value, label, disabled }: SelectOption) {
+  return (
+    <option key={value} value={value} disabled={disabled}>
+      {label}
+    </option>
+  );
+}
+
+function grouped(options: readonly SelectOption[]): [string | undefined, SelectOption[]][] {
+  const groups: [string | undefined, SelectOption[]][] = [];
+  for (const option of options) {
+    const last = groups.at(-1);
+    if (last && last[0] === option.group) last[1].push(option);
+    else groups.push([option.group, [option]]);
+  }
+  return groups;
+}

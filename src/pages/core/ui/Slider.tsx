@@ -1,0 +1,52 @@
+import './ui.css';
+import { type CSSProperties, useState } from 'react';
+import { useCommitted } from './useCommitted.ts';
+
+interface Props {
+  label: string;
+  value: number;
+  min: number;
+  max: number;
+  step?: number;
+  /** What stands at the end: "62 %". */
+  format?: (value: number) => string;
+  /** Hears every place the knob passes. */
+  onChange?: (value: number) => void;
+  /** Hears where it was let go. */
+  onCommit?: (value: number) => void;
+  disabled?: boolean;
+  className?: string;
+}
+
+export function Slider(props: Props) {
+  const { label, value, min, max, step = 1, format = String, onChange, onCommit, disabled } = props;
+  const [dragged, setDragged] = useState<number | null>(null);
+  const shown = dragged ?? value;
+  const committed = useCommitted((text) => {
+    setDragged(null);
+    onCommit?.(Number(text));
+  });
+  const share = max > min ? (shown - min) / (max - min) : 0;
+  return (
+    <span className={`ui-slider ${props.className ?? ''}`}>
+      <input
+        ref={committed}
+        type="range"
+        aria-label={label}
+        aria-valuetext={format(shown)}
+        min={min}
+        max={max}
+        step={step}
+        value={shown}
+        disabled={disabled}
+        style={{ '--at': `${share * 100}%` } as CSSProperties}
+        onChange={(event) => {
+          const next = Number(event.target.value);
+          if (onCommit) setDragged(next);
+          onChange?.(next);
+        }}
+      />
+      <output>{format(shown)}</output>
+    </span>
+  );
+}

@@ -1,0 +1,29 @@
+import './ui.css';
+import type { ComponentProps } from 'react';
+import { useDraft } from './useDraft.ts';
+
+interface Props extends Omit<ComponentProps<'textarea'>, 'value' | 'onChange'> {
+  label: string;
+  value: string;
+  /** Hears every letter. */
+  onChange?: (text: string) => void;
+  /** Hears the text when the field is left; Escape drops it. */
+  onCommit?: (text: string) => void;
+}
+
+/** Text of several lines. */
+export function TextArea({ label, value, onChange, onCommit, className = '', rows = 4, ...rest }: Props) {
+  const draft = useDraft((text) => text !== value && onCommit?.(text));
+  return (
+    <span className={`ui-well rows wide ${rest.disabled ? 'off' : ''} ${className}`}>
+      <textarea
+        aria-label={label}
+        rows={rows}
+        {...(onCommit
+          ? { value: draft.typed ?? value, ...draft.field }
+          : { value, onChange: (event) => onChange?.(event.target.value) })}
+        {...rest}
+      />
+    </span>
+  );
+}

@@ -1,0 +1,69 @@
+import './ui.css';
+import type { ComponentProps, ReactNode } from 'react';
+import { Icon } from './Icon.tsx';
+import type { IconName } from './icons.ts';
+import { Message } from './Message.tsx';
+import { useDraft } from './useDraft.ts';
+
+interface Props extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'size'> {
+  label: string;
+  value: string;
+  /** Hears every letter. */
+  onChange?: (text: string) => void;
+  /** Hears what is stored by Enter or by leaving the field; Escape drops it. */
+  onCommit?: (text: string) => void;
+  size?: 's' | 'm';
+  icon?: IconName;
+  unit?: string;
+  /** A letter in front: X, Y, W, H. */
+  mark?: string;
+  /** What is wrong with the text, in one sentence. */
+  error?: string | null;
+  /** Set elsewhere. */
+  locked?: boolean;
+  /** As wide as its place. */
+  wide?: boolean;
+  /** Buttons at the end, of the class "ui-well-key". */
+  children?: ReactNode;
+}
+
+export function TextField({
+  label,
+  value,
+  onChange,
+  onCommit,
+  size = 'm',
+  icon,
+  unit,
+  mark,
+  error,
+  locked = false,
+  wide = false,
+  className = '',
+  children,
+  ...input
+}: Props) {
+  const draft = useDraft((text) => text !== value && onCommit?.(text));
+  const isOff = input.disabled || locked;
+  return (
+    <span className={`ui-input ${wide ? 'wide' : ''} ${className}`}>
+      <span className={`ui-well ${size} ${error ? 'bad' : ''} ${isOff ? 'off' : ''}`}>
+        {mark && <span className="ui-mark">{mark}</span>}
+        <input
+          type="text"
+          aria-label={label}
+          aria-invalid={error ? true : undefined}
+          readOnly={locked}
+          {...(onCommit
+            ? { value: draft.typed ?? value, ...draft.field }
+            : { value, onChange: (event) => onChange?.(event.target.value) })}
+          {...input}
+        />
+        {unit && <span className="ui-unit">{unit}</span>}
+        {locked ? <Icon name="lock" /> : icon && <Icon name={icon} />}
+        {children}
+      </span>
+      {error && <Message>{error}</Message>}
+    </span>
+  );
+}

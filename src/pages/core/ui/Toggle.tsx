@@ -1,0 +1,32 @@
+import './ui.css';
+import './uiTexts.ts';
+import type { ComponentProps } from 'react';
+import { useTranslate } from '../lib/useTranslate.ts';
+import { Turns } from './Turns.tsx';
+
+interface Props extends Omit<ComponentProps<'button'>, 'onChange'> {
+  /** Its name, where no label stands beside it in the same `Field`. */
+  label?: string;
+  on: boolean;
+  onChange: (on: boolean) => void;
+  /** In place of "Off" and "On". */
+  words?: readonly [off: string, on: string];
+}
+
+/** Switches something that works at once; the word beside it says the state. */
+export function Toggle({ label, on, onChange, words, className = '', ...rest }: Props) {
+  const t = useTranslate();
+  return (
+    <button
+      type="button"
+      className={`ui-toggle ${on ? 'on' : ''} ${className}`}
+      aria-pressed={on}
+      aria-label={label}
+      onClick={() => onChange(!on)}
+      {...rest}
+    >
+      <i />
+      <Turns words={words ?? [t('ui.off'), t('ui.on')]} now={on ? 1 : 0} />
+    </button>
+  );
+}

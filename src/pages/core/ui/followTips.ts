@@ -1,0 +1,75 @@
+// Shows the `title` of what the pointer or the focus rests on, in the look of the windows. It waits half a second, but
+// comes at once when the pointer moves on to a neighbour. Without this the browser's own tips would show.
+import { computePosition, flip, offset, shift } from '@floating-ui/dom';
+
+const waitMs = 500;
+/** How long after one tip the next comes at once. */
+const warmMs = 400;
+
+export function followTips(page: Document): () => void {
+  const box = page.createElement('div');
+  box.className = 'ui-tip';
+  box.popover = 'manual';
+  box.role = 'tooltip';
+  page.body.append(box);
+
+  let owner: HTMLElement | null = null;
+  let text = '';
+  let timer = 0;
+  let hiddenAt = Number.NEGATIVE_INFINITY;
+
+  function leave() {
+    clearTimeout(timer);
+    if (box.matches(':popover-open')) {
+      box.hidePopover();
+      hiddenAt = performance.now();
+    }
+    // Drawing may have set a new one in the meantime.
+    if (owner && !owner.hasAttribute('title')) owner.title = text;
+    owner = null;
+  }
+
+  function enter(target: EventTarget | null) {
+    const next = target instanceof Element ? target.closest<HTMLElement>('[title]:not([title=""])') : null;
+    if (next === owner || (target instanceof Node && owner?.contains(target) && !next)) return;
+    leave();
+    if (!next) return;
+    owner = next;
+    text = next.title;
+    const isWarm = performance.now() - hiddenAt < warmMs;
+    timer = window.setTimeout(() => void show(next), isWarm ? 0 : waitMs);
+  }
+
+  async function show(target: HTMLElement) {
+    if (!target.isConnected || owner !== target) return leave();
+    text = target.title || text;
+    // Its name would be gone with the title.
+    if (!target.ariaLabel && !target.textContent?.trim()) target.ariaLabel = text;
+    target.removeAttribute('title');
+    box.textContent = text;
+    box.showPopover();
+    const { x, y } = await computePosition(target, box, {
+      strategy: 'fixed',
+      placement: 'bottom',
+      middleware: [offset(6), flip({ padding: 8 }), shift({ padding: 8 })],
+    });
+    box.style.translate = `${Math.round(x)}px ${Math.round(y)}px`;
+  }
+
+  const onPointer = (event: PointerEvent) => event.pointerType !== 'touch' && enter(event.target);
+  const onFocus = ({ target }: FocusEvent) =>
+    target instanceof Element && target.matches(':focus-visible') && enter(target);
+  const stop = new AbortController();
+  const options = { signal: stop.signal, capture: true };
+  page.addEventListener('pointerover', onPointer, options);
+  page.addEventListener('focusin', onFocus, options);
+  for (const end of ['pointerdown', 'keydown', 'focusout', 'scroll'] as const) {
+    page.addEventListener(end, leave, options);
+  }
+  page.documentElement.addEventListener('pointerleave', leave, { signal: stop.signal });
+  return () => {
+    leave();
+    stop.abort();
+    box.remove();
+  };
+}

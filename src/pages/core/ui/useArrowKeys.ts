@@ -1,0 +1,35 @@
+import { type KeyboardEvent, type RefObject, useLayoutEffect } from 'react';
+import { focusableIn, moveFocus } from './moveFocus.ts';
+
+/** Makes one stop of the Tab key out of a group: its last used item. The result goes to the group's element. */
+export function useArrowKeys(
+  group: RefObject<HTMLElement | null>,
+  axis: 'row' | 'column' | 'both' = 'both',
+  selector = 'button, a[href], select, input, [data-roving]',
+) {
+  const keepOneStop = (current?: Element | null) => {
+    if (!group.current) return;
+    const items = focusableIn(group.current, selector);
+    const stop =
+      items.find((item) => item === current) ??
+      items.find((item) => item.tabIndex === 0 && item.dataset.stop === '1') ??
+      items.find((item) => item.matches('.on, .sel, [aria-selected="true"]')) ??
+      items[0];
+    for (const item of items) {
+      item.tabIndex = item === stop ? 0 : -1;
+      item.dataset.stop = item === stop ? '1' : '0';
+    }
+  };
+  // Items may have come or gone with any change.
+  useLayoutEffect(() => keepOneStop());
+
+  return {
+    onFocus: (event: { target: Element }) => keepOneStop(event.target),
+    onKeyDown: (event: KeyboardEvent<HTMLElement>) => {
+      // Text fields, sliders and selects have their own use for these keys.
+      if (!group.current || (event.target as Element).matches('input:not([type=checkbox]), select, textarea'))
+        return;
+      moveFocus(event, focusableIn(group.current, selector), axis);
+    },
+  };
+}

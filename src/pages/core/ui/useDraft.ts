@@ -1,0 +1,39 @@
+import { type ChangeEvent, type KeyboardEvent, useRef, useState } from 'react';
+
+type Field = HTMLInputElement | HTMLTextAreaElement;
+
+/**
+ * What is being typed in a field, until it is stored by Enter or by leaving the field, or dropped by Escape.
+ * `typed` is null while the field shows its stored value.
+ */
+export function useDraft(store: (text: string) => void, { leaves = false } = {}) {
+  const [typed, setTyped] = useState<string | null>(null);
+  // The field may be left before it is drawn again.
+  const latest = useRef<string | null>(null);
+  const set = (text: string | null) => {
+    latest.current = text;
+    setTyped(text);
+  };
+  const settle = () => {
+    const text = latest.current;
+    set(null);
+    if (text !== null) store(text);
+  };
+  const field = {
+    onChange: (event: ChangeEvent<Field>) => set(event.target.value),
+    onBlur: settle,
+    onKeyDown: (event: KeyboardEvent<Field>) => {
+      if (event.key === 'Enter' && !(event.target instanceof HTMLTextAreaElement)) {
+        settle();
+      } else if (event.key === 'Escape') {
+        // The first Escape belongs to the field, the next to what the field stands in.
+        if (latest.current !== null) event.stopPropagation();
+        set(null);
+      } else {
+        return;
+      }
+      if (leaves) event.currentTarget.blur();
+    },
+  };
+  return { typed, drop: () => set(null), field };
+}

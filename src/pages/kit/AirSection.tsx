@@ -1,0 +1,3 @@
+export function AirSection() {
+  return null;
+}

@@ -1,0 +1,145 @@
+import './kit.css';
+import { type ComponentType, lazy, type ReactNode, Suspense, useEffect, useState } from 'react';
+import { defaultSceneConfig } from '../../common/domain/scene/sceneConfig.ts';
+import { LiveDataOverrideContext } from '../core/lib/contexts/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../core/lib/contexts/SceneConfigOverrideContext.ts';
+import { type Language, languageOptions } from '../core/lib/translate.ts';
+import { AppWindow } from '../core/ui/AppWindow.tsx';
+import { Loading } from '../core/ui/Empty.tsx';
+import { Segments } from '../core/ui/Segments.tsx';
+import { Select } from '../core/ui/Select.tsx';
+import { AirSection } from './AirSection.tsx';
+import { controlBlocks, type KitBlock, type SampleLoader } from './blocks.ts';
+import { type DataKind, kitPayloads } from './kitPayloads.ts';
+
+const widths = ['240', '320', '420', '640', '900', 'all'] as const;
+
+/** For developers: every shared building block, with live, empty and extreme data. */
+export function KitPage() {
+  const [part, setPart] = useKitChoice<string>('part', 'controls');
+  const [mode, setMode] = useKitChoice<string>('mode', 'dark');
+  const [language, setLanguage] = useKitChoice<Language>('lang', 'en');
+  const [width, setWidth] = useKitChoice<(typeof widths)[number]>('width', 'all');
+  const [data, setData] = useKitChoice<DataKind>('data', 'sample');
+  const config = { ...defaultSceneConfig, language };
+  useEffect(() => {
+    document.body.classList.toggle('light', mode === 'light');
+  }, [mode]);
+
+  return (
+    <AppWindow className="kit">
+      <header className="kit-head" data-region>
+        <h1>Kit</h1>
+        <Segments
+          label="Part"
+          value={part}
+          onChange={setPart}
+          choices={[
+            { value: 'controls', label: 'Controls' },
+            { value: 'air', label: 'On air' },
+          ]}
+        />
+        <Segments
+          label="Data"
+          value={data}
+          onChange={setData}
+          choices={[
+            { value: 'sample', label: 'Sample' },
+            { value: 'live', label: 'Live' },
+            { value: 'empty', label: 'Empty' },
+            { value: 'extreme', label: 'Extreme' },
+          ]}
+        />
+        <Select label="Language" value={language} options={languageOptions} onChange={setLanguage} />
+        {part === 'controls' && (
+          <>
+            <Segments
+              label="Colour mode"
+              value={mode}
+              onChange={setMode}
+              choices={[
+                { value: 'dark', label: 'Dark' },
+                { value: 'light', label: 'Light' },
+                { value: 'both', label: 'Both' },
+              ]}
+            />
+            <Segments
+              label="Width of panels"
+              value={width}
+              onChange={setWidth}
+              choices={widths.map((value) => ({ value, label: value }))}
+            />
+          </>
+        )}
+      </header>
+      <SceneConfigOverrideContext value={config}>
+        <LiveDataOverrideContext value={kitPayloads(data)}>
+          {part === 'air' ? (
+            <AirSection />
+          ) : (
+            <div className="kit-modes">
+              {(mode === 'both' ? ['dark', 'light'] : [mode]).map((name) => (
+                <main key={name} className={`kit-controls ui-${name}`} data-region>
+                  {controlBlocks.map((block) => (
+                    <KitCard
+                      key={block.name}
+                      block={block}
+                      width={width === 'all' ? undefined : Number(width)}
+                    />
+                  ))}
+                </main>
+              ))}
+            </div>
+          )}
+        </LiveDataOverrideContext>
+      </SceneConfigOverrideContext>
+    </AppWindow>
+  );
+}
+
+function KitCard({ block, width }: { block: KitBlock; width?: number }) {
+  return (
+    <section className="kit-card" style={{ width }}>
+      <h2>
+        <b>{block.name}</b>
+        <span>{block.says}</span>
+      </h2>
+      <div className="kit-pane">
+        <Sample load={block.load} />
+      </div>
+    </section>
+  );
+}
+
+const loaded = new Map<SampleLoader, ComponentType>();
+
+export function Sample({ load }: { load: SampleLoader }): ReactNode {
+  let Shown = loaded.get(load);
+  if (!Shown) {
+    Shown = lazy(async () => ({ default: await load() }));
+    loaded.set(load, Shown);
+  }
+  return (
+    <Suspense fallback={<Loading />}>
+      <Shown />
+    </Suspense>
+  );
+}
+
+/** Kept in the address, so that a view of the kit can be opened again, or photographed. */
+function useKitChoice<V extends string>(name: string, first: V): [V, (value: V) => void] {
+  const [value, setValue] = useState(() => (kitQuery().get(name) as V | null) ?? first);
+  return [
+    value,
+    (next) => {
+      setValue(next);
+      const query = kitQuery();
+      query.set(name, next);
+      history.replaceState(history.state, '', `#/kit?${query}`);
+    },
+  ];
+}
+
+function kitQuery(): URLSearchParams {
+  return new URLSearchParams(location.hash.split('?')[1]);
+}

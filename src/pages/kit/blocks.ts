@@ -1,0 +1,32 @@
+// What others build with. A new shared building block gets one line here.
+import type { ComponentType } from 'react';
+
+/** The page draws a sample with live, empty and extreme data: hooks that read the broadcast give what is chosen. */
+export type SampleLoader = () => Promise<ComponentType>;
+
+export interface KitBlock {
+  /** The names to import. */
+  readonly name: string;
+  /** What it is for, in one line. */
+  readonly says: string;
+  readonly load: SampleLoader;
+}
+
+/** Of the operator's windows, in `core/ui/`. */
+// biome-ignore format: one block a line
+export const controlBlocks: readonly KitBlock[] = [
+  { name: 'Button, ConfirmButton, CopyButton, Group', says: 'Keys that do something; a grave step wants a second press', load: () => import('./samples/Buttons.tsx').then((m) => m.Buttons) },
+  { name: 'Lamp, CueKey, CornerLamp, TakeBar', says: 'Do viewers see it? The only red in the window', load: () => import('./samples/Lamps.tsx').then((m) => m.Lamps) },
+  { name: 'TextField, TextArea, SearchField, NumberField, ColourField, Combobox', says: 'Wells that take typing: Enter stores, Escape drops', load: () => import('./samples/Fields.tsx').then((m) => m.Fields) },
+  { name: 'Select, Segments, Toggle, Check, Radios, Slider, Chip', says: 'Keys that choose', load: () => import('./samples/Choices.tsx').then((m) => m.Choices) },
+  { name: 'Tabs, Badge, Count, Row, Menu, MenuButton, OrderList', says: 'Lists, and what opens beside a key', load: () => import('./samples/Lists.tsx').then((m) => m.Lists) },
+  { name: 'Table', says: 'Timing rows; columns leave with their room', load: () => import('./samples/Timing.tsx').then((m) => m.Timing) },
+  { name: 'Field, Disclosure', says: 'Rows of settings', load: () => import('./samples/Settings.tsx').then((m) => m.Settings) },
+  { name: 'Banner, showToast, Dialog, ConfirmDialog, Empty, Loading', says: 'What the system says', load: () => import('./samples/Notices.tsx').then((m) => m.Notices) },
+  { name: 'Icon, FilledIcon', says: 'Every drawing by its name', load: () => import('./samples/Icons.tsx').then((m) => m.Icons) },
+];
+
+/** Of what goes on air, drawn in every theme. */
+// biome-ignore format: one block a line
+export const airBlocks: readonly KitBlock[] = [
+];

@@ -1,0 +1,44 @@
+import { useState } from 'react';
+import { Check } from '../../core/ui/Check.tsx';
+import { Disclosure, Field } from '../../core/ui/Field.tsx';
+import { NumberField } from '../../core/ui/NumberField.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
+
+export function Settings() {
+  const [on, setOn] = useState(true);
+  const [open, setOpen] = useState(true);
+  return (
+    <div className="set-section">
+      <Field label="Sponsor changes every" hint="Applies to the sponsor strap and the corner.">
+        <NumberField label="Sponsor changes every" value={8} min={2} max={30} unit="s" onCommit={() => {}} />
+        <span className="ui-faint">2 to 30 s</span>
+      </Field>
+      <Field label="Leistungswarnung" hint="Sagt Ihnen, wenn Prozessor oder Grafikkarte ausgelastet sind.">
+        <Toggle on={on} onChange={setOn} />
+      </Field>
+      <Field label="Language">
+        <Select
+          label="Language"
+          value="en"
+          options={[{ value: 'en', label: 'English' }]}
+          onChange={() => {}}
+        />
+      </Field>
+      <Disclosure
+        title="Views in the navigation"
+        hint="Untick what you don’t need during a show."
+        open={open}
+        onToggle={setOpen}
+      >
+        <div className="ui-checks">
+          {['Live', 'Preview', 'Timing', 'Auto Race Control', 'Overlays'].map((view) => (
+            <Check key={view} checked={view !== 'Timing'} onChange={() => {}}>
+              {view}
+            </Check>
+          ))}
+        </div>
+      </Disclosure>
+    </div>
+  );
+}
