@@ -11,7 +11,7 @@ import {
 } from 'react';
 import type { CamLink } from '../../../common/domain/scene/cameras/link.ts';
 import { type CamConnection, camAtRest, camConnection, camRetryMs, readCamMessage } from './camConnection.ts';
-import { type CamView, camViewLink } from './camViewLink.ts';
+import { camViewLink, type CamView as View } from './camViewLink.ts';
 import { CamHeldContext } from './contexts/CamHeldContext.ts';
 import './relayCam.css';
 import { useTranslate } from './useTranslate.ts';
@@ -42,21 +42,32 @@ interface RelayCamFrameProps {
 
 export function RelayCamFrame({
   entry,
-  widthPx = 0,
-  aspect = '16:9',
   muted = true,
   qualityCap,
   collapse = false,
+  ...props
+}: RelayCamFrameProps) {
+  const view = camViewLink(entry, { muted, ...(qualityCap !== undefined && { qualityCap }) });
+  // Another camera begins anew.
+  return <CamView key={view?.url ?? ''} {...props} view={view} collapse={collapse} />;
+}
+
+type CamViewProps = Omit<RelayCamFrameProps, 'entry' | 'muted' | 'qualityCap'> & { view: View | null };
+
+function CamView({
+  view,
+  widthPx = 0,
+  aspect = '16:9',
+  collapse,
   className,
   title,
   held = false,
   fallback,
   onOnlineChange,
   onStatus,
-}: RelayCamFrameProps) {
+}: CamViewProps) {
   const t = useTranslate();
   const isHeld = useContext(CamHeldContext) || held;
-  const view = camViewLink(entry, { muted, ...(qualityCap !== undefined && { qualityCap }) });
   const frame = useRef<HTMLIFrameElement>(null);
   const { status, attempt, onLoad, onError } = useCamConnection(view, frame);
   const online = status === 'live';
@@ -89,7 +100,7 @@ export function RelayCamFrame({
     >
       {view && (
         <iframe
-          key={`${view.url} ${attempt}`}
+          key={attempt}
           ref={frame}
           className="dcam-frame"
           src={view.url}
@@ -110,15 +121,11 @@ export function RelayCamFrame({
   );
 }
 
-function useCamConnection(view: CamView | null, frame: RefObject<HTMLIFrameElement | null>) {
+function useCamConnection(view: View | null, frame: RefObject<HTMLIFrameElement | null>) {
   const [{ status, failures }, dispatch] = useReducer(camConnection, camAtRest);
   const [attempt, setAttempt] = useState(0);
   const url = view?.url;
   const isRelay = view?.kind === 'relay';
-
-  useEffect(() => {
-    dispatch({ kind: 'clear', now: 0 });
-  }, [url]);
 
   useEffect(() => {
     if (!url) return;

@@ -9,7 +9,7 @@ export interface CamConnection {
 }
 
 export interface CamEvent {
-  readonly kind: 'mount' | 'connected' | 'disconnected' | 'ping' | 'error' | 'tick' | 'clear';
+  readonly kind: 'mount' | 'connected' | 'disconnected' | 'ping' | 'error' | 'tick';
   readonly now: number;
 }
 
@@ -35,8 +35,6 @@ export function camConnection(state: CamConnection, { kind, now }: CamEvent): Ca
       return isUp ? { ...state, lastSeenMs: now } : state;
     case 'tick':
       return isUp && now - state.lastSeenMs >= SILENCE_MS ? failed('offline') : state;
-    case 'clear':
-      return camAtRest;
   }
 }
 
