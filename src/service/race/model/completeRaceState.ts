@@ -147,8 +147,11 @@ function withoutNaN<T>(value: T): T {
   }
   let repaired: T | undefined;
   for (const key in value) {
-    const sound = withoutNaN(value[key]);
-    if (sound === value[key]) continue;
+    const inner = value[key];
+    // Nearly every value of the field ends here, at each snapshot.
+    if (typeof inner === 'number' ? Number.isFinite(inner) : typeof inner !== 'object') continue;
+    const sound = withoutNaN(inner);
+    if (sound === inner) continue;
     repaired ??= { ...value };
     repaired[key] = sound;
   }

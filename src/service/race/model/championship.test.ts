@@ -1,0 +1,152 @@
+import { expect, it } from 'vitest';
+import { raceRound } from '../../../../tests/lib/raceRound.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { emptyChampionshipStore } from '../../../common/domain/league/points.ts';
+import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
+import { mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import type { ChampionshipStore } from '../../../common/league/points/types.ts';
+import type { HubMeta } from '../../hub/contracts.ts';
+import { defaultHubMeta } from '../../hub/defaultMeta.ts';
+import type { LeagueServices } from '../../league/contracts.ts';
+import { championshipBuilder } from './championship.ts';
+
+/** Drivers 100, 101 and 102 run in this order. */
+const race: SimState = {
+  ...emptySimState(),
+  subSessionId: 9,
+  sessionNum: 2,
+  sessionKind: 'race',
+  cars: [simCar(0), simCar(1), simCar(2)],
+};
+
+function championship(patch: Partial<ChampionshipStore['config']> = {}): ChampionshipStore {
+  const { config } = emptyChampionshipStore();
+  const points = { ...config.points, positionPoints: [10, 6, 4] };
+  return { config: { ...config, name: 'Cup', points, ...patch }, rounds: [raceRound([102, 101, 100])] };
+}
+
+function project(patch: Partial<HubMeta>, league?: LeagueServices, state = race) {
+  const payload = championshipBuilder(league)(state, {
+    ...defaultHubMeta,
+    championship: championship(),
+    ...patch,
+  });
+  const points = payload.standings?.drivers.map((row) => [
+    row.custId,
+    row.confirmedPoints,
+    row.projectedPoints,
+  ]);
+  return { payload, points: points?.sort(([a = 0], [b = 0]) => a - b) };
+}
+
+const confirmedOnly = [
+  [100, 4, 4],
+  [101, 6, 6],
+  [102, 10, 10],
+];
+
+it('adds the running race to the standings, unless it counts already or not at all', () => {
+  expect(project({}).points).toEqual([
+    [100, 4, 14],
+    [101, 6, 12],
+    [102, 10, 14],
+  ]);
+  const practice = { ...race, sessionKind: 'practice' as const };
+  expect(project({}, {}, practice).points).toEqual(confirmedOnly);
+  expect(project({}, { isRoundUnscored: () => true }).points).toEqual(confirmedOnly);
+  expect(project({ championshipCloud: { confirmedSubsessions: [9] } }).points).toEqual(confirmedOnly);
+  const closed = project({ championshipEntriesClosed: true });
+  expect(closed.points).toEqual(confirmedOnly);
+  expect(closed.payload.standings?.external).toBe(true);
+
+  const store = championship();
+  const stored = raceRound([100, 101, 102], {}, { roundId: 'sheet-9-2' });
+  expect(project({ championship: { ...store, rounds: [...store.rounds, stored] } }).points).toEqual([
+    [100, 14, 14],
+    [101, 12, 12],
+    [102, 14, 14],
+  ]);
+});
+
+it('counts races of the same event that the season has not confirmed yet', () => {
+  const heat = raceRound([100], {}, { roundId: 'live-earlier-1' });
+  const plan = { rounds: [heat], liveOpen: true, livePoleGiven: true };
+  const subsessionFinishes = [{}];
+  const during = project(
+    { subsessionFinishes, championshipCloud: { confirmedSubsessions: [9] } },
+    { liveRoundPlan: () => plan, capturedRounds: () => [] },
+  );
+  expect(during.points?.[0]).toEqual([100, 14, 24]);
+
+  const after = project(
+    { subsessionFinishes },
+    { capturedRounds: () => [heat, raceRound([101], {}, { roundId: 'live-between-9' })] },
+    { ...race, sessionKind: 'unknown' },
+  );
+  expect(after.points).toEqual([
+    [100, 14, 14],
+    [101, 6, 16],
+    [102, 10, 10],
+  ]);
+});
+
+it('scores the running race as the event of the official season does', () => {
+  const championshipCloud = {
+    liveEvents: [{}],
+    liveRounds: { events: [{ id: 'round-5' }], rules: { points: 'own' } },
+    liveSplit: 2,
+  };
+  const league: LeagueServices = {
+    matchSeasonEvent: () => ({ id: 'round-5' }),
+    confirmEarlierSessions: (event) => ({ ...event, isConfirmed: true }),
+    scoreMultiSessionRound: (event, round, rules, split) => {
+      expect([event, rules, split]).toEqual([{ id: 'round-5', isConfirmed: true }, { points: 'own' }, 2]);
+      return { ...round, multiplier: 2 };
+    },
+  };
+  expect(project({ championshipCloud }, league).points?.[0]).toEqual([100, 4, 24]);
+  expect(project({ championshipCloud }, { ...league, matchSeasonEvent: () => null }).points?.[0]).toEqual([
+    100, 4, 14,
+  ]);
+});
+
+it('shows the table of the season itself where it gives one', () => {
+  const { payload } = project({});
+  const fallbackStandings = { ...payload.standings, name: 'Official' };
+  const official = project({ championshipCloud: { fallbackStandings, source: { state: 'ready' } } }).payload;
+  expect(official).toMatchObject({ standings: { name: 'Official' }, cloudSource: { state: 'ready' } });
+  expect(project({ championship: null }).payload).toEqual({ standings: null, championshipId: '' });
+});
+
+it('adds the endurance championship that the operator chose, from its own season where there is one', () => {
+  const sceneConfig = mergeSceneConfig(defaultHubMeta.sceneConfig, {
+    championshipOverlay: { enduranceChampionshipId: 'endurance' },
+  });
+  const championshipsAll = { endurance: championship({ name: 'Endurance' }) };
+  const own = project({ sceneConfig, championshipsAll }).payload.endurance;
+  expect(own).toMatchObject({ championshipId: 'endurance', standings: { name: 'Endurance' } });
+  expect(own?.standings.drivers.every((row) => row.projectedPoints === row.confirmedPoints)).toBe(true);
+  const standings = { ...(own as NonNullable<typeof own>).standings, name: 'Official' };
+  const enduranceFallback = { championshipId: 'endurance', standings };
+  const official = project({ sceneConfig, championshipsAll, enduranceFallback }).payload.endurance;
+  expect(official?.standings.name).toBe('Official');
+  expect(project({ sceneConfig }).payload).not.toHaveProperty('endurance');
+});
+
+it('warns once about each set of cars without an entry', () => {
+  const warnings: string[] = [];
+  const build = championshipBuilder({}, (_level, message) => warnings.push(message));
+  const entries = [{ custId: 100, displayName: 'Kim', carNumber: '1', team: '' }];
+  const store = championship({ entries, cloudSeason: { mode: 'official', leagueId: 'l', seasonId: 's' } });
+  const meta = { ...defaultHubMeta, championship: store };
+  const run = (...cars: SimState['cars']) => build({ ...race, cars }, meta);
+
+  expect(run(simCar(0), simCar(1), simCar(2)).unmatchedLive).toMatchObject({ count: 2 });
+  run(simCar(0), simCar(2), simCar(1));
+  expect(run(simCar(0))).not.toHaveProperty('unmatchedLive');
+  run(simCar(0), simCar(1, { carNumber: '', driverName: '' }));
+  expect(warnings).toEqual([
+    '[championship] 2 cars in the session matched no season entry of "Cup" and are left out of the projection (no one moves up): #2 Driver 2 (iRacing ID 101), #3 Driver 3 (iRacing ID 102)',
+    '[championship] 1 car in the session matched no season entry of "Cup" and is left out of the projection (no one moves up): ? (iRacing ID 101)',
+  ]);
+});
