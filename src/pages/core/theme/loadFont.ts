@@ -1,7 +1,6 @@
-import { isCustomFontId } from '../../../common/domain/themes/fonts.ts';
+import { defaultFontId, isCustomFontId } from '../../../common/domain/themes/fonts.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { overlayBaseUrl } from '../lib/serverAddress.ts';
-import { fontLoaders } from './fontFiles.ts';
 import '@fontsource-variable/saira/wdth.css';
 import '@fontsource-variable/saira/wdth-italic.css';
 
@@ -59,6 +58,8 @@ async function fetchCustomFonts(): Promise<readonly CustomFont[]> {
 }
 
 async function loadBuiltInFont(id: string): Promise<void> {
+  if (id === defaultFontId) return;
+  const { fontLoaders } = await import('./fontFiles.ts');
   const sheets = Object.hasOwn(fontLoaders, id) ? fontLoaders[id as keyof typeof fontLoaders] : [];
   await Promise.all(sheets.map((load) => load()));
 }

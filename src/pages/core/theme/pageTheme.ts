@@ -1,6 +1,5 @@
 // The theme on air as this page knows it. While anybody reads it here, it follows the service and is written onto the
 // page.
-import { recommendedTheme } from '../../../common/domain/themes/lookup.ts';
 import { defaultThemeState, type ThemeState } from '../../../common/domain/themes/state.ts';
 import { listeners } from '../../../common/lib/listeners.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
@@ -51,9 +50,9 @@ export function showThemeChange(change: ThemeChange): void {
 
 function show(next: ThemeState): void {
   if (next === state) return;
-  const before = state.themeId || recommendedTheme;
+  const before = state.themeId;
   state = next;
   applyTheme(next);
-  if (before !== next.themeId) idChanges.emit(next.themeId || 'qor');
+  if (next.themeId !== before) idChanges.emit(next.themeId || 'qor');
   changes.emit(next);
 }
