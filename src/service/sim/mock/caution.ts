@@ -18,7 +18,7 @@ const SLOWEST_STOPS_SEC = 75;
 
 export interface CautionOptions {
   event: MockEvent;
-  /** All of the race, those in front first. */
+  /** All of the race, as they were placed when the caution came. */
   racers: readonly Racer[];
   time: number;
   chance: Random;
@@ -93,7 +93,8 @@ export class Caution {
     }
 
     const lapped = able.filter((racer) => !racer.visit && this.paceCar.lapsDown(racer) > 0);
-    const freePass = lapped.find((racer) => this.paceCar.lapsDown(racer) === 1);
+    const oneDown = lapped.filter((racer) => this.paceCar.lapsDown(racer) === 1);
+    const freePass = this.#options.racers.find((racer) => oneDown.includes(racer));
     for (const racer of lapped) {
       if (racer !== freePass) this.waveAround(racer);
       else {

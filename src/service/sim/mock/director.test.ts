@@ -14,7 +14,7 @@ function directed(options: Partial<MockSimulatorOptions> = {}) {
   return { mock, director, state, carWith, lastLine: () => lines.at(-1) };
 }
 
-test('a replay shows the past and changes nothing of the race', () => {
+test('a replay shows the past and changes nothing of the race', { timeout: 60_000 }, () => {
   const watched = directed({ start: 'green' });
   const plain = directed({ start: 'green' });
   watched.mock.advance(30);

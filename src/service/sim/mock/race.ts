@@ -1,10 +1,11 @@
 // A race of the simulated weekend, from the grid to the cool-down lap.
 import type { RacePhase, SimFlag, StartLight } from '../../../common/domain/enums.ts';
+import { followFlags } from './carFlags.ts';
 import { Caution } from './caution.ts';
 import type { MockEvent } from './events.ts';
 import { gridDist, PaceCar } from './pacing.ts';
 import { callIn, type PitRules } from './pitLane.ts';
-import { isAtSpeed, putAt, type Racer } from './racer.ts';
+import { putAt, type Racer } from './racer.ts';
 import { randomFor, spread } from './random.ts';
 import { createScript, type Script } from './script.ts';
 import {
@@ -17,7 +18,8 @@ import {
   STEP_SEC,
 } from './session.ts';
 import { Timekeeping } from './timekeeping.ts';
-import { type RoadOrder, secondsTo, stepTraffic } from './traffic.ts';
+import { type RoadOrder, stepTraffic } from './traffic.ts';
+import { troubleLimit } from './trouble.ts';
 
 const GRID_SEC = 20;
 /** The start lights of a standing start, in seconds on the grid. */
@@ -30,16 +32,8 @@ const GREEN_FLAG_SEC = 15;
 const FINISH_SEC = 60;
 const COOLDOWN_SEC = 75;
 const COOLDOWN_EFFORT = 0.6;
-/** A lapped car sees the blue flag when the leader is this near. */
-const BLUE_FLAG_SEC = 1.5;
 const RAIN_GROWS_SEC = 90;
 const RADIO = { everySec: 45, forSec: 6 } as const;
-/** A contact costs 150 km/h within this time. */
-const HIT = { sec: 0.4, brakingMps2: 104 } as const;
-const SLIDING: Limit = { mps: 0, brakingMps2: 12 };
-const SPIN_SEC = 5;
-const TOWED_AFTER_SEC = 20;
-const DAMAGED_EFFORT = 0.6;
 
 export class Race implements Run {
   readonly event: MockEvent;
@@ -74,6 +68,7 @@ export class Race implements Run {
   #cautionLaps = 0;
   #leadChanges = 0;
   #lapLeader: Racer | null = null;
+  #lapsCounted = 0;
 
   /** The racers in the order of the grid. */
   constructor({ event, session, racers, seed }: RunOptions) {
@@ -132,8 +127,10 @@ export class Race implements Run {
       if (isOnLine) this.#crossLine(racer, time);
       this.#callIn(racer, time);
     }
+    // Only now is it known who of those that cross together was the first.
+    if (this.laps > this.#lapsCounted) this.#countLap(this.leader);
     this.#followFinish(time);
-    if (Math.round(time * 10) % 10 === 0) this.#followFlags(time);
+    if (Math.round(time * 10) % 10 === 0) followFlags(this, time);
   }
 
   /** From 0 dry to 1 soaked. */
@@ -172,7 +169,8 @@ export class Race implements Run {
     }
     this.caution = new Caution({
       event: this.event,
-      racers: this.times.order,
+      // The order of this moment counts, whatever happens behind the pace car.
+      racers: [...this.times.order],
       time,
       chance: this.#chance,
       boxSec: (racer) => this.boxSec(racer),
@@ -188,32 +186,6 @@ export class Race implements Run {
   /** The start procedure begins now. */
   startNow(): void {
     this.#gridSec = Math.min(this.#gridSec, this.#time);
-  }
-
-  /** Black flag; `boxSec` 0 is a drive-through. */
-  penalise(racer: Racer, boxSec: number, servesAt: number): void {
-    if (racer.flag === 'dsq') return;
-    racer.flag = 'black';
-    racer.plan = { purpose: 'penalty', at: servesAt, boxSec };
-  }
-
-  disqualify(racer: Racer): void {
-    racer.flag = 'dsq';
-    racer.disqualified = true;
-    racer.plan = null;
-    racer.visit = null;
-    callIn(racer, 'retire', Infinity);
-    this.times.touch();
-  }
-
-  pardon(racer: Racer): void {
-    racer.flag = 'none';
-    if (racer.plan?.purpose === 'penalty') racer.plan = null;
-    if (racer.visit?.purpose === 'penalty' && !racer.visit.isComing) racer.visit = null;
-    if (!racer.disqualified) return;
-    racer.disqualified = false;
-    if (!racer.visit?.isComing) racer.visit = null;
-    this.times.touch();
   }
 
   upset(racer: Racer, kind: 'hit' | 'crash' | 'spin', time: number): void {
@@ -263,35 +235,13 @@ export class Race implements Run {
 
   #limit(racer: Racer, time: number): Limit {
     const { trouble } = racer;
-    if (trouble) return this.#troubleLimit(racer, trouble, time);
+    if (trouble) return troubleLimit(racer, trouble, time);
     if (this.greenAt === null) {
       const mps = this.#formation?.limit(racer) ?? 0;
       return { mps, brakingMps2: 10 };
     }
     if (!this.caution || racer.where !== 'track') return free;
     return { mps: this.caution.paceCar.limit(racer), brakingMps2: 10 };
-  }
-
-  #troubleLimit(racer: Racer, trouble: NonNullable<Racer['trouble']>, time: number): Limit {
-    const since = time - trouble.at;
-    if (trouble.kind !== 'spin' && since <= HIT.sec) return { mps: 0, brakingMps2: HIT.brakingMps2 };
-    if (trouble.kind === 'hit') {
-      racer.effort = DAMAGED_EFFORT;
-      racer.trouble = null;
-      return free;
-    }
-    racer.onGrass = true;
-    if (trouble.kind === 'spin') {
-      if (since < SPIN_SEC) return { mps: 3, brakingMps2: 14 };
-      racer.trouble = null;
-      racer.onGrass = false;
-      return free;
-    }
-    if (racer.speedMps < 0.5) {
-      racer.where = since < TOWED_AFTER_SEC ? 'halted' : 'gone';
-      racer.speedMps = 0;
-    }
-    return SLIDING;
   }
 
   #callIn(racer: Racer, time: number): void {
@@ -309,12 +259,11 @@ export class Race implements Run {
     racer.isFlying = false;
     racer.tyreLaps += 1;
     const isLeader = racer === this.leader;
-    if (isLeader && this.#finishedAt === null) this.#countLap(racer);
     if (this.#finishedAt !== null || (isLeader && this.#isDistanceRun(time))) this.#finish(racer, time);
   }
 
   #countLap(leader: Racer): void {
-    if (this.laps === 0) return;
+    this.#lapsCounted = this.laps;
     if (this.#lapLeader && this.#lapLeader !== leader) this.#leadChanges += 1;
     this.#lapLeader = leader;
     if (this.caution) {
@@ -349,17 +298,6 @@ export class Race implements Run {
     );
     const slowestLap = Math.max(...this.event.classes.map((carClass) => 1.2 * carClass.lapSec));
     if (!isWaiting || time >= this.#finishedAt + Math.max(FINISH_SEC, slowestLap)) this.#cooldownAt = time;
-  }
-
-  #followFlags(time: number): void {
-    const { leader } = this;
-    for (const racer of this.racers) {
-      if (racer.flag === 'warning' && time >= racer.warnedUntil) racer.flag = 'none';
-      if (racer.flag !== 'none' && racer.flag !== 'blue') continue;
-      const isLapped = racer.where === 'track' && leader.dist - racer.dist > 0.9;
-      const isNear = isLapped && this.isUnderGreen && isAtSpeed(leader, this.event.circuit);
-      racer.flag = isNear && secondsTo(leader, racer) < BLUE_FLAG_SEC ? 'blue' : 'none';
-    }
   }
 
   #flag(): SimFlag {

@@ -2,6 +2,7 @@
 import { expectedEffect } from '../../../common/domain/chat.ts';
 import { paceFlag } from '../../../common/domain/enums.ts';
 import type { ChatLine } from '../types.ts';
+import { disqualify, pardon, penalise } from './carFlags.ts';
 import type { Racer } from './racer.ts';
 import type { MockWeekend } from './weekend.ts';
 
@@ -15,12 +16,12 @@ const acts: Readonly<Record<string, Act>> = {
   '!yellow': ({ race, time }) => race?.startCaution(time),
   '!black': ({ race, time }, racer, penalty) => {
     if (!racer) return;
-    if (race) race.penalise(racer, penaltySec(penalty, racer), time + SERVED_AFTER_SEC);
+    if (race) penalise(racer, penaltySec(penalty, racer), time + SERVED_AFTER_SEC);
     else racer.flag = 'black';
   },
   '!dq': ({ race }, racer) => {
     if (!racer) return;
-    if (race) race.disqualify(racer);
+    if (race) disqualify(race, racer);
     else racer.flag = 'dsq';
   },
   '!clear': (weekend, racer) => {
@@ -76,6 +77,6 @@ function penaltySec(text: string, racer: Racer): number {
 }
 
 function clearFlag({ race }: MockWeekend, racer: Racer): void {
-  if (race) race.pardon(racer);
+  if (race) pardon(race, racer);
   else racer.flag = 'none';
 }

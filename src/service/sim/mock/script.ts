@@ -1,4 +1,5 @@
 // What happens in a race whoever drives: it fixes that things happen, the race decides to whom.
+import { disqualify, penalise } from './carFlags.ts';
 import type { ScriptEvent } from './events.ts';
 import { callIn } from './pitLane.ts';
 import type { Race } from './race.ts';
@@ -44,7 +45,7 @@ export function createScript(plan: Partial<Record<ScriptEvent, number>>): Script
 const acts: Record<ScriptEvent, Act> = {
   jumpStart(race, time) {
     const racer = carAt(race, 8);
-    if (racer) race.penalise(racer, 0, time + 35);
+    if (racer) penalise(racer, 0, time + 35);
     return true;
   },
 
@@ -95,7 +96,7 @@ const acts: Record<ScriptEvent, Act> = {
 
   disqualified(race) {
     const racer = race.racers.find((other) => other.flag === 'black' && !other.plan && !other.visit);
-    if (racer) race.disqualify(racer);
+    if (racer) disqualify(race, racer);
     return true;
   },
 
@@ -198,6 +199,7 @@ function apart(one: Racer, other: Racer): number {
 
 function chase(behind: Racer, ahead: Racer, time: number): void {
   behind.attack = { on: ahead, until: time + 1 };
+  behind.isFlying = true;
   behind.form = ahead.skill + ahead.form - behind.skill - 0.03;
 }
 

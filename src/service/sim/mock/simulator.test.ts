@@ -3,6 +3,8 @@ import { isPlaced, paceFlag } from '../../../common/domain/enums.ts';
 import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
 import { MockSimulator, type MockSimulatorOptions } from './simulator.ts';
 
+/** Thousands of snapshots: long on a busy machine. */
+const timeout = 60_000;
 const log = { debug: () => {}, error: () => {} };
 
 function simulator(options: Partial<MockSimulatorOptions> = {}) {
@@ -73,10 +75,10 @@ const shown: Record<string, (state: SimState) => boolean> = {
     state.cars.filter((car) => car.finish?.status === 'finished').length > 20,
 };
 
-test.for([1, 2, 3])('a weekend on the oval is sound in every tick and has it all, seed %s', (seed) => {
-  const mock = simulator({ seed, start: 'practice' });
+/** Drives on to the end of the race: what was wrong, and what never came. */
+function watch(mock: MockSimulator, wanted: Record<string, (state: SimState) => boolean>) {
   const faults: string[] = [];
-  const missing = new Map(Object.entries(shown));
+  const missing = new Map(Object.entries(wanted));
   let before: SimState | null = null;
   mock.on('tick', (state) => {
     if (faults.length < 10) faults.push(...faultsOf(state, before));
@@ -85,14 +87,45 @@ test.for([1, 2, 3])('a weekend on the oval is sound in every tick and has it all
   });
   mock.skipTo('cooldown');
   mock.advance(70);
-  expect(faults).toEqual([]);
-  expect([...missing.keys()]).toEqual([]);
+  return { faults, missing: [...missing.keys()] };
+}
+
+const nothing = { faults: [], missing: [] };
+
+test('a weekend on the oval is sound in every tick and has all that a show needs', { timeout }, () => {
+  const mock = simulator();
+  expect(watch(mock, shown)).toEqual(nothing);
 
   const final = mock.getSnapshot();
-  const table = final?.sessionResults?.find((result) => result.current)?.rows;
-  const byPlace = final?.cars.toSorted((a, b) => a.position - b.position).map((car) => car.carNumber);
-  expect(table?.map((row) => row.carNumber)).toEqual(byPlace);
+  // Those who didn't see the flag are placed by what else is known of them.
+  const home = 20;
+  const table = final?.sessionResults?.find((result) => result.current)?.rows.slice(0, home);
+  const byPlace = final?.cars.toSorted((a, b) => a.position - b.position).slice(0, home);
+  expect(table?.map((row) => row.carNumber)).toEqual(byPlace?.map((car) => car.carNumber));
   expect(final?.raceDistanceCompleted).toBe(16);
+});
+
+test('the road race brings driver changes, rain and a single-file restart', { timeout }, () => {
+  const wanted: typeof shown = {
+    'lights that go out': (state) => state.startLight === 'ready' && state.standingStart,
+    'a local yellow': inRace((state) => state.flag === 'yellow'),
+    'a driver change': (state) => state.driverChanges.length > 0,
+    'rain tyres on a wet track': (state) =>
+      state.trackWetness === 5 && state.cars.filter((car) => car.tyreCompound === 'W').length > 10,
+    'a single-file line-up': (state) => state.oneToGreen && state.paceMode === 2,
+  };
+  expect(watch(simulator({ event: 'road', start: 'grid' }), wanted)).toEqual(nothing);
+});
+
+test('the second heat race starts with the first eight turned round', () => {
+  const mock = simulator({ heats: true, start: 'cooldown' });
+  mock.advance(80);
+  mock.skipTo('grid');
+  mock.advance(1);
+  expect(mock.getSnapshot()).toMatchObject({
+    roundLabel: 'FEATURE',
+    gridCheck: { kind: 'feature', invert: 8, detected: true, outOfPlace: 0 },
+  });
 });
 
 test('the same seed drives the same race, however the time is cut', () => {

@@ -10,11 +10,12 @@ import { MAX_DRIVERS } from './drivers.ts';
 import { type MockEvent, oval, ovalHeats, road } from './events.ts';
 import { isAt, type Moment } from './moments.ts';
 import { OverrideLayer } from './overrides.ts';
+import { pedalsOf } from './readings.ts';
 import { ReplayDeck } from './replayDeck.ts';
 import { FRAMES_PER_SEC, ReplayTape } from './replayTape.ts';
 import { STEP_SEC } from './session.ts';
 import { phaseAt } from './track.ts';
-import { MockWeekend, pedalsOf } from './weekend.ts';
+import { MockWeekend } from './weekend.ts';
 
 export interface MockSimulatorOptions {
   log: Pick<Log, 'debug' | 'error'>;

@@ -116,7 +116,8 @@ export class Timekeeping {
 
   finish(racer: Racer): void {
     this.of(racer).finishedLaps = this.laps(racer);
-    this.touch();
+    this.#isOrderOld = true;
+    this.revision++;
   }
 
   /** Something else than a crossing changed the result table. */

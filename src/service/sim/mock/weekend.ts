@@ -1,15 +1,13 @@
 // One race weekend, simulated in steps of a tenth of a second. The same options give the same weekend.
-import type { SimState } from '../../../common/domain/live/simState.ts';
-import type { RawCar, RawFrame, RawIdentity, RawResultBlock, RawResultRow } from '../types.ts';
+import type { RawFrame, RawIdentity, RawResultBlock, RawResultRow } from '../types.ts';
 import { mockDriver, mockSecondDriver } from './drivers.ts';
 import type { MockEvent, MockSession } from './events.ts';
-import { isApproaching } from './pitLane.ts';
 import { Race } from './race.ts';
 import { newRacer, type Racer } from './racer.ts';
 import { randomFor } from './random.ts';
+import { rawCar, statusFields, venueFields } from './readings.ts';
 import { type Run, STEP_SEC } from './session.ts';
 import { TimedSession } from './timedSession.ts';
-import { sliceAt, speedAt } from './track.ts';
 
 export interface WeekendOptions {
   event: MockEvent;
@@ -18,14 +16,6 @@ export interface WeekendOptions {
   subSessionId: number;
   paintUrl(custId: number): string | null;
 }
-
-/** Simulator ids of the made-up league that the weekends belong to. */
-export const MOCK_LEAGUE_ID = 10001;
-
-const SURFACE = { asphalt: 1, grass: 12 } as const;
-/** The speed at which each gear begins, in m/s. */
-const GEARS = [0, 14, 24, 35, 48, 62] as const;
-const STEERING_RATIO = 34;
 
 export class MockWeekend {
   readonly event: MockEvent;
@@ -111,7 +101,14 @@ export class MockWeekend {
     const status = this.run.status();
     const isRace = this.session.kind === 'race';
     return {
-      state: this.#state(status),
+      state: {
+        ...venueFields(this.event),
+        ...statusFields(this.event, this.session, status),
+        sessionTime: this.time,
+        sessionNum: this.#sessionNum,
+        subSessionId: this.subSessionId,
+        paceCarIdx: status.hasPaceCar ? this.#options.carCount : null,
+      },
       sessionName: this.session.name,
       sessionSubType: '',
       blocks: this.#blocks as RawResultBlock[],
@@ -123,96 +120,10 @@ export class MockWeekend {
             cautionLaps: status.cautionLaps,
           }
         : null,
-      cars: this.racers.toSorted((a, b) => a.carIdx - b.carIdx).map((racer) => this.#car(racer)),
+      cars: this.racers
+        .toSorted((a, b) => a.carIdx - b.carIdx)
+        .map((racer) => rawCar(racer, this.event, this.run.times)),
     };
-  }
-
-  #state(status: ReturnType<Run['status']>): Partial<SimState> {
-    const { event, session } = this;
-    const { weather } = event;
-    const isSoaked = status.wetness > 0;
-    return {
-      sessionTime: this.time,
-      sessionNum: this.#sessionNum,
-      subSessionId: this.subSessionId,
-      sessionKind: session.kind,
-      trackName: event.trackName,
-      trackId: event.trackId,
-      trackType: event.trackType,
-      trackCategory: event.trackCategory,
-      trackCity: event.trackCity,
-      trackCountry: event.trackCountry,
-      trackLengthM: event.circuit.lengthM,
-      trackNumTurns: event.turns.length,
-      seriesId: event.seriesId,
-      weekendLeagueId: MOCK_LEAGUE_ID,
-      raceAdmin: 'yes',
-      teamRacing: event.teamRacing,
-      maxDriversPerCar: event.teamRacing ? 2 : 1,
-      flag: status.flag,
-      startLight: status.startLight,
-      paceMode: status.paceMode,
-      paceCarIdx: status.hasPaceCar ? this.#options.carCount : null,
-      oneToGreen: status.oneToGreen,
-      ...weather,
-      trackTempC: weather.trackTempC - 4 * status.wetness,
-      trackWetness: 1 + Math.round(4 * status.wetness),
-      skies: isSoaked ? 3 : weather.skies,
-      precipitation: isSoaked ? 0.4 : 0,
-      fogLevel: 0,
-      weatherDeclaredWet: isSoaked,
-      isTimedSession: session.laps === null,
-      standingStart: event.standingStart,
-      sessionLapsTotal: session.laps,
-      sessionLapsRemaining: status.lapsRemaining,
-      sessionTimeRemainingSec: status.secRemaining,
-      countdownBinding: session.laps === null ? 'time' : 'laps',
-      racePhase: status.racePhase,
-      radioTransmitCarIdx: status.radioCarIdx,
-      sectorStartPct: [...event.sectorStarts],
-    };
-  }
-
-  #car(racer: Racer): RawCar {
-    const { event, run } = this;
-    const times = run.times.of(racer);
-    const { circuit } = event;
-    const isGone = racer.where === 'gone';
-    const { gear, rpm } = gearing(racer);
-    return {
-      who: racer.who,
-      pct: racer.dist - Math.floor(racer.dist),
-      laps: run.times.laps(racer),
-      loc: this.#loc(racer),
-      onPitRoad: racer.where === 'pitRoad' || racer.where === 'stall',
-      place: times.place,
-      classPlace: times.classPlace,
-      gapSec: run.times.gapSec(racer),
-      intoLapSec: isGone ? null : (racer.phase - Math.floor(racer.phase)) * racer.lapSec,
-      lastSec: times.lastSec,
-      bestSec: times.bestSec,
-      bestLapNum: times.bestLap,
-      speedKph: isGone ? null : racer.speedMps * 3.6,
-      flag: racer.flag,
-      paceFlags: racer.paceFlags || null,
-      paceLine: racer.paceSlot?.line ?? null,
-      paceRow: racer.paceSlot?.row ?? null,
-      surface: racer.onGrass ? SURFACE.grass : SURFACE.asphalt,
-      steerRad: -STEERING_RATIO * (circuit.curvature[sliceAt(racer.dist)] ?? 0),
-      gear,
-      rpm,
-      tyre: event.teamRacing ? racer.tyre : null,
-      qualTyre: event.teamRacing ? 'M' : null,
-      fastRepairs: racer.fastRepairs,
-    };
-  }
-
-  #loc(racer: Racer): RawCar['loc'] {
-    if (racer.where === 'gone') return 'not-in-world';
-    if (racer.where === 'stall') return 'in-pit-stall';
-    if (racer.onGrass) return 'off-track';
-    const isNearPits = racer.where === 'pitRoad' || isApproaching(racer, this.event);
-    return isNearPits ? 'approaching-pits' : 'on-track';
   }
 
   #newRun(): Run {
@@ -273,8 +184,8 @@ export class MockWeekend {
     );
   }
 
-  #resultRow({ carIdx, who, disqualified, where }: Racer): RawResultRow {
-    const racer = this.racers.find((other) => other.carIdx === carIdx) as Racer;
+  #resultRow(racer: Racer): RawResultRow {
+    const { carIdx, who, disqualified } = racer;
     const times = this.run.times.of(racer);
     return {
       position: times.place,
@@ -294,24 +205,7 @@ export class MockWeekend {
       bestLapNum: times.bestLap,
       timeSec: this.run.times.gapSec(racer),
       dsq: disqualified,
-      disconnected: false && where === 'gone',
+      disconnected: false,
     };
   }
-}
-
-function gearing({ speedMps, where }: Racer): { gear: number; rpm: number } {
-  if (where === 'stall' || where === 'halted' || where === 'gone') return { gear: 0, rpm: 1000 };
-  const gear = GEARS.findLastIndex((from) => speedMps >= from) + 1;
-  const from = GEARS[gear - 1] ?? 0;
-  const to = GEARS[gear] ?? 90;
-  return { gear, rpm: Math.round(4600 + (3400 * (speedMps - from)) / (to - from)) };
-}
-
-/** How far the driver is on the pedals there. */
-export function pedalsOf(racer: Racer, event: MockEvent): { throttle: number; brake: number } {
-  const here = speedAt(event.circuit, racer.dist, racer.lapSec);
-  const soon = speedAt(event.circuit, racer.dist + 0.005, racer.lapSec);
-  const gain = (soon ** 2 - here ** 2) / (2 * 0.005 * event.circuit.lengthM);
-  if (gain < -1) return { throttle: 0, brake: Math.min(1, -gain / 18) };
-  return { throttle: Math.min(1, Math.max(0.3, 0.75 + gain / 6)), brake: 0 };
 }
