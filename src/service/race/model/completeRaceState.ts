@@ -102,12 +102,13 @@ function hasIndex(car: SimCar | null | undefined): boolean {
 function soundCar(given: SimCar): SimCar {
   const car = withDefaults<Partial<SimCar>>(given, carDefaults) as SimCar;
   const { position, classPosition, startPosition } = car;
-  if (isPlaceField(position) && isPlaceField(classPosition) && isPlaceField(startPosition ?? 1)) return car;
+  const start = isPlaced(startPosition) && isPlaceField(startPosition) ? startPosition : null;
+  if (isPlaceField(position) && isPlaceField(classPosition) && start === startPosition) return car;
   return {
     ...car,
     position: isPlaceField(position) ? position : UNCLASSIFIED,
     classPosition: isPlaceField(classPosition) ? classPosition : UNCLASSIFIED,
-    startPosition: isPlaced(startPosition) && isPlaceField(startPosition) ? startPosition : null,
+    startPosition: start,
   };
 }
 

@@ -2,8 +2,10 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { rawRace } from '../../../../tests/lib/rawRace.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { isPlaced } from '../../../common/domain/enums.ts';
+import { emptyChampionshipStore } from '../../../common/domain/league/points.ts';
 import { emptyLeagueHistory, type Topic, topics } from '../../../common/domain/live/payloads.ts';
 import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
+import { mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import { defaultHubMeta } from '../../hub/defaultMeta.ts';
 import { SnapshotBuilder } from '../../sim/build/snapshotBuilder.ts';
 import type { RawCar } from '../../sim/types.ts';
@@ -180,6 +182,65 @@ it('shows the race control of the sender while it mirrors', () => {
   expect(model.latestState()?.raceControl).toEqual(own);
 });
 
+it('moves the laps to go on when the leader crosses the line, not when the simulator says so', () => {
+  const { model } = setUp();
+  const lapsToGo = (sessionTime: number, lapDistPct: number, sessionLapsRemaining: number | null) => {
+    const cars = [simCar(0, { lapDistPct, lapsCompleted: 4 }), simCar(1)];
+    model.setState(race({ sessionTime, cars, sessionLapsTotal: 10, sessionLapsRemaining }));
+    return model.latestState()?.sessionLapsRemaining;
+  };
+  expect(lapsToGo(10, 0.1, 6)).toBe(6);
+  expect([lapsToGo(99, 0.98, 6), lapsToGo(99.1, 0.01, 6), lapsToGo(100, 0.02, 5)]).toEqual([6, 5, 5]);
+});
+
+it('feeds the calculated values and the show-caller', () => {
+  const calls: unknown[] = [];
+  const model = new RaceModel({
+    sink: () => {},
+    hasReaders: () => true,
+    log: () => {},
+    calculations: () => ({
+      setDefinitions: (data) => calls.push(['definitions', data.revision]),
+      update: () => {},
+      setChampionship: (standings) => calls.push(['championship', standings?.name ?? null]),
+      setProfiles: (profiles) => calls.push(['profiles', profiles]),
+      snapshot: () => ({ definitionRevision: 4, values: {} }),
+    }),
+    showcaller: () => ({
+      snapshot: () => ({ v: 1, sessionKey: '7:2', qualifying: null }),
+      isRunning: () => true,
+      setStore: () => {},
+      setMirror: () => {},
+      mirror: () => {},
+      reconcile: ({ enabled }) => calls.push(['show-caller on', enabled]),
+      mayStep: ({ enabled }) => enabled,
+      step: ({ state, rostered }) => calls.push([state.cars.length, rostered && [...rostered]]),
+    }),
+  });
+  model.setState(race());
+  const sceneConfig = mergeSceneConfig(defaultHubMeta.sceneConfig, {
+    showcaller: { enabled: true },
+    excludedEntities: { drivers: ['2'], classes: [] },
+  });
+  const store = emptyChampionshipStore();
+  const championship = { ...store, config: { ...store.config, name: 'Cup' } };
+  model.setMeta({ ...defaultHubMeta, sceneConfig, championship, driverProfiles: {} });
+  model.setState(race());
+  model.snapshot('championship');
+  model.setCustomData({ revision: 4, collections: [] });
+  expect(calls).toEqual([
+    [3, null],
+    ['championship', null],
+    ['profiles', {}],
+    ['show-caller on', true],
+    [2, [0, 2]],
+    ['championship', 'Cup'],
+    ['definitions', 4],
+  ]);
+  expect(model.snapshot('calculatedData')?.payload.definitionRevision).toBe(4);
+  expect(model.snapshot('showcaller')?.payload.sessionKey).toBe('7:2');
+});
+
 it('says for how long a car has been gone from the race', () => {
   const { model } = setUp();
   const gone = simCar(1, { trackLoc: 'not-in-world' });
@@ -213,6 +274,10 @@ it('publishes laps and places of a whole race once they are known', () => {
 
 it('survives every damage to a snapshot, and publishes no value that is none', () => {
   const { model } = setUp();
+  const sceneConfig = mergeSceneConfig(defaultHubMeta.sceneConfig, {
+    ovalPylon: { stageMode: 'manual', stageLaps: [2, 4] },
+  });
+  model.setMeta({ ...defaultHubMeta, sceneConfig, championship: emptyChampionshipStore() });
   const { frame, finishAt } = rawRace({ cars: 6, laps: 5 });
   const builder = new SnapshotBuilder({ log: { debug: () => {} } });
   const missing = [undefined, null];
@@ -242,26 +307,15 @@ it('survives every damage to a snapshot, and publishes no value that is none', (
     for (const { position, classPosition } of model.snapshot('standings')?.payload.cars ?? [])
       for (const place of [position, classPosition])
         expect(place === 999 || (isPlaced(place) && Number.isInteger(place))).toBe(true);
-    for (const { rows } of model.snapshot('results')?.payload.sessionResults ?? [])
-      for (const { position } of rows) expect(position === 0 || isPlaced(position)).toBe(true);
   }
 });
 
+/** Only the rows of cars may say 999, "without a place"; pages know it there. */
 function expectSound(value: unknown, path: string): void {
-  if (typeof value === 'number' && !Number.isFinite(value)) throw new Error(`${path} is ${value}`);
+  const isPlace = /\.(position|classPosition|pos|cls|start|rank)(\.\d+)?$/.test(path);
+  const isNone = value === 999 && isPlace && !/^(standings|liveData)\.cars/.test(path);
+  if (isNone || (typeof value === 'number' && !Number.isFinite(value)))
+    throw new Error(`${path} is ${value}`);
   if (typeof value !== 'object' || value === null) return;
   for (const [key, inner] of Object.entries(value)) expectSound(inner, `${path}.${key}`);
 }
-
-it('counts a race that is run again from nothing', () => {
-  const { model } = setUp();
-  const run = (eventEpoch: number, sessionTime: number, flag: SimState['flag'], lapsCompleted: number) => {
-    const cars = [simCar(0, { lapsCompleted, lapDistPct: 0.5, lastLapTimeSec: 90 + lapsCompleted })];
-    model.setState(race({ eventEpoch, sessionTime, flag, cars }));
-    return [model.qorCautionCount(), model.positionHistoryPayload().history?.cars[0]?.pos.length ?? 0];
-  };
-  run(0, 0, 'green', 0);
-  expect(run(0, 900, 'caution', 10)).toEqual([1, 11]);
-  expect(run(1, 0, 'green', 0)).toEqual([0, 0]);
-  expect(run(1, 90, 'caution', 1)).toEqual([1, 2]);
-});

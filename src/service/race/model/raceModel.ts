@@ -71,8 +71,6 @@ export class RaceModel {
   #latest: SimState | null = null;
   #meta: HubMeta = defaultHubMeta;
   #steps = createRaceSteps();
-  /** The race that the steps count. */
-  #stepsKey = '';
   readonly #lapHistory = createLapHistory();
   readonly #positionsWatch = createPositionHistoryWatch();
   #test: TestOverrides = noOverrides;
@@ -109,11 +107,8 @@ export class RaceModel {
     const state = completeRaceState(given);
     const live = state.replay.state === 'live';
     // A race that is run again has the same session numbers, but counts from nothing.
-    const stepsKey = epochSessionKey(state);
-    if (live && stepsKey !== this.#stepsKey) {
-      this.#stepsKey = stepsKey;
-      this.#steps = createRaceSteps();
-    }
+    const sessionKey = epochSessionKey(state);
+    if (live && sessionKey !== this.#steps.sessionKey) this.#steps = createRaceSteps(sessionKey);
     // The very first snapshot counts in a replay too: pages need something to start from.
     if (live || !this.#steps.stats) {
       const flag = this.#test.flag ?? state.flag;

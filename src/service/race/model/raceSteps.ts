@@ -33,6 +33,8 @@ import { stepOutOfWorld, withOutOfWorldSec } from './outOfWorld.ts';
 
 /** Where each count stands. Replays leave it alone, so that it goes on where the live race left it. */
 export interface RaceSteps {
+  /** `epochSessionKey` of the race; each race has steps of its own. */
+  readonly sessionKey: string;
   cautions?: CautionState;
   /** The operator's correction of the caution count. */
   cautionAdjust: number;
@@ -59,8 +61,9 @@ export interface StepInput {
   log: Log;
 }
 
-export function createRaceSteps(): RaceSteps {
+export function createRaceSteps(sessionKey = ''): RaceSteps {
   return {
+    sessionKey,
     cautionAdjust: 0,
     freePass: createFreePassTracker(),
     overtakes: createOvertakeTracker(),
@@ -74,19 +77,15 @@ export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: S
   const sessionKey = historySessionKey(state);
   const epochKey = epochSessionKey(state);
 
-  const cautions = stepCautions(steps.cautions, {
+  steps.cautions = stepCautions(steps.cautions, {
     ...pickSession(state),
     flag: state.flag,
     sessionTimeSec: sessionTime,
   });
-  if (cautions.sessionKey !== steps.cautions?.sessionKey) {
-    steps.cautionAdjust = 0;
-    steps.outOfWorld = new Map();
-  }
-  steps.cautions = cautions;
 
   const leader = cars.find((car) => car.position === 1) ?? null;
-  const raw = leaderLapsDone(state, leader);
+  const counted = leaderLapsDone(state, leader);
+  const raw = counted !== null && counted >= 0 ? counted : null;
   const raceOver = isOver(state);
   const anyInWorld = cars.length === 0 || cars.some((car) => car.trackLoc !== 'not-in-world');
   const gate = stepLeaderLapGate(steps.gate, {
