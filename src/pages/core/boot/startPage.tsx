@@ -13,7 +13,8 @@ export async function startPage(host: HTMLElement): Promise<void> {
   // Another address is another page, also for the service, which knows each page by the one that it came with.
   addEventListener('hashchange', () => location.reload());
   if (!isBroadcastOutputPage()) await seedStorage();
-  createRoot(host).render(
+  // Boundaries report what they catch.
+  createRoot(host, { onCaughtError: () => {} }).render(
     <WindowErrorBoundary>
       <AppRoot route={location.hash.replace(/^#/, '')} />
     </WindowErrorBoundary>,

@@ -1,12 +1,13 @@
 // The operator's hands on an overlay in the program monitor: take hold of it, move it, stretch it.
 import { type PointerEvent, use, useEffect, useRef, useState } from 'react';
+import { createPortal } from 'react-dom';
 import type { LayoutBox } from '../../../common/domain/scene/layout.ts';
 import { observeChildren, type Rect } from '../frame/covers.tsx';
 import { hasContent } from '../frame/overlayContent.ts';
 import { addTexts } from '../lib/translate.ts';
 import { useLayoutEdit } from '../lib/useLayoutEdit.ts';
 import { useTranslate } from '../lib/useTranslate.ts';
-import { useSceneControls } from '../scene/useSceneConfig.ts';
+import { useSceneControls, useSceneValue } from '../scene/useSceneConfig.ts';
 import { type DragStart, GRIPS, type Grip, moveBy, resizeByGrip, STAGE } from './editGeometry.ts';
 import { SetActiveKeyContext } from './LayoutEditProvider.tsx';
 import { measureOverlay } from './measureOverlayBox.ts';
@@ -27,10 +28,13 @@ interface Props {
 
 export function LayoutEditor({ overlayKey, box, root, fullStage, pinned }: Props) {
   const { editing, activeKey } = useLayoutEdit();
+  const isLocked = useSceneValue((config) => config.layoutLocked);
   const plane = useRef<HTMLDivElement>(null);
-  return (
+  // Above all overlays, or a large one that lies over the others would keep the operator from them.
+  const stage = root.closest('.overlay-stage-canvas') ?? document.body;
+  return createPortal(
     <div ref={plane} className="layout-editor" data-behind={fullStage ? '' : undefined}>
-      {editing && (
+      {editing && !isLocked && (
         <EditedOverlay
           overlayKey={overlayKey}
           box={box}
@@ -40,7 +44,8 @@ export function LayoutEditor({ overlayKey, box, root, fullStage, pinned }: Props
           locked={pinned ? 'pinned' : fullStage ? 'fullStage' : null}
         />
       )}
-    </div>
+    </div>,
+    stage,
   );
 }
 
