@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, readlinkSync, rmSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -22,12 +22,16 @@ const stolen: string[] = [];
 const foreign = createServer((request, response) => {
   if (request.url?.startsWith('/took?')) stolen.push(decodeURIComponent(request.url.slice(6)));
   response.setHeader('content-type', 'text/html');
-  response.end(`<script>fetch('/took?' + encodeURIComponent(String(window.${WINDOW_INIT_KEY}?.token)))</script>`);
+  response.end(
+    `<script>fetch('/took?' + encodeURIComponent(String(window.${WINDOW_INIT_KEY}?.token)))</script>`,
+  );
 });
 const pages = createServer((_request, response) => {
   response.setHeader('content-type', 'text/html');
   const site = `http://localhost:${(foreign.address() as AddressInfo).port}`;
-  response.end(`<body><div style="width:50px;height:50px;background:red"></div><iframe src="${site}"></iframe>`);
+  response.end(
+    `<body><div style="width:50px;height:50px;background:red"></div><iframe src="${site}"></iframe>`,
+  );
 });
 
 beforeAll(async () => {
@@ -54,15 +58,24 @@ const origin = () => `http://127.0.0.1:${(pages.address() as AddressInfo).port}`
 const open = (key: string, x: number) =>
   host.open({ key, route: `/${key}`, title: `QOR ${key}`, bounds: { x, y: 50, w: 700, h: 500 }, init });
 
-test.skipIf(display.missing)(`a window opens in its place, asks before it closes, and comes alone`, async () => {
+test('windows open in their place, ask before they close, and come back after the browser died', async ({
+  skip,
+}) => {
+  if (display.missing) skip(display.missing);
   const [first, second] = [await open('first', 40), await open('second', 300)];
   expect(await first.bounds()).toEqual({ x: 40, y: 50, w: 700, h: 500, maximized: false });
   await second.setBounds({ x: 200, w: 640 });
   expect(await second.bounds()).toMatchObject({ x: 200, y: 50, w: 640, h: 500 });
 
-  const read = (key: string) => [document.title, (window as any)[key]?.token, location.hash];
+  const read = (key: string) => [
+    document.title,
+    (self as never as Record<string, WindowInit>)[key]?.token,
+    location.hash,
+  ];
   expect(await second.evaluate(read, WINDOW_INIT_KEY)).toEqual(['QOR second', 'secret', '#/second']);
-  await expect.poll(() => stolen, 'the embedded page of another site').toEqual(['undefined', 'undefined']);
+  await expect
+    .poll(() => stolen, { message: 'the embedded page of another site' })
+    .toEqual(['undefined', 'undefined']);
 
   await first.evaluate(() => {
     // The question stands where no page can reach it; here the test has to.
@@ -82,22 +95,19 @@ test.skipIf(display.missing)(`a window opens in its place, asks before it closes
   }, null);
   expect(await answer).toBe('leave');
 
-  const emptied = new Promise<void>((resolve) => host.onEmpty(resolve));
   await first.close({ force: true });
-  expect(await second.evaluate(() => document.hasFocus() || true, null), 'the other lives on').toBe(true);
-  await second.close({ force: false });
-  await emptied;
-});
 
-test.skipIf(display.missing)('when the browser dies, its windows report a crash and can be opened again', async () => {
-  const lost = await open('lost', 40);
-  const crashed = new Promise<void>((resolve) => lost.onCrashed(resolve));
-  await lost.evaluate(() => {}, null);
-  const { pid } = await host.processInfo();
-  process.kill(pid, 'SIGKILL');
+  // "<machine>-<process id>"
+  const owner = readlinkSync(join(folder, 'session', 'SingletonLock'));
+  const crashed = new Promise<void>((resolve) => second.onCrashed(resolve));
+  process.kill(Number(owner.split('-').at(-1)), 'SIGKILL');
   await crashed;
-  const again = await open('again', 40);
-  expect(await again.bounds()).toMatchObject({ x: 40, w: 700 });
+  const again = await open('again', 60);
+  expect(await again.bounds()).toMatchObject({ x: 60, w: 700 });
+
+  const emptied = new Promise<void>((resolve) => host.onEmpty(resolve));
+  expect(await again.close({ force: false })).toBe(true);
+  await emptied;
 });
 
 test('a hidden page is captured with its transparency', async () => {
@@ -105,10 +115,15 @@ test('a hidden page is captured with its transparency', async () => {
     ...{ url: origin(), width: 320, height: 180, transparent: true, camera: false },
     init: null,
   });
-  const picture = await sharp(await page.capture()).ensureAlpha().raw().toBuffer({ resolveWithObject: true });
+  const picture = await sharp(await page.capture())
+    .ensureAlpha()
+    .raw()
+    .toBuffer({ resolveWithObject: true });
   await page.close();
   expect(picture.info).toMatchObject({ width: 320, height: 180 });
-  const pixel = (x: number, y: number) => [...picture.data.subarray((y * 320 + x) * 4, (y * 320 + x) * 4 + 4)];
+  const pixel = (x: number, y: number) => [
+    ...picture.data.subarray((y * 320 + x) * 4, (y * 320 + x) * 4 + 4),
+  ];
   expect([pixel(20, 20), pixel(310, 10)]).toEqual([
     [255, 0, 0, 255],
     [0, 0, 0, 0],

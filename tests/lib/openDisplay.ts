@@ -13,7 +13,10 @@ export async function openDisplay(): Promise<{ missing: string | null; close(): 
   });
   const number = await Promise.race([
     once(server.stdio[3] as NodeJS.ReadableStream, 'data').then(([data]) => String(data).trim()),
-    once(server, 'error').then(() => null, () => null),
+    once(server, 'error').then(
+      () => null,
+      () => null,
+    ),
     once(server, 'exit').then(() => null),
   ]);
   if (number === null) return { missing: 'no display, and no Xvfb to make one', close: () => {} };

@@ -8,6 +8,9 @@ import type { ChosenFile, FileToSave, HostWindow } from './desktopHost.ts';
 import { ASK_STYLE, askInPage, pickFile, savePickedFile, usableDisplay } from './pageScripts.ts';
 
 const MOVE_SETTLE_MS = 60;
+const LOAD_WAIT_MS = 3000;
+/** The browser asks the page right after a reload or a link began; later it asks because the window closes. */
+const ASKED_WITHIN_MS = 1000;
 
 export interface ChromiumWindowOptions {
   page: Page;
@@ -28,8 +31,8 @@ export async function chromiumWindow(options: ChromiumWindowOptions): Promise<Ho
   const { windowId } = await session.send('Browser.getWindowForTarget');
 
   let home = page.url();
-  /** What the page is being left for; null when its window is closing. */
-  let leaving: 'reload' | 'elsewhere' | null = null;
+  /** What the page was last left for; null when nothing of the kind was begun. */
+  let leaving: { by: 'reload' | 'link'; at: number } | null = null;
   let mayLeave = false;
   let closeAnswer: ((closed: boolean) => void) | null = null;
 
@@ -55,33 +58,35 @@ export async function chromiumWindow(options: ChromiumWindowOptions): Promise<Ho
       if (/^https?:/.test(url)) void page.goto(home).catch(() => {});
       return;
     }
-    const reload = leaving === 'reload';
+    const reload = leaving?.by === 'reload';
     leaving = null;
     home = url;
     navigated.emit({ url, reload });
   });
   await session.send('Page.enable');
-  session.on('Page.frameStartedNavigating', ({ navigationType }) => {
-    if (navigationType.startsWith('reload')) leaving = 'reload';
+  const mainFrame = (await session.send('Page.getFrameTree')).frameTree.frame.id;
+  session.on('Page.frameStartedNavigating', ({ frameId, navigationType }) => {
+    if (frameId !== mainFrame || !navigationType.startsWith('reload')) return;
+    leaving = { by: 'reload', at: Date.now() };
   });
-  session.on('Page.frameRequestedNavigation', ({ url, disposition }) => {
-    const foreign = URL.parse(url)?.origin !== origin;
-    if (disposition === 'currentTab' && foreign) leaving = 'elsewhere';
-    if (disposition !== 'currentTab' || foreign) options.openExternal(url);
+  session.on('Page.frameRequestedNavigation', ({ frameId, url, disposition }) => {
+    if (disposition !== 'currentTab') return options.openExternal(url);
+    if (frameId !== mainFrame || URL.parse(url)?.origin === origin) return;
+    leaving = { by: 'link', at: Date.now() };
+    options.openExternal(url);
   });
   session.on('Page.windowOpen', ({ url }) => options.openExternal(url));
 
   async function answerUnload(dialog: Dialog) {
     if (mayLeave) return dialog.accept().catch(() => {});
-    const reason = leaving;
+    const by = leaving && Date.now() - leaving.at < ASKED_WITHIN_MS ? leaving.by : 'closing';
     leaving = null;
     await dialog.dismiss().catch(() => {});
-    if (reason === 'elsewhere') return;
-    if (closeAnswer && reason === null) {
+    if (closeAnswer) {
       closeAnswer(false);
       closeAnswer = null;
-    } else {
-      unloadRefused.emit({ reload: reason === 'reload' });
+    } else if (by !== 'link') {
+      unloadRefused.emit({ reload: by === 'reload' });
     }
   }
 
@@ -145,6 +150,8 @@ export async function chromiumWindow(options: ChromiumWindowOptions): Promise<Ho
         await page.close();
         return true;
       }
+      // Asked while it loads, a page can take minutes to answer.
+      await page.waitForLoadState('domcontentloaded', { timeout: LOAD_WAIT_MS }).catch(() => {});
       return new Promise((resolve) => {
         closeAnswer = resolve;
         page.close({ runBeforeUnload: true }).catch(() => resolve(true));
