@@ -1,16 +1,17 @@
 import './kit.css';
-import { type ComponentType, lazy, type ReactNode, Suspense, useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { defaultSceneConfig } from '../../common/domain/scene/sceneConfig.ts';
 import { LiveDataOverrideContext } from '../core/lib/contexts/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../core/lib/contexts/SceneConfigOverrideContext.ts';
 import { type Language, languageOptions } from '../core/lib/translate.ts';
 import { AppWindow } from '../core/ui/AppWindow.tsx';
-import { Loading } from '../core/ui/Empty.tsx';
 import { Segments } from '../core/ui/Segments.tsx';
 import { Select } from '../core/ui/Select.tsx';
 import { AirSection } from './AirSection.tsx';
-import { controlBlocks, type KitBlock, type SampleLoader } from './blocks.ts';
+import { controlBlocks, type KitBlock } from './blocks.ts';
 import { type DataKind, kitPayloads } from './kitPayloads.ts';
+import { Sample } from './Sample.tsx';
+import { useKitChoice } from './useKitChoice.ts';
 
 const widths = ['240', '320', '420', '640', '900', 'all'] as const;
 
@@ -109,37 +110,4 @@ function KitCard({ block, width }: { block: KitBlock; width?: number }) {
       </div>
     </section>
   );
-}
-
-const loaded = new Map<SampleLoader, ComponentType>();
-
-export function Sample({ load }: { load: SampleLoader }): ReactNode {
-  let Shown = loaded.get(load);
-  if (!Shown) {
-    Shown = lazy(async () => ({ default: await load() }));
-    loaded.set(load, Shown);
-  }
-  return (
-    <Suspense fallback={<Loading />}>
-      <Shown />
-    </Suspense>
-  );
-}
-
-/** Kept in the address, so that a view of the kit can be opened again, or photographed. */
-function useKitChoice<V extends string>(name: string, first: V): [V, (value: V) => void] {
-  const [value, setValue] = useState(() => (kitQuery().get(name) as V | null) ?? first);
-  return [
-    value,
-    (next) => {
-      setValue(next);
-      const query = kitQuery();
-      query.set(name, next);
-      history.replaceState(history.state, '', `#/kit?${query}`);
-    },
-  ];
-}
-
-function kitQuery(): URLSearchParams {
-  return new URLSearchParams(location.hash.split('?')[1]);
 }

@@ -1,0 +1,72 @@
+import type { CSSProperties } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { initialDotSurname } from '../../../core/lib/names.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+
+/** The states that a row can be in, given to the first cars so that all of them show. */
+const states = ['', 'is-followed', 'is-up', 'is-down', 'is-pit', 'is-fastest', '', 'is-out'];
+const nameWidth = 217;
+const nameSize = 21;
+
+/** A timing tower: head, counting line, rows in every state. */
+export function Tower() {
+  const cars = useTopic('standings', (payload) => payload.cars) ?? [];
+  const classes = new Set(cars.map((car) => car.className)).size;
+  return (
+    <div className="air-card kit-tower" data-hide-class={classes > 1 ? undefined : ''}>
+      <header className="air-head kit-tower-head">
+        <div className="air-say">
+          Race
+          <small className="air-note">Sprint 2</small>
+        </div>
+        <div className="air-big">
+          <small className="air-say">Lap</small>18<em>/42</em>
+        </div>
+      </header>
+      <div className="air-line has-end" style={{ '--v': 0.42 } as CSSProperties}>
+        <i />
+      </div>
+      <div className="air-rows">
+        {cars.slice(0, 16).map((car, index) => (
+          <TowerRow key={car.carIdx} car={car} state={states[index] ?? ''} />
+        ))}
+        {cars.length === 0 && <p className="air-note kit-no-cars">No cars</p>}
+      </div>
+    </div>
+  );
+}
+
+function TowerRow({ car, state }: { car: StandingsCar; state: string }) {
+  const name = initialDotSurname(car.driverName);
+  const style = {
+    '--cls': car.classColor,
+    '--len': name.length,
+    '--room': nameWidth / nameSize,
+  } as CSSProperties;
+  return (
+    <div className={`air-row kit-tower-row ${state}`} style={style}>
+      <i className="air-rail" />
+      <span className="air-pos">
+        <b>{state === 'is-out' ? 'DNF' : car.position}</b>
+      </span>
+      <span className="kit-centre">
+        <span className="air-plate">{car.carNumber}</span>
+      </span>
+      <span className="air-name">{name}</span>
+      <span className="air-num">
+        {state === 'is-pit' ? <span className="air-tag">PIT</span> : gapOf(car.intervalSec)}
+      </span>
+      <span className="air-num is-soft">{lapOf(car.lastLapTimeSec)}</span>
+    </div>
+  );
+}
+
+function gapOf(seconds: number | null): string {
+  if (seconds === null) return '';
+  return seconds < 60 ? `+${seconds.toFixed(1)}` : `+1:${(seconds - 60).toFixed(1).padStart(4, '0')}`;
+}
+
+export function lapOf(seconds: number | null): string {
+  if (seconds === null) return '—';
+  return `${Math.floor(seconds / 60)}:${(seconds % 60).toFixed(3).padStart(6, '0')}`;
+}
