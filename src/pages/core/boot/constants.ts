@@ -5,3 +5,6 @@ export const RELOAD_MAX_MS = 60_000;
 export const RELOAD_HEALTHY_MS = 30_000;
 /** Longer routes are cut in the notice about an address without a graphic. */
 export const ROUTE_SHOWN_CHARS = 80;
+/** Entries about requests that the browser keeps between two sweeps. */
+export const RESOURCE_BUFFER_SIZE = 100;
+export const SWEEP_MS = 60_000;

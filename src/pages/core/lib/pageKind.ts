@@ -31,8 +31,8 @@ export function isOnAirPage(): boolean {
 
 /** A look at the show inside the application; its cameras are placeholders. */
 export function isPreviewPage(): boolean {
-  const hash = pageHash();
-  return hasRouteFlag(hash, 'preview') || sourceKind(hash) === 'preview' || (hasWindow() && isFramed());
+  // "?preview" alone is a source in OBS that shows one overlay at its own size.
+  return sourceKind() === 'preview' || (hasWindow() && isFramed());
 }
 
 /** Opened with "?placeholder=1" before the fragment: the whole page lives on demo data and asks for no files. */

@@ -1,0 +1,203 @@
+import { use } from 'react';
+import { flushSync } from 'react-dom';
+import { expect, test, vi } from 'vitest';
+import { rendered } from '../../../../tests/setup/rendered.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import {
+  defaultSceneConfig,
+  mergeSceneConfig,
+  type ScenePatch,
+} from '../../../common/domain/scene/sceneConfig.ts';
+import { RegionWaitingContext } from '../lib/contexts/RegionWaitingContext.ts';
+import { useReportShowing } from '../lib/useReportShowing.ts';
+import { demoTopicPayload } from '../live/demoPayloads.ts';
+import { getOverlayHubClient } from '../live/pageClient.ts';
+import { CoverProvider, useCoverReport } from './covers.tsx';
+import { FrameRootContext } from './frameContexts.ts';
+import { OverlayFrame } from './OverlayFrame.tsx';
+import { SceneErrorBoundary } from './SceneErrorBoundary.tsx';
+import { ShowingOverlaysProvider } from './ShowingOverlaysProvider.tsx';
+import { useFrameCue } from './useOverlayCue.ts';
+
+const client = getOverlayHubClient();
+
+function configure(patch: ScenePatch) {
+  const sceneConfig = mergeSceneConfig(defaultSceneConfig, patch);
+  flushSync(() => client.injectPayload('session', { ...demoTopicPayload.session, sceneConfig }));
+}
+
+function rootOf(key: string) {
+  const root = document.querySelector<HTMLElement>(`[data-overlay="${key}"]`);
+  if (!root) throw new Error(`no frame for ${key}`);
+  return root;
+}
+
+const isSeen = (key: string) => rootOf(key).style.display !== 'none';
+
+/** Effects that follow a change, and what they change in turn. */
+const settled = () => new Promise((done) => setTimeout(done, 50));
+
+test('an overlay stands where the operator put it, and goes with the kill switch everywhere but in the monitor', () => {
+  configure({ layout: { status: { x: 10, scaleX: 2, opacity: 0.5 } }, overlaysHidden: false });
+  const frames = (interactive: boolean) => (
+    <OverlayFrame overlayKey="status" interactive={interactive}>
+      bar
+    </OverlayFrame>
+  );
+  const { update } = show(frames(false));
+  expect(rootOf('status').style).toMatchObject({
+    transform: 'translate(10px, 0px) scale(2, 1)',
+    opacity: '0.5',
+  });
+  configure({ overlaysHidden: true });
+  expect(isSeen('status')).toBe(false);
+  update(frames(true));
+  expect(isSeen('status')).toBe(true);
+});
+
+function Board({ keepUp }: { keepUp: string[] }) {
+  useReportShowing('podium', true, keepUp);
+  return <p>podium</p>;
+}
+
+test('a takeover hides the others, but neither itself nor what it keeps up', async () => {
+  configure({ takeoverKeepUp: ['status'] });
+  show(
+    <ShowingOverlaysProvider>
+      {['status', 'ticker', 'relative', 'podium', 'grid', 'stings'].map((key) => (
+        <OverlayFrame key={key} overlayKey={key}>
+          {key === 'podium' ? <Board keepUp={['ticker']} /> : <p>{key}</p>}
+        </OverlayFrame>
+      ))}
+    </ShowingOverlaysProvider>,
+  );
+  await vi.waitFor(() => expect(isSeen('relative')).toBe(false));
+  expect(['status', 'ticker', 'podium', 'grid', 'stings'].filter(isSeen)).toHaveLength(5);
+});
+
+function Waiting() {
+  return use(RegionWaitingContext) ? 'waits' : 'on';
+}
+
+test('an overlay with something to show claims its place, hides until it has it, and gives it back', async () => {
+  const claims = vi.spyOn(client, 'setRegionClaim').mockImplementation(() => {});
+  const rule = { region: 'lowerThird', priority: 50 } as const;
+  configure({ features: { status: true }, regionRules: { status: rule } });
+  const place = (onAir: string, queue: string[]) =>
+    flushSync(() =>
+      client.injectPayload('regions', { regions: { lowerThird: { onAir, queue } }, skips: [] }),
+    );
+  place('ticker', []);
+  const frame = (hasContent: boolean) => (
+    <OverlayFrame overlayKey="status">
+      {hasContent && (
+        <p>
+          <Waiting />
+        </p>
+      )}
+    </OverlayFrame>
+  );
+  const { update } = show(frame(false));
+  await settled();
+  expect(claims).not.toHaveBeenCalled();
+  update(frame(true));
+  // It takes no room while it is hidden, and claims all the same.
+  await vi.waitFor(() => expect(claims).toHaveBeenLastCalledWith('status', true));
+  expect(isSeen('status')).toBe(false);
+  place('ticker', ['status']);
+  expect(rootOf('status').textContent).toBe('waits');
+  place('status', []);
+  expect([isSeen('status'), rootOf('status').textContent]).toEqual([true, 'on']);
+  update(frame(false));
+  await vi.waitFor(() => expect(claims).toHaveBeenLastCalledWith('status', false));
+});
+
+function Cue() {
+  const { on, held, shot } = useFrameCue();
+  return `${on ? 'on' : 'off'} ${held ? 'held' : ''} ${shot}`;
+}
+
+test('a cue counts from the moment that the page is open, and ends after its time', async () => {
+  vi.useFakeTimers();
+  const cue = (mode: 'show' | 'hold', nonce: number) =>
+    configure({ features: { penalty: true }, overlayCues: { penalty: { mode, nonce } } });
+  cue('show', 4);
+  const { host } = show(
+    <OverlayFrame overlayKey="penalty">
+      <Cue />
+    </OverlayFrame>,
+  );
+  const after = async (ms: number) => {
+    await rendered();
+    vi.advanceTimersByTime(ms);
+    await rendered();
+    return host.textContent;
+  };
+  expect(await after(0)).toBe('off  0');
+  cue('show', 5);
+  expect(await after(3000)).toBe('on  1');
+  cue('show', 6);
+  expect(await after(5000)).toBe('on  2');
+  expect(await after(1000)).toBe('off  2');
+  cue('hold', 7);
+  expect(await after(0)).toBe('on held 2');
+});
+
+function Cover({ active }: { active: boolean }) {
+  useCoverReport('driver-card', use(FrameRootContext), active, ['status']);
+  return <div style={{ position: 'absolute', left: 0, top: 0, width: 200, height: 100 }} />;
+}
+
+test('a cover fades out only the overlays that it lies over and means', async () => {
+  configure({});
+  const page = (active: boolean) => (
+    <CoverProvider>
+      <OverlayFrame overlayKey="driver-card">
+        <Cover active={active} />
+      </OverlayFrame>
+      {['status', 'ticker'].map((key) => (
+        <OverlayFrame key={key} overlayKey={key}>
+          <div style={{ position: 'absolute', left: 150, top: 50, width: 200, height: 100 }} />
+        </OverlayFrame>
+      ))}
+    </CoverProvider>
+  );
+  const { update } = show(page(true));
+  await vi.waitFor(() => expect(rootOf('status').style.opacity).toBe('0'));
+  expect(rootOf('ticker').hasAttribute('data-covered')).toBe(false);
+  update(page(false));
+  await vi.waitFor(() => expect(rootOf('status').hasAttribute('data-covered')).toBe(false));
+});
+
+test('an overlay that fails leaves the others on air, is told, and comes back', () => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const report = vi.fn();
+  let broken = true;
+  function Ticker() {
+    if (broken) throw new Error('no cars');
+    return 'ticker';
+  }
+  const { host } = show(
+    <>
+      <SceneErrorBoundary label="scene ticker" source="program-scene" report={report}>
+        <Ticker />
+      </SceneErrorBoundary>
+      <SceneErrorBoundary label="scene status" source="program-scene" report={report}>
+        status
+      </SceneErrorBoundary>
+    </>,
+  );
+  expect(host.textContent).toBe('status');
+  expect(report.mock.calls[0]?.[0]).toMatchObject({
+    message: 'scene ticker: no cars',
+    source: 'program-scene',
+  });
+  flushSync(() => vi.advanceTimersByTime(1000));
+  expect(report).toHaveBeenCalledTimes(2);
+  broken = false;
+  flushSync(() => vi.advanceTimersByTime(1999));
+  expect(host.textContent).toBe('status');
+  flushSync(() => vi.advanceTimersByTime(1));
+  expect(host.textContent).toBe('tickerstatus');
+});

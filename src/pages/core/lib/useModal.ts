@@ -1,0 +1,23 @@
+import { createFocusTrap } from 'focus-trap';
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
+
+/** Keeps the keyboard inside a dialog while it is open, and gives the focus back afterwards. For the dialog's `ref`. */
+export function useModal<E extends HTMLElement>(open: boolean, onEscape: () => void): RefObject<E | null> {
+  const dialog = useRef<E>(null);
+  const leave = useEffectEvent(onEscape);
+  useEffect(() => {
+    const element = dialog.current;
+    if (!open || !element) return;
+    const trap = createFocusTrap(element, {
+      fallbackFocus: element,
+      allowOutsideClick: true,
+      escapeDeactivates: () => {
+        leave();
+        return false;
+      },
+    });
+    trap.activate();
+    return () => void trap.deactivate();
+  }, [open]);
+  return dialog;
+}
