@@ -20,6 +20,11 @@ export function windowInit(): WindowInit | null {
 
 let bridges: { [B in BridgeName]: Partial<Bridges[B]> } | null = null;
 
+/** Puts others in their place, for pages shown without the service; null gives the window's own back. */
+export function replaceBridges(others: Partial<typeof bridges> | null): void {
+  bridges = others && { ...buildBridges([], null), ...others };
+}
+
 export function bridgeNamed<B extends BridgeName>(name: B): Partial<Bridges[B]> {
   bridges ??= connectBridges(windowInit());
   return bridges[name];

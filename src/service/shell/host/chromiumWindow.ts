@@ -30,7 +30,8 @@ export async function chromiumWindow(options: ChromiumWindowOptions): Promise<Ho
   const session = await page.context().newCDPSession(page);
   const { windowId } = await session.send('Browser.getWindowForTarget');
 
-  let home = page.url();
+  /** The page's own last address; none while the window is blank. */
+  let home = '';
   /** What the page was last left for; null when nothing of the kind was begun. */
   let leaving: { by: 'reload' | 'link'; at: number } | null = null;
   let mayLeave = false;
@@ -55,11 +56,14 @@ export async function chromiumWindow(options: ChromiumWindowOptions): Promise<Ho
     if (frame !== page.mainFrame()) return;
     const url = frame.url();
     if (URL.parse(url)?.origin !== origin) {
-      if (/^https?:/.test(url)) void page.goto(home).catch(() => {});
+      // Only after a link: the error page of a local server that is gone would be left for itself again and again.
+      if (leaving?.by === 'link') void page.goto(home).catch(() => {});
       return;
     }
     const reload = leaving?.by === 'reload';
     leaving = null;
+    // "Back" must not lead to the blank page.
+    if (!home) void session.send('Page.resetNavigationHistory').catch(() => {});
     home = url;
     navigated.emit({ url, reload });
   });
