@@ -87,7 +87,7 @@ export const sessionPoints: readonly DataPoint[] = [
   ...definePoints({ ...liveData, group: 'raceControl' }, [
     { key: 'flag', is: 'flag', values: 'flag' },
     { key: 'startLight', is: 'enum', values: 'startLight' },
-    { key: 'cautionCount', is: 'count', nullable: true },
+    { key: 'cautionCount', is: 'count', nullable: true, computed: true, extraTopics: ['session'] },
     { key: 'radioTransmitCarIdx', is: 'count', nullable: true, audience: 'advanced' },
   ]),
   ...definePoints({ ...session, group: 'raceControl' }, [

@@ -2,6 +2,7 @@
 import { expect, test } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { BoundValue } from '../../domain/data/binding.ts';
+import { bindingTopics } from '../../domain/data/bindingTopics.ts';
 import { enumLabels } from '../../domain/data/enumLabels.ts';
 import { dataPointCatalogue } from '../../domain/data/find.ts';
 import { itemDataPoints } from '../../domain/data/items.ts';
@@ -446,6 +447,24 @@ test('every point has a value of its type while everything is known', () => {
     if (fromPagesOnly.includes(point.key)) expect(value, point.key).toBeNull();
     else expectValueOf(point, value);
   }
+});
+
+test('a value needs no other topics than those it is said to change with', () => {
+  const { listRow, derived, triggers, placeChanges } = everything;
+  const selector: CarSelector = { type: 'focused' };
+  for (const point of dataPointCatalogue) {
+    const topics = bindingTopics({ scope: point.scope, field: point.key, selector });
+    const known = Object.fromEntries(
+      topics.map((topic) => [topic, everything[topic as keyof BindingContext]]),
+    );
+    const value = resolve(point, { ...known, listRow, derived, triggers, placeChanges });
+    expect(value, `${point.scope}.${point.key}`).toEqual(resolve(point, everything));
+  }
+  const row = { scope: 'car', selector: { type: 'row' } } as const;
+  expect(bindingTopics({ ...row, field: 'custom.text.cd-a.cd-b' })).toEqual(['customData', 'calculatedData']);
+  expect(bindingTopics({ ...row, field: 'driverName' })).toEqual(['standings']);
+  expect(bindingTopics({ ...row, scope: 'championship', field: 'rank' })).toEqual(['championship']);
+  expect(bindingTopics({ scope: 'item', field: 'lap' })).toEqual(['session']);
 });
 
 test('no point fails while nothing is known, nor with payloads that hold nothing yet', () => {
