@@ -57,7 +57,7 @@ const rows = [
   { id: 'qor-gt', name: 'QOR GT', description: 'An enamel badge with silver rules and a red pointer.', font: 'archivo', meters: { legibility: 5, intrusion: 3, energy: 3 }, colors: { accent: '#e6002e', accent2: '#c0c7d0', panel: '#0d0f13', strip: '#171a20' } },
   { id: 'qor-touring', name: 'QOR Touring', description: 'Bumper to bumper: rows overlap like tiles, plates lean.', font: 'poppins', meters: { legibility: 4, intrusion: 3, energy: 4 }, colors: { accent: '#ff5a1f', accent2: '#2563eb', panel: '#10131a', strip: '#1a1f2a' } },
   { id: 'qor-dirt', name: 'QOR Dirt', description: 'Stencils on planks in ochre and brown.', font: 'fjalla-one', meters: { legibility: 4, intrusion: 4, energy: 4 }, colors: { accent: '#e0a030', accent2: '#8a4b20', panel: '#15100b', strip: '#221a12' } },
-  { id: 'qor-retro', name: 'QOR Retro', description: 'A split-flap board with three stripes.', font: 'teko', meters: { legibility: 3, intrusion: 4, energy: 4 }, colors: { accent: '#ffb000', accent2: '#e4572e', panel: '#1a1410', strip: '#261d16' } },
+  { id: 'qor-retro', name: 'QOR Retro', description: 'A split-flap board with three stripes.', font: 'teko', meters: { legibility: 3, intrusion: 4, energy: 4 }, colors: { accent: '#ffb000', accent2: '#e4572e', text: '#f7ead0', textDim: '#cdb992', panel: '#1a1410', strip: '#261d16' } },
   { id: 'qor-esports', name: 'QOR Esports', description: 'Blades of light: cut corners in cyan and rose.', font: 'exo-2', meters: { legibility: 3, intrusion: 4, energy: 5 }, colors: { accent: '#00e5ff', accent2: '#ff2bd6', panel: '#090b12', strip: '#121624' } },
 ] as const satisfies readonly ThemeRow[];
 

@@ -3,6 +3,7 @@ import { fontStack } from '../../../common/domain/themes/fonts.ts';
 import { themeFamily } from '../../../common/domain/themes/lookup.ts';
 import { clampLogoScale, type ThemeState } from '../../../common/domain/themes/state.ts';
 import { styleElement } from './cssRules.ts';
+import { letterWidth } from './letterWidths.ts';
 import { loadFont } from './loadFont.ts';
 import { loadThemeSheet } from './loadThemeSheet.ts';
 import { mergedSceneStyles } from './mergedSceneStyles.ts';
@@ -35,6 +36,7 @@ export function applyTheme(theme: ThemeState): void {
       ...colourVariables(theme.colors),
       ...sessionStripVariable(theme),
       '--qor-font': theme.fontOverride ? fontStack(theme.fontId) : null,
+      '--letter': theme.fontOverride ? String(letterWidth(theme.fontId)) : null,
     });
   }
   applySceneStyles(mergedSceneStyles(theme), { themeId });

@@ -6,6 +6,7 @@ import { fontStack } from '../../../common/domain/themes/fonts.ts';
 import { findTheme, recommendedTheme } from '../../../common/domain/themes/lookup.ts';
 import type { ThemeRecord } from '../../../common/domain/themes/registry.ts';
 import { readableInk } from '../lib/colour.ts';
+import { letterWidth } from './letterWidths.ts';
 import { loadFont } from './loadFont.ts';
 
 const sheets = import.meta.glob('./sheets/*.css');
@@ -56,6 +57,7 @@ export function themeColourRule(theme: ThemeRecord): string {
     ),
     `--accent-ink:${readableInk(accent)}`,
     `--qor-font:${fontStack(theme.font)}`,
+    `--letter:${letterWidth(theme.font)}`,
   ];
   return `${themeSelector(theme)}{${declarations.join(';')}}`;
 }

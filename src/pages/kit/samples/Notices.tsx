@@ -1,9 +1,12 @@
+import { useState } from 'react';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
+import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Empty, Loading } from '../../core/ui/Empty.tsx';
 import { showToast } from '../../core/ui/toasts.ts';
 
 export function Notices() {
+  const [asks, setAsks] = useState(false);
   return (
     <div className="kit-stack">
       <Banner level="hard" fact="Connection lost.">
@@ -39,6 +42,17 @@ export function Notices() {
         >
           Show a warning
         </Button>
+        <Button onClick={() => setAsks(true)}>Ask</Button>
+        {asks && (
+          <ConfirmDialog
+            title="Switch to Northern GT League?"
+            text="Its names, colours and points replace the ones on air."
+            confirmWords="Switch"
+            onAir={6}
+            onConfirm={() => setAsks(false)}
+            onCancel={() => setAsks(false)}
+          />
+        )}
       </div>
       <div className="kit-halves">
         <div className="kit-well">

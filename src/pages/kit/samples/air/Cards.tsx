@@ -26,7 +26,7 @@ function DriverCard({ car }: { car: StandingsCar }) {
       </div>
       <div className="air-solid kit-driver-id">
         <span className="kit-driver-name">
-          <span className="air-name" style={nameStyle(car.driverName, 420 / 47)}>
+          <span className="air-name" style={nameStyle(car.driverName, 420, 47)}>
             {car.driverName}
           </span>
         </span>
@@ -79,13 +79,13 @@ function BattleRow({ car }: { car: StandingsCar }) {
   return (
     <div className="kit-battle-row" style={{ '--cls': car.classColor } as CSSProperties}>
       <span className="air-plate">{car.carNumber}</span>
-      <span className="air-name" style={nameStyle(name, 270 / 29)}>
+      <span className="air-name" style={nameStyle(name, 270, 29)}>
         {name}
       </span>
     </div>
   );
 }
 
-function nameStyle(name: string, room: number): CSSProperties {
-  return { '--len': name.length, '--room': room } as CSSProperties;
+function nameStyle(name: string, room: number, size: number): CSSProperties {
+  return { '--len': name.length, '--room': room, '--size': size } as CSSProperties;
 }

@@ -5,8 +5,8 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 
 /** The states that a row can be in, given to the first cars so that all of them show. */
 const states = ['', 'is-followed', 'is-up', 'is-down', 'is-pit', 'is-fastest', '', 'is-out'];
-const nameWidth = 217;
-const nameSize = 21;
+/** Px that the columns leave for the name. */
+const nameRoom = 206;
 
 /** A timing tower: head, counting line, rows in every state. */
 export function Tower() {
@@ -41,7 +41,7 @@ function TowerRow({ car, state }: { car: StandingsCar; state: string }) {
   const style = {
     '--cls': car.classColor,
     '--len': name.length,
-    '--room': nameWidth / nameSize,
+    '--room': nameRoom,
   } as CSSProperties;
   return (
     <div className={`air-row kit-tower-row ${state}`} style={style}>
