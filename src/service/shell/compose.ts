@@ -2,6 +2,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { createOriginGuard, isBlocked } from '../hub/ws/originGuard.ts';
+import { registerRace } from '../race/bridge.ts';
 import { createAppRuntime } from '../race/runtime/appRuntime.ts';
 import { FinishReportStore } from '../race/store/finishReportStore.ts';
 import { LapLog } from '../race/store/lapLog.ts';
@@ -138,6 +139,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   registerChampionships(bridge, { settings, changed: runtime.refreshChampionship });
   registerGraphics(bridge, { settings, fixedMode: env.gpuMode, host, restart });
   registerProfiles(bridge, { settings, changed: () => {} });
+  registerRace(bridge, runtime);
   registerReports(bridge);
   registerSetups(bridge, settings);
   registerSimulator(bridge, { settings, restart });
