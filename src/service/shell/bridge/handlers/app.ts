@@ -3,6 +3,7 @@ import type { Settings } from '../../../../common/domain/settings.ts';
 import { isRecord } from '../../../../common/lib/isRecord.ts';
 import type { DesktopHost } from '../../host/desktopHost.ts';
 import type { Log } from '../../log.ts';
+import type { Usage } from '../../usage/usage.ts';
 import type { Windows } from '../../windows/windows.ts';
 import { asName, asText } from '../arguments.ts';
 import type { BridgeServer, Handlers } from '../server.ts';
@@ -22,10 +23,12 @@ export function registerApp(
     };
     host: Pick<DesktopHost, 'openExternal'>;
     windows: Pick<Windows, 'open'>;
+    /** Without it the windows are told that nothing is counted. */
+    trackEvent?: Usage['trackEvent'];
     log: Log;
   },
 ): void {
-  const { settings, log } = deps;
+  const { settings, log, trackEvent } = deps;
   const mayReport = rateLimit(REPORTS_A_MINUTE, 60_000);
   const handlers: Handlers<AppBridge> = {
     getAppVersion: () => deps.appVersion,
@@ -48,6 +51,9 @@ export function registerApp(
       return isOpen ? {} : { error: `${deps.notices} could not be opened.` };
     },
   };
+  if (trackEvent) {
+    handlers.track = (_caller, name, props) => trackEvent(asText(name), isRecord(props) ? props : {});
+  }
   bridge.register<AppBridge>(handlers, { events: ['onTourStart'] });
 }
 

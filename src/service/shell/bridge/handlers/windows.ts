@@ -2,6 +2,7 @@ import type { WindowBridge } from '../../../../common/domain/bridge/windows.ts';
 import { overlayRegistry } from '../../../../common/domain/overlays/registry.ts';
 import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
 import type { Settings } from '../../../../common/domain/settings.ts';
+import type { Usage } from '../../usage/usage.ts';
 import { largestPicture } from '../../windows/area.ts';
 import type { Windows } from '../../windows/windows.ts';
 import { windowEntry } from '../../windows/windowTable.ts';
@@ -17,6 +18,7 @@ export function registerWindows(
   deps: {
     settings: { get(): WindowSettings; update(patch: Partial<Settings>): void };
     windows: Windows;
+    trackEvent?: Usage['trackEvent'];
   },
 ): void {
   const { settings, windows } = deps;
@@ -31,7 +33,9 @@ export function registerWindows(
     },
     async popOutPanel(_caller, id, title) {
       const panel = asName(id);
-      if (panel) await windows.open(`panel:${panel}`, asText(title));
+      if (!panel) return;
+      deps.trackEvent?.('panel_popped_out', { panel });
+      await windows.open(`panel:${panel}`, asText(title));
     },
     async closeAllPreviews() {
       await Promise.all(previews().map(({ window }) => window.close({ force: true })));
