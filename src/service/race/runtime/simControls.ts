@@ -37,7 +37,7 @@ export type SimControls = Pick<
   isGoLiveStalled(): boolean;
   /** Whether the simulator refuses keys; warns of it once. */
   isKeyBlocked(): boolean;
-  stop(): void;
+  stopGoingLive(): void;
 };
 
 /** Names of cameras in the car; "In-Car" and "in car" count too. */
@@ -101,6 +101,6 @@ export function createSimControls(options: SimControlOptions): SimControls {
       wasBlocked = blocked;
       return blocked;
     },
-    stop: goLive.stop,
+    stopGoingLive: goLive.stop,
   };
 }
