@@ -23,7 +23,6 @@ import type {
   ShowcallerSnapshot,
 } from '../../common/domain/live/raceRecords.ts';
 import type { SimState } from '../../common/domain/live/simState.ts';
-import type { RegionClaim } from '../../common/domain/regions.ts';
 import type { SceneConfig } from '../../common/domain/scene/sceneConfig.ts';
 import type { ThemeState } from '../../common/domain/themes/state.ts';
 import type { TrackCorner } from '../../common/domain/tracks.ts';
@@ -31,6 +30,7 @@ import type { ChampionshipStore, StandingsTable } from '../../common/league/poin
 import type { RaceModelOptions } from '../race/contracts.ts';
 import type { RaceModel } from '../race/model/raceModel.ts';
 import type { Log } from '../shell/log.ts';
+import type { AutoDirectorPatch, AutoDirectorState } from './ws/directorSettings.ts';
 
 /** Operator state that every page sees. Each change replaces the record; nothing in it is changed in place. */
 export interface HubMeta {
@@ -146,8 +146,8 @@ export interface HubOptions {
   onClassColorsChange?: (colors: Readonly<Record<number, string>>) => void;
   onTrackCornersChange?: (corners: Readonly<Record<number, TrackCorner[]>>) => void;
   onPitLaneChange?: (state: PitLaneState | null) => void;
+  /** A published graphic of the operator. */
   resolveOverlayDoc?: (id: string) => Readonly<Record<string, unknown>> | null;
-  resolveOverlayRegion?: (id: string) => RegionClaim | null;
   /** Builds the publisher; the hub hands it where to send and who is listening. */
   createRaceModel: (links: Pick<RaceModelOptions, 'sink' | 'hasReaders'>) => RaceModel;
 }
@@ -190,11 +190,13 @@ export interface OverlayHub {
   listStings(): { id: string; label: string; armed: boolean }[];
   fireSting(id: string): boolean;
   listBumpers(): { id: string; label: string }[];
-  triggerBumper(id: string): void;
-  triggerAdBreak(ids?: readonly string[]): void;
+  /** False while adverts are disarmed. */
+  triggerBumper(id: string): boolean;
+  /** The saved ad break, when none is given. */
+  triggerAdBreak(ids?: readonly string[]): boolean;
   clearBumper(): void;
-  getAutoDirectorState(): Record<string, unknown>;
-  setAutoDirectorConfig(patch: Record<string, unknown>): void;
+  getAutoDirectorState(): AutoDirectorState;
+  setAutoDirectorConfig(patch: AutoDirectorPatch): void;
   recordIssuedPenalty(penalty: IssuedPenalty): PenaltyRecord | null;
   onShowcaller(listener: (payload: ShowcallerSnapshot) => void): () => void;
   onRaceControl(listener: (block: RaceControlBlock) => void): () => void;

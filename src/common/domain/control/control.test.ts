@@ -72,7 +72,7 @@ describe('commands', () => {
       leaderboard: { top3PerClass: true },
       media: { liveSting: { armed: true } },
     });
-    const live = { pitLane: { state: 'closed', source: 'auto' } as const, sessionUid: '5:2' };
+    const live = { pitLane: { state: 'closed', source: 'admin' } as const, sessionUid: '5:2' };
     const entries = controlCatalogue(config, { customGraphics: [{ id: 'g1', name: 'Bug' }], live });
     expect(entries.filter(({ on }) => on).map(({ id }) => id)).toEqual([
       'overlay.toggle.battle',

@@ -203,7 +203,8 @@ export interface ChatLineRecord {
 
 export interface PitLaneState {
   state: PitLane;
-  source: 'operator' | 'auto';
+  /** "admin": closed by race control, for as long as the race is stopped. */
+  source: 'operator' | 'admin';
 }
 
 export interface SessionPayload {

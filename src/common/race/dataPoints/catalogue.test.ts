@@ -141,7 +141,7 @@ const session = {
   countdownBinding: 'laps',
   paceMode: 4,
   paceCarIdx: 60,
-  pitLane: { state: 'open', source: 'auto' },
+  pitLane: { state: 'open', source: 'admin' },
   airTempC: 20,
   trackTempC: 31,
   skies: 1,

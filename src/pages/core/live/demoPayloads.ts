@@ -192,7 +192,7 @@ const demoSession: SessionPayload = {
   pitLog: null,
   resultsOfficial: false,
   projectedFreePassCarIdx: null,
-  pitLane: { state: 'open', source: 'auto' },
+  pitLane: { state: 'open', source: 'operator' },
   yazrekActive: false,
   raceControl: demoRaceControl,
   overtakes: demoOvertakes,

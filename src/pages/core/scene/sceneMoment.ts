@@ -1,7 +1,7 @@
 import type { SessionPayload, StandingsPayload } from '../../../common/domain/live/payloads.ts';
 import type { FeatureMoment } from '../../../common/domain/scene/features.ts';
+import { gridRefusal } from '../../../common/domain/scene/gridRefusal.ts';
 import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { resolveGridSourcePick } from '../../../common/domain/scene/sourcePicks.ts';
 import { sessionKey } from '../../../common/race/sessionKeys.ts';
 
 /** What the race allows a switched overlay to do now. */
@@ -11,20 +11,19 @@ export function sceneMoment(
   standings: StandingsPayload | null,
 ): FeatureMoment {
   if (!session) return { preRaceSession: null, gridReady: false };
-  const isPreRace = session.sessionKind === 'race' && session.racePhase === 'pre';
-  return {
-    preRaceSession: isPreRace ? sessionKey(session) : null,
-    gridReady: isGridReady(config, session, standings),
-  };
+  return { preRaceSession: preRaceSession(session), gridReady: isGridReady(config, session, standings) };
+}
+
+/** Key of the race that is about to start; null at any other time. */
+export function preRaceSession(session: SessionPayload): string | null {
+  return session.sessionKind === 'race' && session.racePhase === 'pre' ? sessionKey(session) : null;
 }
 
 /** Some car of the grid's source is in the field, and the simulator has placed the cars, or a finished session does. */
 function isGridReady(
-  { grid }: Pick<SceneConfig, 'grid'>,
-  { gridReady, subSessionId, sessionNum }: SessionPayload,
+  config: Pick<SceneConfig, 'grid'>,
+  session: SessionPayload,
   standings: StandingsPayload | null,
 ): boolean {
-  if (standings?.cars.length === 0) return false;
-  const isPicked = resolveGridSourcePick(grid.sourcePick, subSessionId, sessionNum) !== null;
-  return isPicked || gridReady?.ready !== false;
+  return standings?.cars.length !== 0 && gridRefusal(config, session) === null;
 }

@@ -22,3 +22,17 @@ export const MAX_OBS_ENTRIES = 64;
 
 /** Blocked requests that the guard reports before it falls silent. */
 export const MAX_GUARD_REPORTS = 100;
+
+/** Graphics for which one page may want a place; the program page shows all there are. */
+export const MAX_CLAIMS = 256;
+
+/** Waiting graphics give up, and changed settings take hold, within this time. */
+export const REGION_TICK_MS = 500;
+
+/** How long a browser source that was closed may take to come back before its advert counts as over. */
+export const BUMPER_GRACE_MS = 10_000;
+/** Added to the length of an advert: videos take a moment to begin. */
+export const BUMPER_TAIL_MS = 1500;
+
+/** Long enough for a pop-up to come, be read and go. */
+export const TEST_SIGNAL_MS = 8000;

@@ -12,7 +12,9 @@ import type { TrackCorner } from '../../../common/domain/tracks.ts';
 import { keepSame } from '../../../common/lib/keepSame.ts';
 import type { RaceModel } from '../../race/model/raceModel.ts';
 import type { HubOptions, OverlayHub } from '../contracts.ts';
+import { createGridCheck } from './gridCheck.ts';
 import type { HubState } from './hubState.ts';
+import { createWeatherBannerHold } from './weatherBannerHold.ts';
 
 export interface OperatorState
   extends Pick<OverlayHub, 'setTheme' | 'setSceneConfig' | 'setChampionship' | 'applyAnnouncement'> {
@@ -31,9 +33,15 @@ export function createOperatorState(
 ): OperatorState {
   const isReceiver = options.forwardClientMessage !== undefined;
   let announcementEnd: NodeJS.Timeout | undefined;
+  const gridFireRefused = createGridCheck(state, publisher, options.log);
+  const weatherHold = createWeatherBannerHold(() =>
+    setSceneConfig({ features: { 'weather-banner': false } }, { source: 'weather-banner' }),
+  );
+  if (!isReceiver) weatherHold.follow(state.meta.sceneConfig);
 
   function storeSceneConfig(sceneConfig: SceneConfig) {
     state.set({ sceneConfig });
+    if (!isReceiver) weatherHold.follow(sceneConfig);
     publisher.setMode(sceneConfig.updateMode);
     options.onSceneConfigChange?.(sceneConfig);
   }
@@ -45,6 +53,26 @@ export function createOperatorState(
       state.meta.championshipId || null,
     );
     return excludedEntities === config.excludedEntities ? config : { ...config, excludedEntities };
+  }
+
+  function setSceneConfig(
+    patch: object,
+    { source = 'main', forceGrid = false }: { source?: string; forceGrid?: boolean } = {},
+  ) {
+    const previous = state.meta.sceneConfig;
+    let next = guardSceneConfig(previous, mergeSceneConfig(previous, patch));
+    if (!isReceiver) {
+      // The session picked for an earlier showing must not vouch for this grid.
+      next = clearStaleSourcePicks(previous, withFreshExclusions(next), patch);
+      if (next.grid.active && !previous.grid.active && gridFireRefused(next, forceGrid)) {
+        next = { ...next, grid: { ...next.grid, active: false } };
+      }
+      if (next.grid.active !== previous.grid.active) {
+        options.log.info(`[grid] starting grid ${next.grid.active ? 'on' : 'off'} (by ${source})`);
+      }
+    }
+    storeSceneConfig(next);
+    state.republish();
   }
 
   function applyAnnouncement(text: string | null, dwellMs = 0) {
@@ -69,19 +97,7 @@ export function createOperatorState(
       state.republish();
     },
 
-    setSceneConfig(patch, { source = 'main' } = {}) {
-      const previous = state.meta.sceneConfig;
-      let next = guardSceneConfig(previous, mergeSceneConfig(previous, patch));
-      if (!isReceiver) {
-        next = withFreshExclusions(next);
-        if (next.grid.active !== previous.grid.active) {
-          options.log.info(`[grid] starting grid ${next.grid.active ? 'on' : 'off'} (by ${source})`);
-        }
-        next = clearStaleSourcePicks(previous, next, patch);
-      }
-      storeSceneConfig(next);
-      state.republish();
-    },
+    setSceneConfig,
 
     setChampionship(championship, all, entriesClosed = false, id = '') {
       state.set({
@@ -129,7 +145,10 @@ export function createOperatorState(
       const others = state.meta.activeSequences.filter((sequence) => sequence.id !== id);
       state.publish({ activeSequences: frame ? [...others, { id, frame }] : others });
     },
-    stop: () => clearTimeout(announcementEnd),
+    stop() {
+      clearTimeout(announcementEnd);
+      weatherHold.stop();
+    },
   };
 }
 

@@ -6,6 +6,8 @@ import { type RawData, type WebSocket, WebSocketServer } from 'ws';
 import type { HubMessage, StateMessage } from '../../../common/domain/live/hubMessages.ts';
 import { isTopic, type Topic } from '../../../common/domain/live/payloads.ts';
 import type { RaceControlBlock, ShowcallerSnapshot } from '../../../common/domain/live/raceRecords.ts';
+import { customGraphicId } from '../../../common/domain/overlays/lookup.ts';
+import { regionRule } from '../../../common/domain/regions.ts';
 import { listeners } from '../../../common/lib/listeners.ts';
 import { DEFAULT_PORT } from '../../shell/serverPort.ts';
 import type { HubOptions, OverlayHub, RuntimeMeta } from '../contracts.ts';
@@ -16,10 +18,9 @@ import { createHubState } from './hubState.ts';
 import { createLocalCamRelay } from './localCamRelay.ts';
 import { readFrame } from './messages.ts';
 import { readObsSources } from './obsSources.ts';
-import { notBuilt, openParts } from './openParts.ts';
-import { createOperatorState } from './operatorState.ts';
+import { createOperatorDesk } from './operatorDesk.ts';
 import { createOriginGuard, isBlocked } from './originGuard.ts';
-import { createStateMessages } from './stateMessages.ts';
+import { createRegionArbiter } from './regions.ts';
 
 const HUB_PATH = '/ws';
 
@@ -54,9 +55,18 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   });
   publisher.onRaceControl(raceControlListeners.emit);
   const state = createHubState(options.meta, publisher, fanOut, hasReaders);
-  const { stop: stopOperator, ...operator } = createOperatorState(state, publisher, options);
+  const desk = createOperatorDesk(state, publisher, options, () => clients.values().some(playsBumpers));
   const localCams = createLocalCamRelay(warn);
-  const applyStateMessage = createStateMessages(operator, state, publisher);
+  const regions = createRegionArbiter({
+    clients,
+    ruleOf(key) {
+      const customId = customGraphicId(key);
+      const doc = customId === null ? null : options.resolveOverlayDoc?.(customId);
+      return regionRule(state.meta.sceneConfig, key, doc);
+    },
+    publish: (view) => publisher.setRegions(view),
+    log,
+  });
 
   const server = options.server ?? createServer((_, response) => response.writeHead(426).end());
   const guard = createOriginGuard({
@@ -95,6 +105,8 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     socket.on('message', (data, isBinary) => onFrame(client, data, isBinary));
     socket.on('close', () => {
       if (!clients.delete(client)) return;
+      if (playsBumpers(client)) desk.onPlayerLeft();
+      regions.release(client);
       localCams.onLeft(client);
       refreshObsSources();
     });
@@ -132,7 +144,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
         refreshObsSources();
         break;
       case 'regionClaim':
-        notBuilt('screen regions');
+        if (client.mayChange) regions.claim(client, message.key, message.want);
         break;
       case 'localCamOpen':
       case 'localCamAnswer':
@@ -143,7 +155,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       default:
         if (!maySend(client, message)) break;
         if (forwardClientMessage) forwardClientMessage(message);
-        else applyStateMessage(message, sourceOf(client));
+        else desk.applyStateMessage(message, sourceOf(client));
     }
   }
 
@@ -174,9 +186,11 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       if (!options.server) server.listen(options.port ?? DEFAULT_PORT, '127.0.0.1');
       heartbeat = setInterval(beat, HEARTBEAT_MS);
       publisher.start();
+      regions.start();
     },
     async stop() {
-      stopOperator();
+      desk.stop();
+      regions.stop();
       clearInterval(heartbeat);
       publisher.stop();
       usage?.ended();
@@ -186,8 +200,11 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       await new Promise((resolve) => sockets.close(resolve));
       if (!options.server) await new Promise((resolve) => server.close(resolve));
     },
-    pushState: (next) => publisher.setState(next),
-    applyStateMessage,
+    pushState(next) {
+      desk.followRace(next);
+      publisher.setState(next);
+    },
+    applyStateMessage: desk.applyStateMessage,
     setRuntimeMeta(fields) {
       const changed = Object.entries(fields).filter(
         ([key, value]) => !equal(value, state.meta[key as keyof RuntimeMeta]),
@@ -204,13 +221,16 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     onRaceControl: raceControlListeners.subscribe,
     setLocalCamPort: localCams.setPort,
     broadcastLive: () => clients.values().some((client) => client.onAir),
-    ...operator,
-    ...openParts(),
+    ...desk.operations,
   };
 }
 
-/** Sources on air say when an advert has ended; a preview plays it for itself. */
-function maySend({ src, onAir, mayChange }: HubConnection, { kind }: StateMessage): boolean {
-  if (kind !== 'bumperEnded') return mayChange;
-  return (mayChange || onAir) && src !== 'preview' && src !== 'localcam-view';
+/** A preview plays adverts for itself: it must not end them. */
+function maySend({ src, mayChange }: HubConnection, { kind }: StateMessage): boolean {
+  return mayChange && (kind !== 'bumperEnded' || (src !== 'preview' && src !== 'localcam-view'));
+}
+
+/** Shows adverts on air, and will say when one has ended. */
+function playsBumpers({ onAir, mayChange, overlay }: HubConnection): boolean {
+  return onAir && mayChange && (overlay === null || overlay === 'bumper');
 }
