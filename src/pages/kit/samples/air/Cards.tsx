@@ -20,7 +20,7 @@ export function Cards() {
 function DriverCard({ car }: { car: StandingsCar }) {
   return (
     <div className="air-card kit-driver" style={{ '--cls': car.classColor } as CSSProperties}>
-      <div className="air-big kit-driver-pos">
+      <div className="air-big air-point kit-driver-pos">
         <small>P</small>
         {car.position}
       </div>
