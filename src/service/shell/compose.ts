@@ -1,6 +1,8 @@
 // Builds all services in their order and hands each what it needs.
 import { readFileSync } from 'node:fs';
+import { homedir } from 'node:os';
 import { join } from 'node:path';
+import type { SettingsRecovery } from '../../common/domain/settings.ts';
 import { createOriginGuard, isBlocked } from '../hub/ws/originGuard.ts';
 import { registerRace } from '../race/bridge.ts';
 import { createAppRuntime } from '../race/runtime/appRuntime.ts';
@@ -10,10 +12,12 @@ import { LapRecorder } from '../race/store/lapRecorder.ts';
 import { PendingFinishStore } from '../race/store/pendingFinishStore.ts';
 import { WorkerStateStore } from '../race/store/workerStateStore.ts';
 import { createSimulator } from '../sim/createSimulator.ts';
+import { backendConfig } from './account/backend.ts';
 import { registerApp } from './bridge/handlers/app.ts';
 import { registerBackup } from './bridge/handlers/backup.ts';
 import { registerChampionships } from './bridge/handlers/championships.ts';
 import { registerGraphics } from './bridge/handlers/graphics.ts';
+import { registerHotkeys } from './bridge/handlers/hotkeys.ts';
 import { registerProfiles } from './bridge/handlers/league.ts';
 import { registerReports } from './bridge/handlers/reports.ts';
 import { registerSetups } from './bridge/handlers/setups.ts';
@@ -21,15 +25,20 @@ import { registerSimulator } from './bridge/handlers/simulator.ts';
 import { registerStudioAccess } from './bridge/handlers/studioAccess.ts';
 import { registerWindows } from './bridge/handlers/windows.ts';
 import { bridgeServer } from './bridge/server.ts';
+import { describeSystem, publicSettings, saveDiagnostics } from './diagnostics.ts';
 import { readEnvironment } from './environment.ts';
 import type { Folders } from './folders.ts';
 import { createHost } from './host/createHost.ts';
+import { createGlobalHotkeys } from './hotkeys.ts';
 import type { InstanceLock } from './instanceLock.ts';
+import { systemKeyHook } from './keyHook.ts';
 import { appLog } from './log.ts';
 import { createQuit } from './quit.ts';
 import { openSecretBox } from './settings/secretBox.ts';
 import { openSettings } from './settings/store.ts';
+import { createUsage } from './usage/usage.ts';
 import { createWindows } from './windows/windows.ts';
+import { wipeAtNextStart } from './wipe.ts';
 
 export interface ComposeOptions {
   packaged: boolean;
@@ -49,6 +58,8 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   log.open({ folder: folders.logs, level: env.logLevel, terminal: !packaged });
   const secretBox = await openSecretBox(folders.userData, log);
   const settings = await openSettings({ ...folders, secretBox, log });
+  const recovery = settings.recoveryNotice();
+  if (recovery) console.error(describeRecovery(recovery));
   if (process.argv.includes('--reset-windows')) {
     settings.update({ windows: { ...settings.get().windows, bounds: {} } });
   }
@@ -62,6 +73,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     gpuMode: env.gpuMode || settings.get().gpuMode,
     log,
   });
+  const hasWindows = env.windows && !missing;
   const simulator = await createSimulator({
     env,
     settings: settings.get(),
@@ -75,6 +87,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   const mockRoutes = simulator.mockField
     ? [(await import('../sim/mock/carPictures.ts')).carPictureRoutes]
     : [];
+  const reportStore = new FinishReportStore(folders.events, log);
   const runtime = await createAppRuntime({
     env,
     port,
@@ -82,10 +95,10 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     settings,
     simulator,
     routes: () => mockRoutes,
-    reportStore: new FinishReportStore(folders.events, log),
+    reportStore,
     lapRecorder: new LapRecorder(new LapLog(folders.events, log)),
     subsessionFinishes: await new PendingFinishStore(folders.events, log).load(),
-    onSceneConfigChange: () => {},
+    onSceneConfigChange: ({ hotkeyBindings }) => void (hasWindows && hotkeys.sync(hotkeyBindings)),
     log,
   });
 
@@ -103,12 +116,21 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   });
   runtime.server.on('upgrade', bridge.upgrade);
 
-  const quit = createQuit({
+  const usage = createUsage({
+    consent: () => settings.get().telemetryConsent,
+    backend: () => backendConfig(env, settings.get().backend),
+    mock: env.mock,
+    appVersion,
+  });
+  const { trackEvent } = usage;
+  const { quit, interrupt } = createQuit({
     save: settings.flushSave,
-    mayQuit: () => windows.closeAll(),
+    mayQuit: async () => (await askAboutReports()) && (await windows.closeAll()),
     steps: [
-      { name: 'runtime.stop', run: runtime.stop },
       { name: 'windows.stop', run: () => windows.stop() },
+      { name: 'runtime.stop', run: runtime.stop, mostMs: 2500 },
+      { name: 'hotkeys.stop', run: () => hotkeys.stop() },
+      { name: 'usage.stop', run: usage.stop },
       { name: 'host.close', run: host.close },
       { name: 'lock.release', run: lock.release },
       { name: 'log.close', run: log.close },
@@ -116,16 +138,33 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     exit: process.exit,
     log,
   });
+  const restart = () => void quit({ restart: true });
   const windows = createWindows({
     host,
     bridge,
     settings,
     rally: env.rally,
-    hasPendingReports: () => false,
+    hasPendingReports: () => reportStore.hasPending,
     quit: () => void quit(),
     log,
   });
-  const restart = () => void quit({ restart: true });
+
+  /** Hands a command to the one window that runs it: the control window, else the panel used last. */
+  function fireCommand(id: string): boolean {
+    const open = windows.list();
+    const target =
+      open.find(({ key }) => key === 'control') ?? open.findLast(({ key }) => key.startsWith('panel:'));
+    if (target) bridge.publish('onGlobalHotkeyFired', id, target.key);
+    return target !== undefined;
+  }
+  const hotkeys = createGlobalHotkeys({
+    openHook: systemKeyHook,
+    onFired(id) {
+      if (fireCommand(id)) trackEvent('hotkey');
+    },
+    onStatus: (status) => bridge.publish('onGlobalHotkeyStatus', status),
+    log,
+  });
 
   registerApp(bridge, {
     appVersion,
@@ -133,27 +172,69 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     settings,
     host,
     windows,
+    trackEvent,
     log,
   });
-  registerBackup(bridge, { settings, host, restart: () => void quit({ force: true, restart: true }) });
+  registerBackup(bridge, {
+    settings,
+    host,
+    restart: () => void quit({ force: true, restart: true }),
+    saveDiagnostics: () =>
+      saveDiagnostics({
+        sources: {
+          'system.json': async () => ({
+            ...{ appVersion, packaged, ...describeSystem() },
+            ...{ browser: env.browser || missing, windows: host.capabilities, gpu: await host.gpuInfo() },
+          }),
+          'health.json': runtime.status,
+          'settings.json': () => publicSettings(settings.get()),
+          'recent.txt': () => log.recent().join('\n'),
+        },
+        logFolder: folders.logs,
+        folders: [join(homedir(), 'Downloads'), folders.userData],
+        now: new Date(),
+      }),
+    wipeAtNextStart: () => wipeAtNextStart(folders.userData),
+  });
   registerChampionships(bridge, { settings, changed: runtime.refreshChampionship });
   registerGraphics(bridge, { settings, fixedMode: env.gpuMode, host, restart });
   registerProfiles(bridge, { settings, changed: () => {} });
+  registerHotkeys(bridge, hotkeys);
   registerRace(bridge, runtime);
-  registerReports(bridge);
+  const askAboutReports = registerReports(bridge, { store: reportStore, windows });
   registerSetups(bridge, settings);
   registerSimulator(bridge, { settings, restart });
   registerStudioAccess(bridge, { settings, role: () => null });
-  registerWindows(bridge, { settings, windows });
+  registerWindows(bridge, { settings, windows, trackEvent });
 
   host.onEmpty(() => void quit());
-  process.on('SIGINT', () => void quit());
+  process.on('SIGINT', interrupt);
+  // The system goes down, or the terminal has: nobody is there to answer questions.
   for (const signal of ['SIGTERM', 'SIGHUP', 'SIGBREAK'])
     process.on(signal, () => void quit({ force: true }));
+  // A show goes on when one callback fails.
+  process.on('uncaughtException', (error) => log.error('[service] uncaught error', { error }));
 
-  if (env.windows && !missing) void windows.restore();
-  else console.log(addresses(origin, missing));
-  return { focus: () => void windows.open('control') };
+  if (hasWindows) {
+    void hotkeys.sync(settings.get().sceneConfig.hotkeyBindings);
+    void showWindows();
+  } else {
+    console.log(addresses(origin, missing));
+  }
+  return { focus: () => void (hasWindows && windows.open('control')) };
+
+  async function showWindows() {
+    if (settings.get().lastRunVersion !== appVersion) {
+      await host.clearCache().catch((error) => log.warn('[windows] the cache was not cleared', { error }));
+      settings.update({ lastRunVersion: appVersion });
+    }
+    await windows.restore();
+  }
+}
+
+function describeRecovery({ quarantined, backup }: SettingsRecovery): string {
+  const kept = quarantined ? ` It is kept as ${quarantined}.` : '';
+  return `The settings file is damaged: ${backup ? 'its backup is' : 'the defaults are'} in use.${kept}`;
 }
 
 function addresses(origin: string, missing: 'browser' | 'display' | null): string {

@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest';
 import { createGlobalHotkeys, type KeyPress } from './hotkeys.ts';
 
-const global = { ctrl: false, alt: false, shift: false, global: true, label: '' };
+const global = { global: true, label: '' } as const;
 const bindings = {
   live: { ...global, code: 'F5' },
   second: { ...global, code: 'F5' },
   grid: { ...global, code: 'KeyG', ctrl: true },
   typed: { ...global, code: 'KeyT' },
-  local: { ...global, code: 'F6', global: false },
+  local: { code: 'F6', label: '' },
   none: null,
-};
+} as const;
 
 function start({ works = true } = {}) {
   const fired: string[] = [];

@@ -1,5 +1,5 @@
 // Runs beside the service and sends it each key that goes down or up, until the service lets go of it.
-import { UiohookKey, uIOhook } from 'uiohook-napi';
+import { UiohookKey, type UiohookKeyboardEvent, uIOhook } from 'uiohook-napi';
 import type { KeyPress } from './hotkeys.ts';
 
 export type KeyMessage = 'ready' | KeyPress;
@@ -21,12 +21,14 @@ const padKeys: Readonly<Record<string, string>> = {
 const codes = new Map(Object.entries(UiohookKey).map(([name, keycode]) => [keycode as number, codeOf(name)]));
 
 const send = (message: KeyMessage) => process.send?.(message);
-for (const event of ['keydown', 'keyup'] as const) {
-  uIOhook.on(event, ({ keycode, ctrlKey: ctrl, altKey: alt, shiftKey: shift, metaKey: meta }) => {
+const tell =
+  (isDown: boolean) =>
+  ({ keycode, ctrlKey: ctrl, altKey: alt, shiftKey: shift, metaKey: meta }: UiohookKeyboardEvent) => {
     const code = codes.get(keycode);
-    if (code) send({ code, ctrl, alt, shift, meta, isDown: event === 'keydown' });
-  });
-}
+    if (code) send({ code, ctrl, alt, shift, meta, isDown });
+  };
+uIOhook.on('keydown', tell(true));
+uIOhook.on('keyup', tell(false));
 process.on('disconnect', () => {
   uIOhook.stop();
   process.exit();

@@ -4,6 +4,7 @@ import { foldersIn, prepareProfile, systemFolders } from './folders.ts';
 import { lockInstance } from './instanceLock.ts';
 import { decideProfile, isPackaged, refuseStart } from './profileGuard.ts';
 import { chooseServerPort, isPortInUse } from './serverPort.ts';
+import { wipeIfAsked } from './wipe.ts';
 
 const packaged = isPackaged();
 const failStart = (error: unknown) => {
@@ -32,6 +33,8 @@ if (!lock) {
   console.log('QOR-TV is running already: its control window comes to the front.');
   process.exit(0);
 }
+
+await wipeIfAsked(folders.userData);
 
 const { port } = choosePort();
 if (await isPortInUse(port)) {

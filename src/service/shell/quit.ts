@@ -29,34 +29,43 @@ export interface QuitRequest {
 /** By which `tools/start` knows that it has to start the service again. */
 export const RESTART_CODE = 75;
 const HARD_EXIT_MS = 4000;
+const SAME_INTERRUPT_MS = 1000;
 
-/** One quit at a time: the signals of a single Ctrl+C arrive twice. */
-export function createQuit(options: QuitOptions): (request?: QuitRequest) => Promise<void> {
+export interface Quit {
+  /** Resolves when the operator stays. */
+  quit(request?: QuitRequest): Promise<void>;
+  /** For Ctrl+C, which arrives more than once each time. A later one no longer waits for the operator's answer. */
+  interrupt(): Promise<void>;
+}
+
+export function createQuit(options: QuitOptions): Quit {
   const { log } = options;
   let state: 'running' | 'asking' | 'stopping' = 'running';
+  let interruptedAt = 0;
 
-  return async ({ force = false, restart = false } = {}) => {
+  async function quit({ force = false, restart = false }: QuitRequest = {}) {
     if (state === 'stopping' || (state === 'asking' && !force)) return;
-    if (!force) {
-      state = 'asking';
-      await options.save();
-      const may = await options.mayQuit();
-      // Meanwhile it may have been forced.
-      if (state !== 'asking') return;
-      if (!may) {
-        state = 'running';
-        return;
-      }
-    }
+    if (!force && !(await ask())) return;
     state = 'stopping';
     const code = restart ? RESTART_CODE : 0;
     setTimeout(() => {
       log.error('[shutdown] the services took too long');
       options.exit(code);
     }, HARD_EXIT_MS);
-    for (const step of [{ name: 'settings.save', run: options.save }, ...options.steps]) await stop(step);
+    for (const step of [{ name: 'settings.flushSave', run: options.save }, ...options.steps])
+      await stop(step);
     options.exit(code);
-  };
+  }
+
+  async function ask(): Promise<boolean> {
+    state = 'asking';
+    await options.save();
+    const may = await options.mayQuit();
+    // Meanwhile the quit may have been forced.
+    if (state !== 'asking') return false;
+    state = 'running';
+    return may;
+  }
 
   async function stop({ name, run, mostMs = 1000 }: StopStep) {
     try {
@@ -65,4 +74,17 @@ export function createQuit(options: QuitOptions): (request?: QuitRequest) => Pro
       log.error(`[shutdown] ${name}() failed:`, { error });
     }
   }
+
+  return {
+    quit,
+    async interrupt() {
+      const now = Date.now();
+      if (state !== 'asking') {
+        interruptedAt = now;
+        await quit();
+      } else if (now - interruptedAt > SAME_INTERRUPT_MS) {
+        await quit({ force: true });
+      }
+    },
+  };
 }

@@ -25,11 +25,21 @@ export class FinishReportStore {
   readonly #queue: FileQueue;
   /** The race may still be running out when its report is discarded. */
   readonly #discarded = new Set<string>();
+  /** Paths of the reports that nobody has saved or discarded. */
+  readonly #pending = new Set<string>();
 
   constructor(folder: string, log: Pick<Log, 'warn'>) {
     this.#folder = folder;
     this.#queue = createFileQueue(log, 'finish-report');
     void this.#queue(() => prepareFolder(folder, PREFIX), undefined);
+    void this.pendingKeys().then((keys) => {
+      for (const key of keys) this.#pending.add(this.#path(key));
+    });
+  }
+
+  /** Whether the operator still has to decide on a report. */
+  get hasPending(): boolean {
+    return this.#pending.size > 0;
   }
 
   /** Takes the place of the session's earlier report. Offline sessions have none. */
@@ -40,6 +50,7 @@ export class FinishReportStore {
     if (this.#discarded.has(path)) return;
     void this.#queue(async () => {
       const saved = (await readChecked(path, isReportFile))?.saved ?? false;
+      if (!saved) this.#pending.add(path);
       const cars = snapshot.cars.slice(0, REPORT_CARS);
       await write(path, {
         version: VERSION,
@@ -75,6 +86,7 @@ export class FinishReportStore {
   /** The report is no longer pending, but stays readable. */
   markSaved(subSessionId: number, sessionNum: number): Promise<void> {
     const path = this.#path({ subSessionId, sessionNum });
+    this.#pending.delete(path);
     return this.#queue(async () => {
       const file = await readChecked(path, isReportFile);
       if (file) await write(path, { ...file, saved: true });
@@ -84,6 +96,7 @@ export class FinishReportStore {
   discard(subSessionId: number, sessionNum: number): Promise<void> {
     const path = this.#path({ subSessionId, sessionNum });
     this.#discarded.add(path);
+    this.#pending.delete(path);
     return this.#queue(() => rm(path, { force: true }), undefined);
   }
 

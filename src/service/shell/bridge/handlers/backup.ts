@@ -14,10 +14,20 @@ export function registerBackup(
   deps: {
     settings: { get(): Settings; reset(): Promise<void> };
     host: Pick<DesktopHost, 'clearCache' | 'clearStorage'>;
+    saveDiagnostics(): Promise<{ saved: string } | { error: string }>;
+    /** Lets the next start begin without any of the application's files. */
+    wipeAtNextStart(): Promise<void>;
     /** Quits without a question, and starts again. */
     restart(): void;
   },
 ): void {
+  async function resetToFactory() {
+    await deps.settings.reset();
+    await deps.host.clearStorage();
+    await deps.host.clearCache();
+    void wait(RESTART_DELAY_MS).then(deps.restart);
+  }
+
   bridge.register<BackupBridge>({
     async exportConfig(caller) {
       const window = await caller.window();
@@ -36,11 +46,11 @@ export function registerBackup(
       });
       return saved ?? {};
     },
-    async resetToFactory() {
-      await deps.settings.reset();
-      await deps.host.clearStorage();
-      await deps.host.clearCache();
-      void wait(RESTART_DELAY_MS).then(deps.restart);
+    saveDiagnostics: deps.saveDiagnostics,
+    resetToFactory,
+    async wipeAllData() {
+      await deps.wipeAtNextStart();
+      await resetToFactory();
     },
   });
 }

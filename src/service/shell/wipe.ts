@@ -1,0 +1,22 @@
+// Removes everything that this installation keeps. The files are in use until the service has ended, so the next start
+// does it; one that was broken off goes on at the start after it.
+import { existsSync } from 'node:fs';
+import { readdir, rm, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+
+const MARK = 'wipe-at-start';
+
+export async function wipeAtNextStart(userData: string): Promise<void> {
+  await writeFile(join(userData, MARK), '');
+}
+
+/** Call it with the profile locked. */
+export async function wipeIfAsked(userData: string): Promise<void> {
+  if (!existsSync(join(userData, MARK))) return;
+  for (const entry of await readdir(userData, { withFileTypes: true })) {
+    // A socket is the lock.
+    if (entry.name === MARK || entry.isSocket()) continue;
+    await rm(join(userData, entry.name), { recursive: true, force: true, maxRetries: 5 });
+  }
+  await rm(join(userData, MARK));
+}
