@@ -1,4 +1,5 @@
 // Turns a ready service into a running broadcast: simulator, race model, hub and server, started and stopped in order.
+import { penaltyTypes } from '../../../common/domain/enums.ts';
 import { emptySimState } from '../../../common/domain/live/simState.ts';
 import { createOverlayServer } from '../../hub/server/server.ts';
 import { createOverlayHub } from '../../hub/ws/overlayHub.ts';
@@ -125,6 +126,16 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
       sessionParseFailing: telemetry.getSessionParseFailing(),
       perf: health.perf(),
     }),
+    onAdminChatSent(line, { reason = null, penalty, car, by }) {
+      const type = penaltyTypes.find((known) => known === penalty);
+      hub.recordIssuedPenalty({
+        line,
+        reason,
+        ...(type && { type }),
+        ...(car && { carNumber: car }),
+        source: by === 'auto' ? 'auto' : 'operator',
+      });
+    },
     ...(link && {
       forwardDirector: (action, params, intent) =>
         link.send({ t: 'director', action, params, ...(intent !== undefined && { intent }) }),

@@ -130,6 +130,8 @@ export interface AppRuntime {
   /** Presses the operator's key for saving a clip; nothing without one. */
   saveClip(): void;
   grabShot(grab: ShotGrab): void;
+  /** A chat line went to the simulator: what penalty it gives, with what the sender said of it. */
+  onAdminChatSent(line: string, info: { reason?: string; penalty?: string; car?: string; by?: string }): void;
   /** Present on a machine that shows another machine's race: the action belongs there. */
   forwardDirector?: (action: string, params: Readonly<Record<string, string>>, intent?: string) => void;
 
