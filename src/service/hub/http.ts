@@ -13,32 +13,38 @@ export const bodyErrorStatus: Readonly<Record<BodyError, number>> = {
   invalid_json: 400,
 };
 
+export type Body = { ok: true; bytes: Buffer } | { ok: false; error: 'too_large' | 'read_error' };
+
 /** Never rejects. What comes after the first error is read and forgotten, so that the answer can arrive. */
-export function readJsonBody(request: IncomingMessage, maxBytes = MAX_JSON_BYTES): Promise<JsonBody> {
+export function readBody(request: IncomingMessage, maxBytes: number): Promise<Body> {
   return new Promise((done) => {
     let pieces: Buffer[] = [];
-    let bytes = 0;
-    const fail = (error: BodyError) => {
+    let length = 0;
+    const fail = (error: 'too_large' | 'read_error') => {
       pieces = [];
       done({ ok: false, error });
     };
     if (request.destroyed) return fail('read_error');
     request.on('data', (piece: Buffer) => {
-      bytes += piece.length;
-      if (bytes <= maxBytes) pieces.push(piece);
+      length += piece.length;
+      if (length <= maxBytes) pieces.push(piece);
       else fail('too_large');
     });
     request.on('error', () => fail('read_error'));
     // A browser that goes away in the middle ends the request without an error.
     request.on('close', () => fail('read_error'));
-    request.on('end', () => {
-      try {
-        done({ ok: true, value: JSON.parse(Buffer.concat(pieces).toString('utf8')) });
-      } catch {
-        fail('invalid_json');
-      }
-    });
+    request.on('end', () => done({ ok: true, bytes: Buffer.concat(pieces) }));
   });
+}
+
+export async function readJsonBody(request: IncomingMessage, maxBytes = MAX_JSON_BYTES): Promise<JsonBody> {
+  const body = await readBody(request, maxBytes);
+  if (!body.ok) return body;
+  try {
+    return { ok: true, value: JSON.parse(body.bytes.toString('utf8')) };
+  } catch {
+    return { ok: false, error: 'invalid_json' };
+  }
 }
 
 export function sendJson(response: ServerResponse, status: number, body: object): void {

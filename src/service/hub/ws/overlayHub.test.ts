@@ -5,10 +5,15 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { startHub, type TestPage } from '../../../../tests/lib/testHub.ts';
 import type { LiveCustomData } from '../../../common/document/data/types.ts';
 import { encodeFrame } from '../../../common/domain/live/codec.ts';
-import type { StateMessage } from '../../../common/domain/live/hubMessages.ts';
+import type {
+  HubMessageFields,
+  HubMessageKind,
+  StateMessage,
+} from '../../../common/domain/live/hubMessages.ts';
 import type { SessionPayload, TopicEnvelope } from '../../../common/domain/live/payloads.ts';
 import type { HubOptions } from '../contracts.ts';
 import { takeToken } from './connection.ts';
+import { parseHubMessage } from './messages.ts';
 
 async function openHub(options?: Partial<HubOptions>) {
   const system = await startHub(options);
@@ -226,10 +231,53 @@ test('50 pages, five of them asleep: all end up with what was sent only once, in
   await vi.waitFor(() => expect(seen(asleep)).toEqual(asleep.map(() => caughtUp)), 5000);
 }, 20_000);
 
-test('no frame brings it down', async () => {
+const samples: { [K in HubMessageKind]: HubMessageFields<K> } = {
+  subscribe: { topics: ['session', 'regions'], configOnChange: true },
+  unsubscribe: { topics: ['session'] },
+  getSnapshot: { topic: 'session' },
+  reportViewport: { width: 1920, height: 1080 },
+  regionClaim: { key: 'ticker', want: true },
+  localCamOpen: { ref: 's1', custId: 7 },
+  localCamFocus: { ref: 's1', custId: 7 },
+  localCamAnswer: { ref: 's1', sdp: 'v=0\r\nm=video' },
+  localCamClose: { ref: 's1' },
+  setTheme: { theme: { themeId: 'road' } },
+  setSceneConfig: { config: { features: { grid: true }, grid: { active: true } } },
+  setAnnouncement: { text: 'Hello' },
+  setCautionCause: { cause: { carNumber: '7' } },
+  adjustCaution: { delta: 1 },
+  annotatePenalty: { seq: 1, type: 'warning', reason: 'Contact' },
+  strategyCommand: { cmd: 'fireStayedOut' },
+  setPitLane: { state: 'closed' },
+  clearStewardCue: { id: 'sc1' },
+  fireStewardCue: { id: 'sc1' },
+  setSeriesName: { seriesId: 12, name: 'Cup' },
+  setClassName: { classId: 1, name: 'GT3' },
+  setClassColor: { classId: 1, color: '#fff' },
+  setTrackCorners: { trackId: 1, corners: [] },
+  triggerBumper: { id: 'a' },
+  triggerAdBreak: { ids: ['a', 'b'] },
+  clearBumper: {},
+  bumperEnded: { nonce: 1 },
+  setSequenceState: { id: 'a', frame: null },
+  setTestFlag: { flag: 'red' },
+  setTestPenalty: { carFlag: 'black' },
+  setTestPit: {},
+  setTestFastestLap: {},
+  setTestFastestSector: {},
+  setTestMovers: {},
+  setTestReplayState: { state: 'playing' },
+  setTestHoldAll: { on: true },
+};
+
+test('no frame brings it down, and only valid messages change anything', async () => {
   const { hub, connect, lines } = await openHub();
   const page = await connect('src=obs-program');
+  let clock = Date.now();
+  // Time enough between the frames that none is refused for haste.
+  vi.spyOn(Date, 'now').mockImplementation(() => (clock += 1000));
   const wild = [
+    undefined,
     null,
     true,
     -1,
@@ -239,58 +287,41 @@ test('no frame brings it down', async () => {
     'session',
     'x'.repeat(2000),
     [],
-    ['session'],
+    ['a'],
     {},
     { a: [{}] },
   ];
-  const any = () => wild[Math.floor(Math.random() * wild.length)];
-  const kinds = [
-    'subscribe',
-    'unsubscribe',
-    'getSnapshot',
-    'reportViewport',
-    'setTheme',
-    'setSceneConfig',
-    'setAnnouncement',
-    'setCautionCause',
-    'adjustCaution',
-    'annotatePenalty',
-    'setSeriesName',
-    'setTrackCorners',
-    'setSequenceState',
-  ];
-  const fields = [
-    'topics',
-    'topic',
-    'width',
-    'height',
-    'theme',
-    'config',
-    'text',
-    'cause',
-    'delta',
-    'reason',
-    'seriesId',
-    'name',
-    'trackId',
-    'corners',
-    'id',
-    'frame',
-  ];
-  vi.spyOn(Date, 'now').mockImplementation(() => (clock += 1000));
-  let clock = 0;
-  for (let at = 0; at < 100_000; at++) {
-    const kind = kinds[at % kinds.length];
-    const isMessage = at % 4 === 0;
-    const message =
-      isMessage && encodeFrame({ kind, ...Object.fromEntries(fields.map((name) => [name, any()])) });
-    page.socket.send(message || randomBytes(1 + (at % 60)));
-    if (at % 1000 === 0) await new Promise((resolve) => setImmediate(resolve));
+  const any = <T>(items: readonly T[]) => items[Math.floor(Math.random() * items.length)] as T;
+
+  /** A message with some fields that it shouldn't have. */
+  function damaged(): Record<string, unknown> {
+    const kind = any(Object.keys(samples) as HubMessageKind[]);
+    const fields = Object.entries(samples[kind]).map(([name, value]) => [name, any([value, any(wild)])]);
+    return {
+      kind: any([kind, kind, kind, any(wild)]),
+      ...Object.fromEntries(fields),
+      constructor: any(wild),
+    };
   }
+  async function send(count: number, frameAt: (at: number) => Uint8Array | null) {
+    for (let at = 0; at < count; at++) {
+      const frame = frameAt(at);
+      if (frame) page.socket.send(frame);
+      if (at % 1000 === 0) await new Promise((resolve) => setImmediate(resolve));
+    }
+    page.socket.ping();
+    await once(page.socket, 'pong');
+  }
+
+  const { meta } = hub;
+  await send(50_000, (at) => randomBytes(1 + (at % 60)));
+  await send(30_000, () => {
+    const message = damaged();
+    return parseHubMessage(message) ? null : encodeFrame(message);
+  });
   page.socket.send('text');
-  page.socket.ping();
-  await once(page.socket, 'pong');
+  expect(hub.meta).toBe(meta);
+  await send(20_000, () => encodeFrame(damaged()));
+  expect(hub.meta).not.toEqual(meta);
   expect(lines.filter((line) => line.includes('handler error'))).toEqual([]);
-  hub.applyAnnouncement('Still here');
-  expect(hub.meta.announcement).toBe('Still here');
 }, 30_000);

@@ -1,0 +1,57 @@
+// Files of the media folders, as routes find and send them.
+import { createReadStream } from 'node:fs';
+import { stat } from 'node:fs/promises';
+import type { ServerResponse } from 'node:http';
+import { join, normalize, sep } from 'node:path';
+import { pipeline } from 'node:stream';
+
+/** The path of a file in the folder; null when the name leads out of it. */
+export function pathInside(folder: string, name: string): string | null {
+  const path = join(folder, name);
+  return path.startsWith(normalize(folder + sep)) ? path : null;
+}
+
+/** Null for what is no regular file. */
+export async function fileSize(path: string): Promise<number | null> {
+  try {
+    const file = await stat(path);
+    return file.isFile() ? file.size : null;
+  } catch {
+    return null;
+  }
+}
+
+/** From the first to the last byte, both included. */
+export interface ByteRange {
+  start: number;
+  end: number;
+}
+
+/** Null when the header asks for anything but one part that the file has. */
+export function parseByteRange(header: string, length: number): ByteRange | null {
+  const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(header) ?? [];
+  if (first === undefined || last === undefined || first + last === '') return null;
+  const start = first ? Number(first) : Math.max(0, length - Number(last));
+  const end = first && last ? Math.min(Number(last), length - 1) : length - 1;
+  const isInFile = Number.isSafeInteger(start) && start < length && start <= end;
+  return isInFile ? { start, end } : null;
+}
+
+/** Sends a file that exists, or one part of it. Its last headers stand in `headers`. */
+export function sendFile(
+  response: ServerResponse,
+  path: string,
+  size: number,
+  headers: Readonly<Record<string, string>>,
+  range?: ByteRange,
+): void {
+  const { start, end } = range ?? { start: 0, end: size - 1 };
+  response.writeHead(range ? 206 : 200, {
+    ...headers,
+    'Content-Length': end - start + 1,
+    ...(range && { 'Content-Range': `bytes ${start}-${end}/${size}` }),
+  });
+  // A browser that leaves early is no failure; a file that breaks off ends the connection.
+  if (size === 0) response.end();
+  else pipeline(createReadStream(path, { start, end }), response, () => {});
+}
