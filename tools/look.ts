@@ -43,7 +43,12 @@ if (!route || !(width > 0) || !(height > 0) || !shown.every(isOverlayKey) || !is
 }
 
 const system = await startSystem({
-  env: { QOR_MOCK: '1', QOR_MOCK_START: values.at, ...(values.cars && { QOR_MOCK_CARS: values.cars }) },
+  env: {
+    ...(route.startsWith('/kit') && { QOR_PAGES_MODE: 'development' }),
+    QOR_MOCK: '1',
+    QOR_MOCK_START: values.at,
+    ...(values.cars && { QOR_MOCK_CARS: values.cars }),
+  },
   settings: {
     ...(values.theme && { theme: { themeId: values.theme } }),
     sceneConfig: { features: Object.fromEntries(shown.map((key) => [key, true])) },

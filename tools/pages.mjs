@@ -8,11 +8,13 @@ import { root } from './packages.mjs';
 
 const builds = join(root, 'build', 'pages');
 const sources = ['src/pages', 'src/common', 'assets', 'vite.config.ts', 'package-lock.json'];
+/** "development" adds what only developers open, such as the kit of building blocks. */
+const mode = process.env.QOR_PAGES_MODE || 'production';
 const weekMs = 7 * 24 * 3600_000;
 
 /** Returns the folder of the built pages. Throws when they don't build. */
 export async function buildPages(node) {
-  const folder = join(builds, hashOf(sources));
+  const folder = join(builds, mode === 'production' ? hashOf(sources) : `${hashOf(sources)}-${mode}`);
   if (!existsSync(folder)) await build(node, folder);
   markUsed(folder);
   removeUnused();
@@ -28,7 +30,7 @@ export function markUsed(folder) {
 async function build(node, folder) {
   const unfinished = `${folder}.${process.pid}`;
   const vite = join(root, 'node_modules', 'vite', 'bin', 'vite.js');
-  const args = [vite, 'build', '--bypass-lock', '--logLevel', 'warn', '--outDir', unfinished];
+  const args = [vite, 'build', '--bypass-lock', '--logLevel', 'warn', '--mode', mode, '--outDir', unfinished];
   // Vite takes over a NODE_ENV that it finds, and tests set one.
   const env = { ...process.env, NODE_ENV: 'production' };
   const [code] = await once(spawn(node, args, { cwd: root, env, stdio: 'inherit' }), 'exit');

@@ -80,7 +80,12 @@ export function KitPage() {
           ) : (
             <div className="kit-modes">
               {(mode === 'both' ? ['dark', 'light'] : [mode]).map((name) => (
-                <main key={name} className={`kit-controls ui-${name}`} data-region>
+                <main
+                  key={name}
+                  className={`kit-controls ui-${name}`}
+                  style={{ columnWidth: width === 'all' ? undefined : `${width}px` }}
+                  data-region
+                >
                   {controlBlocks.map((block) => (
                     <KitCard
                       key={block.name}
@@ -106,7 +111,9 @@ function KitCard({ block, width }: { block: KitBlock; width?: number }) {
         <span>{block.says}</span>
       </h2>
       <div className="kit-pane">
-        <Sample load={block.load} />
+        <div className="ui-pane-body">
+          <Sample load={block.load} />
+        </div>
       </div>
     </section>
   );

@@ -1,6 +1,6 @@
 import './ui.css';
 import './uiTexts.ts';
-import type { ComponentProps } from 'react';
+import type { ComponentProps, CSSProperties } from 'react';
 import { useTranslate } from '../lib/useTranslate.ts';
 
 interface Props extends ComponentProps<'button'> {
@@ -18,7 +18,7 @@ export function CornerLamp({ state, detail, strip = false, className = '', ...re
   const words = { off: t('ui.lamp.offAir'), air: t('ui.lamp.air'), held: t('ui.lamp.hidden') };
   return (
     <button type="button" className={`ui-corner ${state} ${strip ? 'strip' : ''} ${className}`} {...rest}>
-      <b>{words[state]}</b>
+      <b style={{ '--len': words[state].length } as CSSProperties}>{words[state]}</b>
       <span>{detail}</span>
     </button>
   );

@@ -36,7 +36,7 @@ export function Lamps() {
         <CueKey shape="camera" state="off" label="Cockpit" />
         <CueKey shape="camera" state="next" label="Far chase" />
       </div>
-      <div className="kit-thirds">
+      <div className="kit-cells">
         <CornerLamp state="off" detail="No graphics" />
         <CornerLamp state="air" detail="6 graphics" />
         <CornerLamp state="held" detail="6 graphics held back" />
