@@ -2,6 +2,7 @@
 declare function structuredClone<T>(value: T): T;
 declare function setTimeout(run: () => void, ms?: number): unknown;
 declare function clearTimeout(timer: unknown): void;
+declare function atob(text: string): string;
 declare class TextEncoder {
   encode(text?: string): Uint8Array<ArrayBuffer>;
 }

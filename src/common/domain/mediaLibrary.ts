@@ -12,9 +12,8 @@ export const mediaLibraryLimits = {
   bytes: 64 * 1024 * 1024,
 } as const;
 
-/** Where a picture may come from. Only what the simulator took is remembered. */
-export const mediaOrigins = ['upload', 'simShot'] as const;
-export type MediaOrigin = (typeof mediaOrigins)[number];
+/** Where a picture comes from, if not from the operator: "simShot" was taken by the simulator. */
+export type MediaOrigin = 'simShot';
 
 export interface MediaRevision {
   /** Counts from 1. */
