@@ -1,0 +1,76 @@
+import type { CSSProperties } from 'react';
+import { expect, test } from 'vitest';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { themeFamily } from '../../../../common/domain/themes/lookup.ts';
+import { themeList } from '../../../../common/domain/themes/registry.ts';
+import { contrastRatio } from '../../lib/colour.ts';
+import { loadThemeSheet } from '../loadThemeSheet.ts';
+
+const name = 'M. von Müller-Westernhagen';
+const nameRoom = 206;
+/** The narrowest columns of the timing tower. */
+const figures = { '+1:02.3': 56, '1:43.102': 64 };
+
+function Row({ state }: { state: string }) {
+  const style = { '--len': name.length, '--room': nameRoom, '--cls': '#ff5888' } as CSSProperties;
+  return (
+    <div className={`air-row ${state}`} style={style}>
+      <span className="air-pos">1</span>
+      <span className="air-plate">246</span>
+      <span className="air-name">
+        <span>{name}</span>
+      </span>
+      {Object.keys(figures).map((text) => (
+        <span key={text} className="air-num">
+          <span>{text}</span>
+        </span>
+      ))}
+    </div>
+  );
+}
+
+test('every theme shows long names and lap times whole, and its followed car readably', async () => {
+  await Promise.all(themeList.map(({ id }) => loadThemeSheet(id)));
+  const { host } = show(
+    themeList.map(({ id }) => (
+      <div key={id} id={id} className="lay-themed" data-theme={themeFamily(id)} data-theme-id={id}>
+        <Row state="" />
+        <Row state="is-followed" />
+      </div>
+    )),
+  );
+  // The first drawing asks for the fonts.
+  host.getBoundingClientRect();
+  await document.fonts.ready;
+
+  const faults = themeList.flatMap(({ id }) => {
+    const theme = host.querySelector(`#${id}`) as HTMLElement;
+    const found: string[] = [];
+    for (const row of theme.querySelectorAll('.air-row')) {
+      const width = (text: Element) => Math.round(text.getBoundingClientRect().width);
+      const [label, ...numbers] = row.querySelectorAll(':is(.air-name, .air-num) > span');
+      if (label && width(label) > nameRoom) found.push(`name ${width(label)} px`);
+      for (const number of numbers) {
+        const room = figures[number.textContent as keyof typeof figures];
+        if (width(number) > room) found.push(`${number.textContent} ${width(number)} px`);
+      }
+      const panel = getComputedStyle(theme).getPropertyValue('--panel');
+      const ground = paint(panel, getComputedStyle(row).backgroundColor);
+      const ratio = contrastRatio(paint(getComputedStyle(row).color), ground) ?? 0;
+      if (ratio < 4.5) found.push(`${row.className} ${ratio.toFixed(1)} : 1`);
+    }
+    return found.map((fault) => `${id}: ${fault}`);
+  });
+  expect(faults).toEqual([]);
+});
+
+/** The colour that results when the colours are laid over each other. */
+function paint(...colours: string[]): string {
+  const context = new OffscreenCanvas(1, 1).getContext('2d') as OffscreenCanvasRenderingContext2D;
+  for (const colour of colours) {
+    context.fillStyle = colour;
+    context.fillRect(0, 0, 1, 1);
+  }
+  const [r, g, b] = context.getImageData(0, 0, 1, 1).data;
+  return `rgb(${r} ${g} ${b})`;
+}

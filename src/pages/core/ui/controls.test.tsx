@@ -1,0 +1,167 @@
+import { useState } from 'react';
+import { flushSync } from 'react-dom';
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { show } from '../../../../tests/setup/show.tsx';
+import { Button } from './Button.tsx';
+import { Combobox } from './Combobox.tsx';
+import { ConfirmButton } from './ConfirmButton.tsx';
+import { Dialog } from './Dialog.tsx';
+import { Group } from './Group.tsx';
+import { MenuButton } from './Menu.tsx';
+import { NumberField } from './NumberField.tsx';
+import { OrderList } from './OrderList.tsx';
+import { type Column, Table } from './Table.tsx';
+
+const named = (name: string) =>
+  [...document.querySelectorAll<HTMLElement>('button, input')].find(
+    (element) => (element.ariaLabel ?? element.textContent) === name,
+  ) as HTMLElement;
+const focused = () => document.activeElement?.ariaLabel ?? document.activeElement?.textContent;
+
+test.each([
+  ['50{Enter}', [50]],
+  ['999{Enter}', [120]],
+  ['1,26{Enter}', [1.3]],
+  ['often{Enter}', []],
+  ['50{Escape}', []],
+  ['12{Enter}', []],
+  ['{ArrowUp}{ArrowUp}', [12.1, 12.2]],
+])('typing %s into a number field stores %j', async (keys, stored) => {
+  const onCommit = vi.fn();
+  function Host() {
+    const [value, setValue] = useState(12);
+    const commit = (next: number) => {
+      onCommit(next);
+      setValue(next);
+    };
+    return (
+      <NumberField label="Hold" value={value} min={1} max={120} step={0.1} decimals={1} onCommit={commit} />
+    );
+  }
+  show(<Host />);
+  named('Hold').focus();
+  await userEvent.keyboard(keys);
+  expect(onCommit.mock.calls.flat()).toEqual(stored);
+});
+
+test('a grave step wants two presses within three seconds', () => {
+  vi.useFakeTimers();
+  const onConfirm = vi.fn();
+  const { host } = show(<ConfirmButton words="Reset" sureWords="Press again" onConfirm={onConfirm} />);
+  const button = host.querySelector('button') as HTMLButtonElement;
+  const width = button.offsetWidth;
+  const press = () => flushSync(() => button.click());
+  press();
+  expect(button.offsetWidth).toBe(width);
+  flushSync(() => vi.advanceTimersByTime(3000));
+  press();
+  expect(onConfirm).not.toHaveBeenCalled();
+  press();
+  expect(onConfirm).toHaveBeenCalledOnce();
+});
+
+test('Escape closes the menu alone, then the dialog round it, and gives the focus back each time', async () => {
+  function Host() {
+    const [open, setOpen] = useState(false);
+    return (
+      <>
+        <Button onClick={() => setOpen(true)}>Open</Button>
+        {open && (
+          <Dialog title="Panel" onClose={() => setOpen(false)}>
+            <MenuButton
+              label="More"
+              items={[
+                { label: 'Float', onSelect: () => {} },
+                { label: 'Close', onSelect: () => {} },
+              ]}
+            />
+          </Dialog>
+        )}
+      </>
+    );
+  }
+  show(<Host />);
+  await userEvent.click(named('Open'));
+  await vi.waitFor(() => expect(focused()).toBe('More'));
+  await userEvent.keyboard('{Enter}');
+  await userEvent.keyboard('{ArrowDown}');
+  expect(focused()).toBe('Close');
+  await userEvent.keyboard('{Escape}');
+  expect(document.querySelector('[role=menu]')).toBeNull();
+  expect(focused()).toBe('More');
+  await userEvent.keyboard('{Escape}');
+  expect(document.querySelector('[role=dialog]')).toBeNull();
+  await vi.waitFor(() => expect(focused()).toBe('Open'));
+});
+
+test('one of many is found and picked from the keyboard', async () => {
+  const onPick = vi.fn();
+  const options = ['Hernández', 'Fischer', 'Herrera'].map((label, value) => ({ value, label }));
+  show(<Combobox label="Driver" options={options} onPick={onPick} />);
+  named('Driver').focus();
+  await userEvent.keyboard('her{ArrowDown}{Enter}');
+  expect(onPick).toHaveBeenCalledExactlyOnceWith(2);
+  expect(document.querySelector('[role=listbox]')).toBeNull();
+});
+
+test('a group is one stop of the Tab key, and keeps the place in it', async () => {
+  show(
+    <>
+      <Group label="Speed">
+        {['Half', 'Live', 'Double'].map((speed) => (
+          <Button key={speed} on={speed === 'Live'}>
+            {speed}
+          </Button>
+        ))}
+      </Group>
+      <Button>After</Button>
+    </>,
+  );
+  await userEvent.tab();
+  expect(focused()).toBe('Live');
+  await userEvent.keyboard('{ArrowRight}');
+  await userEvent.tab();
+  expect(focused()).toBe('After');
+  await userEvent.tab({ shift: true });
+  expect(focused()).toBe('Double');
+});
+
+test('a row that is moved keeps the focus, so that it can be moved on', async () => {
+  function Host() {
+    const [items, setItems] = useState(['a', 'b', 'c']);
+    return <OrderList label="Lines" items={items} keyOf={String} nameOf={String} onMove={setItems} />;
+  }
+  const { host } = show(<Host />);
+  const order = () => [...host.querySelectorAll('li')].map((row) => row.dataset.key).join('');
+  await userEvent.click(named('a: Move down'));
+  await userEvent.keyboard('{Enter}');
+  expect(order()).toBe('bca');
+  // There is no further down.
+  expect(focused()).toBe('a: Move up');
+});
+
+test('columns leave with their room, and rows are drawn again only when they change', async () => {
+  const drawn: string[] = [];
+  interface Car {
+    name: string;
+  }
+  const columns: readonly Column<Car>[] = [
+    { key: 'name', head: 'Driver', cell: (car) => drawn.push(car.name) && car.name },
+    { key: 'team', head: 'Team', cell: () => 'Team', from: 400 },
+  ];
+  const [first, second] = [{ name: 'first' }, { name: 'second' }];
+  const table = (rows: Car[], width: number) => (
+    <div style={{ width }}>
+      <Table label="Cars" columns={columns} rows={rows} keyOf={(car) => car.name} />
+    </div>
+  );
+  const { host, update } = show(table([first, second], 500));
+  const heads = () => [...host.querySelectorAll('th')].map((head) => head.textContent);
+  await vi.waitFor(() => expect(heads()).toEqual(['Driver', 'Team']));
+  drawn.length = 0;
+  update(table([first, { name: 'second' }], 500));
+  expect(drawn).toEqual(['second']);
+  update(table([first, second], 300));
+  await vi.waitFor(() => expect(heads()).toEqual(['Driver']));
+});
