@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { themeFamily } from '../../common/domain/themes/lookup.ts';
 import { themeList } from '../../common/domain/themes/registry.ts';
+import { ThemeIdOverrideContext } from '../core/lib/contexts/ThemeIdOverrideContext.ts';
 import { loadThemeSheet } from '../core/theme/loadThemeSheet.ts';
 import { Select } from '../core/ui/Select.tsx';
 import { airBlocks, type KitBlock } from './blocks.ts';
@@ -72,7 +73,9 @@ function AirCard({
           data-theme={family}
           data-theme-id={family === theme.id ? undefined : theme.id}
         >
-          <Sample load={block.load} />
+          <ThemeIdOverrideContext value={theme.id}>
+            <Sample load={block.load} />
+          </ThemeIdOverrideContext>
         </div>
       )}
     </section>

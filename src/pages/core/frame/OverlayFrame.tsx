@@ -20,8 +20,7 @@ import { RegionWaitingContext } from '../lib/contexts/RegionWaitingContext.ts';
 import { ShowingOverlaysContext } from '../lib/contexts/ShowingOverlaysContext.ts';
 import { TimersPausedContext } from '../lib/contexts/TimersPausedContext.ts';
 import { useLayoutEdit } from '../lib/useLayoutEdit.ts';
-import { useSessionThemeId } from '../lib/useSessionThemeId.ts';
-import { useThemeOverride } from '../lib/useThemeOverride.ts';
+import { useOverlayThemeId } from '../lib/useOverlayThemeId.ts';
 import { useTopic } from '../live/topicHooks.ts';
 import { useSceneValue } from '../scene/useSceneConfig.ts';
 import { loadThemeSheet } from '../theme/loadThemeSheet.ts';
@@ -143,10 +142,7 @@ function sameCues(key: string) {
 }
 
 function useFrameTheme(key: string) {
-  const forced = useThemeOverride();
-  const own = useSceneValue((config) => config.overlayThemes[key]);
-  const session = useSessionThemeId();
-  const id = forced ?? own ?? session;
+  const id = useOverlayThemeId(key);
   useEffect(() => void loadThemeSheet(id), [id]);
 
   const isPylon = isPylonFamilyTheme(id);

@@ -1,0 +1,46 @@
+import { findTheme } from '../../../../common/domain/themes/lookup.ts';
+import { BrandMarkContext } from '../../../core/lib/contexts/BrandMarkContext.ts';
+import { carMakeFromPath } from '../../../core/lib/names.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { BrandMark } from '../../../overlays/graphics/kit/BrandMark.tsx';
+import { CarMfrLogo } from '../../../overlays/graphics/kit/CarMfrLogo.tsx';
+import { ClassChip } from '../../../overlays/graphics/kit/ClassChip.tsx';
+import { useClassStyle } from '../../../overlays/graphics/kit/classStyle.ts';
+import { DriverName } from '../../../overlays/graphics/kit/DriverName.tsx';
+import { Flag } from '../../../overlays/graphics/kit/Flag.tsx';
+import { NumberPlate } from '../../../overlays/graphics/kit/NumberPlate.tsx';
+import { builtInNumberArt } from '../../../overlays/graphics/kit/numberArt.ts';
+import { TyreChip } from '../../../overlays/graphics/kit/TyreChip.tsx';
+
+const tyres = ['S', 'M', 'H', 'I', 'W', 'D'];
+
+/** What tells cars and drivers apart. */
+export function Signs() {
+  const cars = useTopic('standings', (payload) => payload.cars.slice(0, 6)) ?? [];
+  const classStyle = useClassStyle();
+  const brand = { leagueName: findTheme(useOverlayThemeId())?.name } as const;
+  return (
+    <div className="air-card kit-signs">
+      {cars.map((car, index) => (
+        <div key={car.carIdx} className="air-solid" style={classStyle(car.classColor)}>
+          <NumberPlate
+            carNumber={car.carNumber}
+            art={index % 2 ? [builtInNumberArt(car.carNumber) ?? ''] : []}
+          />
+          <Flag country={car.country} fallback />
+          <DriverName name={car.driverName} room={250} size={29} />
+          <ClassChip name={car.className} />
+          <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} />
+          <TyreChip code={tyres[index]} />
+        </div>
+      ))}
+      <div className="air-head kit-signs-foot">
+        <BrandMark />
+        <BrandMarkContext value={{ themeId: '', brand: { ...brand, focusTeam: null } }}>
+          <BrandMark nameClassName="air-say" />
+        </BrandMarkContext>
+      </div>
+    </div>
+  );
+}
