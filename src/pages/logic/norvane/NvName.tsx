@@ -1,0 +1,12 @@
+import { splitNvName } from './nvText.ts';
+
+/** A name with its surname standing out. */
+export function NvName({ name, last: Last = 'b' }: { name: string; last?: 'b' | 'strong' | 'span' }) {
+  const { first, last } = splitNvName(name);
+  return (
+    <>
+      {first && <span className="nv-lt">{first} </span>}
+      <Last>{last}</Last>
+    </>
+  );
+}

@@ -1,0 +1,90 @@
+import { expect, test } from 'vitest';
+import { championshipBands, lastInsideRank, pointsGapText } from './championshipBubble.ts';
+import { normalizePositionBands, validatePositionBands } from './positionBands.ts';
+import { checkStewardMessage, fillStewardTemplate, stewardTemplates } from './stewardTemplates.ts';
+import {
+  type YazrekProvenance,
+  yazrekAsOfText,
+  yazrekBehindText,
+  yazrekShouldShow,
+} from './yazrekFreshness.ts';
+
+test('the table falls into bands around its cut', () => {
+  const rows = Array.from({ length: 14 }, (_, i) => ({
+    rank: i + 1,
+    aboveCut: i < 10,
+    ...(i === 9 && { advancing: true }),
+    ...(i === 8 && { eliminated: true }),
+  }));
+  const bands = (bubbleSize: number, cutLine = 10) =>
+    championshipBands({ rows, cutLine, bubbleSize, pointsOf: ({ rank }) => 100 - rank });
+  expect(
+    bands(3)
+      ?.rows.slice(6)
+      .map(({ band, toCut }) => `${band}${toCut}`),
+  ).toEqual(['in3', 'bubble2', 'out1', 'in0', 'bubble-1', 'bubble-2', 'bubble-3', 'out-4']);
+  expect(bands(0)?.counts).toEqual({ in: 9, bubble: 0, out: 5 });
+  expect([bands(2, 0), bands(2, 99)]).toEqual([null, null]);
+  const model = bands(3);
+  expect(model && [lastInsideRank(model), lastInsideRank(model, ['bubble', 'in'])]).toEqual([8, 10]);
+  expect([12.4, -0.2, -7, null].map(pointsGapText)).toEqual(['+12', '0', '-7', '']);
+});
+
+test('bands of places that make no sense are named and left out, shares scale down to one', () => {
+  const band = (from: number, to: number | null, share: number) => ({ from, to, share });
+  const settings = (...bands: ReturnType<typeof band>[]) => ({ basis: 'class', bands }) as const;
+  const wrong = settings(band(0, 5, 0.5), band(6, 4, 0.2), band(7, null, 1.5), band(9, 12, 0.6));
+  expect(validatePositionBands(wrong).map((issue) => `${issue.code} ${issue.band}`)).toEqual([
+    'from 0',
+    'to 1',
+    'share 2',
+    'overlap 3',
+    'sum null',
+  ]);
+  expect(normalizePositionBands(wrong)).toBeNull();
+  expect(validatePositionBands(settings(band(1, 1, 0.1), band(2, 3, 0.2), band(4, null, 0.7)))).toEqual([]);
+  const usable = normalizePositionBands(settings(band(1, 1, 0.9), band(2, 3, 0), band(4, null, 0.6)));
+  expect(usable?.bands.map(({ index, share }) => [index, Math.round(share * 10)])).toEqual([
+    [0, 6],
+    [2, 4],
+  ]);
+});
+
+test('the standings say how old they are', () => {
+  const DAY = 86_400_000;
+  const at = Date.UTC(2026, 2, 12);
+  const season = (fields: Partial<YazrekProvenance>) => ({
+    roundsRun: 5,
+    roundsScored: 4,
+    roundsBehind: 1,
+    lastScoredRound: 4,
+    lastScoredLabel: null,
+    lastScoredAtMs: at,
+    ...fields,
+  });
+  expect(yazrekAsOfText(season({}), at + 21.9 * DAY)).toBe('AFTER ROUND 4 - 12 MAR');
+  expect(yazrekAsOfText(season({}), at + 22 * DAY)).toBe('AFTER ROUND 4 - 12 MAR (22 DAYS AGO)');
+  expect(
+    yazrekAsOfText(season({ lastScoredRound: null, lastScoredLabel: 'Final', lastScoredAtMs: null }), at),
+  ).toBe('AFTER FINAL');
+  expect([1, 3, 0].map((roundsBehind) => yazrekBehindText(season({ roundsBehind })))).toEqual([
+    'ROUND 5 NOT YET SCORED',
+    '3 ROUNDS NOT YET SCORED',
+    '',
+  ]);
+  expect([0, 1, 2].map((limit) => yazrekShouldShow(season({}), limit))).toEqual([true, false, true]);
+  expect(yazrekShouldShow(season({ roundsScored: 0 }), 0)).toBe(false);
+});
+
+test('race control messages name each car once, and what is still to be chosen', () => {
+  const penalty = stewardTemplates.find(({ id }) => id === 'penalty')?.text ?? '';
+  expect(fillStewardTemplate(penalty, { carNumbers: [' #7', '12', '7', ''] })).toEqual({
+    text: 'Cars #7 and #12 will receive a penalty.',
+    missing: ['penalty'],
+  });
+  expect(
+    fillStewardTemplate('{cars} {toString}{lap}', { carNumbers: ['1', '2', '3'], lap: ' lap  4 ' }).text,
+  ).toBe('Cars #1, #2 and #3 lap 4');
+  expect(checkStewardMessage('x'.repeat(117))).toEqual({ fits: false, length: 117, over: 2 });
+  expect(checkStewardMessage('  ').fits).toBe(false);
+});
