@@ -13,6 +13,9 @@ const GPU_ARGUMENTS: Record<GpuMode, readonly string[]> = {
 /** A slow disk can take this long to open a window; a handed-over start that failed never answers. */
 const OPEN_TIMEOUT_MS = 20_000;
 
+/** Else the driver ends the whole service at the first stop signal, before anything is saved. */
+export const LEAVE_SIGNALS = { handleSIGINT: false, handleSIGTERM: false, handleSIGHUP: false };
+
 export interface AppBrowser {
   context: BrowserContext;
   /** A window without content. */
@@ -35,6 +38,7 @@ export async function startAppBrowser(options: {
     executablePath: options.browser,
     headless: false,
     chromiumSandbox: sandbox,
+    ...LEAVE_SIGNALS,
     ignoreDefaultArgs: ['--enable-automation'],
     args: [`--app=${blank('first')}`, ...GPU_ARGUMENTS[options.gpuMode]],
     // The pages follow the window and the operator's system, not a test's settings.

@@ -3,7 +3,7 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { WINDOW_INIT_KEY } from '../../../common/domain/bridge/windowInit.ts';
 import { listeners } from '../../../common/lib/listeners.ts';
-import { hasSandbox } from './appBrowser.ts';
+import { hasSandbox, LEAVE_SIGNALS } from './appBrowser.ts';
 import type { HiddenPage, HiddenPageSpec } from './desktopHost.ts';
 import { giveBirth, HOLD_KEY } from './pageScripts.ts';
 
@@ -60,6 +60,7 @@ async function startBrowser(browser: string, folder: string): Promise<BrowserCon
   return chromium.launchPersistentContext(folder, {
     executablePath: browser,
     chromiumSandbox: hasSandbox(),
+    ...LEAVE_SIGNALS,
     ignoreDefaultArgs: ['--enable-automation', '--mute-audio'],
     colorScheme: null,
     reducedMotion: null,
