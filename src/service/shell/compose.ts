@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import type { SettingsRecovery } from '../../common/domain/settings.ts';
+import { hubRoutes } from '../hub/server/routes.ts';
 import { createOriginGuard, isBlocked } from '../hub/ws/originGuard.ts';
 import { registerRace } from '../race/bridge.ts';
 import { createAppRuntime } from '../race/runtime/appRuntime.ts';
@@ -94,7 +95,17 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     rendererDir: process.env.QOR_PAGES_DIR || join(root, 'build', 'pages'),
     settings,
     simulator,
-    routes: () => mockRoutes,
+    routes: (runtime) => [
+      ...mockRoutes,
+      hubRoutes({
+        runtime,
+        folders,
+        mockField: simulator.mockField,
+        canEdit: () => studioAccess.get().canEdit,
+        fireCommand,
+        noteFeatureUsed: usage.noteFeatureUsed,
+      }),
+    ],
     reportStore,
     lapRecorder: new LapRecorder(new LapLog(folders.events, log)),
     subsessionFinishes: await new PendingFinishStore(folders.events, log).load(),
@@ -204,7 +215,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   const askAboutReports = registerReports(bridge, { store: reportStore, windows });
   registerSetups(bridge, settings);
   registerSimulator(bridge, { settings, restart });
-  registerStudioAccess(bridge, { settings, role: () => null });
+  const studioAccess = registerStudioAccess(bridge, { settings, role: () => null });
   registerWindows(bridge, { settings, windows, trackEvent });
 
   host.onEmpty(() => void quit());

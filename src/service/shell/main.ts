@@ -30,7 +30,7 @@ if (unwritable) refuseStart(unwritable);
 const started = Promise.withResolvers<{ focus(): void }>();
 const lock = await lockInstance(folders.userData, () => void started.promise.then(({ focus }) => focus()));
 if (!lock) {
-  console.log('QOR-TV is running already: its control window comes to the front.');
+  console.log('QOR-TV is running already. It was asked to show its control window.');
   process.exit(0);
 }
 

@@ -51,7 +51,7 @@ export function createQuit(options: QuitOptions): Quit {
     setTimeout(() => {
       log.error('[shutdown] the services took too long');
       options.exit(code);
-    }, HARD_EXIT_MS);
+    }, HARD_EXIT_MS).unref();
     for (const step of [{ name: 'settings.flushSave', run: options.save }, ...options.steps])
       await stop(step);
     options.exit(code);
