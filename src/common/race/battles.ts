@@ -71,7 +71,7 @@ export function closestClassBattle(
     .filter((car) => car.classId === focused.classId)
     .sort((a, b) => a.position - b.position);
   const place = ofClass.indexOf(focused);
-  const pairs = [pairOf(ofClass[place - 1], focused), pairOf(focused, ofClass[place + 1])];
+  const pairs = [battlePair(ofClass[place - 1], focused), battlePair(focused, ofClass[place + 1])];
   return pairs.filter((pair) => pair !== null).sort((a, b) => a.gap - b.gap)[0] ?? null;
 }
 
@@ -109,7 +109,11 @@ function firstPosition({ cars }: BattleGroup): number {
   return cars[0]?.car.position ?? 0;
 }
 
-function pairOf(leader: StandingsCar | undefined, chaser: StandingsCar | undefined): BattlePair | null {
+/** Null while one is missing or the gap isn't known. */
+export function battlePair(
+  leader: StandingsCar | undefined,
+  chaser: StandingsCar | undefined,
+): BattlePair | null {
   const gap = chaser?.classIntervalSec ?? null;
   return leader && chaser && gap !== null ? { leader, chaser, gap } : null;
 }

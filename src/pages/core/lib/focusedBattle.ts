@@ -1,13 +1,7 @@
 // The fight of the followed car with the nearest car of its class.
 import { isPlaced } from '../../../common/domain/enums.ts';
 import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-
-export interface BattlePair {
-  leader: StandingsCar;
-  chaser: StandingsCar;
-  /** Seconds between them. */
-  gap: number;
-}
+import { type BattlePair, battlePair } from '../../../common/race/battles.ts';
 
 export function battlePairKey({ leader, chaser }: Pick<BattlePair, 'leader' | 'chaser'>): string {
   return `${leader.carIdx}-${chaser.carIdx}`;
@@ -29,14 +23,9 @@ export function focusedCarBattle(
     .filter((car) => car.classId === focused.classId && isPlaced(car.position))
     .sort((a, b) => a.position - b.position);
   const place = rivals.indexOf(focused);
-  const pairs = [pairOf(rivals[place - 1], focused), pairOf(focused, rivals[place + 1])]
+  const pairs = [battlePair(rivals[place - 1], focused), battlePair(focused, rivals[place + 1])]
     .filter((pair) => pair !== null)
     .sort((a, b) => a.gap - b.gap);
   const current = pairs.find((pair) => battlePairKey(pair) === currentPairKey && pair.gap <= release);
   return current ?? pairs.find((pair) => pair.gap <= engage) ?? null;
-}
-
-function pairOf(leader: StandingsCar | undefined, chaser: StandingsCar | undefined): BattlePair | null {
-  const gap = chaser?.classIntervalSec ?? null;
-  return leader && chaser && gap !== null ? { leader, chaser, gap } : null;
 }
