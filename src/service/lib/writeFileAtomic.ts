@@ -3,6 +3,9 @@ import { mkdir, open, rm } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import { renameFile } from './renameFile.ts';
 
+/** Whole, or in pieces that are written one after another. */
+export type FileData = string | Uint8Array | Iterable<string>;
+
 /**
  * Writes a file so that every reader, also after a crash, finds the old content or the new one, whole.
  * Creates the folder. Throws when it fails, and leaves the old file as it was.
@@ -10,7 +13,7 @@ import { renameFile } from './renameFile.ts';
  */
 export async function writeFileAtomic(
   path: string,
-  data: string | Uint8Array,
+  data: FileData,
   temporaryPath = `${path}.${randomUUID()}.tmp`,
 ): Promise<void> {
   await mkdir(dirname(path), { recursive: true });
@@ -24,7 +27,7 @@ export async function writeFileAtomic(
 }
 
 /** Writes a file and waits until the disk has it. */
-export async function writeFlushed(path: string, data: string | Uint8Array): Promise<void> {
+export async function writeFlushed(path: string, data: FileData): Promise<void> {
   const file = await open(path, 'w');
   try {
     await file.writeFile(data);
