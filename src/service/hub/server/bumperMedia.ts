@@ -66,7 +66,7 @@ export function bumperRoutes(options: BumperOptions): Route[] {
   return [
     {
       method: 'POST',
-      path: '/api/bumper/upload/:name',
+      path: '/api/bumper/upload/:name(.*)',
       async handle({ request, response, url, params }) {
         const { status, body } = await receive(request, options, params.name ?? '', url.searchParams).catch(
           (error) => {
@@ -134,8 +134,7 @@ async function storeHashedImage(
     ...mediaRules,
     freeBytes,
     sniffBytes: HEAD_BYTES,
-    sniff: (head) =>
-      sniffStillImage(head) ? undefined : 'not a supported image (PNG, JPEG, WebP or GIF)',
+    sniff: (head) => (sniffStillImage(head) ? undefined : 'not a supported image (PNG, JPEG, WebP or GIF)'),
   });
   const { ext, kind } = sniffStillImage(upload.head) ?? { ext: '', kind: 'still' };
   const url = await storeByContent(upload, folder, ext, mediaRules.errors.write);
@@ -219,7 +218,9 @@ async function serveBumperMedia(
     'Cache-Control': 'public, max-age=300',
     'X-Content-Type-Options': 'nosniff',
     // Drawings of earlier versions: shown as pictures, they may not run scripts when opened as a page.
-    ...(ending === '.svg' && { 'Content-Security-Policy': "default-src 'none'; style-src 'unsafe-inline'; sandbox" }),
+    ...(ending === '.svg' && {
+      'Content-Security-Policy': "default-src 'none'; style-src 'unsafe-inline'; sandbox",
+    }),
   };
   const range = rangeHeader === undefined ? undefined : parseByteRange(rangeHeader, size);
   if (range === null) {

@@ -1,0 +1,122 @@
+import { expect, test, vi } from 'vitest';
+import { askServer } from '../../../../tests/lib/askServer.ts';
+import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
+import type { SimState } from '../../../common/domain/live/simState.ts';
+import { directorRoutes, runDirectorAction } from './director.ts';
+
+const ONBOARD = 7;
+const CHASE = 17;
+
+async function direct(race = {}) {
+  const { runtime, mock } = await openRuntime({
+    race: { start: 'restart', cars: 12, ...race },
+    routes: (started) => [directorRoutes(started)],
+  });
+  const get = askServer(runtime.server);
+  mock.advance(10);
+  return {
+    ...{ runtime, mock },
+    /** The answer, and the race a moment later. */
+    async ask(path: string, headers = {}) {
+      const { status, json } = await get(`/api/director/${path}`, { headers });
+      mock.advance(0.2);
+      const state = runtime.hub.publisher.latestState() as SimState;
+      return {
+        ...{ status, state, answer: json as Record<string, unknown> },
+        focused: state.cars.find((car) => car.carIdx === state.focusedCarIdx),
+      };
+    },
+  };
+}
+
+test('the camera goes where it is sent, and keeps the group that is named as empty or 0', async () => {
+  const { ask } = await direct();
+  const third = await ask(`cam-position?p=3&group=${CHASE}`);
+  expect(third.focused?.position).toBe(3);
+  expect(third.state.camGroupNumber).toBe(CHASE);
+  const other = third.state.cars.find((car) => car.position === 5)?.carNumber;
+
+  for (const group of ['&group=', '&group=0']) {
+    const { state, focused } = await ask(`cam-number?n=${other}${group}`);
+    expect([focused?.carNumber, state.camGroupNumber]).toEqual([other, CHASE]);
+  }
+  expect((await ask(`cam-number?n=${other}`)).state.camGroupNumber).toBe(ONBOARD);
+  const leader = (await ask('cam-leader')).focused;
+  expect(leader?.position).toBe(1);
+  expect((await ask('cam-next-on-track')).focused?.carNumber).not.toBe(leader?.carNumber);
+  expect((await ask('cam-prev-on-track')).focused?.carNumber).toBe(leader?.carNumber);
+  expect((await ask('cam-my-car')).answer).toEqual({ ok: true, action: 'cam-my-car', position: null });
+  expect((await ask('cameras')).answer.groups).toContainEqual({ num: ONBOARD, name: 'Cockpit' });
+});
+
+test('the replay obeys, in this session unless another is named', async () => {
+  const { ask, mock, runtime } = await direct();
+  mock.advance(30);
+  const jump = vi.spyOn(runtime.director, 'replayJumpToSessionTime');
+  const { state } = await ask('pause');
+  expect(state.replay).toMatchObject({ state: 'paused', speed: 0 });
+  const then = Math.floor(state.sessionTime) - 20;
+  expect((await ask(`jump?time=${then}`)).state.replay?.framesToLive).toBeGreaterThan(19 * 60);
+  await ask('jump?time=30&session=0');
+  expect(jump.mock.calls).toEqual([
+    [state.sessionNum, then],
+    [0, 30],
+  ]);
+});
+
+test.each([
+  ['sim-ui?hidden=yes', 'missing/invalid ?hidden (1 or 0)'],
+  ['jump', 'missing numeric ?time (seconds)'],
+  ['chat-send?line=!restart', 'missing/invalid ?line (admin chat command)'],
+  ['explode', 'unknown action'],
+])('refuses %s', async (path, error) => {
+  const { status, answer } = await (await direct()).ask(path);
+  expect({ status, ...answer }).toEqual({ status: 400, ok: false, action: path.split('?')[0], error });
+});
+
+test('a penalty goes on air when its line goes out, never while the simulator refuses keys', async () => {
+  const { ask, runtime } = await direct();
+  const penalties = () => runtime.hub.publisher.latestState()?.raceControl?.penalties ?? [];
+  const number = runtime.hub.publisher.latestState()?.cars[2]?.carNumber;
+  const line = `chat-send?line=${encodeURIComponent(`!black #${number} D`)}&reason=contact&by=auto`;
+
+  const status = vi.spyOn(runtime, 'status').mockReturnValue({ ...runtime.status(), simKeyBlocked: true });
+  expect(await ask(line)).toMatchObject({ status: 400, answer: { ok: false } });
+  expect(penalties()).toHaveLength(0);
+  status.mockRestore();
+
+  expect((await ask(line)).answer).toEqual({ ok: true, action: 'chat-send', status: 'queued' });
+  expect(penalties()).toMatchObject([
+    { carNumber: number, type: 'driveThrough', reason: 'contact', source: 'auto' },
+  ]);
+});
+
+test('the automatic director makes room for people, not for itself or another angle', async () => {
+  const { ask, runtime } = await direct();
+  await ask('cam-position?p=2&src=engine&sit=battle&ci=4');
+  await ask('cam-position?p=2&src=operator-angle&group=9');
+  expect(runtime.hub.meta).toMatchObject({ autoShot: { situation: 'battle', carIdx: 4 } });
+  expect(runtime.hub.meta.externalOverrideUntil ?? null).toBeNull();
+  await ask('cam-position?p=2');
+  expect(runtime.hub.meta.autoShot).toBeNull();
+  expect(runtime.hub.meta.externalOverrideUntil).toBeGreaterThan(Date.now());
+});
+
+test('a picture in a graphic commands nothing, even on a page of this server', async () => {
+  const { ask, runtime } = await direct();
+  const chat = vi.spyOn(runtime.director, 'sendChatLine');
+  const headers = { 'sec-fetch-site': 'same-origin', 'sec-fetch-dest': 'image' };
+  expect((await ask(`chat-send?line=${encodeURIComponent('!dq #3')}`, headers)).status).toBe(403);
+  expect(chat).not.toHaveBeenCalled();
+});
+
+test('on a receiver every action goes to the other machine, with its intent', async () => {
+  const { runtime } = await direct();
+  const forwardDirector = vi.fn();
+  const params = { p: '1', src: 'engine' };
+  expect(runDirectorAction({ ...runtime, forwardDirector }, 'explode', params)).toEqual({
+    code: 200,
+    body: { ok: true, action: 'explode', forwarded: true },
+  });
+  expect(forwardDirector).toHaveBeenCalledWith('explode', params, 'engine');
+});

@@ -1,0 +1,148 @@
+// The one road to the simulator's cameras, replay and chat: for pages, hotkeys, button boxes and linked machines.
+import {
+  applyDirectorCommand,
+  CAMERA_CUT_ACTIONS,
+  type DirectorParams,
+} from '../../../common/domain/control/directorActions.ts';
+import { penaltyTypes } from '../../../common/domain/enums.ts';
+import type { AppRuntime } from '../../race/runtime/contracts.ts';
+import type { RequestContext, Route } from '../contracts.ts';
+import { sendFailure, sendJson } from '../http.ts';
+import { noteEngineCut, noteManualCameraChange } from './cameraNotes.ts';
+import { getJson, succeed } from './replies.ts';
+
+export type DirectorRuntime = Pick<
+  AppRuntime,
+  | 'hub'
+  | 'director'
+  | 'status'
+  | 'forwardDirector'
+  | 'resolveMyCarPosition'
+  | 'resolveOnTrackAdjacent'
+  | 'resolveSessionNum'
+  | 'resolveCockpitGroup'
+  | 'goLive'
+  | 'toggleSimUi'
+  | 'setSimUi'
+  | 'saveClip'
+  | 'grabShot'
+>;
+
+export interface DirectorReply {
+  code: 200 | 400;
+  body: { ok: boolean; action: string; error?: string; [detail: string]: unknown };
+}
+
+export function directorRoutes(runtime: DirectorRuntime): Route[] {
+  return [
+    getJson('/api/director/cameras', () =>
+      succeed({ groups: runtime.hub.publisher.latestState()?.cameraGroups ?? [] }),
+    ),
+    {
+      method: 'GET',
+      path: '/api/director/:action',
+      changes: true,
+      handle(context) {
+        if (!isDeliberate(context)) return sendFailure(context.response, 403, 'not_a_command');
+        // The key is for this server alone.
+        const { key: _, ...params } = Object.fromEntries(context.url.searchParams);
+        const { code, body } = runDirectorAction(runtime, context.params.action ?? '', params);
+        sendJson(context.response, code, body);
+      },
+    },
+  ];
+}
+
+/** A picture or frame of a foreign design may name any address; its browser says what it asks for. */
+export function isDeliberate({ request }: RequestContext): boolean {
+  return ['empty', 'document'].includes(String(request.headers['sec-fetch-dest'] ?? 'empty'));
+}
+
+/** `params.src`: "engine" is the automatic director, "operator-angle" a change of angle; absent for an operator's cut. */
+export function runDirectorAction(
+  runtime: DirectorRuntime,
+  action: string,
+  params: Readonly<Record<string, string>>,
+): DirectorReply {
+  const { hub, director } = runtime;
+  const done = (details?: object): DirectorReply => ({ code: 200, body: { ok: true, action, ...details } });
+  const refuse = (error: string): DirectorReply => ({ code: 400, body: { ok: false, action, error } });
+  const cutTo = (position: number | null) => {
+    if (position !== null) director.camToPosition(position);
+    return done({ position });
+  };
+
+  if (runtime.forwardDirector) {
+    runtime.forwardDirector(action, params, params.src);
+    return done({ forwarded: true });
+  }
+  if (CAMERA_CUT_ACTIONS.has(action)) noteCut(hub, params);
+
+  switch (action) {
+    case 'cam-my-car':
+      return cutTo(runtime.resolveMyCarPosition());
+    case 'cam-next-on-track':
+      return cutTo(runtime.resolveOnTrackAdjacent('next'));
+    case 'cam-prev-on-track':
+      return cutTo(runtime.resolveOnTrackAdjacent('prev'));
+    case 'live':
+      runtime.goLive();
+      return done();
+    case 'toggle-sim-ui':
+      runtime.toggleSimUi();
+      return done();
+    case 'sim-ui': {
+      const { hidden = '' } = params;
+      if (!['1', '0', 'true', 'false'].includes(hidden)) return refuse('missing/invalid ?hidden (1 or 0)');
+      runtime.setSimUi(isYes(hidden));
+      return done();
+    }
+    case 'save-clip':
+      runtime.saveClip();
+      return done();
+    case 'grab-shot':
+      runtime.grabShot({ hideUi: params.hideUi ? isYes(params.hideUi) : undefined });
+      return done();
+    case 'chat-send':
+      // The line would wait for ever, and the penalty in it would go on air all the same.
+      if (runtime.status().simKeyBlocked) return refuse('the simulator refuses keys');
+  }
+
+  const result = applyDirectorCommand(director, action, withDefaults(runtime, action, params));
+  if (result.ok && action === 'chat-send') noteChatLine(hub, params);
+  return { code: result.ok ? 200 : 400, body: result };
+}
+
+function noteCut(hub: DirectorRuntime['hub'], { src, sit = '', ci = '' }: DirectorParams): void {
+  if (src === 'engine') noteEngineCut(hub, sit, Number(ci));
+  else if (src !== 'operator-angle') noteManualCameraChange(hub);
+}
+
+/** A group that is named but empty, or 0, keeps the camera as it is. */
+function withDefaults(runtime: DirectorRuntime, action: string, params: DirectorParams): DirectorParams {
+  if (action === 'jump' && !params.session) {
+    return { ...params, session: String(runtime.resolveSessionNum()) };
+  }
+  if (action === 'cam-number' && params.group === undefined) {
+    const cockpit = runtime.resolveCockpitGroup();
+    return cockpit === null ? params : { ...params, group: String(cockpit) };
+  }
+  return params;
+}
+
+/** Race control shows what the line decides. */
+function noteChatLine(hub: DirectorRuntime['hub'], params: DirectorParams): void {
+  const { line = '', reason, penalty, car, by } = params;
+  const type = penaltyTypes.find((known) => known === penalty);
+  hub.recordIssuedPenalty({
+    line,
+    reason: reason || null,
+    ...(type && { type }),
+    ...(car && { carNumber: car }),
+    source: by === 'auto' ? 'auto' : 'operator',
+  });
+}
+
+function isYes(text: string): boolean {
+  return text === '1' || text === 'true';
+}

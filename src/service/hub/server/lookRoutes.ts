@@ -1,0 +1,93 @@
+// Themes and their drafts, fonts, and the operator's own templates.
+import { isRecord } from '../../../common/lib/isRecord.ts';
+import type { Route } from '../contracts.ts';
+import { checkCustomFont } from './checkCustomFont.ts';
+import { checkDesign } from './checkDesign.ts';
+import {
+  answerWith,
+  type Design,
+  type DesignRouteOptions,
+  idIn,
+  MAX_DESIGN_BYTES,
+  written,
+} from './designStore.ts';
+import { getJson, postJson, type Reply, refuse, succeed } from './replies.ts';
+
+export function lookRoutes(options: DesignRouteOptions): Route[] {
+  const { store, checkLook, versions, refreshDesigns } = options;
+
+  const save =
+    (check: typeof checkLook, keep: (design: Design) => unknown) =>
+    async (value: unknown): Promise<Reply> => {
+      const checked = check(value);
+      if (!checked.ok) return refuse(422, checked.error);
+      await keep(checked.value);
+      return written(store, { updatedAt: checked.value.updatedAt });
+    };
+  const remove = (forget: (id: string) => void) => (value: unknown) => {
+    const id = idIn(value);
+    if (!id) return refuse(400, 'id_required');
+    forget(id);
+    return written(store);
+  };
+  /** To the trash first: what doesn't get there stays where it is. */
+  const removeLook = (place: 'draft' | 'published') => async (value: unknown) => {
+    const id = idIn(value);
+    if (!id) return refuse(400, 'id_required');
+    const look = place === 'draft' ? store.getDraft(id) : store.getTheme(id);
+    const isKept = !look || !versions || (await versions.trashAdd('look', id, { [place]: look }));
+    if (!isKept) return refuse(500, 'write_failed', { detail: versions?.lastWriteError() });
+    if (place === 'draft') store.deleteDraft(id);
+    else store.deleteTheme(id);
+    refreshDesigns();
+    return written(store);
+  };
+
+  return [
+    getJson('/api/editor/drafts', () => succeed({ drafts: store.listDrafts() })),
+    getJson('/api/editor/draft', answerWith('draft', store.getDraft)),
+    postJson(
+      '/api/editor/draft',
+      save(checkLook, (look) => {
+        store.saveDraft(look);
+        refreshDesigns();
+      }),
+      MAX_DESIGN_BYTES,
+    ),
+    postJson('/api/editor/draft/delete', removeLook('draft')),
+
+    getJson('/api/editor/themes', () => succeed({ themes: store.listThemes() })),
+    getJson('/api/editor/theme', answerWith('theme', store.getTheme)),
+    postJson(
+      '/api/editor/theme',
+      save(checkLook, (look) => {
+        store.saveTheme(look);
+        refreshDesigns();
+        return versions?.record('look', look);
+      }),
+      MAX_DESIGN_BYTES,
+    ),
+    postJson('/api/editor/theme/delete', removeLook('published')),
+    getJson('/api/editor/last-published', () => succeed({ theme: store.getLastPublishedTheme() })),
+    postJson(
+      '/api/editor/last-published',
+      (value) => {
+        const theme = isRecord(value) ? value.theme : undefined;
+        if (theme !== null && !isRecord(theme)) return refuse(422, 'not_an_object');
+        store.setLastPublishedTheme(theme);
+        return written(store);
+      },
+      MAX_DESIGN_BYTES,
+    ),
+
+    // Pages in OBS read it too.
+    getJson('/api/editor/fonts', () => ({ status: 200, body: store.listFonts() })),
+    postJson('/api/editor/font', save(checkCustomFont, store.saveFont)),
+    postJson('/api/editor/font/delete', remove(store.deleteFont)),
+
+    getJson('/api/editor/my-templates', () => succeed({ templates: store.listMyTemplates() })),
+    getJson('/api/editor/my-template', answerWith('template', store.getMyTemplate)),
+    postJson('/api/editor/my-template', save(checkDesign, store.saveMyTemplate), MAX_DESIGN_BYTES),
+    postJson('/api/editor/my-template/delete', remove(store.deleteMyTemplate)),
+  ];
+}

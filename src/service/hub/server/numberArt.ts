@@ -1,0 +1,81 @@
+// Drawn car numbers in place of plain ones.
+import { createHash } from 'node:crypto';
+import { existsSync } from 'node:fs';
+import { readdir } from 'node:fs/promises';
+import { extname, join } from 'node:path';
+import { uploadLimits } from '../../../common/domain/uploadLimits.ts';
+import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
+import type { Route } from '../contracts.ts';
+import { readBody, sendText } from '../http.ts';
+import { fileSize, pathInside, sendFile } from './files.ts';
+import { sniffImageHeader } from './imageHeaders.ts';
+import { type Reply, refuse, succeed } from './replies.ts';
+import { sendUploadReply } from './uploadToFile.ts';
+
+const { bytes: maxBytes, minSide, maxSide, folderBytes } = uploadLimits.numberArt;
+const ADDRESS = '/assets/carnum/';
+const contentTypes: Readonly<Record<string, string>> = { '.png': 'image/png', '.webp': 'image/webp' };
+
+export function numberArtRoutes(folder: string): Route[] {
+  return [
+    {
+      method: 'POST',
+      path: '/api/carnum/upload',
+      async handle({ request, response }) {
+        const body = await readBody(request, maxBytes);
+        const isTooLarge = !body.ok && body.error === 'too_large';
+        const { status, body: answer } = body.ok
+          ? await store(folder, body.bytes)
+          : isTooLarge
+            ? refuse(413, 'file too large (max 2MB)')
+            : refuse(400, 'upload error');
+        sendUploadReply(request, response, status, answer);
+      },
+    },
+    {
+      method: 'GET',
+      path: `${ADDRESS}:file`,
+      async handle({ response, params }) {
+        const open = { 'Access-Control-Allow-Origin': '*' };
+        const path = pathInside(folder, params.file ?? '');
+        const type = path && contentTypes[extname(path).toLowerCase()];
+        if (!type) return sendText(response, 403, 'Forbidden', open);
+        const size = await fileSize(path);
+        if (size === null) return sendText(response, 404, 'No number art', open);
+        sendFile(response, path, size, {
+          ...open,
+          'Content-Type': type,
+          // The name is made from the content.
+          'Cache-Control': 'public, max-age=31536000, immutable',
+        });
+      },
+    },
+  ];
+}
+
+async function store(folder: string, bytes: Buffer): Promise<Reply> {
+  const image = sniffImageHeader(bytes);
+  if (!image) return refuse(400, 'not a PNG or WebP image (SVG is unsupported)');
+  const { ext, width, height } = image;
+  if (Math.min(width, height) < minSide || Math.max(width, height) > maxSide) {
+    const allowed = `${minSide}x${minSide} to ${maxSide}x${maxSide}`;
+    return refuse(400, `image is ${width}x${height}px - needs ${allowed}`);
+  }
+  const hash = createHash('sha256').update(bytes).digest('hex').slice(0, 16);
+  const path = join(folder, `${hash}.${ext}`);
+  const stored = succeed({ url: `${ADDRESS}${hash}.${ext}`, hash });
+  if (existsSync(path)) return stored;
+  if ((await bytesIn(folder)) + bytes.length > folderBytes) {
+    return refuse(507, 'number-art storage full (50MB) - remove unused artwork first');
+  }
+  return writeFileAtomic(path, bytes).then(
+    () => stored,
+    () => refuse(500, 'write error'),
+  );
+}
+
+async function bytesIn(folder: string): Promise<number> {
+  const names = await readdir(folder).catch(() => []);
+  const sizes = await Promise.all(names.map((name) => fileSize(join(folder, name))));
+  return sizes.reduce<number>((sum, size) => sum + (size ?? 0), 0);
+}

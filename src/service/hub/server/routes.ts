@@ -1,0 +1,84 @@
+// All that the local server answers beside pages: joined here, written in one file a group.
+import { overlayClipIds } from '../../../common/document/overlayClipIds.ts';
+import { customGraphicKey } from '../../../common/domain/overlays/lookup.ts';
+import type { AppRuntime } from '../../race/runtime/contracts.ts';
+import type { Folders } from '../../shell/folders.ts';
+import type { MockField } from '../../sim/types.ts';
+import type { Route } from '../contracts.ts';
+import type { ClipLibrary, MediaLibraryStore, VersionStore } from '../stores/contracts.ts';
+import { type BumperOptions, bumperRoutes } from './bumperMedia.ts';
+import { bundleRoutes } from './bundleRoutes.ts';
+import { checkDesign } from './checkDesign.ts';
+import { clipRoutes } from './clipRoutes.ts';
+import { controlSurfaceRoutes } from './controlSurface.ts';
+import { type DesignCheck, type DesignRouteOptions, guardWrites } from './designStore.ts';
+import { directorRoutes } from './director.ts';
+import { graphicRoutes } from './graphicRoutes.ts';
+import { incidentCaptureRoutes } from './incidentCaptures.ts';
+import { lookRoutes } from './lookRoutes.ts';
+import { mediaLibraryRoutes } from './mediaLibraryRoutes.ts';
+import { mockStateRoutes } from './mockState.ts';
+import { numberArtRoutes } from './numberArt.ts';
+import { type PictureOptions, pictureRoutes } from './pictures.ts';
+import { versionRoutes } from './versionRoutes.ts';
+
+/** An absent store answers that it is not there. */
+export interface HubRouteOptions {
+  runtime: AppRuntime;
+  folders: Pick<Folders, 'bumpers' | 'carnum' | 'incidentCaptures'>;
+  mockField: MockField | null;
+  /** Whether the user may change looks and graphics. */
+  canEdit(): boolean;
+  /** Hands a command to the window that runs it; false when none is open. */
+  fireCommand(id: string): boolean;
+  noteFeatureUsed(feature: string): void;
+  pictures?: Omit<PictureOptions, 'cars'>;
+  probes?: BumperOptions['probes'];
+  versions?: VersionStore;
+  mediaLibrary?: MediaLibraryStore;
+  clips?: ClipLibrary;
+  /** What a look or a graphic must be, beyond an id and a name. */
+  checkLook?: DesignCheck;
+  checkGraphic?: DesignCheck;
+}
+
+export function hubRoutes(options: HubRouteOptions): Route[] {
+  const { runtime, folders, noteFeatureUsed, versions } = options;
+  const { hub, settings } = runtime;
+  const designs: DesignRouteOptions = {
+    store: settings,
+    checkLook: options.checkLook ?? checkDesign,
+    checkGraphic: options.checkGraphic ?? checkDesign,
+    ...(versions && { versions }),
+    refreshDesigns: runtime.refreshDesigns,
+    forgetGraphics(ids) {
+      const none = (names: readonly string[]) => Object.fromEntries(names.map((name) => [name, null]));
+      hub.setSceneConfig({ features: none(ids.map(customGraphicKey)), customGraphicLive: none(ids) });
+      hub.forgetDesignStings(ids);
+    },
+  };
+  const clipsInUse = () =>
+    overlayClipIds([
+      ...settings.listOverlayDrafts(),
+      ...settings.listPublishedOverlays(),
+      ...settings.listMyTemplates(),
+    ]);
+  const editor = [
+    ...lookRoutes(designs),
+    ...graphicRoutes(designs),
+    ...bundleRoutes(designs),
+    ...versionRoutes(designs),
+    ...mediaLibraryRoutes(options.mediaLibrary, noteFeatureUsed),
+    ...clipRoutes({ clips: options.clips, clipsInUse, noteFeatureUsed }),
+  ];
+  return [
+    ...directorRoutes(runtime),
+    ...controlSurfaceRoutes(options),
+    ...bumperRoutes({ folder: folders.bumpers, ...(options.probes && { probes: options.probes }) }),
+    ...numberArtRoutes(folders.carnum),
+    ...incidentCaptureRoutes(folders.incidentCaptures),
+    ...pictureRoutes({ ...options.pictures, cars: () => hub.publisher.latestState()?.cars ?? [] }),
+    ...mockStateRoutes(options.mockField),
+    ...guardWrites(editor, options.canEdit),
+  ];
+}
