@@ -18,7 +18,7 @@ export function byteSource(bytes: Buffer): ByteSource {
 export async function openRandomAccessFile(path: string): Promise<ByteSource & { close(): Promise<void> }> {
   const file = await open(path, 'r');
   const { size: length } = await file.stat();
-  let window = { start: 0, bytes: Buffer.alloc(0) };
+  let window: { start: number; bytes: Buffer } = { start: 0, bytes: Buffer.alloc(0) };
 
   async function readFrom(start: number, bytes: number): Promise<Buffer> {
     const { buffer, bytesRead } = await file.read(Buffer.alloc(bytes), 0, bytes, start);
