@@ -1,0 +1,21 @@
+import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+
+/**
+ * The first `rowCount` cars. When the followed car or the one behind it is further down, both take the last of these
+ * rows; the leader always stays. The cars keep their order.
+ */
+export function topWithFocus(
+  cars: readonly StandingsCar[],
+  rowCount: number,
+  focusedIdx: number | null | undefined,
+): readonly StandingsCar[] {
+  if (rowCount <= 0 || cars.length <= rowCount) return cars;
+  const top = cars.slice(0, rowCount);
+  const focused = cars.find((car) => car.carIdx === focusedIdx);
+  if (!focused) return top;
+  const pair = cars.filter((car) => car === focused || car.position === focused.position + 1);
+  if (pair.every((car) => top.includes(car))) return top;
+  const others = cars.filter((car) => !pair.includes(car)).slice(0, Math.max(0, rowCount - pair.length));
+  const shown = new Set([...cars.slice(0, 1), ...others, ...pair]);
+  return cars.filter((car) => shown.has(car));
+}
