@@ -13,3 +13,9 @@ export function accessKey(): string | null {
     return given;
   }
 }
+
+/** For every request to the service that changes something. */
+export function accessKeyHeader(): Record<string, string> {
+  const key = accessKey();
+  return key ? { 'x-qor-key': key } : {};
+}

@@ -1,6 +1,7 @@
 // Camera, replay and chat commands to the simulator. They go out and are forgotten: the picture shows whether they came.
 import { CAMERA_CUT_ACTIONS } from '../../../common/domain/control/directorActions.ts';
 import { listeners } from '../../../common/lib/listeners.ts';
+import { accessKeyHeader } from './accessKey.ts';
 import { overlayBaseUrl } from './serverAddress.ts';
 import { trackUsage } from './trackUsage.ts';
 
@@ -24,7 +25,7 @@ export function sendDirectorCommand(
 
   const query = directorQuery(source === 'operator' ? params : { ...params, src: source });
   const url = `${overlayBaseUrl()}/api/director/${command}${query && `?${query}`}`;
-  fetch(url, { mode: 'no-cors' }).catch(() => {});
+  fetch(url, { headers: accessKeyHeader() }).catch(() => {});
   if (source !== 'engine') trackCommand(command, params, source);
 }
 

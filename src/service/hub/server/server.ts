@@ -42,6 +42,8 @@ export function createOverlayServer(options: ServerOptions): Server {
     const url = URL.parse(request.url ?? '/', 'http://localhost');
     if (!url) return sendText(response, 400, 'Bad request');
     if (isBlocked(guard, request, `${method} ${url.pathname}`)) return sendText(response, 403, 'Forbidden');
+    // At a network address browsers don't say who asks for a picture. So they are told who may have it.
+    if (options.guardMode === 'block') response.setHeader('Cross-Origin-Resource-Policy', 'same-origin');
 
     find ??= createRouteTable([health, pageErrorRoute(log), ...options.routes().flat()]);
     const found = find(method, url.pathname);

@@ -52,14 +52,13 @@ test('reports each kind of request once, and up to a limit', () => {
 });
 
 test.each([
-  ['this machine', '127.0.0.1', '127.0.0.1', '/ws', {}, true],
-  ['this machine by its network address', '192.168.1.5', '192.168.1.5', '/ws', {}, true],
-  ['another machine', '192.168.1.9', '192.168.1.5', '/ws?src=app', {}, false],
-  ['another machine with the key', '192.168.1.9', '192.168.1.5', '/ws?src=app&key=secret', {}, true],
-  ['another machine with the header', '192.168.1.9', '192.168.1.5', '/x', { 'x-qor-key': 'secret' }, true],
-  ['a wrong key', '192.168.1.9', '192.168.1.5', '/ws?key=secre', {}, false],
-])('who may change things: %s', (_, remoteAddress, localAddress, url, headers, expected) => {
-  const request = { socket: { remoteAddress, localAddress }, url, headers } as unknown as IncomingMessage;
+  ['this machine', '127.0.0.1', '/ws', {}, true],
+  ['another machine', '192.168.1.9', '/ws?src=app', {}, false],
+  ['another machine with the key', '192.168.1.9', '/ws?src=app&key=secret', {}, true],
+  ['another machine with the header', '192.168.1.9', '/x', { 'x-qor-key': 'secret' }, true],
+  ['a wrong key', '192.168.1.9', '/ws?key=secre', {}, false],
+])('who may change things: %s', (_, remoteAddress, url, headers, expected) => {
+  const request = { socket: { remoteAddress }, url, headers } as unknown as IncomingMessage;
   expect(mayChange(request, 'secret')).toBe(expected);
-  if (remoteAddress !== localAddress) expect(mayChange(request, undefined)).toBe(false);
+  expect(mayChange(request, undefined)).toBe(remoteAddress === '127.0.0.1');
 });

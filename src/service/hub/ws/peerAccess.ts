@@ -4,12 +4,11 @@ import { isLoopback } from './originGuard.ts';
 
 /**
  * Whether the one who asks may change anything: this machine always, others with the installation's key, which pages
- * send in the query of the socket's address or as a header.
+ * send in the query of the socket's address or as a header. This machine counts as another one when it calls itself by
+ * its network address: there browsers don't say which site an image tag belongs to.
  */
 export function mayChange(request: IncomingMessage, accessKey: string | undefined): boolean {
-  const { remoteAddress = '', localAddress } = request.socket;
-  // The machine can also reach itself by its address in the network.
-  if (isLoopback(remoteAddress) || remoteAddress === localAddress) return true;
+  if (isLoopback(request.socket.remoteAddress ?? '')) return true;
   if (!accessKey) return false;
   const header = request.headers['x-qor-key'];
   const key = typeof header === 'string' ? header : queryOf(request).get('key');
