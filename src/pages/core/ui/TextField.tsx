@@ -54,10 +54,21 @@ export function TextField({
           aria-label={label}
           aria-invalid={error ? true : undefined}
           readOnly={locked}
-          {...(onCommit
-            ? { value: draft.typed ?? value, ...draft.field }
-            : { value, onChange: (event) => onChange?.(event.target.value) })}
           {...input}
+          {...(onCommit
+            ? {
+                value: draft.typed ?? value,
+                onChange: draft.field.onChange,
+                onBlur: (event) => {
+                  draft.field.onBlur();
+                  input.onBlur?.(event);
+                },
+                onKeyDown: (event) => {
+                  input.onKeyDown?.(event);
+                  if (!event.defaultPrevented) draft.field.onKeyDown(event);
+                },
+              }
+            : { value, onChange: (event) => onChange?.(event.target.value) })}
         />
         {unit && <span className="ui-unit">{unit}</span>}
         {locked ? <Icon name="lock" /> : icon && <Icon name={icon} />}
