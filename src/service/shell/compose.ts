@@ -3,8 +3,9 @@ import { readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import type { SettingsRecovery } from '../../common/domain/settings.ts';
+import { openHubStores } from '../hub/server/openHubStores.ts';
 import { hubRoutes } from '../hub/server/routes.ts';
-import { createOriginGuard, isBlocked } from '../hub/ws/originGuard.ts';
+import { createOriginGuard, isBlocked, isLoopback, machineNames } from '../hub/ws/originGuard.ts';
 import { registerRace } from '../race/bridge.ts';
 import { createAppRuntime } from '../race/runtime/appRuntime.ts';
 import { FinishReportStore } from '../race/store/finishReportStore.ts';
@@ -89,6 +90,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     ? [(await import('../sim/mock/carPictures.ts')).carPictureRoutes]
     : [];
   const reportStore = new FinishReportStore(folders.events, log);
+  const hubStores = await openHubStores(folders, settings, log);
   const runtime = await createAppRuntime({
     env,
     port,
@@ -104,6 +106,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
         canEdit: () => studioAccess.get().canEdit,
         fireCommand,
         noteFeatureUsed: usage.noteFeatureUsed,
+        ...hubStores,
       }),
     ],
     reportStore,
@@ -232,6 +235,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   } else {
     console.log(addresses(origin, missing));
   }
+  if (!isLoopback(env.bind)) console.log(networkAddresses(env.bind, port, settings.get().lanAccessKey));
   return { focus: () => void (hasWindows && windows.open('control')) };
 
   async function showWindows() {
@@ -246,6 +250,13 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
 function describeRecovery({ quarantined, backup }: SettingsRecovery): string {
   const kept = quarantined ? ` It is kept as ${quarantined}.` : '';
   return `The settings file is damaged: ${backup ? 'its backup is' : 'the defaults are'} in use.${kept}`;
+}
+
+/** On the terminal only: whoever has the key may change the show. */
+function networkAddresses(bind: string, port: number, key: string): string {
+  const outside = machineNames().filter((name) => /^[\d.]+$/.test(name) && !isLoopback(name));
+  const name = outside.includes(bind) ? bind : (outside[0] ?? bind);
+  return `From other machines: http://${name}:${port}/#/program to watch, http://${name}:${port}/?key=${key}#/program to change things as well.`;
 }
 
 function addresses(origin: string, missing: 'browser' | 'display' | null): string {

@@ -5,8 +5,10 @@ import type { AppRuntime } from '../../race/runtime/contracts.ts';
 import type { Folders } from '../../shell/folders.ts';
 import type { MockField } from '../../sim/types.ts';
 import type { Route } from '../contracts.ts';
+import { soundProbe } from '../probes/soundProbe.ts';
+import { stingProbe } from '../probes/stingProbe.ts';
 import type { ClipLibrary, MediaLibraryStore, VersionStore } from '../stores/contracts.ts';
-import { type BumperOptions, bumperRoutes } from './bumperMedia.ts';
+import { bumperRoutes } from './bumperMedia.ts';
 import { bundleRoutes } from './bundleRoutes.ts';
 import { checkDesign } from './checkDesign.ts';
 import { clipRoutes } from './clipRoutes.ts';
@@ -33,7 +35,6 @@ export interface HubRouteOptions {
   fireCommand(id: string): boolean;
   noteFeatureUsed(feature: string): void;
   pictures?: Omit<PictureOptions, 'cars'>;
-  probes?: BumperOptions['probes'];
   versions?: VersionStore;
   mediaLibrary?: MediaLibraryStore;
   clips?: ClipLibrary;
@@ -74,7 +75,7 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
   return [
     ...directorRoutes(runtime),
     ...controlSurfaceRoutes(options),
-    ...bumperRoutes({ folder: folders.bumpers, ...(options.probes && { probes: options.probes }) }),
+    ...bumperRoutes({ folder: folders.bumpers, probes: { sting: stingProbe, sound: soundProbe } }),
     ...numberArtRoutes(folders.carnum),
     ...incidentCaptureRoutes(folders.incidentCaptures),
     ...pictureRoutes({ ...options.pictures, cars: () => hub.publisher.latestState()?.cars ?? [] }),

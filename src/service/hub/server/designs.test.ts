@@ -1,0 +1,153 @@
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { askServer } from '../../../../tests/lib/askServer.ts';
+import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
+import type { Route } from '../contracts.ts';
+import { openHubStores } from './openHubStores.ts';
+import { hubRoutes } from './routes.ts';
+
+const graphic = { id: 'bug', name: 'Bug', slug: 'bug', elements: [] };
+const look = { id: 'night', name: 'Night', base: 'qor' };
+
+async function edit() {
+  const user = { canEdit: true };
+  let routes: Route[] = [];
+  const log = { debug() {}, info() {}, warn() {}, error() {} };
+  const { runtime, folder } = await openRuntime({
+    race: { start: 'green', cars: 4 },
+    routes: () => [routes],
+  });
+  const inFolder = (name: string) => join(folder, name);
+  const stores = await openHubStores(
+    { versions: inFolder('versions.json'), mediaLibrary: inFolder('media.json') },
+    runtime.settings,
+    log,
+  );
+  routes = hubRoutes({
+    ...{ runtime, ...stores, mockField: null },
+    folders: { bumpers: folder, carnum: folder, incidentCaptures: folder },
+    canEdit: () => user.canEdit,
+    fireCommand: () => false,
+    noteFeatureUsed() {},
+  });
+  const send = askServer(runtime.server);
+  async function ask(path: string, body?: object): Promise<Record<string, unknown>> {
+    const { status, json } = await send(path, body && { body });
+    return { status, ...(json as object) };
+  }
+  return { runtime, user, ask };
+}
+
+test('nobody saves over a newer draft, and no two drafts have one revision', async () => {
+  const { ask } = await edit();
+  const first = await ask('/api/editor/overlay', graphic);
+  expect(first).toMatchObject({ status: 200, ok: true, revisions: { bug: first.updatedAt } });
+  const base = encodeURIComponent(String(first.updatedAt));
+  const second = await ask(`/api/editor/overlay?base=${base}`, { ...graphic, name: 'Second' });
+  expect(String(second.updatedAt) > String(first.updatedAt)).toBe(true);
+
+  const conflict = { status: 409, ok: false, error: 'revision_conflict' };
+  expect(await ask(`/api/editor/overlay?base=${base}`, graphic)).toEqual(conflict);
+  expect(await ask(`/api/editor/overlay/publish?base=${base}`, graphic)).toEqual(conflict);
+  expect(await ask('/api/editor/overlay?base=', graphic)).toEqual(conflict);
+  const other = { ...graphic, id: 'other' };
+  const bulk = { overlays: [other, graphic], bases: { bug: first.updatedAt } };
+  expect(await ask('/api/editor/overlays/bulk', bulk)).toEqual(conflict);
+  expect(await ask('/api/editor/overlay?id=other')).toMatchObject({ status: 404, ok: false });
+  expect(await ask('/api/editor/overlay?id=bug')).toMatchObject({ overlay: { name: 'Second' } });
+  expect(await ask('/api/editor/overlay', graphic)).toMatchObject({ ok: true });
+});
+
+test('a published graphic is on air until it is taken off, and then out of the show’s settings too', async () => {
+  const { ask, runtime } = await edit();
+  const { hub } = runtime;
+  expect(await ask('/api/overlays/published?id=bug')).toMatchObject({ status: 404 });
+  await ask('/api/editor/overlay/publish', graphic);
+  hub.setSceneConfig({
+    features: { 'custom:bug': true, status: true },
+    customGraphicLive: { bug: { fields: { title: 'Live' } } },
+  });
+  expect(await ask('/api/overlays/published')).toMatchObject({ overlays: [{ id: 'bug' }] });
+  expect(await ask('/api/control/commands')).toMatchObject({
+    commands: expect.arrayContaining([expect.objectContaining({ labelVars: { name: 'Bug' }, on: true })]),
+  });
+
+  await ask('/api/editor/overlay/unpublish', { id: 'bug' });
+  expect(hub.meta.sceneConfig.features).toEqual({ status: true });
+  expect(hub.meta.sceneConfig.customGraphicLive).toBeUndefined();
+  expect(await ask('/api/editor/overlays')).toMatchObject({ overlays: [{ id: 'bug' }] });
+  expect(await ask('/api/editor/trash')).toMatchObject({ trash: [] });
+});
+
+test('what is deleted comes back from the trash, unless something took its place', async () => {
+  const { ask } = await edit();
+  await ask('/api/editor/overlay/publish', graphic);
+  await ask('/api/editor/overlay/delete', { id: 'bug' });
+  expect(await ask('/api/editor/overlays')).toMatchObject({ overlays: [] });
+  expect(await ask('/api/editor/trash')).toMatchObject({ trash: [{ kind: 'graphic', id: 'bug' }] });
+
+  const restore = () => ask('/api/editor/trash/restore', { kind: 'graphic', id: 'bug' });
+  await ask('/api/editor/overlay', { ...graphic, name: 'New' });
+  expect(await restore()).toEqual({ status: 409, ok: false, error: 'exists' });
+  await ask('/api/editor/overlay/delete', { id: 'bug' });
+  expect(await restore()).toMatchObject({ ok: true, kind: 'graphic', id: 'bug', draft: { name: 'New' } });
+  expect(await restore()).toMatchObject({ status: 404 });
+  expect(await ask('/api/editor/overlays/published')).toMatchObject({ overlays: [] });
+});
+
+test('every publish leaves a version to go back to', async () => {
+  const { ask } = await edit();
+  await ask('/api/editor/theme', look);
+  await ask('/api/editor/theme', { ...look, name: 'Dusk' });
+  const listed = await ask('/api/editor/versions?kind=look&id=night');
+  const versions = listed.versions as { id: string; name: string }[];
+  expect(versions.map(({ name }) => name)).toEqual(['Dusk', 'Night']);
+  const versionId = versions[1]?.id;
+  expect(await ask('/api/editor/version/label', { versionId, label: 'first' })).toMatchObject({
+    version: { label: 'first' },
+  });
+  expect(await ask('/api/editor/version/restore', { versionId })).toMatchObject({
+    kind: 'look',
+    draft: { name: 'Night' },
+  });
+  expect(await ask('/api/editor/drafts')).toMatchObject({ drafts: [{ id: 'night', name: 'Night' }] });
+});
+
+test('a user who may only look changes nothing, and sees everything', async () => {
+  const { ask, user } = await edit();
+  await ask('/api/editor/overlay', graphic);
+  user.canEdit = false;
+  const writes: [string, object][] = [
+    ['/api/editor/overlay', { ...graphic, name: 'Changed' }],
+    ['/api/editor/overlay/delete', { id: 'bug' }],
+    ['/api/editor/theme', look],
+    ['/api/bundles/uninstall', { bundleId: 'x' }],
+    ['/api/editor/trash/restore', { kind: 'graphic', id: 'x' }],
+  ];
+  for (const [path, body] of writes) {
+    expect(await ask(path, body)).toEqual({ status: 403, ok: false, error: 'studio_read_only' });
+  }
+  expect(await ask('/api/editor/overlay?id=bug')).toMatchObject({ overlay: { name: 'Bug' } });
+});
+
+test('fonts are stored only as what they say they are', async () => {
+  const { ask } = await edit();
+  const woff2 = (start: string) => `data:font/woff2;base64,${Buffer.from(start).toString('base64')}`;
+  const font = { id: 'font-pit-wall', family: ' Pit Wall ', dataUrl: woff2('wOF2...') };
+  const refusals: [object, string][] = [
+    [{ id: 'font-Pit' }, 'font_id_invalid'],
+    [{ id: 'font-pit--wall' }, 'font_id_invalid'],
+    [{ family: ' ' }, 'family_invalid'],
+    [{ dataUrl: 'data:text/html;base64,AAAA' }, 'data_url_invalid'],
+    [{ dataUrl: woff2('OTTO') }, 'not_woff2'],
+    [{ dataUrl: woff2(`wOF2${'x'.repeat(512 * 1024)}`) }, 'font_too_large'],
+    [{ weight: 450.5 }, 'weight_invalid'],
+    [{ style: 'oblique' }, 'style_invalid'],
+  ];
+  for (const [change, error] of refusals) {
+    expect(await ask('/api/editor/font', { ...font, ...change })).toEqual({ status: 422, ok: false, error });
+  }
+  expect(await ask('/api/editor/font', font)).toMatchObject({ ok: true });
+  const listed = await ask('/api/editor/fonts');
+  expect(listed).toMatchObject({ 0: { id: 'font-pit-wall', family: 'Pit Wall' } });
+});
