@@ -54,7 +54,7 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
 
   let output = '';
   for (const stream of [child.stdout, child.stderr]) {
-    stream.setEncoding('utf8').on('data', (text: string) => {
+    stream?.setEncoding('utf8').on('data', (text: string) => {
       output += text;
     });
   }
