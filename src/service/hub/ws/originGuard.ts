@@ -64,7 +64,8 @@ function isOwnHost(host: string, address: AddressInfo | string | null): boolean 
   return LOOPBACK_NAMES.some(isAt) || (!isLoopback(address.address) && machineNames().some(isAt));
 }
 
-function machineNames(): string[] {
+/** The addresses of this machine, as they stand in a URL. */
+export function machineNames(): string[] {
   return Object.values(networkInterfaces())
     .flatMap((addresses) => addresses ?? [])
     .map(({ address, family }) => (family === 'IPv6' ? `[${address}]` : address));
