@@ -1,0 +1,38 @@
+import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import {
+  type AutoDirector,
+  type CameraSelection,
+  isSelectionEmpty,
+} from '../../../common/domain/scene/autoDirector.ts';
+
+type OverlayFilter = Pick<AutoDirector, 'enabled' | 'filterOverlays' | 'selection' | 'includeClassLeaders'>;
+
+/** The cars that an overlay lists: those the director follows, when the operator wants only them; never none. */
+export function filterOverlayCars(
+  cars: readonly StandingsCar[],
+  director: OverlayFilter | null | undefined,
+  focusedCarIdx: number | null = null,
+): readonly StandingsCar[] {
+  if (!director?.enabled || !director.filterOverlays || isSelectionEmpty(director.selection)) return cars;
+  const { selection, includeClassLeaders } = director;
+  const shown = cars.filter(
+    (car) => car.carIdx === focusedCarIdx || matchesSelection(car, selection, includeClassLeaders),
+  );
+  return shown.length > 0 ? shown : cars;
+}
+
+/** An empty selection matches nobody. */
+export function matchesSelection(
+  car: StandingsCar,
+  { classIds, carNumbers, teams, driverNames }: CameraSelection,
+  includeClassLeaders = false,
+): boolean {
+  return (
+    (includeClassLeaders && car.classPosition === 1) ||
+    classIds.includes(car.classId) ||
+    (car.iracingClassId !== undefined && classIds.includes(car.iracingClassId)) ||
+    carNumbers.includes(car.carNumber) ||
+    (car.team !== null && teams.includes(car.team)) ||
+    driverNames.includes(car.driverName)
+  );
+}
