@@ -26,8 +26,8 @@ export async function parseWebmClip(bytes: Buffer): Promise<ClipMetadata> {
   if (!segment.some(({ id }) => id === EBML.cluster)) throw new Refusal('clip_empty');
   const info = need(segment, EBML.info);
   const tracks = await children(need(segment, EBML.tracks));
-  const duration = await durationMs(info);
-  if (duration === null) throw new Refusal('clip_metadata');
+  const exactMs = await durationMs(info);
+  if (exactMs === null) throw new Refusal('clip_metadata');
 
   const [entry, second] = tracks.filter(({ id }) => id === EBML.trackEntry);
   if (!entry || second) throw new Refusal('clip_silent_video_only');
@@ -39,19 +39,16 @@ export async function parseWebmClip(bytes: Buffer): Promise<ClipMetadata> {
   const width = await uint(video, EBML.pixelWidth);
   const height = await uint(video, EBML.pixelHeight);
   const alphaMode = await uint(video, EBML.alphaMode, 0);
-  const fps = 1_000_000_000 / (await uint(track, EBML.defaultDuration));
+  const exactFps = 1_000_000_000 / (await uint(track, EBML.defaultDuration));
+  const fps = Math.round(exactFps * 1000) / 1000;
 
   const isWithin = (value: number, most: number) => value > 0 && value <= most;
   if (!isWithin(width, limits.width) || !isWithin(height, limits.height))
     throw new Refusal('clip_dimensions');
-  if (!isWithin(duration, limits.durationMs)) throw new Refusal('clip_duration');
-  if (!isWithin(fps, limits.fps + FPS_SLACK)) throw new Refusal('clip_frame_rate');
+  // Both are stored rounded, and a stored 0 would make the library unreadable.
+  const duration = Math.round(exactMs);
+  if (duration === 0 || !isWithin(exactMs, limits.durationMs)) throw new Refusal('clip_duration');
+  if (fps === 0 || !isWithin(exactFps, limits.fps + FPS_SLACK)) throw new Refusal('clip_frame_rate');
   if (alphaMode > 1) throw new Refusal('clip_metadata');
-  return {
-    width,
-    height,
-    durationMs: Math.round(duration),
-    fps: Math.round(fps * 1000) / 1000,
-    alpha: alphaMode === 1,
-  };
+  return { width, height, durationMs: duration, fps, alpha: alphaMode === 1 };
 }
