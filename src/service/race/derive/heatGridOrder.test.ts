@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ResultRow, RoundResult } from '../../../common/domain/live/raceRecords.ts';
-import { buildCarIdentityLookup } from './carIdentity.ts';
+import { buildCarIdentityLookup } from '../../../common/race/carIdentity.ts';
 import { heatGridOrder } from './heatGridOrder.ts';
 
 const row = (position: number, carIdx: number, patch: Partial<ResultRow> = {}) =>

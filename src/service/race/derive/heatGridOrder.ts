@@ -1,7 +1,7 @@
 // The grid of a later race from the finishes of the heats before it.
 import type { RoundResult } from '../../../common/domain/live/raceRecords.ts';
+import { buildCarIdentityLookup, type CarIdentity } from '../../../common/race/carIdentity.ts';
 import { isHeatRaceName } from '../../../common/race/heats.ts';
-import { buildCarIdentityLookup, type CarIdentity } from './carIdentity.ts';
 
 export interface GridPlace {
   position: number;

@@ -1,4 +1,4 @@
-import { buildCarIdentityLookup } from '../../race/derive/carIdentity.ts';
+import { buildCarIdentityLookup } from '../../../common/race/carIdentity.ts';
 import type { FinishTracker } from '../../race/derive/finishLine.ts';
 import type { RawCar } from '../types.ts';
 import type { CarMemory } from './carMemory.ts';

@@ -2,8 +2,8 @@
 import { isPlaced, type RacePhase } from '../../../common/domain/enums.ts';
 import type { RoundResult } from '../../../common/domain/live/raceRecords.ts';
 import type { GridCheck, GridReady, SimCar } from '../../../common/domain/live/simState.ts';
+import type { CarIdentity } from '../../../common/race/carIdentity.ts';
 import { invertTopN, isHeatRaceName } from '../../../common/race/heats.ts';
-import type { CarIdentity } from '../../race/derive/carIdentity.ts';
 import { heatGridOrder } from '../../race/derive/heatGridOrder.ts';
 import type { GridInvert } from '../types.ts';
 
