@@ -16,8 +16,10 @@ export function delivered(
   designs: Pick<SettingsStore, 'listDeliveredBundles'>,
   section: 'overlays' | 'themes',
 ): DesignRecord[] {
-  return designs.listDeliveredBundles().flatMap(({ contents }) => {
-    const records = isRecord(contents) ? contents[section] : null;
-    return Array.isArray(records) ? records.filter(isRecord) : [];
-  });
+  return designs.listDeliveredBundles().flatMap((bundle) => bundleSection(bundle, section));
+}
+
+export function bundleSection({ contents }: DesignRecord, section: string): DesignRecord[] {
+  const records = isRecord(contents) ? contents[section] : null;
+  return Array.isArray(records) ? records.filter(isRecord) : [];
 }
