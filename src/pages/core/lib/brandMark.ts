@@ -7,12 +7,10 @@ export interface BrandMarkSource {
   isQorMark: boolean;
 }
 
-export function brandMarkSource(themeId: string, leagueLogo: string | null | undefined): BrandMarkSource {
+/** `onLight`: the mark stands on a light ground. */
+export function brandMarkSource(leagueLogo: string | null | undefined, onLight: boolean): BrandMarkSource {
   if (leagueLogo) return { src: resolveMediaPath(leagueLogo), isQorMark: false };
-  return {
-    src: pageAssetUrl(hasLightPanels(themeId) ? 'brand/qor-dark.svg' : 'brand/qor.svg'),
-    isQorMark: true,
-  };
+  return { src: pageAssetUrl(onLight ? 'brand/qor-dark.svg' : 'brand/qor.svg'), isQorMark: true };
 }
 
 /** Empty for a theme that isn't built in. */
@@ -20,7 +18,7 @@ export function themeDisplayName(themeId: string): string {
   return findTheme(themeId)?.name ?? '';
 }
 
-function hasLightPanels(themeId: string): boolean {
+export function hasLightPanels(themeId: string): boolean {
   const panel = findTheme(themeId)?.colors.panel ?? '#000000';
   return Number.parseInt(panel.slice(1, 3), 16) >= 128;
 }

@@ -1,7 +1,8 @@
 import './kit.css';
 import { use } from 'react';
-import { brandMarkSource } from '../../../core/lib/brandMark.ts';
+import { brandMarkSource, hasLightPanels } from '../../../core/lib/brandMark.ts';
 import { BrandMarkContext } from '../../../core/lib/contexts/BrandMarkContext.ts';
+import { OverlayKeyContext } from '../../../core/lib/contexts/OverlayKeyContext.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { Picture } from './Picture.tsx';
@@ -16,19 +17,23 @@ interface Props {
 
 /** Whose broadcast it is. */
 export function BrandMark({ className, alt = 'QOR', slot, nameClassName }: Props) {
+  const overlayKey = use(OverlayKeyContext);
   const override = use(BrandMarkContext);
   const overlayThemeId = useOverlayThemeId();
   const { theme } = useTheme();
   const themeId = override?.themeId || overlayThemeId;
   const brand = override ? override.brand : theme.brand;
 
-  const logo = brandMarkSource(themeId, brand.leagueLogo);
-  const ownMark = brandMarkSource(themeId, null);
+  // Its panels are navy, as many a logo is; only the tower's head leaves the plate out.
+  const isPlated = themeId === 'drovan' && !(overlayKey === 'leaderboard' && slot === 'logo');
+  const onLight = isPlated || hasLightPanels(themeId);
+  const logo = brandMarkSource((onLight && brand.leagueLogoOnLight) || brand.leagueLogo, onLight);
+  const ownMark = brandMarkSource(null, onLight);
   const name = nameClassName ? brand.leagueName?.trim() : '';
   return (
     <Picture
       sources={name ? [logo.isQorMark ? null : logo.src] : [logo.src, ownMark.src]}
-      className={className ? `brand-mark ${className}` : 'brand-mark'}
+      className={['brand-mark', isPlated && 'is-plated', className].filter(Boolean).join(' ')}
       alt={alt}
       data-slot={slot}
     >

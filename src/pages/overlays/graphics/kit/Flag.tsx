@@ -2,6 +2,7 @@ import './kit.css';
 import { type CSSProperties, useEffect, useEffectEvent } from 'react';
 import { countryIsoCode } from '../../../../common/domain/countries.ts';
 import { flagImageUrl, UNKNOWN_FLAG } from '../../../core/lib/flagImage.ts';
+import { pageAssetUrl } from '../../../core/lib/serverAddress.ts';
 import { useHideFlags } from '../../../core/lib/useHideFlags.ts';
 import { Picture } from './Picture.tsx';
 import { useFirstPicture } from './pictures.ts';
@@ -42,7 +43,7 @@ export function Flag({
   const code = countryIsoCode(country)?.toUpperCase();
   return (
     <Picture
-      sources={[address, fallback ? flagImageUrl(UNKNOWN_FLAG) : null]}
+      sources={[address, fallback ? pageAssetUrl(`flags/${UNKNOWN_FLAG}.svg`) : null]}
       className={className ? `qor-flag ${className}` : 'qor-flag'}
       style={style}
       alt={code}

@@ -1,5 +1,5 @@
 import './kit.css';
-import { Picture } from './Picture.tsx';
+import { markPictureFailed, useFirstPicture } from './pictures.ts';
 
 interface Props {
   carNumber: string;
@@ -11,11 +11,15 @@ interface Props {
 
 /** The number as it stands on the car's door. Its edge has the colour of the class, `--cls`. */
 export function NumberPlate({ carNumber, art = [], className, slot = 'carNumber' }: Props) {
+  const picture = useFirstPicture(art);
+  const classes = ['air-plate', picture && 'has-art', className].filter(Boolean).join(' ');
   return (
-    <span className={className ? `air-plate ${className}` : 'air-plate'} data-slot={slot}>
-      <Picture sources={art} className="air-plate-art" alt={carNumber}>
-        {carNumber}
-      </Picture>
+    <span className={classes} data-slot={slot}>
+      {picture ? (
+        <img src={picture} alt={carNumber} draggable={false} onError={() => markPictureFailed(picture)} />
+      ) : (
+        carNumber
+      )}
     </span>
   );
 }
