@@ -59,7 +59,7 @@ export const fastestCarsOfClasses = oncePer(
 );
 
 /** The best time of each sector over all cars; null where nobody has one. */
-export const fieldBestSectors = oncePer((cars: Cars) => {
+export const fieldSectorBests = oncePer((cars: Cars) => {
   const bests: (number | null)[] = [];
   for (const { sectorTimes } of cars) {
     for (const [sector, time] of sectorTimes.entries()) {

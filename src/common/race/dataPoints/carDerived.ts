@@ -7,7 +7,7 @@ import {
   carByIdx,
   fastestCar,
   fastestCarsOfClasses,
-  fieldBestSectors,
+  fieldSectorBests,
   leaderContextOf,
 } from '../carTables.ts';
 import { rowLapsDown } from '../lapsDown.ts';
@@ -51,7 +51,7 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
   ...sectorReaders(6, 'TimeSec', (sector) => (car) => positiveOrNull(car.sectorTimes[sector])),
   ...sectorReaders(3, 'IsFieldBest', (sector) => (car, context) => {
     const time = positiveOrNull(car.sectorTimes[sector]);
-    const best = fieldBestSectors(carsOf(context))[sector] ?? null;
+    const best = fieldSectorBests(carsOf(context))[sector] ?? null;
     return time === null || best === null ? null : Math.abs(time - best) < SAME_TIME_SEC;
   }),
 };

@@ -2,7 +2,7 @@
 import { isNight, isPacing } from '../../domain/enums.ts';
 import type { SessionPayload } from '../../domain/live/payloads.ts';
 import { oncePer } from '../../lib/oncePer.ts';
-import { fieldBestSectors, leaderContextOf } from '../carTables.ts';
+import { fieldSectorBests, leaderContextOf } from '../carTables.ts';
 import { leaderLap } from '../laps.ts';
 import { latestEntry } from '../raceControlFeed.ts';
 import { isCautionTallyPartial } from '../raceTests.ts';
@@ -61,9 +61,9 @@ export const sessionRaceReaders: Readonly<Record<string, Reader<SessionPayload>>
 
   isNight: ({ solarAltitudeRad }) => isNight(solarAltitudeRad),
   sectorCount: ({ sectorStartPct }) => sectorStartPct?.length || null,
-  fieldBestSector1Sec: (_, context) => fieldBestSectors(carsOf(context))[0],
-  fieldBestSector2Sec: (_, context) => fieldBestSectors(carsOf(context))[1],
-  fieldBestSector3Sec: (_, context) => fieldBestSectors(carsOf(context))[2],
+  fieldBestSector1Sec: (_, context) => fieldSectorBests(carsOf(context))[0],
+  fieldBestSector2Sec: (_, context) => fieldSectorBests(carsOf(context))[1],
+  fieldBestSector3Sec: (_, context) => fieldSectorBests(carsOf(context))[2],
 };
 
 function latestPenalty({ raceControl }: SessionPayload) {

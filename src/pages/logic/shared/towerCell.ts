@@ -94,7 +94,7 @@ function gapTo(
 }
 
 /** Places won (+) or lost on pit road. */
-function pitRoadText(delta: number | null): string {
+export function pitRoadText(delta: number | null): string {
   if (delta === null || !Number.isFinite(delta)) return '';
   if (delta === 0) return '—';
   return delta > 0 ? `+${delta}` : String(delta);

@@ -1,0 +1,63 @@
+// What a row shows in the statistic that pops out beside the tower.
+import type { PopoutStat } from '../../../common/domain/columns/surfaces.ts';
+import { isPlaced } from '../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { FuelStrategy } from '../../../common/domain/scene/strategy.ts';
+import { formatLapTime } from '../../../common/lib/timeText.ts';
+import { lapsDownBehind, lapsDownText } from '../../../common/race/lapsDown.ts';
+import { formatGap } from '../../core/lib/gapText.ts';
+import { gainText } from '../../core/lib/positionText.ts';
+import { type FuelCell, pitRoadText } from '../shared/towerCell.ts';
+import { fuelBand, fuelPercent } from './fuel.ts';
+
+export interface PopoutCellContext {
+  leader: StandingsCar | null;
+  gapDecimals: number;
+  /** Car index → places won since the start. */
+  gained: ReadonlyMap<number, number>;
+  fuel: Pick<FuelStrategy, 'warnPct' | 'criticalPct'> & { lapsPerTank: number | null; showPct?: boolean };
+}
+
+export function popoutCellText(car: StandingsCar, stat: PopoutStat, context: PopoutCellContext): string {
+  switch (stat) {
+    case 'gained':
+      return gainText(context.gained.get(car.carIdx));
+    case 'last':
+      return formatLapTime(car.lastLapTimeSec);
+    case 'best':
+      return formatLapTime(car.bestLapTimeSec);
+    case 'avg':
+      return formatLapTime(car.avgLapTimeSec);
+    case 'gap':
+      return gapText(car, car.gapToLeaderSec, context);
+    case 'int':
+      return gapText(car, car.intervalSec, context);
+    case 'stops':
+      return car.pitStopCount > 0 ? String(car.pitStopCount) : '';
+    case 'stintLaps':
+      return car.lastPitLap === null ? '' : `L${Math.max(0, car.lap - car.lastPitLap)}`;
+    case 'compound':
+      return car.tyreCompound ?? '';
+    case 'fuel': {
+      const percent = fuelPercent(car.stintLap, context.fuel.lapsPerTank);
+      return percent === null ? '' : `${percent}%`;
+    }
+    case 'pitRoad':
+      return pitRoadText(car.pitRoadDelta);
+  }
+}
+
+/** Null where the text is to be shown: for every other statistic, and while the fuel isn't known. */
+export function popoutFuelCell(
+  car: StandingsCar,
+  stat: PopoutStat,
+  { fuel }: PopoutCellContext,
+): (FuelCell & { pct: number }) | null {
+  const pct = stat === 'fuel' ? fuelPercent(car.stintLap, fuel.lapsPerTank) : null;
+  return pct === null ? null : { pct, band: fuelBand(pct, fuel), showPct: fuel.showPct ?? false };
+}
+
+function gapText(car: StandingsCar, sec: number | null, { leader, gapDecimals }: PopoutCellContext): string {
+  if (car.carIdx === leader?.carIdx || !isPlaced(car.position)) return '';
+  return lapsDownText(leader && lapsDownBehind(leader, car)) || formatGap(sec, car.position, gapDecimals);
+}

@@ -1,0 +1,92 @@
+import { flushSync } from 'react-dom';
+import { expect, test, vi } from 'vitest';
+import { show } from '../../../../tests/setup/show.tsx';
+import type { PopoutStat } from '../../../common/domain/columns/surfaces.ts';
+import { LiveDataOverrideContext } from '../../core/lib/contexts/LiveDataOverrideContext.ts';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { type TowerPopoutOptions, useTowerPopout } from './useTowerPopout.ts';
+
+const realTimeout = globalThis.setTimeout;
+/** React draws what an effect has changed in a task of its own. */
+const drawn = () => new Promise((resolve) => realTimeout(resolve, 10));
+
+type Moment = Partial<TowerPopoutOptions> & { sessionNum?: number | null };
+
+/** Reads "gap", "gap leaves" or "nothing", as a viewer sees it. */
+function openTower(first: Moment) {
+  vi.useFakeTimers();
+  let moment: Moment = {};
+  const Column = (options: Partial<TowerPopoutOptions>) => {
+    const { col, exiting } = useTowerPopout({
+      popout: null,
+      look: 'standard',
+      fastestIdx: null,
+      fastestSec: null,
+      ...options,
+    });
+    return `${col ?? 'nothing'}${exiting ? ' leaves' : ''}`;
+  };
+  const draw = () => {
+    const { sessionNum = 1, ...options } = moment;
+    const session = { ...demoTopicPayload.session, subSessionId: 9, sessionNum: sessionNum ?? 0 };
+    return (
+      <LiveDataOverrideContext value={sessionNum === null ? {} : { session }}>
+        <Column {...options} />
+      </LiveDataOverrideContext>
+    );
+  };
+  moment = first;
+  const { host, update } = show(draw());
+  return {
+    async see(change: Moment) {
+      moment = { ...moment, ...change };
+      update(draw());
+      await drawn();
+      return host.textContent;
+    },
+    wait(ms: number) {
+      flushSync(() => vi.advanceTimersByTime(ms));
+      return host.textContent;
+    },
+  };
+}
+
+const fired = (column: PopoutStat, nonce: number, holdSec?: number) => ({
+  holdSec: 4,
+  fire: { column, nonce, holdSec },
+});
+
+test('a fire shows for its time and then leaves; one from before the page opened never does', async () => {
+  const { see, wait } = openTower({ sessionNum: null });
+  // The settings arrive after the page has come up.
+  expect(await see({ popout: fired('gap', 7), sessionNum: 1 })).toBe('nothing');
+  expect(await see({ popout: fired('last', 8) })).toBe('last');
+  expect(wait(3999)).toBe('last');
+  expect(wait(1)).toBe('last leaves');
+  expect(await see({ popout: fired('gap', 9, 2) })).toBe('gap');
+  expect(wait(1999)).toBe('gap');
+  expect(wait(1)).toBe('gap leaves');
+  expect(wait(300)).toBe('nothing');
+  expect(await see({ popout: fired('fuel', 10), accepts: (stat) => stat !== 'fuel' })).toBe('nothing');
+});
+
+test('a held statistic covers a fired one, which is there again when it has left', async () => {
+  const { see, wait } = openTower({ popout: fired('gap', 1) });
+  await see({ popout: fired('last', 2) });
+  expect(await see({ popout: { ...fired('last', 2), held: 'stops' } })).toBe('stops');
+  expect(wait(1000)).toBe('stops');
+  expect(await see({ popout: fired('last', 2) })).toBe('stops leaves');
+  expect(wait(300)).toBe('last');
+  expect(wait(2700)).toBe('last leaves');
+});
+
+test('a beaten fastest lap pops out by itself, the first one of a session does not', async () => {
+  const { see, wait } = openTower({ popout: { auto: true, autoStat: { standard: 'best' }, holdSec: 4 } });
+  expect(await see({ fastestIdx: 3, fastestSec: 91.2 })).toBe('nothing');
+  expect(await see({ fastestIdx: 3, fastestSec: 91.1 })).toBe('best');
+  // Another session takes it off, and its first fastest lap is no news either.
+  expect(await see({ sessionNum: 2 })).toBe('nothing');
+  expect(await see({ fastestIdx: 5, fastestSec: 93 })).toBe('nothing');
+  expect(await see({ fastestIdx: 6, fastestSec: 92.9 })).toBe('best');
+  expect(wait(4300)).toBe('nothing');
+});

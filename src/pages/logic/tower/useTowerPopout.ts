@@ -1,0 +1,123 @@
+// The statistic that stands beside the tower's rows for a while: fired by the operator or a new fastest lap, or held.
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { PopoutStat } from '../../../common/domain/columns/surfaces.ts';
+import type { Popout, PopoutLook } from '../../../common/domain/scene/popout.ts';
+import { isPreviewPage } from '../../core/lib/pageKind.ts';
+import type { TimerId } from '../../core/lib/pausableTimers.ts';
+import { usePausableTimers } from '../../core/lib/usePausableTimers.ts';
+import { useSessionReset } from '../../core/live/sessionHooks.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { fastestLapKey, type PopoutFire, type PopoutMarks, popoutFireOf } from './popoutFire.ts';
+import { lookAutoStat } from './popoutStats.ts';
+
+/** Style sheets play the way out in this time. */
+const EXIT_MS = 300;
+const DEFAULT_HOLD_SEC = 6;
+
+export interface TowerPopoutOptions {
+  /** Graphics that don't follow the operator leave parts out. */
+  popout: Partial<Popout> | null | undefined;
+  look: PopoutLook;
+  fastestIdx: number | null | undefined;
+  fastestSec: number | null | undefined;
+  /** Instead of the settings' own. */
+  holdSec?: number | undefined;
+  /** The statistics that the tower has cells for. */
+  accepts?: (stat: PopoutStat) => boolean;
+  /** Whether the moment suits a fire. */
+  canShow?: (stat: PopoutStat) => boolean;
+}
+
+export interface TowerPopout {
+  fired: PopoutStat | null;
+  firedExiting: boolean;
+  held: PopoutStat | null;
+  heldExiting: boolean;
+  /** The one to show: a held statistic covers a fired one. */
+  col: PopoutStat | null;
+  exiting: boolean;
+  /** Counts the fires. */
+  fireSeq: number;
+}
+
+type FiredStat = Pick<TowerPopout, 'fired' | 'firedExiting' | 'fireSeq'>;
+type HeldStat = Pick<TowerPopout, 'held' | 'heldExiting'>;
+
+const any = () => true;
+const idle = { fired: null, firedExiting: false };
+
+export function useTowerPopout(options: TowerPopoutOptions): TowerPopout {
+  const { popout, accepts = any } = options;
+  const fire = useFiredStat(options);
+  const held = useHeldStat(popout?.held && accepts(popout.held) ? popout.held : null);
+  return {
+    ...fire,
+    ...held,
+    col: held.held ?? fire.fired,
+    exiting: held.held ? held.heldExiting : fire.firedExiting,
+  };
+}
+
+function useFiredStat({
+  popout,
+  look,
+  fastestIdx,
+  fastestSec,
+  holdSec = popout?.holdSec ?? DEFAULT_HOLD_SEC,
+  accepts = any,
+  canShow = any,
+}: TowerPopoutOptions): FiredStat {
+  const timers = usePausableTimers();
+  const timer = useRef<TimerId>(undefined);
+  const marks = useRef<PopoutMarks>(undefined);
+  const [state, setState] = useState<FiredStat>({ ...idle, fireSeq: 0 });
+
+  function show({ stat, holdSec: ownHoldSec }: PopoutFire) {
+    if (!accepts(stat) || !canShow(stat)) return;
+    timers.clearTimeout(timer.current);
+    setState(({ fireSeq }) => ({ fired: stat, firedExiting: false, fireSeq: fireSeq + 1 }));
+    const leave = () => {
+      setState((shown) => ({ ...shown, firedExiting: true }));
+      timer.current = timers.setTimeout(() => setState((shown) => ({ ...shown, ...idle })), EXIT_MS);
+    };
+    timer.current = timers.setTimeout(leave, (ownHoldSec || Math.max(1, holdSec)) * 1000);
+  }
+
+  useSessionReset(() => {
+    timers.clearTimeout(timer.current);
+    setState((shown) => ({ ...shown, ...idle }));
+    if (marks.current) marks.current = { ...marks.current, fastestLap: null };
+  });
+
+  const see = useEffectEvent((now: PopoutMarks) => {
+    const before = marks.current;
+    marks.current = now;
+    const fire = before && popout && popoutFireOf(before, now, popout, lookAutoStat(popout, look));
+    if (fire) show(fire);
+  });
+  // Until the service has sent its settings, a fire of long ago would look new.
+  const isReady = useTopic('session', any) ?? false;
+  const fire = popout?.fire?.nonce ?? null;
+  const previewFire = isPreviewPage() ? (popout?.previewFire?.nonce ?? null) : null;
+  const fastestLap = fastestLapKey(fastestIdx, fastestSec);
+  useEffect(() => {
+    if (isReady) see({ fire, previewFire, fastestLap });
+  }, [isReady, fire, previewFire, fastestLap]);
+
+  useEffect(() => () => timers.clearTimeout(timer.current), [timers]);
+  return state;
+}
+
+/** A statistic that is no longer held stays for the time of its exit. */
+function useHeldStat(held: PopoutStat | null): HeldStat {
+  const timers = usePausableTimers();
+  const [last, setLast] = useState(held);
+  if (held && held !== last) setLast(held);
+  const isExiting = last !== null && !held;
+  useEffect(() => {
+    if (!isExiting) return;
+    const end = timers.setTimeout(() => setLast(null), EXIT_MS);
+    return () => timers.clearTimeout(end);
+  }, [isExiting, timers]);
+  return { held: held ?? last, heldExiting: isExiting };
+}
