@@ -1,0 +1,101 @@
+// The best of each class, for podium and results boards.
+import { UNCLASSIFIED } from '../../../common/domain/enums.ts';
+import type { ResultsPayload, StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { SessionResult } from '../../../common/domain/live/raceRecords.ts';
+import { lapsDownBehind } from '../../../common/race/lapsDown.ts';
+import { isClassified } from '../../../common/race/raceTests.ts';
+import { formatGap } from '../../core/lib/gapText.ts';
+
+const STEPS = 3;
+
+export interface PodiumGroup {
+  classId: number;
+  className: string;
+  classColor: string;
+  /** Up to three, the winner first. */
+  cars: StandingsCar[];
+}
+
+/** For the hook of the "results" topic. */
+export function sessionResultsOf({ sessionResults }: ResultsPayload): SessionResult[] {
+  return sessionResults;
+}
+
+/** One group a class; the class of the overall winner comes first. */
+export function podiumGroups(cars: readonly StandingsCar[]): PodiumGroup[] {
+  const classes = Map.groupBy(cars.filter(isClassified), (car) => car.classId);
+  return [...classes.values()]
+    .map((field) => field.sort((a, b) => a.classPosition - b.classPosition).slice(0, STEPS))
+    .sort((a, b) => (a[0]?.position ?? 0) - (b[0]?.position ?? 0))
+    .flatMap((best) => {
+      const [winner] = best;
+      if (!winner) return [];
+      const { classId, className, classColor } = winner;
+      return { classId, className, classColor, cars: best };
+    });
+}
+
+/** Outside of races the best lap decides; cars without one have no place. */
+export function orderByBestLap(cars: readonly StandingsCar[], isRace: boolean): StandingsCar[] {
+  if (isRace) return [...cars];
+  const classCounts = new Map<number, number>();
+  return cars
+    .toSorted((a, b) => lapOf(a) - lapOf(b) || 0)
+    .map((car, index) => {
+      if (!Number.isFinite(lapOf(car)))
+        return { ...car, position: UNCLASSIFIED, classPosition: UNCLASSIFIED };
+      const classPosition = (classCounts.get(car.classId) ?? 0) + 1;
+      classCounts.set(car.classId, classPosition);
+      return { ...car, position: index + 1, classPosition };
+    });
+}
+
+export function fastestPlacedCar(cars: readonly StandingsCar[]): StandingsCar | null {
+  return cars
+    .filter((car) => isClassified(car) && Number.isFinite(lapOf(car)))
+    .reduce<StandingsCar | null>((best, car) => (best && lapOf(best) <= lapOf(car) ? best : car), null);
+}
+
+export interface PodiumResultContext {
+  /** Of the whole race, also for the other classes; null outside of races. */
+  leader: StandingsCar | null;
+  /** The race is over: whole laps count, not the distance on the road. */
+  useLapCounts: boolean;
+  decimals: number;
+  winner: string;
+  lapsDown: (laps: number) => string;
+}
+
+/** What stands under a car of a race; `index` is its place in the group. */
+export function podiumResultText(
+  car: StandingsCar,
+  index: number,
+  { leader, useLapCounts, decimals, winner, lapsDown }: PodiumResultContext,
+): string {
+  if (index === 0) return winner;
+  const laps = leader ? lapsBehind(leader, car, useLapCounts) : 0;
+  return laps >= 1 ? lapsDown(laps) : formatGap(car.gapToLeaderSec, index + 1, decimals);
+}
+
+/** The same for a session that the best lap decides; `best` is the first car of the group. */
+export function podiumLapText(
+  car: StandingsCar,
+  index: number,
+  best: StandingsCar | undefined,
+  decimals: number,
+  winner: string,
+): string {
+  if (index === 0) return winner;
+  const behindSec = best ? lapOf(car) - lapOf(best) : Number.NaN;
+  return Number.isFinite(behindSec) ? formatGap(behindSec, index + 1, decimals) : '';
+}
+
+function lapsBehind(leader: StandingsCar, car: StandingsCar, useLapCounts: boolean): number {
+  const laps = leader.lapsCompleted - car.lapsCompleted;
+  return useLapCounts && Number.isFinite(laps) ? Math.max(0, laps) : lapsDownBehind(leader, car);
+}
+
+/** Infinite without a lap. */
+function lapOf({ bestLapTimeSec }: StandingsCar): number {
+  return bestLapTimeSec !== null && bestLapTimeSec > 0 ? bestLapTimeSec : Number.POSITIVE_INFINITY;
+}

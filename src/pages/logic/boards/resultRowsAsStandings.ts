@@ -1,0 +1,120 @@
+// Results of a finished session in the form of the live standings, so that boards draw both alike.
+import { isPlaced } from '../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { ResultRow } from '../../../common/domain/live/raceRecords.ts';
+import type { FinishRecord } from '../../../common/domain/live/simState.ts';
+
+/** What only a running car has. */
+const notRunning = {
+  carId: 0,
+  carPath: '',
+  paintUrl: null,
+  startPosition: null,
+  lapDistPct: 0,
+  bestLapNum: null,
+  bestQualLapTimeSec: null,
+  sectorTimes: [],
+  speedKph: null,
+  topSpeedKph: null,
+  avgLapTimeSec: null,
+  trackLoc: 'not-in-world',
+  trackSurfaceMaterial: null,
+  steerRad: null,
+  paceFlags: null,
+  paceLine: null,
+  paceRow: null,
+  onPitRoad: false,
+  isStopped: false,
+  pitStopCount: 0,
+  pitTimeSec: null,
+  pitBoxTimeSec: null,
+  lastPitLap: null,
+  lastPitLaneSec: null,
+  lastPitBoxSec: null,
+  pitCycleDelta: null,
+  pitRoadDelta: null,
+  fastRepairsUsed: null,
+  stintLap: null,
+  stintTimeSec: null,
+  stintCount: null,
+  stintFalloffSec: null,
+  stintCleanLaps: null,
+  gear: null,
+  rpm: null,
+  tyreCompound: null,
+  qualTyreCompound: null,
+  incidentCount: null,
+  iRating: null,
+  licString: null,
+  team: null,
+  teamDrivers: null,
+  rosterUnmatched: false,
+} satisfies Partial<StandingsCar>;
+
+export function resultRowsAsStandings(rows: readonly ResultRow[]): StandingsCar[] {
+  const finishes = officialFinishes(rows);
+  return rows.map((row) => {
+    const finish = finishes.get(row);
+    return {
+      ...notRunning,
+      carIdx: row.carIdx,
+      carNumber: row.carNumber,
+      driverName: row.driverName,
+      custId: row.custId ?? 0,
+      classId: row.classId,
+      className: row.className,
+      classColor: row.classColor,
+      classPosition: row.classPosition,
+      position: row.position,
+      lap: row.lapsComplete,
+      lapsCompleted: row.lapsComplete,
+      ...(finish && { finish }),
+      gapToLeaderSec: finish?.gapToWinnerSec ?? null,
+      intervalSec: finish?.intervalSec ?? null,
+      classIntervalSec: finish?.classIntervalSec ?? null,
+      lastLapTimeSec: row.lastLapTimeSec && row.lastLapTimeSec > 0 ? row.lastLapTimeSec : null,
+      bestLapTimeSec: row.bestLapTimeSec,
+      carFlag: row.dsq ? 'dsq' : 'none',
+      country: row.country ?? null,
+    };
+  });
+}
+
+/** How each car of a race finished. Other sessions tell no laps down, so their cars have no such record. */
+export function officialFinishes(rows: readonly ResultRow[]): Map<ResultRow, FinishRecord> {
+  const finishes = new Map<ResultRow, FinishRecord>();
+  const lastOfClass = new Map<number, ResultRow>();
+  let ahead: ResultRow | undefined;
+  for (const row of rows.toSorted((a, b) => placeOf(a) - placeOf(b))) {
+    const { lapsDown, classId } = row;
+    if (lapsDown !== undefined && Number.isFinite(lapsDown)) {
+      finishes.set(row, {
+        status: 'finished',
+        lapsDown,
+        gapToWinnerSec: gapOf(row),
+        intervalSec: intervalTo(ahead, row),
+        classIntervalSec: intervalTo(lastOfClass.get(classId), row),
+        source: 'official',
+      });
+    }
+    ahead = row;
+    lastOfClass.set(classId, row);
+  }
+  return finishes;
+}
+
+function placeOf({ position }: ResultRow): number {
+  return isPlaced(position) ? position : Number.MAX_SAFE_INTEGER;
+}
+
+function gapOf({ gapToWinnerSec }: ResultRow): number | null {
+  return typeof gapToWinnerSec === 'number' && Number.isFinite(gapToWinnerSec) ? gapToWinnerSec : null;
+}
+
+/** Null across a lap: the gaps then count from different laps of the winner. */
+function intervalTo(ahead: ResultRow | undefined, row: ResultRow): number | null {
+  const gap = gapOf(row);
+  const gapAhead = ahead && gapOf(ahead);
+  if (ahead?.lapsDown !== row.lapsDown || gap === null || typeof gapAhead !== 'number') return null;
+  return Math.max(0, gap - gapAhead);
+}
