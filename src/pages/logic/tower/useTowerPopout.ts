@@ -43,11 +43,11 @@ export interface TowerPopout {
 type FiredStat = Pick<TowerPopout, 'fired' | 'firedExiting' | 'fireSeq'>;
 type HeldStat = Pick<TowerPopout, 'held' | 'heldExiting'>;
 
-const any = () => true;
+const always = () => true;
 const idle = { fired: null, firedExiting: false };
 
 export function useTowerPopout(options: TowerPopoutOptions): TowerPopout {
-  const { popout, accepts = any } = options;
+  const { popout, accepts = always } = options;
   const fire = useFiredStat(options);
   const held = useHeldStat(popout?.held && accepts(popout.held) ? popout.held : null);
   return {
@@ -64,8 +64,8 @@ function useFiredStat({
   fastestIdx,
   fastestSec,
   holdSec = popout?.holdSec ?? DEFAULT_HOLD_SEC,
-  accepts = any,
-  canShow = any,
+  accepts = always,
+  canShow = always,
 }: TowerPopoutOptions): FiredStat {
   const timers = usePausableTimers();
   const timer = useRef<TimerId>(undefined);
@@ -96,13 +96,13 @@ function useFiredStat({
     if (fire) show(fire);
   });
   // Until the service has sent its settings, a fire of long ago would look new.
-  const isReady = useTopic('session', any) ?? false;
-  const fire = popout?.fire?.nonce ?? null;
-  const previewFire = isPreviewPage() ? (popout?.previewFire?.nonce ?? null) : null;
+  const isReady = useTopic('session', always) ?? false;
+  const fireNonce = popout?.fire?.nonce ?? null;
+  const previewNonce = isPreviewPage() ? (popout?.previewFire?.nonce ?? null) : null;
   const fastestLap = fastestLapKey(fastestIdx, fastestSec);
   useEffect(() => {
-    if (isReady) see({ fire, previewFire, fastestLap });
-  }, [isReady, fire, previewFire, fastestLap]);
+    if (isReady) see({ fire: fireNonce, previewFire: previewNonce, fastestLap });
+  }, [isReady, fireNonce, previewNonce, fastestLap]);
 
   useEffect(() => () => timers.clearTimeout(timer.current), [timers]);
   return state;
