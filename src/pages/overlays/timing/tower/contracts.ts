@@ -1,0 +1,76 @@
+// What the drawings of the timing tower share, and where the drawings of single looks stand. A page loads only the look
+// that it shows, so nothing but types and loaders may be imported here.
+import type { ReactNode } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
+import type { GapRow } from '../../../core/lib/statusGapText.ts';
+import type { OverlayLoader } from '../../overlayTable.ts';
+
+/** What a row says of its car's visit to the pits; "out" for a while after the car has left. */
+export type PitSlot = { kind: 'in'; showTime: boolean } | { kind: 'out'; timeSec: number };
+
+/** What the operator has made of a car's result. */
+export type OperatorStatus = 'dsq' | 'dnf';
+
+export type PlaceChange = 'up' | 'down';
+
+/** "projected": the race control of the simulator has not confirmed it. */
+export type FreePassMark = 'official' | 'projected' | 'wave';
+
+/** What the cells of a row know beside the car itself. */
+export interface TowerRowContext extends GapRow {
+  /** Overall or in class; 999 while the car has none. */
+  shownPos: number;
+  opStatus: OperatorStatus | null;
+  isQuali: boolean;
+  /** Best lap of the class; outside races gaps are measured to it. */
+  poleSec: number | null;
+  pitSlot: PitSlot | null;
+  isFastest: boolean;
+  /** Race control shows the car a flag. */
+  flagged: boolean;
+  /** Places won since the start. */
+  gained: number | null;
+  freePass: FreePassMark | null;
+  /** Places won in the round of pit stops. */
+  pitCycle: number | null;
+  stintLaps: number | null;
+  name: (car: StandingsCar) => string;
+  timeDecimals: number;
+  /** One of the row's columns shows the gap to the leader. */
+  gapToLeaderShown: boolean;
+  /** Gaps stand in the column of intervals and the other way round. */
+  swapGapInt: boolean;
+  /** See `classSectorBests`. */
+  sectorBests: ReadonlyMap<string, number>;
+  sectorCount: number;
+  /** Drawn by the look in place of the usual sector cells. */
+  engineSectors?: ReactNode;
+  /** Signs that a look puts after the name. They tell of the pits too, so the gap keeps its cell. */
+  nameAside?: ReactNode;
+  /** Stands in the winner's interval. */
+  winnerText?: string;
+}
+
+/**
+ * Drawings that take the place of an overlay's usual one: overlay → look → component without properties. A look is the
+ * id of a theme, or for the leaderboard also a family of towers; the theme comes first.
+ * `norvane: () => import('../norvane/NorvaneTower.tsx').then((m) => m.NorvaneTower)`
+ */
+export const lookTable: { readonly [K in OverlayKey]?: Readonly<Record<string, OverlayLoader>> } = {
+  leaderboard: {},
+};
+
+/** The first of the looks that has a drawing of its own. */
+export function findLook(overlay: OverlayKey, ...looks: readonly string[]): OverlayLoader | undefined {
+  const drawings = lookTable[overlay] ?? {};
+  const look = looks.find((id) => Object.hasOwn(drawings, id));
+  return look === undefined ? undefined : drawings[look];
+}
+
+/** Layers over the tower's rows. Each decides by itself when it shows. */
+export const towerTakeovers: readonly {
+  /** Themes or families that have it; absent = all. */
+  readonly looks?: readonly string[];
+  readonly load: OverlayLoader;
+}[] = [];
