@@ -14,7 +14,7 @@ export interface YazrekProvenance {
 
 export type YazrekStaleness = 'unscored' | 'behind' | 'fresh';
 
-type Provenance = YazrekProvenance | null | undefined;
+type Provenance = Pick<YazrekProvenance, 'roundsRun' | 'roundsScored' | 'roundsBehind'> | null | undefined;
 
 const DAY_MS = 86_400_000;
 /** Older scores say how many days ago they were made. */

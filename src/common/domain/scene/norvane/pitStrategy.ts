@@ -80,6 +80,12 @@ export function normaliseNorvanePitStrategy(value: unknown): PitStrategySheet {
   return read(sheet, value);
 }
 
+/** Whether the board has anything to show: a race length, a tank, a consumption and a strategy. */
+export function isFuelSheetUsable(sheet: PitStrategySheet | undefined): boolean {
+  if (!sheet) return false;
+  return sheet.laps > 0 && sheet.tankL > 0 && sheet.burnMaxL > 0 && sheet.strategies.length > 0;
+}
+
 function lowFigure(low: number, high: number): number {
   return low > high ? 0 : low;
 }

@@ -1,0 +1,223 @@
+// What the race, the theme and the championship say about which graphics can show now.
+import equal from 'fast-deep-equal';
+import { useMemo } from 'react';
+import type { RacePhase, SessionKind, SimFlag } from '../../../common/domain/enums.ts';
+import type {
+  ChampionshipPayload,
+  SessionPayload,
+  StandingsCar,
+} from '../../../common/domain/live/payloads.ts';
+import type { ResultRow } from '../../../common/domain/live/raceRecords.ts';
+import { battleThresholds } from '../../../common/domain/scene/battleCard.ts';
+import { isOverlayOn } from '../../../common/domain/scene/features.ts';
+import { gridRefusal } from '../../../common/domain/scene/gridRefusal.ts';
+import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { isRecord } from '../../../common/lib/isRecord.ts';
+import { carByIdx } from '../../../common/race/carTables.ts';
+import { sessionKey } from '../../../common/race/sessionKeys.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
+import { chosenSessionNum, resultKind } from '../../logic/boards/pickedResults.ts';
+import type { YazrekProvenance } from '../../logic/shared/yazrekFreshness.ts';
+
+/** Null in a field = not known; then nothing is held against a graphic. */
+export interface AvailabilityContext extends SessionFacts, FieldFacts {
+  readonly championship: ChampionshipFacts | null;
+  readonly flag: SimFlag | null;
+}
+
+interface SessionFacts {
+  readonly sim: string | null;
+  readonly sessionKind: SessionKind;
+  readonly racePhase: RacePhase;
+  readonly resultsOfficial: boolean;
+  readonly trackType: string;
+  readonly seriesId: number;
+  readonly leagueId: number;
+  readonly themeId: string | null;
+  /** Overlays whose place a published design has taken. */
+  readonly replacedScenes: readonly string[];
+  readonly yazrekActive: boolean;
+  readonly oneToGreen: boolean | null;
+  /** First lap that the race's tallies cover. */
+  readonly countedFromLap: number | null;
+  readonly focusHasCareer: boolean;
+  /** The simulator hasn't placed the cars, and no finished session gives their places. */
+  readonly gridHeld: boolean;
+  readonly gridRaceStarted: boolean;
+  /** The board shows a finished session that has results. */
+  readonly resultsFromSession: boolean;
+  readonly podiumFromSession: boolean;
+  /** The session for which an operator's cues count. */
+  readonly cueSessionUid: string | null;
+}
+
+interface FieldFacts {
+  readonly cars: number | null;
+  readonly focusInField: boolean;
+  readonly gridKnown: boolean;
+  readonly focusCarFlagged: boolean | null;
+  /** The focused car is close to the next one of its class. */
+  readonly focusFight: boolean | null;
+}
+
+interface ChampionshipFacts {
+  /** Null without standings. */
+  readonly drivers: number | null;
+  readonly phase: string | null;
+  readonly yazrek: {
+    readonly rounds: Pick<YazrekProvenance, 'roundsRun' | 'roundsScored' | 'roundsBehind'> | null;
+    readonly hasNextRound: boolean;
+  } | null;
+}
+
+/** Null until the service has told of the session. The same object while nothing in it has changed. */
+export function useAvailabilityContext(): AvailabilityContext | null {
+  const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
+  const settings = useSceneValue(settingsRead, equal);
+  const field = useTopic(
+    'standings',
+    ({ cars }) => fieldFacts(cars, focusedIdx, settings.fightGapSec),
+    equal,
+  );
+  const focusCustId = useTopic('standings', ({ cars }) => carByIdx(cars, focusedIdx)?.custId ?? null) ?? null;
+  const finished = useTopic(
+    'results',
+    (results) => finishedSessions(results.sessionResults),
+    equal,
+    settings.showsResults,
+  );
+  const session = useTopic(
+    'session',
+    (payload) => sessionFacts(payload, settings, finished ?? [], focusCustId),
+    equal,
+  );
+  const championship = useTopic('championship', championshipFacts, equal);
+  const flag = useTopic('liveData', (live) => live.flag);
+
+  return useMemo(
+    () =>
+      session
+        ? {
+            ...session,
+            ...(field ?? unknownField),
+            championship: championship ?? null,
+            flag: flag ?? null,
+          }
+        : null,
+    [session, field, championship, flag],
+  );
+}
+
+const unknownField: FieldFacts = {
+  cars: null,
+  focusInField: false,
+  gridKnown: false,
+  focusCarFlagged: null,
+  focusFight: null,
+};
+
+type Settings = ReturnType<typeof settingsRead>;
+
+function settingsRead(config: SceneConfig) {
+  return {
+    fightGapSec: battleThresholds(config).release,
+    showsResults: isOverlayOn(config, 'results') || isOverlayOn(config, 'podium'),
+    grid: config.grid,
+    results: { pick: config.results.sourcePick, latch: config.results.sessionLatch },
+    podium: { pick: config.podium.sourcePick },
+  };
+}
+
+export function fieldFacts(
+  cars: readonly StandingsCar[],
+  focusedIdx: number | null,
+  fightGapSec: number,
+): FieldFacts {
+  const focused = carByIdx(cars, focusedIdx);
+  return {
+    cars: cars.length,
+    focusInField: focused !== null,
+    gridKnown: cars.some((car) => car.startPosition !== null),
+    focusCarFlagged: focusedIdx === null ? null : focused !== null && focused.carFlag !== 'none',
+    focusFight: focusedIdx === null ? null : focused !== null && isInFight(cars, focused, fightGapSec),
+  };
+}
+
+/** Close to the car ahead in its class, or the car behind is close to it. */
+function isInFight(cars: readonly StandingsCar[], focused: StandingsCar, gapSec: number): boolean {
+  const ofClass = cars
+    .filter((car) => car.classId === focused.classId)
+    .sort((a, b) => a.position - b.position);
+  const place = ofClass.indexOf(focused);
+  const isClose = (index: number) => {
+    const gap = index > 0 ? ofClass[index]?.classIntervalSec : null;
+    return typeof gap === 'number' && gap <= gapSec;
+  };
+  return isClose(place) || isClose(place + 1);
+}
+
+function sessionFacts(
+  session: SessionPayload,
+  { grid, results, podium, showsResults }: Settings,
+  finished: readonly number[],
+  focusCustId: number | null,
+): SessionFacts {
+  const { subSessionId, sessionNum, theme, driverContext } = session;
+  const refusal = gridRefusal({ grid }, session);
+  const rounds = finishedSessions(session.roundResults);
+  const showsSession = (picked: typeof results | typeof podium) => {
+    const chosen = showsResults ? chosenSessionNum({ ...picked, subSessionId, sessionNum }) : null;
+    return (
+      chosen !== null &&
+      resultKind(chosen, sessionNum, rounds.includes(chosen), finished.includes(chosen)) !== null
+    );
+  };
+  return {
+    sim: session.health?.status ?? null,
+    sessionKind: session.sessionKind,
+    racePhase: session.racePhase,
+    resultsOfficial: session.resultsOfficial === true,
+    trackType: session.trackType ?? '',
+    seriesId: session.seriesId ?? 0,
+    leagueId: session.leagueId ?? 0,
+    themeId: theme?.themeId ?? null,
+    replacedScenes: Object.entries(sceneAndPageOverrides(theme))
+      .flatMap(([key, id]) => (id ? [key] : []))
+      .sort(),
+    yazrekActive: session.yazrekActive === true,
+    oneToGreen: session.oneToGreen ?? null,
+    countedFromLap: session.raceStats?.countedFromLap ?? null,
+    focusHasCareer: focusCustId !== null && (driverContext?.[focusCustId]?.career?.length ?? 0) > 0,
+    gridHeld: refusal !== null,
+    gridRaceStarted: refusal?.reason === 'raceStarted',
+    resultsFromSession: showsSession(results),
+    podiumFromSession: showsSession(podium),
+    cueSessionUid: sessionKey(session),
+  };
+}
+
+function finishedSessions(
+  results: readonly { sessionNum: number; current: boolean; rows: readonly ResultRow[] }[] | null,
+): number[] {
+  return (results ?? []).flatMap(({ sessionNum, current, rows }) =>
+    !current && rows.length > 0 ? [sessionNum] : [],
+  );
+}
+
+function championshipFacts({ standings, yazrek }: ChampionshipPayload): ChampionshipFacts {
+  return {
+    drivers: standings?.drivers.length ?? null,
+    phase: standings?.phase ?? null,
+    yazrek: yazrek ? { rounds: roundsOf(yazrek.provenance), hasNextRound: Boolean(yazrek.nextRound) } : null,
+  };
+}
+
+function roundsOf(provenance: unknown) {
+  if (!isRecord(provenance)) return null;
+  const { roundsRun, roundsScored, roundsBehind } = provenance;
+  return typeof roundsRun === 'number' && typeof roundsScored === 'number' && typeof roundsBehind === 'number'
+    ? { roundsRun, roundsScored, roundsBehind }
+    : null;
+}

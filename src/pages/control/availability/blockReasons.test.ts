@@ -1,0 +1,129 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import {
+  defaultSceneConfig,
+  mergeSceneConfig,
+  type ScenePatch,
+} from '../../../common/domain/scene/sceneConfig.ts';
+import { type AvailabilityContext, fieldFacts } from './availabilityContext.ts';
+import { notAvailableReason } from './blockReasons.ts';
+import { heldCueReason } from './heldReasons.ts';
+
+const race: AvailabilityContext = {
+  sim: 'connected',
+  cars: 20,
+  focusInField: true,
+  focusHasCareer: true,
+  gridKnown: true,
+  sessionKind: 'race',
+  racePhase: 'racing',
+  resultsOfficial: false,
+  trackType: 'road course',
+  seriesId: 3,
+  leagueId: 0,
+  themeId: 'qor-broadcast',
+  replacedScenes: [],
+  yazrekActive: true,
+  championship: null,
+  flag: 'green',
+  focusCarFlagged: false,
+  focusFight: true,
+  oneToGreen: false,
+  countedFromLap: 1,
+  resultsFromSession: false,
+  podiumFromSession: false,
+  gridHeld: false,
+  gridRaceStarted: false,
+  cueSessionUid: '5:2',
+};
+const practice = { sessionKind: 'practice', racePhase: 'unknown' } as const;
+const standings = { drivers: 12, phase: 'regular', yazrek: null };
+const yazrek = (roundsBehind: number, roundsScored = 4) => ({
+  championship: {
+    ...standings,
+    yazrek: { rounds: { roundsRun: 5, roundsScored, roundsBehind }, hasNextRound: true },
+  },
+});
+const cued = (key: 'results' | 'podium', session: string) => ({
+  overlayCues: { [key]: { mode: 'hold', nonce: 1, session } },
+});
+
+// biome-ignore format: one case a line
+test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
+  ['fastest-lap', {}, { popups: { fastestLap: false } }, 'popupOff'],
+  ['fastest-lap', {}, { popups: { fastestLap: false }, fastestLaps: { mode: 'board' } }, null],
+  ['results', {}, {}, 'afterFinish'],
+  ['results', {}, cued('results', '5:2'), null],
+  ['results', {}, cued('results', '5:1'), 'afterFinish'],
+  ['results', { racePhase: 'cooldown' }, {}, null],
+  ['results', { ...practice, cars: 0, resultsFromSession: true }, {}, null],
+  ['podium', { resultsFromSession: true }, {}, 'afterFinish'],
+  ['series-standings', { seriesId: 0, leagueId: 7 }, {}, null],
+  ['series-standings', { seriesId: 0 }, {}, 'noSeries'],
+  ['championship-hero', { championship: null }, {}, null],
+  ['championship-hero', { championship: { ...standings, drivers: null } }, {}, 'noChampionship'],
+  ['championship-finals', { championship: standings }, {}, 'noPlayoff'],
+  ['yazrek-movers', yazrek(1), {}, 'yazrekBehind'],
+  ['yazrek-movers', yazrek(1), { yazrekMovers: { hideWhenBehind: 0 } }, null],
+  ['yazrek-movers', yazrek(5, 0), { yazrekMovers: { hideWhenBehind: 0 } }, 'yazrekBehind'],
+  ['yazrek-title-fight', yazrek(1), {}, null],
+  ['yazrek-season-card', { yazrekActive: false }, {}, 'noYazrek'],
+  ['relative', { flag: 'caution' }, {}, 'cautionHidden'],
+  ['relative', { flag: 'caution', replacedScenes: ['relative'] }, {}, null],
+  ['relative', { flag: 'caution', replacedScenes: ['relative'] }, { studioApply: { relative: true } }, 'cautionHidden'],
+  ['radio', { replacedScenes: ['radio'] }, {}, null],
+  ['radio', { replacedScenes: ['radio'] }, { studioApply: { radio: true } }, 'popupOff'],
+  ['flag-stings', {}, { popups: { flagStings: false }, flagStings: { enabled: true } }, 'flagStingsOff'],
+  ['movers', practice, {}, 'raceOnly'],
+  ['movers', { gridKnown: false }, {}, 'noGrid'],
+  ['driver-card', { focusInField: false }, {}, 'noFocus'],
+  ['driver-card', { focusInField: false, cars: 0 }, {}, 'noCars'],
+  ['driver-card', { focusInField: false, cars: null, sim: 'searching' }, {}, 'noSim'],
+  ['career-card', { focusHasCareer: false }, {}, 'noCareer'],
+  ['caution-counter', { countedFromLap: 4, resultsOfficial: true }, {}, null],
+  ['laps-led', { countedFromLap: 4, resultsOfficial: true }, {}, 'partialTally'],
+  ['draft-packs', { trackType: ' Super Speedway ' }, {}, null],
+  ['zeb-safety-car', {}, {}, 'zebOnly'],
+  ['zeb-safety-car', {}, { overlayThemes: { 'zeb-safety-car': 'zeb' } }, null],
+  ['hot-lap-cards', { themeId: 'ferro-signal' }, {}, null],
+  ['norvane-pit-strategy', { themeId: 'norvane' }, {}, 'noFuelSheet'],
+])('%s with %o and %o: %s', (key, context, patch, expected) => {
+  const config = mergeSceneConfig(defaultSceneConfig, patch);
+  expect(notAvailableReason(key, { ...race, ...context }, config)?.reason ?? null).toBe(expected);
+  expect(notAvailableReason(key, null, config)).toBeNull();
+});
+
+// biome-ignore format: one case a line
+test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
+  ['grid', { gridHeld: true }, {}, 'gridNotReady'],
+  ['grid', { gridHeld: true, gridRaceStarted: true }, {}, 'gridRaceStarted'],
+  ['grid', {}, {}, 'gridNotFired'],
+  ['grid', { gridHeld: true }, { grid: { active: true } }, null],
+  ['grid', { gridHeld: true, replacedScenes: ['grid'] }, {}, null],
+  ['battle', { focusFight: false }, {}, 'noFight'],
+  ['battle', { focusFight: null }, {}, null],
+  ['flag-board', { flag: 'yellow' }, {}, null],
+  ['flag-board', { flag: 'yellow' }, { localYellowFlags: false }, 'flagIdle'],
+  ['flag-board', { flag: 'none', focusCarFlagged: true }, {}, null],
+  ['flag-board', { flag: 'none', focusCarFlagged: null }, {}, null],
+])('%s with %o and %o waits for: %s', (key, context, patch, expected) => {
+  const config = mergeSceneConfig(defaultSceneConfig, patch);
+  expect(heldCueReason(key, { ...race, ...context }, config)?.reason ?? null).toBe(expected);
+});
+
+test('a fight is two neighbours of one class, close together', () => {
+  const cars = [
+    simCar(0, { classId: 1, position: 1, classIntervalSec: null }),
+    simCar(1, { classId: 2, position: 2, classIntervalSec: 0.2 }),
+    simCar(2, { classId: 1, position: 3, classIntervalSec: 0.9 }),
+    simCar(3, { classId: 1, position: 4, classIntervalSec: 4 }),
+  ];
+  expect([0, 1, 2, 3, 9, null].map((idx) => fieldFacts(cars, idx, 1).focusFight)).toEqual([
+    true,
+    false,
+    true,
+    false,
+    false,
+    null,
+  ]);
+});

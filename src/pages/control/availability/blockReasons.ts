@@ -1,0 +1,235 @@
+// Whether a graphic that is switched on shows anything now, and what keeps it from doing so.
+import { championshipOverlays, findOverlay } from '../../../common/domain/overlays/lookup.ts';
+import { studioApplyOn } from '../../../common/domain/scene/features.ts';
+import { isFuelSheetUsable } from '../../../common/domain/scene/norvane/pitStrategy.ts';
+import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { effectiveShowcaller } from '../../../common/domain/scene/showcaller.ts';
+import { resolveThemeAlias, themeSponsorImages } from '../../../common/domain/themes/lookup.ts';
+import { isCooldown, isRaceLive } from '../../../common/race/raceTests.ts';
+import { isCuedThisSession } from '../../../common/race/sessionKeys.ts';
+import { crewCamsOf } from '../../core/lib/crewCams.ts';
+import { yazrekShouldShow } from '../../logic/shared/yazrekFreshness.ts';
+import type { AvailabilityContext } from './availabilityContext.ts';
+import { type BlockCode, type BlockReason, blockedBy, popupLabelKey } from './reasons.ts';
+
+/** Null = the graphic can show, or nothing is known yet. */
+export function notAvailableReason(
+  key: string,
+  context: AvailabilityContext | null,
+  config: SceneConfig,
+): BlockReason | null {
+  if (!context) return null;
+  if (context.replacedScenes.includes(key)) return replacementBlockReason(key, context, config);
+  const ofOverlay = overlayBlockReason(key, context, config);
+  if (ofOverlay) return ofOverlay;
+  if (key === 'results' && context.resultsFromSession) return null;
+  if (key === 'podium' && context.podiumFromSession) return null;
+  const needs = findOverlay(key)?.needs ?? [];
+  const ofField = needs.includes('session') ? fieldBlockCode(key, context, config) : null;
+  if (ofField) return blockedBy(ofField);
+  if (needs.includes('focus') && (context.cars ?? 0) > 0 && !context.focusInField)
+    return blockedBy('noFocus');
+  if (key === 'career-card' && context.focusInField && !context.focusHasCareer) return blockedBy('noCareer');
+  return raceStateBlockReason(key, context, config) ?? yazrekBlockReason(key, context, config);
+}
+
+/** What the operator's settings and the championship lack, whatever the race does. */
+export function overlayBlockReason(
+  key: string,
+  context: AvailabilityContext,
+  config: SceneConfig,
+): BlockReason | null {
+  const popup = popupSwitch(key);
+  if (popup && isPopupOff(key, config)) return blockedBy('popupOff', popupLabelKey(popup));
+  const code = settingsBlockCode(key, context, config);
+  if (code) return blockedBy(code);
+  if (key.startsWith('yazrek-') && !context.yazrekActive) return blockedBy('noYazrek');
+  const { championship } = context;
+  return championshipOverlays.has(key) && championship && !championship.drivers
+    ? blockedBy('noChampionship')
+    : null;
+}
+
+/** What the race lacks: its kind, its phase, its flag, or figures from its start on. */
+export function raceStateBlockReason(
+  key: string,
+  context: AvailabilityContext,
+  config: SceneConfig,
+): BlockReason | null {
+  const code = raceStateBlockCode(key, context, config);
+  return code && blockedBy(code);
+}
+
+/** The scoring service has no next round, or is too far behind the season. */
+export function yazrekBlockReason(
+  key: string,
+  { championship }: AvailabilityContext,
+  { yazrekMovers, yazrekTitleFight }: SceneConfig,
+): BlockReason | null {
+  if (!championship) return null;
+  const { rounds = null, hasNextRound = false } = championship.yazrek ?? {};
+  const isFresh = (hideWhenBehind: number) => yazrekShouldShow(rounds, hideWhenBehind);
+  switch (key) {
+    case 'yazrek-next-round':
+      return hasNextRound ? null : blockedBy('noNextRound');
+    case 'yazrek-movers':
+      return isFresh(yazrekMovers?.hideWhenBehind ?? 1) ? null : blockedBy('yazrekBehind');
+    case 'yazrek-title-fight':
+      return isFresh(yazrekTitleFight?.hideWhenBehind ?? 2) ? null : blockedBy('yazrekBehind');
+    default:
+      return null;
+  }
+}
+
+/** A published design shows by its own rules, but for the switches and settings that it follows. */
+function replacementBlockReason(
+  key: string,
+  context: AvailabilityContext,
+  config: SceneConfig,
+): BlockReason | null {
+  const follows = studioApplyOn(config, key);
+  if (isReplacementOff(key, config, follows)) return overlayBlockReason(key, context, config);
+  const followsRace = ['relative', 'podium', 'results', 'pit-popup'].includes(key) && follows;
+  return followsRace ? raceStateBlockReason(key, context, config) : null;
+}
+
+function isReplacementOff(key: string, config: SceneConfig, follows: boolean): boolean {
+  const { popups, stings, sponsors } = config;
+  switch (key) {
+    case 'stings':
+      return !popups.stings || !stings.enabled;
+    case 'flag-stings':
+      return !popups.flagStings;
+    case 'radio':
+      return follows && !popups.radio;
+    case 'sponsors':
+      return follows && !sponsors.enabled;
+    default:
+      return isPopupOff(key, config);
+  }
+}
+
+type PopupSwitch = keyof SceneConfig['popups'];
+
+/** The flag wipes have a second switch of their own, and one reason for both. */
+function popupSwitch(key: string): PopupSwitch | undefined {
+  return key === 'flag-stings' ? undefined : (findOverlay(key)?.popup as PopupSwitch | undefined);
+}
+
+function isPopupOff(key: string, { popups, fastestLaps }: SceneConfig): boolean {
+  const popup = popupSwitch(key);
+  const isBoard = key === 'fastest-lap' && fastestLaps.mode === 'board';
+  return popup !== undefined && !popups[popup] && !isBoard;
+}
+
+function settingsBlockCode(
+  key: string,
+  { themeId }: AvailabilityContext,
+  config: SceneConfig,
+): BlockCode | null {
+  const look = resolveThemeAlias(config.overlayThemes[key] ?? themeId ?? '');
+  const onlyLook = findOverlay(key)?.onlyLook;
+  if (onlyLook && look && look !== onlyLook) return onlyLook === 'zeb' ? 'zebOnly' : 'norvaneOnly';
+  switch (key) {
+    case 'stings':
+      return config.stings.enabled ? null : 'stingsOff';
+    case 'flag-stings':
+      return config.popups.flagStings && config.flagStings.enabled ? null : 'flagStingsOff';
+    case 'sponsors': {
+      if (!config.sponsors.enabled) return 'sponsorsOff';
+      const hasImages = config.sponsors.images.length > 0 || themeSponsorImages(themeId ?? '').length > 0;
+      return hasImages ? null : 'noSponsors';
+    }
+    case 'hot-lap-cards':
+      return effectiveShowcaller(config.showcaller, themeId).enabled ? null : 'engineOff';
+    case 'league-schedule':
+      return config.leagueSchedule.rounds.length > 0 ? null : 'noSchedule';
+    case 'broadcast-team': {
+      const { members } = config.broadcastTeam;
+      return members.some(({ role, name }) => role.trim() || name.trim()) ? null : 'noCrew';
+    }
+    case 'booth-cams': {
+      const cams = crewCamsOf(config.broadcastTeam.members, config.boothCams.memberIds);
+      return cams.length > 0 ? null : 'noBoothCams';
+    }
+    case 'stage-counter': {
+      const { stageMode, stageLaps } = config.ovalPylon;
+      const hasStages = stageMode === 'auto' || (stageMode === 'manual' && stageLaps.length > 0);
+      return hasStages ? null : 'noStages';
+    }
+    case 'ones-to-watch': {
+      const { style, source, manualCars } = config.onesToWatch;
+      return style !== 'feature' && source === 'manual' && manualCars.length === 0 ? 'noWatchList' : null;
+    }
+    case 'norvane-pit-strategy':
+      return isFuelSheetUsable(config.norvanePitStrategy) ? null : 'noFuelSheet';
+    default:
+      return null;
+  }
+}
+
+/** For graphics that show a running session. */
+function fieldBlockCode(
+  key: string,
+  { sim, cars, gridKnown, sessionKind, racePhase }: AvailabilityContext,
+  { movers }: SceneConfig,
+): BlockCode | null {
+  if (sim === 'searching' && !cars) return 'noSim';
+  if (cars === 0) return 'noCars';
+  const countsFromGrid =
+    key === 'movers' && movers.baseline !== 'restart' && isRaceLive(sessionKind, racePhase);
+  return countsFromGrid && cars !== null && !gridKnown ? 'noGrid' : null;
+}
+
+function raceStateBlockCode(
+  key: string,
+  context: AvailabilityContext,
+  config: SceneConfig,
+): BlockCode | null {
+  const { sessionKind, racePhase, resultsOfficial, seriesId, leagueId } = context;
+  const isRace = sessionKind === 'race';
+  const hasRunningOrder = isRaceLive(sessionKind, racePhase);
+  const isOver = isRace && isCooldown(racePhase);
+  const isPartial = (context.countedFromLap ?? 0) > 1;
+  switch (key) {
+    case 'movers':
+    case 'race-recap':
+      return hasRunningOrder ? null : 'raceOnly';
+    case 'ones-to-watch': {
+      const { style, source } = config.onesToWatch;
+      const countsPlaces = style !== 'feature' && ['gainers', 'losers', 'swing'].includes(source);
+      return countsPlaces && !hasRunningOrder ? 'raceOnly' : null;
+    }
+    case 'stage-counter':
+    case 'pit-popup':
+    case 'green-light':
+      return isRace ? null : 'raceOnly';
+    case 'draft-packs': {
+      const isLongOval = context.trackType.trim().toLowerCase() === 'super speedway';
+      return config.draftPacks.showOnAllTracks || isLongOval ? null : 'superspeedwayOnly';
+    }
+    case 'podium':
+    case 'results': {
+      const isCued = isCuedThisSession(config, key, context.cueSessionUid);
+      return !isCued && config[key].autoAtFinish && !isOver ? 'afterFinish' : null;
+    }
+    case 'position-chart': {
+      const hasEnded = isOver || (isRace && resultsOfficial);
+      return config.positionChart.mode === 'official' && !hasEnded ? 'afterRaceChart' : null;
+    }
+    case 'series-logo':
+      return seriesId > 0 ? null : 'noSeries';
+    case 'series-standings':
+      return leagueId > 0 || seriesId > 0 ? null : 'noSeries';
+    case 'championship-finals':
+      return context.championship?.phase === 'regular' ? 'noPlayoff' : null;
+    case 'relative':
+      return config.relative.hideUnderCaution && context.flag === 'caution' ? 'cautionHidden' : null;
+    case 'laps-led':
+      return isPartial ? 'partialTally' : null;
+    case 'caution-counter':
+      return isPartial && !resultsOfficial ? 'partialTally' : null;
+    default:
+      return null;
+  }
+}

@@ -1,0 +1,42 @@
+// What a graphic that has been called up waits for.
+import { studioApplyOn } from '../../../common/domain/scene/features.ts';
+import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import type { AvailabilityContext } from './availabilityContext.ts';
+import type { HeldReason } from './reasons.ts';
+
+/** Null = nothing, as far as is known. */
+export function heldCueReason(
+  key: string,
+  context: AvailabilityContext | null,
+  config: SceneConfig,
+): HeldReason | null {
+  if (!context) return null;
+  const isReplaced = context.replacedScenes.includes(key);
+  if (isReplaced && !(key === 'grid' && studioApplyOn(config, 'grid'))) return null;
+  const reason = heldCode(key, context, config);
+  return reason && { reason };
+}
+
+function heldCode(
+  key: string,
+  { gridHeld, gridRaceStarted, focusFight, oneToGreen, flag, focusCarFlagged }: AvailabilityContext,
+  { grid, localYellowFlags }: SceneConfig,
+): HeldReason['reason'] | null {
+  switch (key) {
+    case 'grid':
+      if (grid.active) return null;
+      if (!gridHeld) return 'gridNotFired';
+      return gridRaceStarted ? 'gridRaceStarted' : 'gridNotReady';
+    case 'battle':
+    case 'battle-card':
+      return focusFight === false ? 'noFight' : null;
+    case 'restart-grid':
+      return oneToGreen === false ? 'notOneToGreen' : null;
+    case 'flag-board': {
+      const isFlagless = flag === 'none' || (flag === 'yellow' && !localYellowFlags);
+      return isFlagless && focusCarFlagged === false ? 'flagIdle' : null;
+    }
+    default:
+      return null;
+  }
+}

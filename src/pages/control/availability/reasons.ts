@@ -1,0 +1,91 @@
+// Why a graphic that is switched on shows nothing, in codes, and the words for each.
+import type { Translate } from '../../../common/lib/translateType.ts';
+import { addTexts } from '../../core/lib/translate.ts';
+import sharedTexts from '../../core/texts/air/texts.en.json' with { type: 'json' };
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(sharedTexts);
+addTexts(texts);
+
+/** What kind of thing is missing; "control.air.chip.<kind>" says it in two words. */
+export type BlockKind = 'off' | 'setup' | 'theme' | 'data' | 'later';
+
+const kinds = {
+  popupOff: 'off',
+  stingsOff: 'off',
+  flagStingsOff: 'off',
+  sponsorsOff: 'off',
+  engineOff: 'off',
+  noSponsors: 'setup',
+  noSchedule: 'setup',
+  noCrew: 'setup',
+  noBoothCams: 'setup',
+  noStages: 'setup',
+  noWatchList: 'setup',
+  noFuelSheet: 'setup',
+  zebOnly: 'theme',
+  norvaneOnly: 'theme',
+  noSim: 'data',
+  noCars: 'data',
+  noGrid: 'data',
+  noCareer: 'data',
+  noSeries: 'data',
+  noChampionship: 'data',
+  noPlayoff: 'data',
+  noYazrek: 'data',
+  noNextRound: 'data',
+  yazrekBehind: 'data',
+  partialTally: 'data',
+  noFocus: 'later',
+  raceOnly: 'later',
+  superspeedwayOnly: 'later',
+  afterFinish: 'later',
+  afterRaceChart: 'later',
+  cautionHidden: 'later',
+} as const satisfies Record<string, BlockKind>;
+export type BlockCode = keyof typeof kinds;
+
+/** The graphic would draw nothing, or a setting keeps it off: calling it up is pointless until something changes. */
+export interface BlockReason {
+  readonly reason: BlockCode;
+  readonly kind: BlockKind;
+  /** The text that names the setting, for "popupOff". */
+  readonly switchKey?: string;
+}
+
+/** The graphic has been called up and waits for its moment in the race. */
+export interface HeldReason {
+  readonly reason:
+    | 'gridRaceStarted'
+    | 'gridNotReady'
+    | 'gridNotFired'
+    | 'noFight'
+    | 'notOneToGreen'
+    | 'flagIdle';
+}
+
+export function blockedBy(reason: BlockCode, switchKey?: string): BlockReason {
+  return { reason, kind: kinds[reason], ...(switchKey && { switchKey }) };
+}
+
+/** The texts that say what is so and what to do. `{switch}` in them stands for the words of `switchKey`. */
+export function reasonTexts({ reason }: Pick<BlockReason, 'reason'>): { reason: string; fix: string } {
+  return { reason: `control.air.reason.${reason}`, fix: `control.air.fix.${reason}` };
+}
+
+/** The same, translated. */
+export function explainBlock(t: Translate, block: BlockReason): { reason: string; fix: string } {
+  const keys = reasonTexts(block);
+  const vars = { switch: block.switchKey ? t(block.switchKey) : '' };
+  return { reason: t(keys.reason, vars), fix: t(keys.fix, vars) };
+}
+
+/** The text that says what the graphic waits for; "noFight" needs `sec`, the gap from which there is a fight. */
+export function heldReasonKey({ reason }: HeldReason): string {
+  return `control.air.held.${reason}`;
+}
+
+/** The text that names a switch of the `popups` section. */
+export function popupLabelKey(popup: string): string {
+  return `control.air.popup.${popup}`;
+}

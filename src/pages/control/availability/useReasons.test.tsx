@@ -1,0 +1,58 @@
+import { expect, test, vi } from 'vitest';
+import { show } from '../../../../tests/setup/show.tsx';
+import {
+  defaultSceneConfig,
+  mergeSceneConfig,
+  type ScenePatch,
+} from '../../../common/domain/scene/sceneConfig.ts';
+import { LiveDataOverrideContext } from '../../core/lib/contexts/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../core/lib/contexts/SceneConfigOverrideContext.ts';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { clearMarks, dismissReason, useWaitingMarks } from './availabilityMarks.ts';
+import { useNotAvailableReasons } from './useReasons.ts';
+
+const keys = ['sponsors', 'stings'];
+
+function Reasons() {
+  const reasonOf = useNotAvailableReasons(keys);
+  const waiting = useWaitingMarks();
+  return keys.map((key) => `${key}:${reasonOf(key)?.reason ?? '-'}${waiting.has(key) ? '*' : ''}`).join(' ');
+}
+
+test('a reason shows once it lasts, goes at once, and stays away when it is dismissed', async () => {
+  vi.useFakeTimers();
+  const off = { stings: { enabled: false } };
+  const content = (patch: ScenePatch) => (
+    <LiveDataOverrideContext value={{ session: demoTopicPayload.session }}>
+      <SceneConfigOverrideContext value={mergeSceneConfig(defaultSceneConfig, patch)}>
+        <Reasons />
+      </SceneConfigOverrideContext>
+    </LiveDataOverrideContext>
+  );
+  const { host, update } = show(content({ sponsors: { enabled: true, images: ['/a.png'] } }));
+  const after = async (ms: number, patch: ScenePatch) => {
+    update(content({ sponsors: { enabled: true, images: ['/a.png'] }, ...patch }));
+    await vi.advanceTimersByTimeAsync(ms);
+    update(content({ sponsors: { enabled: true, images: ['/a.png'] }, ...patch }));
+    return host.textContent;
+  };
+  try {
+    expect(await after(0, {})).toBe('sponsors:- stings:-');
+    expect(await after(500, off)).toBe('sponsors:- stings:-');
+    expect(await after(500, {})).toBe('sponsors:- stings:-');
+    expect(await after(700, off)).toBe('sponsors:- stings:stingsOff');
+    // Switched on here: it is marked for as long as it can't show.
+    expect(await after(0, { ...off, features: { stings: true, sponsors: true } })).toBe(
+      'sponsors:- stings:stingsOff*',
+    );
+    dismissReason('stings', 'stingsOff');
+    expect(await after(0, { ...off, features: { stings: true } })).toBe('sponsors:- stings:-*');
+    expect(await after(700, { popups: { stings: false }, features: { stings: true } })).toBe(
+      'sponsors:- stings:popupOff*',
+    );
+    expect(await after(0, { features: { stings: true } })).toBe('sponsors:- stings:-');
+  } finally {
+    clearMarks('stings');
+    vi.useRealTimers();
+  }
+});
