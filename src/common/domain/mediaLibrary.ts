@@ -8,6 +8,8 @@ export const mediaLibraryLimits = {
   /** Characters of a tag and of a name. */
   tag: 32,
   name: 80,
+  /** Width and height of a picture, in pixels. */
+  side: 4096,
   /** Of the whole library as JSON: it is written anew with every change. */
   bytes: 64 * 1024 * 1024,
 } as const;

@@ -18,14 +18,18 @@ const keys: Readonly<Record<string, readonly string[]>> = {
 const refuse = (error: string): MediaLibraryResult => ({ ok: false, error });
 
 /** Answers the same state when the picture is in the library already. */
-export function changeMediaLibrary(state: MediaLibrary, action: unknown, now: Date): MediaLibraryResult {
+export async function changeMediaLibrary(
+  state: MediaLibrary,
+  action: unknown,
+  now: Date,
+): Promise<MediaLibraryResult> {
   if (!isRecord(action) || !Number.isSafeInteger(action.expectedRevision)) return refuse('action_invalid');
   const type = String(action.type);
   const allowed = Object.hasOwn(keys, type) ? keys[type] : undefined;
   if (!allowed || Object.keys(action).some((key) => !allowed.includes(key))) return refuse('action_invalid');
   if (action.expectedRevision !== state.revision) return refuse('revision_conflict');
 
-  const result = type === 'save' ? saveItem(state, action, now) : deleteItem(state, action.id);
+  const result = type === 'save' ? await saveItem(state, action, now) : deleteItem(state, action.id);
   return result.ok && libraryBytes(result.state) > limits.bytes ? refuse('library_too_large') : result;
 }
 
@@ -36,15 +40,16 @@ function deleteItem(state: MediaLibrary, id: unknown): MediaLibraryResult {
   return { ok: true, state: { ...state, revision: state.revision + 1, items }, itemId: gone.id };
 }
 
-function saveItem(
+async function saveItem(
   state: MediaLibrary,
   action: Readonly<Record<string, unknown>>,
   now: Date,
-): MediaLibraryResult {
+): Promise<MediaLibraryResult> {
   const details = v.safeParse(mediaDetails, action);
   if (!details.success) return refuse('metadata_invalid');
   const picture = readPicture(action.dataUrl);
   if (!picture.ok) return picture;
+  if (await isHuge(picture.bytes)) return refuse('image_invalid');
 
   const isSame = (item: LibraryItem) => item.revisions.at(-1)?.checksum === picture.checksum;
   const known = state.items.find(action.id === undefined ? isSame : ({ id }) => id === action.id);
@@ -74,4 +79,13 @@ function saveItem(
   }
   const items = known ? state.items.map((old) => (old === known ? item : old)) : [...state.items, item];
   return { ok: true, state: { ...state, revision: state.revision + 1, items }, itemId: item.id };
+}
+
+/** A few bytes can claim a picture that takes gigabytes to draw: it would end the pages on air. Only its head is read. */
+async function isHuge(bytes: Buffer): Promise<boolean> {
+  const { default: sharp } = await import('sharp');
+  const size = await sharp(bytes, { limitInputPixels: false })
+    .metadata()
+    .catch(() => null);
+  return size !== null && Math.max(size.width, size.height) > limits.side;
 }

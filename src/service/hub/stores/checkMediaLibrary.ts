@@ -63,14 +63,16 @@ export function isMediaLibrary(value: unknown): value is MediaLibrary {
   return v.is(library, value) && libraryBytes(value as MediaLibrary) <= limits.bytes;
 }
 
-export type ReadPicture = { ok: true; checksum: string } | { ok: false; error: string };
+export type ReadPicture = { ok: true; bytes: Buffer; checksum: string } | { ok: false; error: string };
 
 /** Checks a picture and names it by its bytes. */
 export function readPicture(dataUrl: unknown): ReadPicture {
   const [, data] = /^data:image\/(?:png|jpeg|webp);base64,([a-zA-Z\d+/]*={0,2})$/.exec(String(dataUrl)) ?? [];
   if (data === undefined) return { ok: false, error: 'image_invalid' };
   const asset = validateAssetDataUrl(dataUrl);
-  return asset.ok ? { ok: true, checksum: hash('sha256', Buffer.from(data, 'base64')) } : asset;
+  if (!asset.ok) return asset;
+  const bytes = Buffer.from(data, 'base64');
+  return { ok: true, bytes, checksum: hash('sha256', bytes) };
 }
 
 const itemBytes = oncePer((item: LibraryItem) => Buffer.byteLength(JSON.stringify(item)));

@@ -21,7 +21,7 @@ export async function openMediaLibrary(
       inTurn(
         async () => {
           if (!library) return unreadable;
-          const result = changeMediaLibrary(library, action, now());
+          const result = await changeMediaLibrary(library, action, now());
           if (result.ok && result.state !== library) {
             await storage.write(result.state);
             library = result.state;

@@ -1,0 +1,33 @@
+// The operator's clips, pictures and design versions, as the service opens them at its start.
+import type { DesignKind } from '../../../common/domain/designVersions.ts';
+import { mediaLibraryLimits } from '../../../common/domain/mediaLibrary.ts';
+import { deleteBrokenWrites } from '../../lib/deleteBrokenWrites.ts';
+import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
+import type { Folders } from '../../shell/folders.ts';
+import type { Log } from '../../shell/log.ts';
+import { clipFileStorage } from './clipFiles.ts';
+import type { ClipLibrary, MediaLibraryStore, VersionStore } from './contracts.ts';
+import { openClipLibrary } from './openClipLibrary.ts';
+import { openMediaLibrary } from './openMediaLibrary.ts';
+import { openVersions } from './openVersions.ts';
+
+export interface MediaStores {
+  clips: ClipLibrary;
+  mediaLibrary: MediaLibraryStore;
+  versions: VersionStore;
+}
+
+/** `lives`: whether a draft or a published design has this id. */
+export async function openMediaStores(
+  folders: Pick<Folders, 'userData' | 'clips' | 'mediaLibrary' | 'versions'>,
+  log: Pick<Log, 'warn'>,
+  lives?: (kind: DesignKind, id: string) => boolean,
+): Promise<MediaStores> {
+  await Promise.all([folders.userData, folders.clips].map(deleteBrokenWrites));
+  const [clips, mediaLibrary, versions] = await Promise.all([
+    openClipLibrary(clipFileStorage(folders.clips), log),
+    openMediaLibrary(jsonFileStorage(folders.mediaLibrary, { maxBytes: mediaLibraryLimits.bytes }), log),
+    openVersions({ storage: jsonFileStorage(folders.versions), log, ...(lives && { lives }) }),
+  ]);
+  return { clips, mediaLibrary, versions };
+}
