@@ -1,7 +1,12 @@
 import { join } from 'node:path';
+import sharp from 'sharp';
 import { expect, test } from 'vitest';
 import { askServer } from '../../../../tests/lib/askServer.ts';
+import { webm } from '../../../../tests/lib/mediaFiles.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
+import { clipLimits } from '../../../common/domain/clipLimits.ts';
+import type { ClipRecord } from '../../../common/domain/clips.ts';
+import { clipMediaPath } from '../../../common/domain/localPaths.ts';
 import type { Route } from '../contracts.ts';
 import { openHubStores } from './openHubStores.ts';
 import { hubRoutes } from './routes.ts';
@@ -19,7 +24,7 @@ async function edit() {
   });
   const inFolder = (name: string) => join(folder, name);
   const stores = await openHubStores(
-    { versions: inFolder('versions.json'), mediaLibrary: inFolder('media.json') },
+    { versions: inFolder('versions.json'), mediaLibrary: inFolder('media.json'), clips: inFolder('clips') },
     runtime.settings,
     log,
   );
@@ -35,7 +40,7 @@ async function edit() {
     const { status, json } = await send(path, body && { body });
     return { status, ...(json as object) };
   }
-  return { runtime, user, ask };
+  return { runtime, user, ask, send };
 }
 
 test('nobody saves over a newer draft, and no two drafts have one revision', async () => {
@@ -150,4 +155,66 @@ test('fonts are stored only as what they say they are', async () => {
   expect(await ask('/api/editor/font', font)).toMatchObject({ ok: true });
   const listed = await ask('/api/editor/fonts');
   expect(listed).toMatchObject({ 0: { id: 'font-pit-wall', family: 'Pit Wall' } });
+});
+
+test('a clip is stored with its name, served in parts, and kept while a graphic plays it', async () => {
+  const { ask, send } = await edit();
+  const film = webm({ codec: 'V_VP9' });
+  const upload = async (query: string, body: Buffer) =>
+    (await send(`/api/editor/animated-graphics${query}`, { body })).json as {
+      record?: ClipRecord;
+      error?: string;
+    };
+  expect(await upload('', Buffer.alloc(clipLimits.bytes + 1))).toEqual({ ok: false, error: 'clip_size' });
+  expect(await upload('', Buffer.from('no film'))).toMatchObject({ ok: false });
+  const { record } = await upload('', film);
+  expect(record?.name).toBe('Animated graphic');
+  const id = record?.id ?? '';
+
+  const part = (range: string, method = 'GET') => send(clipMediaPath(id), { headers: { range }, method });
+  const { length } = film;
+  expect(await part(`bytes=-${length + 9}`)).toMatchObject({
+    status: 206,
+    headers: { 'content-type': 'video/webm', 'content-range': `bytes 0-${length - 1}/${length}` },
+    bytes: film,
+  });
+  expect(await part('bytes=0-9', 'HEAD')).toMatchObject({ status: 206, bytes: Buffer.alloc(0) });
+  expect(await part(`bytes=${length}-`)).toMatchObject({
+    status: 416,
+    headers: { 'content-range': `bytes */${length}` },
+  });
+
+  const remove = () => ask(`/api/editor/animated-graphics?action=remove&id=${id}`, {});
+  await ask('/api/editor/overlay', { ...graphic, elements: [{ type: 'video', animation: { id } }] });
+  expect(await remove()).toEqual({ status: 422, ok: false, error: 'clip_in_use' });
+  await ask('/api/editor/overlay', graphic);
+  expect(await remove()).toMatchObject({ ok: true });
+  expect((await send(clipMediaPath(id))).status).toBe(404);
+});
+
+test('two editors never overwrite each other’s pictures', async () => {
+  const { ask } = await edit();
+  const path = '/api/editor/media-library';
+  const data = (
+    await sharp({ create: { width: 4, height: 4, channels: 3, background: '#0f0' } })
+      .png()
+      .toBuffer()
+  ).toString('base64');
+  const save = {
+    type: 'save',
+    expectedRevision: 0,
+    name: 'Grass',
+    tags: [],
+    dataUrl: `data:image/png;base64,${data}`,
+  };
+  expect(await ask(path, save)).toMatchObject({ status: 200, state: { revision: 1 } });
+  expect(await ask(path, { ...save, name: 'Other' })).toMatchObject({
+    status: 409,
+    error: 'revision_conflict',
+  });
+  expect(await ask(path, { ...save, dataUrl: 'x'.repeat(600_000) })).toMatchObject({
+    status: 422,
+    error: 'image_too_large',
+  });
+  expect(await ask(path)).toMatchObject({ status: 200, state: { items: [{ name: 'Grass' }] } });
 });

@@ -59,7 +59,8 @@ export function createOverlayServer(options: ServerOptions): Server {
     return serveRendererPage(request, response, rendererDir);
   }
 
-  const server = createServer((request, response) => {
+  // A long film may take its time over a slow network.
+  const server = createServer({ requestTimeout: 0 }, (request, response) => {
     answer(request, response).catch((error) => {
       log.error('[server] a request failed', { method: request.method, url: pathOnly(request.url), error });
       if (response.headersSent) response.destroy();
