@@ -1,0 +1,101 @@
+// The cars of a lap chart and their places, lap by lap.
+import { isPlaced } from '../../../common/domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { PitLogEntry, PositionTrack } from '../../../common/domain/live/raceRecords.ts';
+import { MAX_CHART_DRIVERS, type PositionChart } from '../../../common/domain/scene/positionChart.ts';
+import { normaliseCarNumber } from '../../../common/race/carNumber.ts';
+import { isRaceLive } from '../../../common/race/raceTests.ts';
+import { placesGained } from '../../core/lib/places.ts';
+import type { ChartPoint } from './plot.ts';
+
+type Axis = PositionChart['axis'];
+
+/** By the `colorIndex` of a series. */
+export const CHART_COLOURS = ['#e8c34a', '#3fb0f0', '#2ed573', '#c07af0'] as const;
+
+export interface ChartSeries {
+  carIdx: number;
+  colorIndex: number;
+  points: ChartPoint[];
+}
+
+/** The cars with these numbers, in this order. */
+export function chartCars(numbers: readonly string[], cars: readonly StandingsCar[]): StandingsCar[] {
+  const wanted = numbers.map(normaliseCarNumber).filter(Boolean);
+  const found = wanted.flatMap(
+    (number) => cars.find((car) => normaliseCarNumber(car.carNumber) === number) ?? [],
+  );
+  return [...new Set(found)].slice(0, MAX_CHART_DRIVERS);
+}
+
+/** How far the lines reach: to the car's own last lap, else to that of the field. */
+export function chartLastLap(
+  lapsCompleted: number | null | undefined,
+  cars: readonly Pick<StandingsCar, 'lapsCompleted'>[],
+): number {
+  return lapsCompleted ?? Math.max(0, ...cars.map((car) => car.lapsCompleted).filter(Number.isFinite));
+}
+
+export interface ChartLaps {
+  /** The history is complete from here on. */
+  anchorLap: number;
+  /** What the operator wants to see; the start always shows. */
+  fromLap: number | null;
+  toLap: number | null;
+  lastLap: number;
+}
+
+export function seriesPoints(
+  track: PositionTrack,
+  axis: Axis,
+  { anchorLap, fromLap, toLap, lastLap }: ChartLaps,
+): ChartPoint[] {
+  const places = axis === 'class' ? track.cls : track.pos;
+  const first = Math.max(anchorLap, fromLap ?? 0);
+  const last = Math.min(Math.max(0, Math.floor(lastLap)), toLap ?? Number.POSITIVE_INFINITY);
+  return places.flatMap((pos, lap) =>
+    pos !== null && Number.isFinite(pos) && pos > 0 && (lap === 0 || lap >= first) && lap <= last
+      ? { lap, pos }
+      : [],
+  );
+}
+
+export interface PitMarker extends ChartPoint {
+  key: string;
+  colorIndex: number;
+}
+
+/** The stops of the cars, on their lines. */
+export function pitMarkers(series: readonly ChartSeries[], pitLog: readonly PitLogEntry[]): PitMarker[] {
+  return series.flatMap(({ carIdx, colorIndex, points }) =>
+    pitLog.flatMap(({ carIdx: stopped, entryLap: lap }) => {
+      const before = points.findLast((point) => point.lap <= lap);
+      const isOnLine = stopped === carIdx && before && lap <= (points.at(-1)?.lap ?? 0);
+      return isOnLine ? { key: `${carIdx}:${lap}`, colorIndex, lap, pos: before.pos } : [];
+    }),
+  );
+}
+
+export interface ChartGainInfo {
+  /** Within the classes, by car index. */
+  gained: ReadonlyMap<number, number>;
+  raceLive: boolean;
+}
+
+export function chartGainInfo(
+  cars: readonly StandingsCar[],
+  { sessionKind, racePhase }: Pick<SessionPayload, 'sessionKind' | 'racePhase'>,
+): ChartGainInfo {
+  return {
+    gained: placesGained(cars, sessionKind, racePhase),
+    raceLive: isRaceLive(sessionKind, racePhase),
+  };
+}
+
+/** Places won since the start, on the scale of the chart; null when it can't be told. */
+export function chartNet(car: StandingsCar, axis: Axis, { gained, raceLive }: ChartGainInfo): number | null {
+  if (!raceLive) return null;
+  if (axis === 'class') return gained.get(car.carIdx) ?? null;
+  const { startPosition, position } = car;
+  return isPlaced(startPosition) && isPlaced(position) ? startPosition - position : null;
+}
