@@ -179,7 +179,7 @@ export interface ListOptions<T> {
   max?: number;
   /** What makes two items the same; the later one is dropped. `same` drops repeated words and numbers. */
   by?: (item: T) => unknown;
-  fallback?: readonly T[];
+  fallback?: readonly NoInfer<T>[];
   /** An empty list means the fallback. */
   filled?: boolean;
 }

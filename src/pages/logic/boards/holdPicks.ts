@@ -1,0 +1,58 @@
+// Keeps a list of picks on air long enough to be read, and cuts it into pages.
+import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { WatchPick } from './watchPicks.ts';
+
+export interface HeldPicks {
+  /** Car indexes. */
+  ids: readonly number[];
+  /** Wall clock, milliseconds. */
+  at: number;
+  /** The settings that made the list; with other ones it ends at once. */
+  key: string;
+}
+
+/** `holdSec` 0: the list changes as soon as the picks do. */
+export function holdPicks(
+  held: HeldPicks | null,
+  picks: readonly WatchPick[],
+  key: string,
+  nowMs: number,
+  holdSec: number,
+): HeldPicks {
+  const ids = picks.map(({ car }) => car.carIdx);
+  if (held?.key === key) {
+    const isSame = held.ids.length === ids.length && held.ids.every((id, index) => id === ids[index]);
+    const ageMs = nowMs - held.at;
+    const isFresh = holdSec > 0 ? ageMs >= 0 && ageMs < holdSec * 1000 : isSame;
+    if (held.ids.length > 0 ? isFresh : isSame) return held;
+  }
+  return { ids, at: nowMs, key };
+}
+
+/** The held picks as they are now, without the cars that have left. */
+export function resolvePicks(
+  { ids }: HeldPicks,
+  cars: readonly StandingsCar[],
+  nets: ReadonlyMap<number, number>,
+): WatchPick[] {
+  const byIndex = new Map(cars.map((car) => [car.carIdx, car]));
+  return ids.flatMap((id) => {
+    const car = byIndex.get(id);
+    return car ? { car, net: nets.get(id) ?? null } : [];
+  });
+}
+
+export function pageCount(count: number, perPage: number): number {
+  return Math.max(1, Math.ceil(count / pageSize(perPage)));
+}
+
+/** Pages go round: after the last comes the first, before it the last. */
+export function pageOf<Item>(list: readonly Item[], perPage: number, page: number): Item[] {
+  const pages = pageCount(list.length, perPage);
+  const start = (((Math.floor(page) % pages) + pages) % pages) * pageSize(perPage);
+  return list.slice(start, start + pageSize(perPage));
+}
+
+function pageSize(perPage: number): number {
+  return Math.max(1, Math.floor(perPage));
+}

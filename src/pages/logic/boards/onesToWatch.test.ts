@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import type { OnesToWatch } from '../../../common/domain/scene/onesToWatch.ts';
+import { type HeldPicks, holdPicks, pageOf, resolvePicks } from './holdPicks.ts';
+import { type SmoothedNets, smoothedNets, smoothNets } from './smoothNets.ts';
+import { onesToWatchPicks, type WatchOptions } from './watchPicks.ts';
+
+const nets = new Map([3, -4, 1, -1, 4, 6].map((net, carIdx) => [carIdx, net]));
+const cars = [
+  simCar(0, { iRating: 2000, carNumber: '07' }),
+  simCar(1, { iRating: 4000 }),
+  simCar(2, { classId: 2, iRating: 4000 }),
+  simCar(3),
+  simCar(4, { classId: 2 }),
+  simCar(5, { trackLoc: 'not-in-world' }),
+  simCar(6, { carFlag: 'dsq' }),
+];
+const options: WatchOptions = {
+  source: 'top',
+  pool: 4,
+  minMove: 2,
+  sameClassOnly: false,
+  manualCars: [],
+  focusClassId: 2,
+  raceRunning: true,
+  raceStories: true,
+  incumbents: new Set(),
+};
+
+test.each<[OnesToWatch['source'], Partial<WatchOptions>, number[]]>([
+  ['top', {}, [0, 1, 2, 3]],
+  ['top', { sameClassOnly: true }, [2, 4]],
+  ['irating', {}, [1, 2, 0]],
+  ['gainers', {}, [4, 0]],
+  ['gainers', { raceRunning: false }, [5, 4, 0]],
+  ['gainers', { incumbents: new Set([2]) }, [4, 0, 2]],
+  ['gainers', { raceStories: false }, []],
+  ['losers', { minMove: 0 }, [1, 3]],
+  ['swing', {}, [4, 1, 0]],
+  ['manual', { manualCars: ['7', '6', '007', '99'] }, [0, 5]],
+])('"%s" with %j picks %j', (source, changes, picked) => {
+  const picks = onesToWatchPicks(cars, nets, { ...options, ...changes, source });
+  expect(picks.map(({ car }) => car.carIdx)).toEqual(picked);
+});
+
+test('a list stands for its time; an empty one gives way at once', () => {
+  const picks = (...ids: number[]) => ids.map((carIdx) => ({ car: simCar(carIdx), net: null }));
+  const held: HeldPicks = { ids: [1, 2], at: 1000, key: 'a' };
+  const idsAfter = (ms: number, next: number[], holdSec: number, key = 'a', before = held) =>
+    holdPicks(before, picks(...next), key, before.at + ms, holdSec).ids;
+  expect(idsAfter(9999, [3], 10)).toEqual([1, 2]);
+  expect(idsAfter(10_000, [3], 10)).toEqual([3]);
+  expect(idsAfter(10_000, [], 10)).toEqual([]);
+  expect(idsAfter(1, [3], 10, 'b')).toEqual([3]);
+  expect(idsAfter(1, [2, 1], 0)).toEqual([2, 1]);
+  expect(idsAfter(1, [3], 10, 'a', { ...held, ids: [] })).toEqual([3]);
+  expect(holdPicks(held, picks(1, 2), 'a', 99_000, 0)).toBe(held);
+  expect(resolvePicks(held, cars.slice(2), nets)).toEqual([{ car: cars[2], net: 1 }]);
+});
+
+test('pages go round', () => {
+  const list = [1, 2, 3, 4, 5];
+  expect([0, 2, 5, -1].map((page) => pageOf(list, 2, page))).toEqual([[1, 2], [5], [5], [5]]);
+  expect(pageOf([], 2, 3)).toEqual([]);
+});
+
+test('places won count once they have lasted', () => {
+  let state: SmoothedNets | null = null;
+  const at = (sec: number, net: number) => {
+    state = smoothNets(state, new Map([[1, net]]), sec * 1000);
+    return smoothedNets(state).get(1);
+  };
+  expect([at(0, 3), at(1, 2), at(10, 3), at(12, 2), at(20, 1), at(26, 2), at(27, 2)]).toEqual([
+    3, 3, 3, 3, 3, 3, 2,
+  ]);
+  const before = state;
+  at(30, 2);
+  expect(state).toBe(before);
+  expect(smoothNets(state, new Map(), 31_000).size).toBe(0);
+});

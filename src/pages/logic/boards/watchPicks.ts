@@ -1,0 +1,81 @@
+// Who is worth watching: the drivers of the ones-to-watch board and of the camera wall.
+import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { OnesToWatch } from '../../../common/domain/scene/onesToWatch.ts';
+import { normaliseCarNumber } from '../../../common/race/carNumber.ts';
+import { isClassified } from '../../../common/race/raceTests.ts';
+
+export interface WatchPick {
+  car: StandingsCar;
+  /** Places won since the start, lost ones below 0; null when that isn't known or not told. */
+  net: number | null;
+}
+
+export interface WatchOptions
+  extends Pick<OnesToWatch, 'source' | 'pool' | 'minMove' | 'sameClassOnly' | 'manualCars'> {
+  /** Of the followed car. */
+  focusClassId: number | null;
+  raceRunning: boolean;
+  /** The race is on, so places have been won and lost. */
+  raceStories: boolean;
+  /** On the board already, by car index: they may fall back by a place. */
+  incumbents: ReadonlySet<number>;
+}
+
+type Nets = ReadonlyMap<number, number>;
+
+/** At most `pool` picks, the best story first. */
+export function onesToWatchPicks(
+  cars: readonly StandingsCar[],
+  nets: Nets,
+  options: WatchOptions,
+): WatchPick[] {
+  const { source, raceStories, sameClassOnly, focusClassId, raceRunning } = options;
+  const picks = cars
+    .filter((car) => !sameClassOnly || focusClassId === null || car.classId === focusClassId)
+    .map((car): WatchPick => ({ car, net: (raceStories ? nets.get(car.carIdx) : null) ?? null }));
+  const pickable = picks
+    .filter(({ car }) => isPickable(car, raceRunning))
+    .sort((a, b) => a.car.position - b.car.position);
+  return sourcePicks(source, picks, pickable, options).slice(0, Math.max(1, Math.floor(options.pool)));
+}
+
+function sourcePicks(
+  source: OnesToWatch['source'],
+  picks: readonly WatchPick[],
+  pickable: readonly WatchPick[],
+  options: WatchOptions,
+): WatchPick[] {
+  if (source === 'manual') return manualPicks(picks, options.manualCars);
+  if (source === 'top') return [...pickable];
+  if (source === 'irating') {
+    const rating = ({ car }: WatchPick) => car.iRating ?? 0;
+    return pickable.filter((pick) => rating(pick) > 0).sort((a, b) => rating(b) - rating(a));
+  }
+  const movers = pickable.flatMap(({ car, net }) =>
+    net !== null && Math.abs(net) >= leastMove(car, options) ? { car, net } : [],
+  );
+  if (source === 'gainers') return movers.filter(({ net }) => net > 0).sort((a, b) => b.net - a.net);
+  if (source === 'losers') return movers.filter(({ net }) => net < 0).sort((a, b) => a.net - b.net);
+  return movers.sort((a, b) => Math.abs(b.net) - Math.abs(a.net) || b.net - a.net);
+}
+
+/** In the operator's order, each car once. */
+function manualPicks(picks: readonly WatchPick[], numbers: readonly string[]): WatchPick[] {
+  const found = numbers
+    .map(normaliseCarNumber)
+    .flatMap((number) => picks.find(({ car }) => normaliseCarNumber(car.carNumber) === number) ?? []);
+  return [...new Set(found)];
+}
+
+function leastMove({ carIdx }: StandingsCar, { minMove, incumbents }: WatchOptions): number {
+  return Math.max(1, Math.floor(minMove) - (incumbents.has(carIdx) ? 1 : 0));
+}
+
+function isPickable(car: StandingsCar, raceRunning: boolean): boolean {
+  return isClassified(car) && !(raceRunning && car.trackLoc === 'not-in-world');
+}
+
+/** The columns that mean something: without a race nobody has started or moved. */
+export function offeredStats<Key extends string>(keys: readonly Key[], raceStories: boolean): readonly Key[] {
+  return raceStories ? keys : keys.filter((key) => key !== 'start' && key !== 'net');
+}
