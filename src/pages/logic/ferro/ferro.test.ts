@@ -1,0 +1,101 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import type { PenaltyType } from '../../../common/domain/enums.ts';
+import type { LocalYellow, RaceTime } from '../../../common/domain/live/raceRecords.ts';
+import { ferroLapOf } from './ferroLapOf.ts';
+import { localYellowAt, localYellowCars, localYellowSectors } from './localYellows.ts';
+import { ferroLocationLabel, ferroPenaltyLabel, ferroReasonLabel } from './penaltyLabels.ts';
+import { raceTimeText, winnerRaceTimeText } from './raceTimeText.ts';
+import { splitFerroName } from './splitFerroName.ts';
+
+/** "type.stopGoSec 10" */
+const t = (key: string, vars: object = {}) =>
+  [key.replace(/^overlay\.penalty\.(ferro\.)?/, ''), ...Object.values(vars)].join(' ');
+
+test.each<[PenaltyType, number | null, number | null, string]>([
+  ['stopGo', 9.6, null, 'type.stopGoSec 10'],
+  ['stopGo', 0, null, 'type.stopGo'],
+  ['timePenalty', 5, null, 'type.timeSec 5'],
+  ['timePenalty', null, 3, 'type.time'],
+  ['lapPenalty', 30, 2, 'type.lapsN 2'],
+  ['lapPenalty', null, Number.NaN, 'type.laps'],
+  ['warning', null, null, 'warning'],
+  ['other', 5, 1, 'type.other'],
+])('a %s of %s s or %s laps reads %s', (type, seconds, laps, label) => {
+  expect(ferroPenaltyLabel({ type, seconds, laps }, t)).toBe(label);
+});
+
+test('known reasons and turns are translated, others stand in capitals', () => {
+  const reasons = [' Jump  START ', 'Cutting turn 3', ' ', null].map((reason) => ferroReasonLabel(reason, t));
+  expect(reasons).toEqual(['REASON.JUMPSTART', 'CUTTING TURN 3', '', '']);
+  const places = ['T 4', 'turn4', '4', 'Copse', 'T4a', ''].map((place) => ferroLocationLabel(place, t));
+  expect(places).toEqual(['turn 4', 'turn 4', 'turn 4', 'COPSE', 'T4A', '']);
+});
+
+test('local yellows tell their sectors and cars', () => {
+  const yellow = (sector: number, ...cars: number[]) =>
+    ({ sector, cars: cars.map((carIdx) => ({ carIdx })) }) as LocalYellow;
+  const feed = { localYellows: [yellow(3, 7), yellow(1, 8, 9), yellow(3, 7), yellow(0)] };
+  expect(localYellowSectors(feed)).toEqual([1, 3]);
+  expect([...localYellowCars(feed)]).toEqual([7, 8, 9]);
+  expect(localYellowAt(feed, 1)).toBe(feed.localYellows[1]);
+  expect([localYellowAt(feed, null), localYellowSectors(null), localYellowCars(null).size]).toEqual([
+    null,
+    [],
+    0,
+  ]);
+});
+
+test.each([
+  [3725.5, 1, '1:02:05.5'],
+  [3605.5, 1, '1:00:05.5'],
+  [3599.96, 1, '1:00:00.0'],
+  [125.25, 2, '2:05.25'],
+  [45.3, 3, '45.300'],
+  [0, 3, ''],
+])('a race of %s s reads "%s"', (seconds, decimals, text) =>
+  expect(raceTimeText(seconds, decimals)).toBe(text),
+);
+
+test('the time of the race belongs to its winner, once he is home', () => {
+  const raceTime: RaceTime = {
+    greenSessionTime: 0,
+    elapsedSec: 0,
+    finished: true,
+    winnerCarIdx: 4,
+    winnerTimeSec: 125,
+  };
+  expect(winnerRaceTimeText({ raceTime }, 4, 0)).toBe('2:05');
+  expect(winnerRaceTimeText({ raceTime }, null, 0)).toBe('2:05');
+  expect(winnerRaceTimeText({ raceTime }, 5)).toBeNull();
+  expect(winnerRaceTimeText({ raceTime: { ...raceTime, finished: false } }, 4)).toBeNull();
+  expect(winnerRaceTimeText(null)).toBeNull();
+});
+
+test('a team in place of its driver is not split', () => {
+  expect(splitFerroName(' Apex Racing ', 'Apex Racing')).toEqual({ lead: '', surname: 'Apex Racing' });
+  expect(splitFerroName('Kim Molen', 'Apex Racing')).toEqual({ lead: 'Kim', surname: 'Molen' });
+});
+
+test.each([
+  [
+    { total: 40, remaining: 29, scheduled: 40 },
+    { lap: 12, of: 40 },
+  ],
+  [
+    { total: null, remaining: null, scheduled: 5 },
+    { lap: 5, of: 5 },
+  ],
+  [
+    { total: null, remaining: null, scheduled: null },
+    { lap: 7, of: null },
+  ],
+])('with %j the race is on %j', ({ total, remaining, scheduled }, lapOf) => {
+  const laps = { sessionLapsTotal: total, sessionLapsRemaining: remaining, sessionLapsScheduled: scheduled };
+  const cars = [
+    simCar(0, { position: 0, lap: 9 }),
+    simCar(1, { position: 2, lap: 6 }),
+    simCar(2, { position: 1, lap: 7 }),
+  ];
+  expect(ferroLapOf(laps, cars)).toEqual(lapOf);
+});

@@ -1,0 +1,34 @@
+import { expect, test, vi } from 'vitest';
+import { show } from '../../../../tests/setup/show.tsx';
+import type { PenaltyRecord, RaceControlBlock, RaceCue } from '../../../common/domain/live/raceRecords.ts';
+import { useLatestPenalty } from './raceControlEvents.ts';
+
+const penalty = (seq: number, reason: string) => ({ seq, reason }) as PenaltyRecord;
+const log = (epoch: number, penalties: PenaltyRecord[], cues: RaceCue[] = []) =>
+  ({
+    epoch,
+    penalties,
+    cues,
+    lastSeq: Math.max(0, ...[...penalties, ...cues].map(({ seq }) => seq)),
+  }) as RaceControlBlock;
+
+function Card({ feed, enabled = true }: { feed: RaceControlBlock | null; enabled?: boolean }) {
+  const { penalty: shown, clear } = useLatestPenalty(feed, enabled);
+  return `${shown?.reason}/${clear?.seq}`;
+}
+
+test('a card shows what was said while the page was open, as it stands now', async () => {
+  const { host, update } = show(<Card feed={log(1, [penalty(1, 'old')])} />);
+  const see = (feed: RaceControlBlock | null, text: string, enabled?: boolean) => {
+    update(<Card feed={feed} enabled={enabled} />);
+    return vi.waitFor(() => expect(host.textContent).toBe(text));
+  };
+  await see(log(1, [penalty(1, 'old')]), 'undefined/undefined');
+  await see(log(1, [penalty(1, 'old'), penalty(2, 'new')]), 'new/undefined');
+  await see(log(1, [penalty(2, 'changed')], [{ seq: 3, kind: 'sectorClear' } as RaceCue]), 'changed/3');
+  await see(log(1, [penalty(2, 'changed'), penalty(4, 'unseen')]), 'changed/3', false);
+  await see(log(1, [penalty(2, 'changed'), penalty(4, 'unseen')]), 'unseen/3');
+  // The service has started again: its log counts from the start.
+  await see(log(2, [penalty(4, 'another')]), 'unseen/3');
+  await see(log(2, [penalty(4, 'another'), penalty(5, 'latest')]), 'latest/3');
+});
