@@ -1,0 +1,129 @@
+import './openWheel.css';
+import type { CSSProperties } from 'react';
+import { isPlaced, type RacePhase } from '../../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { carMakeFromPath } from '../../../core/lib/names.ts';
+import { tyreCompoundInfo } from '../../../core/lib/tyreCompound.ts';
+import { CarMfrLogo } from '../../graphics/kit/CarMfrLogo.tsx';
+import type { PlaceChange } from './contracts.ts';
+import { isOpenWheelOut, type OpenWheelTiming } from './openWheelTiming.ts';
+import { plateTextColour } from './plateTextColour.ts';
+
+interface RowProps {
+  car: StandingsCar;
+  name: string;
+  leader: boolean;
+  focused: boolean;
+  timing: OpenWheelTiming;
+  showTyre: boolean;
+  showMfr?: boolean;
+  /** Of a race; null in other sessions. */
+  racePhase: RacePhase | null;
+  /** The timing cell shows a statistic that has popped out. */
+  popped?: boolean;
+  change: PlaceChange | null;
+}
+
+/** Letters; a longer name is set narrower. */
+const LONG_NAME = 4;
+
+export function OpenWheelRow({
+  car,
+  name,
+  leader,
+  focused,
+  timing,
+  showTyre,
+  showMfr = false,
+  racePhase,
+  popped = false,
+  change,
+}: RowProps) {
+  const isOut = isOpenWheelOut(car, racePhase);
+  return (
+    <div
+      className="ow-row"
+      data-slot="row"
+      data-leader={flag(leader)}
+      data-focus={flag(focused)}
+      data-out={flag(isOut)}
+      data-tyre={flag(showTyre)}
+      data-mfr={flag(showMfr)}
+      data-change={change ?? undefined}
+    >
+      <span className="ow-pos" data-slot="position">
+        {isOut || !isPlaced(car.position) ? '-' : car.position}
+      </span>
+      {showMfr && (
+        <CarMfrLogo
+          carId={car.carId}
+          fallback={carMakeFromPath(car.carPath)}
+          imgClass="ow-mfr"
+          textClass="ow-mfr"
+        />
+      )}
+      <OpenWheelPlate carNumber={car.carNumber} colour={car.classColor} />
+      <span className="ow-middle">
+        <span
+          className={name.length > LONG_NAME ? 'ow-name is-long' : 'ow-name'}
+          style={{ '--len': name.length } as CSSProperties}
+          data-slot="driverName"
+        >
+          {name}
+        </span>
+        <span
+          className={popped ? 'ow-timing is-popped' : 'ow-timing'}
+          data-kind={timing.kind}
+          data-slot={popped ? 'popoutValue' : 'timing'}
+        >
+          {timing.text}
+        </span>
+      </span>
+      {showTyre ? (
+        <OpenWheelTyre compound={car.tyreCompound} />
+      ) : (
+        <span className="ow-tyre is-empty" aria-hidden="true" />
+      )}
+    </div>
+  );
+}
+
+const SIX_DIGITS = /^#?[0-9a-f]{6}$/i;
+
+export function OpenWheelPlate({
+  carNumber,
+  colour,
+  className,
+}: {
+  carNumber: string;
+  colour: string;
+  className?: string;
+}) {
+  const number = carNumber.trim() || '--';
+  const background = SIX_DIGITS.test(colour) ? `#${colour.replace('#', '')}` : undefined;
+  return (
+    <span
+      className={className ? `ow-plate ${className}` : 'ow-plate'}
+      style={background ? { background, color: plateTextColour(background) } : undefined}
+      data-len={Math.min(number.length, 3)}
+      data-slot="numberPlate"
+    >
+      {number}
+    </span>
+  );
+}
+
+export function OpenWheelTyre({ compound }: { compound: string | null }) {
+  const tyre = tyreCompoundInfo(compound);
+  if (!tyre) return <span className="ow-tyre is-empty" aria-hidden="true" />;
+  return (
+    <span className="ow-tyre" data-compound={tyre.tone} data-slot="tyre" title={tyre.label}>
+      {tyre.tone}
+    </span>
+  );
+}
+
+/** As `data-` attributes, which style sheets ask for. */
+function flag(on: boolean): '0' | '1' {
+  return on ? '1' : '0';
+}

@@ -1,0 +1,160 @@
+// What the timing cell of an open-wheel row says.
+
+import type { PopoutStat } from '../../../../common/domain/columns/surfaces.ts';
+import { isPlaced, type PaceMode, type RacePhase } from '../../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { formatDelta, formatLapTime } from '../../../../common/lib/timeText.ts';
+import type { Translate } from '../../../../common/lib/translateType.ts';
+import { lapsDownBehind } from '../../../../common/race/lapsDown.ts';
+import { pitTimingLive } from '../../../../common/race/raceTests.ts';
+import { gainText } from '../../../core/lib/positionText.ts';
+import { translateIn } from '../../../core/lib/translate.ts';
+import './towerTexts.ts';
+
+export interface OpenWheelTiming {
+  kind: 'out' | 'pit' | 'time' | 'leader' | 'laps';
+  text: string;
+}
+
+export interface OpenWheelTimingOptions {
+  /** English when absent. */
+  t?: Translate;
+  isRace: boolean;
+  racePhase: RacePhase;
+  /** False: being on pit road means nothing yet. */
+  pitLive?: boolean;
+  decimals: number;
+  leader: StandingsCar | null;
+  swapGapInt: boolean;
+  /** Places won by this car. */
+  gained?: number | null;
+}
+
+/** The statistics that the timing cell can give its place to. */
+export const openWheelPopoutColumns: readonly PopoutStat[] = [
+  'gained',
+  'last',
+  'best',
+  'avg',
+  'gap',
+  'int',
+  'stops',
+  'stintLaps',
+  'compound',
+];
+
+const english: Translate = (key, vars) => translateIn('en', key, vars);
+
+/** How the field lines up for the next start; null while it doesn't. */
+export function restartLabelKey(mode: PaceMode | null): string | null {
+  if (mode === 0 || mode === 2) return 'overlay.restart.singleFile';
+  return mode === 1 || mode === 3 ? 'overlay.restart.doubleFile' : null;
+}
+
+/** `phase`: of a race; before its start nobody is out. */
+export function isOpenWheelOut(
+  car: Pick<StandingsCar, 'position' | 'trackLoc'>,
+  phase: RacePhase | null,
+): boolean {
+  if (phase !== null && phase !== 'racing') return false;
+  return !isPlaced(car.position) || car.trackLoc === 'not-in-world';
+}
+
+export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptions): OpenWheelTiming {
+  const { t = english, isRace, racePhase, decimals, leader, swapGapInt } = options;
+  const time = (text: string): OpenWheelTiming => ({ kind: 'time', text });
+  if (isOut(car, options)) return { kind: 'out', text: t('overlay.openWheel.out') };
+  if (isInPits(car, options)) return { kind: 'pit', text: t('overlay.leaderboard.pit') };
+  if (isRace && !pitTimingLive('race', racePhase)) return time('');
+  if (!isRace) {
+    if (!isTime(car.bestLapTimeSec)) return time(t('overlay.openWheel.noTime'));
+    return { kind: car.position === 1 ? 'leader' : 'time', text: lapText(car.bestLapTimeSec, decimals) };
+  }
+  if (car.position === 1) return { kind: 'leader', text: t('overlay.openWheel.leader') };
+  const lapsDown = lapsDownAtLine(car, leader, racePhase);
+  if (lapsDown >= 1) {
+    const key = lapsDown === 1 ? 'overlay.podium.lapDown' : 'overlay.podium.lapsDown';
+    return { kind: 'laps', text: t(key, { n: lapsDown }) };
+  }
+  const sec = swapGapInt ? car.gapToLeaderSec : (car.classIntervalSec ?? car.intervalSec);
+  if (sec !== null && Number.isFinite(sec) && sec >= 0) return time(formatDelta(sec, decimals));
+  return time(
+    isTime(car.bestLapTimeSec) ? lapText(car.bestLapTimeSec, decimals) : t('overlay.openWheel.noTime'),
+  );
+}
+
+export function openWheelPopoutTiming(
+  car: StandingsCar,
+  stat: PopoutStat | null,
+  options: OpenWheelTimingOptions,
+): OpenWheelTiming {
+  if (!stat || !isOpenWheelPopped(car, stat, options)) return openWheelTiming(car, options);
+  if (stat === 'gap' || stat === 'int')
+    return { ...openWheelTiming(car, { ...options, swapGapInt: stat === 'gap' }), kind: 'time' };
+  return { kind: 'time', text: popoutText(car, stat, options) };
+}
+
+/** Whether the row shows the statistic: a car that is out or in the pits goes on saying so. */
+export function isOpenWheelPopped(
+  car: StandingsCar,
+  stat: PopoutStat | null,
+  options: Pick<OpenWheelTimingOptions, 'isRace' | 'racePhase' | 'pitLive'>,
+): boolean {
+  return (
+    stat !== null && openWheelPopoutColumns.includes(stat) && !isOut(car, options) && !isInPits(car, options)
+  );
+}
+
+function popoutText(
+  car: StandingsCar,
+  stat: PopoutStat,
+  { t = english, decimals, gained }: OpenWheelTimingOptions,
+): string {
+  const lap = (sec: number | null) => (isTime(sec) ? lapText(sec, decimals) : t('overlay.openWheel.noTime'));
+  switch (stat) {
+    case 'last':
+      return lap(car.lastLapTimeSec);
+    case 'best':
+      return lap(car.bestLapTimeSec);
+    case 'avg':
+      return lap(car.avgLapTimeSec);
+    case 'stops':
+      return car.pitStopCount === 1
+        ? t('overlay.openWheel.stop')
+        : t('overlay.openWheel.stops', { n: car.pitStopCount });
+    case 'stintLaps':
+      return car.lastPitLap === null ? '—' : `L${Math.max(0, car.lap - car.lastPitLap)}`;
+    case 'compound':
+      return car.tyreCompound?.toUpperCase() || '—';
+    default:
+      return gainText(gained, '—');
+  }
+}
+
+/** Once the race is over the laps are counted at the line, not on the road. */
+function lapsDownAtLine(car: StandingsCar, leader: StandingsCar | null, phase: RacePhase): number {
+  if (!leader || leader.carIdx === car.carIdx) return 0;
+  const isOver = phase === 'checkered' || phase === 'cooldown';
+  const isKnown = leader.lapsCompleted >= 0 && car.lapsCompleted >= 0;
+  return isOver && isKnown
+    ? Math.max(0, leader.lapsCompleted - car.lapsCompleted)
+    : lapsDownBehind(leader, car);
+}
+
+type Moment = Pick<OpenWheelTimingOptions, 'isRace' | 'racePhase' | 'pitLive'>;
+
+function isOut(car: StandingsCar, { isRace, racePhase }: Moment): boolean {
+  return isOpenWheelOut(car, isRace ? racePhase : null);
+}
+
+function isInPits(car: StandingsCar, { pitLive = true }: Moment): boolean {
+  return car.onPitRoad && pitLive;
+}
+
+function isTime(sec: number | null): sec is number {
+  return sec !== null && sec > 0;
+}
+
+function lapText(sec: number, decimals: number): string {
+  return formatLapTime(sec, Math.max(decimals, 3));
+}

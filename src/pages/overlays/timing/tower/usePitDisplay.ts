@@ -1,0 +1,97 @@
+// Which rows show the pits: in the lane, parked in the box, or the time of a visit that has just ended.
+import { useEffect, useState } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { useSessionReset } from '../../../core/live/sessionHooks.ts';
+import { offRoadPitTimer, PIT_BLIP_SEC } from '../../../logic/shared/pitGates.ts';
+import type { PitSlot } from './contracts.ts';
+
+/** How long a row shows the time of a visit after it. */
+const OUT_MS = 10_000;
+/** The word and the running time take turns. */
+const TURN_MS = 5000;
+
+interface CarMemory {
+  onPitRoad: boolean;
+  /** The visit that is on: the last lane time seen, and whether the car has stopped in its box. */
+  lane: { sec: number; boxed: boolean } | null;
+  out: { at: number; timeSec: number } | null;
+}
+
+export interface PitMemory {
+  seen: readonly StandingsCar[] | null;
+  cars: Map<number, CarMemory>;
+}
+
+export function freshPitMemory(): PitMemory {
+  return { seen: null, cars: new Map() };
+}
+
+/** `now`: wall clock in ms. The same list counts once. */
+export function stepPitMemory(memory: PitMemory, cars: readonly StandingsCar[], now: number): void {
+  if (cars === memory.seen) return;
+  memory.seen = cars;
+  for (const car of cars) memory.cars.set(car.carIdx, nextCarMemory(memory.cars.get(car.carIdx), car, now));
+}
+
+const unseen: CarMemory = { onPitRoad: false, lane: null, out: null };
+
+function nextCarMemory(before: CarMemory = unseen, car: StandingsCar, now: number): CarMemory {
+  const { onPitRoad, pitTimeSec, pitBoxTimeSec } = car;
+  const boxed = pitBoxTimeSec !== null || before.lane?.boxed === true;
+  if (onPitRoad) {
+    return { ...before, onPitRoad, lane: pitTimeSec === null ? before.lane : { sec: pitTimeSec, boxed } };
+  }
+  // Parked beside the lane: the visit goes on.
+  if (offRoadPitTimer(car)) return before;
+  return { onPitRoad, lane: null, out: before.onPitRoad ? visitOf(before, pitTimeSec, now) : before.out };
+}
+
+/** A car that only crossed the lane, or blinked there, has made no visit. */
+function visitOf({ lane, out }: CarMemory, pitTimeSec: number | null, now: number): CarMemory['out'] {
+  const timeSec = pitTimeSec ?? lane?.sec ?? null;
+  const isBlip = lane !== null && !lane.boxed && lane.sec < PIT_BLIP_SEC;
+  return timeSec === null || isBlip ? out : { at: now, timeSec };
+}
+
+export function pitSlotOf({ cars }: PitMemory, car: StandingsCar, now: number): PitSlot | null {
+  const memory = cars.get(car.carIdx) ?? unseen;
+  const isTimesTurn = Math.floor(now / TURN_MS) % 2 === 1;
+  if (car.onPitRoad) return { kind: 'in', showTime: isTimesTurn && car.pitTimeSec !== null };
+  if (offRoadPitTimer(car)) {
+    const { lane } = memory;
+    return lane && (lane.boxed || lane.sec >= PIT_BLIP_SEC) ? { kind: 'in', showTime: isTimesTurn } : null;
+  }
+  const visit = recentVisit(memory, now);
+  return visit && { kind: 'out', timeSec: visit.timeSec };
+}
+
+/** By car index, for every car given. */
+export function usePitDisplay(
+  cars: readonly StandingsCar[],
+  enabled = true,
+): ReadonlyMap<number, PitSlot | null> {
+  const [memory, setMemory] = useState(freshPitMemory);
+  const [tick, setTick] = useState(Date.now);
+  useSessionReset(() => setMemory(freshPitMemory()));
+  // Between its ticks the clock goes on with the cars.
+  const now = Math.max(tick, Date.now());
+  stepPitMemory(memory, cars, now);
+
+  const hasTimes = cars.some(
+    (car) =>
+      (car.pitTimeSec !== null && (car.onPitRoad || offRoadPitTimer(car))) ||
+      recentVisit(memory.cars.get(car.carIdx) ?? unseen, now) !== null,
+  );
+  const ticks = enabled && hasTimes;
+  useEffect(() => {
+    if (!ticks) return;
+    const clock = setInterval(() => setTick(Date.now()), 1000);
+    return () => clearInterval(clock);
+  }, [ticks]);
+  return new Map(cars.map((car) => [car.carIdx, enabled ? pitSlotOf(memory, car, now) : null]));
+}
+
+/** The visit that has ended lately enough to be told. */
+function recentVisit({ out }: CarMemory, now: number): CarMemory['out'] {
+  return out && now - out.at < OUT_MS ? out : null;
+}

@@ -1,0 +1,55 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { TimerId } from '../../../core/lib/pausableTimers.ts';
+import { PositionChangeTracker } from '../../../core/lib/positionChanges.ts';
+import { usePausableTimers } from '../../../core/lib/usePausableTimers.ts';
+import { useSessionReset } from '../../../core/live/sessionHooks.ts';
+import type { PlaceChange } from './contracts.ts';
+
+const nobody: ReadonlyMap<number, PlaceChange> = new Map();
+
+/** The cars that have won or lost places within the last `flashMs`, by car index; 0 = none ever. */
+export function usePositionChanges(
+  cars: readonly StandingsCar[],
+  flashMs: number,
+  isQuali: boolean,
+): ReadonlyMap<number, PlaceChange> {
+  const timers = usePausableTimers();
+  const [{ tracker, ends }] = useState(() => ({
+    tracker: new PositionChangeTracker(),
+    ends: new Map<number, TimerId>(),
+  }));
+  const [changes, setChanges] = useState(nobody);
+
+  function forget(carIdx: number) {
+    ends.delete(carIdx);
+    setChanges((shown) => new Map([...shown].filter(([other]) => other !== carIdx)));
+  }
+
+  const see = useEffectEvent((seen: readonly StandingsCar[]) => {
+    const moved = tracker.step(seen, { isQuali, now: Date.now() });
+    if (flashMs <= 0 || moved.size === 0) return;
+    for (const carIdx of moved.keys()) {
+      timers.clearTimeout(ends.get(carIdx));
+      ends.set(
+        carIdx,
+        timers.setTimeout(() => forget(carIdx), flashMs),
+      );
+    }
+    setChanges((shown) => new Map([...shown, ...moved]));
+  });
+  useEffect(() => see(cars), [cars]);
+
+  function clearTimers() {
+    for (const timer of ends.values()) timers.clearTimeout(timer);
+    ends.clear();
+  }
+  useSessionReset(() => {
+    tracker.reset();
+    clearTimers();
+    setChanges(nobody);
+  });
+  const leave = useEffectEvent(clearTimers);
+  useEffect(() => () => leave(), []);
+  return flashMs > 0 ? changes : nobody;
+}
