@@ -1,4 +1,5 @@
 // The operator's clips, pictures and design versions, as the service opens them at its start.
+import { dirname } from 'node:path';
 import type { DesignKind } from '../../../common/domain/designVersions.ts';
 import { mediaLibraryLimits } from '../../../common/domain/mediaLibrary.ts';
 import { deleteBrokenWrites } from '../../lib/deleteBrokenWrites.ts';
@@ -19,11 +20,12 @@ export interface MediaStores {
 
 /** `lives`: whether a draft or a published design has this id. */
 export async function openMediaStores(
-  folders: Pick<Folders, 'userData' | 'clips' | 'mediaLibrary' | 'versions'>,
+  folders: Pick<Folders, 'clips' | 'mediaLibrary' | 'versions'>,
   log: Pick<Log, 'warn'>,
   lives?: (kind: DesignKind, id: string) => boolean,
 ): Promise<MediaStores> {
-  await Promise.all([folders.userData, folders.clips].map(deleteBrokenWrites));
+  const written = new Set([folders.clips, dirname(folders.mediaLibrary), dirname(folders.versions)]);
+  await Promise.all([...written].map(deleteBrokenWrites));
   const [clips, mediaLibrary, versions] = await Promise.all([
     openClipLibrary(clipFileStorage(folders.clips), log),
     openMediaLibrary(jsonFileStorage(folders.mediaLibrary, { maxBytes: mediaLibraryLimits.bytes }), log),
