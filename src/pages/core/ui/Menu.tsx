@@ -8,6 +8,9 @@ import { focusableIn, moveFocus } from './moveFocus.ts';
 
 interface MenuAction {
   readonly label: string;
+  /** A second line. */
+  readonly note?: string;
+  readonly hint?: string;
   readonly icon?: IconName;
   /** A colour in place of the icon. */
   readonly swatch?: string;
@@ -15,7 +18,11 @@ interface MenuAction {
   readonly keys?: string;
   /** Ticked or not; absent for an action. */
   readonly on?: boolean;
+  /** Ticked in place of the others. */
+  readonly radio?: true;
   readonly disabled?: boolean;
+  /** Greyed, but it can be chosen: then it tells why it can't be done. */
+  readonly refused?: boolean;
   /** Closes or removes something: stands last, after a rule. */
   readonly warn?: boolean;
   readonly onSelect: () => void;
@@ -74,7 +81,7 @@ export function Menu({ label, items, anchor, placement = 'bottom-start', onClose
           // biome-ignore-end lint/suspicious/noArrayIndexKey: see above.
           return (
             <MenuRow
-              key={item.label}
+              key={`${index} ${item.label}`}
               item={item}
               onSelect={() => {
                 leave();
@@ -89,20 +96,26 @@ export function Menu({ label, items, anchor, placement = 'bottom-start', onClose
 }
 
 function MenuRow({ item, onSelect }: { item: MenuAction; onSelect: () => void }) {
-  const { label, icon, swatch, keys, on, disabled, warn } = item;
+  const { label, note, hint, icon, swatch, keys, on, radio, disabled, refused, warn } = item;
+  const ticked = radio ? 'menuitemradio' : 'menuitemcheckbox';
   return (
     // biome-ignore lint/a11y/useAriaPropsSupportedByRole: it is ticked only as a check box.
     <button
       type="button"
-      role={on === undefined ? 'menuitem' : 'menuitemcheckbox'}
+      role={on === undefined ? 'menuitem' : ticked}
       aria-checked={on}
+      aria-disabled={refused || undefined}
       disabled={disabled}
+      title={hint}
       className={`ui-row ${warn ? 'warn' : ''}`}
       onClick={onSelect}
     >
       {icon && <Icon name={icon} />}
       {swatch && <i className="ui-swatch" style={{ '--swatch': swatch } as CSSProperties} />}
-      <span className="ui-row-text">{label}</span>
+      <span className="ui-row-text">
+        {label}
+        {note && <small className="ui-row-note">{note}</small>}
+      </span>
       {keys && <kbd>{keys}</kbd>}
       {on !== undefined && <Icon name="check" className={on ? '' : 'ui-away'} />}
     </button>

@@ -1,0 +1,52 @@
+import './fire.css';
+import { useEffect, useState } from 'react';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { CueKey } from '../../../core/ui/Lamp.tsx';
+import { FireSourceMenu } from './FireSourceMenu.tsx';
+import type { SceneCue } from './sourceSessions.ts';
+import { useSceneFire } from './useSceneFire.ts';
+
+const NOTICE_MS = 8000;
+
+interface Props {
+  cue: SceneCue;
+  /** Names the look: "card" in boards and forms, "qcs" among quick cues. */
+  variant?: string;
+}
+
+/** Puts a board of one session on air, or takes it off; the arrow beside it chooses the session. */
+export function SceneFireButton({ cue, variant = 'card' }: Props) {
+  const t = useTranslate();
+  const state = useSceneFire(cue);
+  const [notice, setNotice] = useState<string | null>(null);
+  useEffect(() => {
+    if (notice === null) return;
+    const timer = setTimeout(() => setNotice(null), NOTICE_MS);
+    return () => clearTimeout(timer);
+  }, [notice]);
+
+  const { name, onAir, autoText, autoBlocked, fire, off } = state;
+  const hint = onAir
+    ? t('control.fire.offHint', { name })
+    : (autoBlocked ?? t('control.fire.mainHint', { name, source: autoText }));
+  return (
+    <div className={`fire fire--${variant}`}>
+      <div className="ui-group joined fire-keys">
+        <CueKey
+          state={onAir ? 'air' : autoBlocked ? 'warn' : 'off'}
+          label={onAir ? name : t('control.fire.show', { name })}
+          className={autoBlocked ? 'blocked' : ''}
+          title={hint}
+          onClick={() => {
+            if (onAir) off();
+            setNotice(onAir ? null : fire(null));
+          }}
+        />
+        <FireSourceMenu state={state} variant={variant} onFired={setNotice} />
+      </div>
+      <p className="fire-notice" role="status">
+        {notice}
+      </p>
+    </div>
+  );
+}

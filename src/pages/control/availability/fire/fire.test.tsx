@@ -1,0 +1,126 @@
+import { flushSync } from 'react-dom';
+import { beforeEach, expect, test } from 'vitest';
+import { resultRow } from '../../../../../tests/lib/resultRow.ts';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
+import {
+  defaultSceneConfig,
+  mergeSceneConfig,
+  type ScenePatch,
+} from '../../../../common/domain/scene/sceneConfig.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { useGridRefusedNotice } from './gridRefused.ts';
+import { SceneFireButton } from './SceneFireButton.tsx';
+import type { SceneCue } from './sourceSessions.ts';
+
+const client = getOverlayHubClient();
+const finished = (sessionNum: number, kind: 'qualifying' | 'race', label: string) => ({
+  sessionNum,
+  kind,
+  label,
+  current: false,
+  rows: [resultRow(1), resultRow(2)],
+});
+let sent: ScenePatch[] = [];
+
+function setUp(session: Partial<SessionPayload>, cars = [simCar(0)]) {
+  const live = { ...demoTopicPayload.session, subSessionId: 7, sessionNum: 2, roundResults: null };
+  client.injectPayload('session', { ...live, ...session });
+  client.injectPayload('standings', { cars });
+  client.injectPayload('results', {
+    sessionResults: [finished(0, 'qualifying', 'QUALIFY'), finished(1, 'race', 'HEAT 1')],
+  });
+}
+
+function Notice() {
+  const [notice] = useGridRefusedNotice();
+  return <output>{notice && `${notice.reason} ${notice.placed}/${notice.field}`}</output>;
+}
+
+function fireButton(cue: SceneCue, patch: ScenePatch = {}) {
+  const config = mergeSceneConfig(defaultSceneConfig, patch);
+  const store = {
+    read: () => config,
+    subscribe: () => () => {},
+    change: (change: ScenePatch) => sent.push(change) > 0,
+  };
+  const { host } = show(
+    <SceneStoreContext value={store}>
+      <SceneFireButton cue={cue} />
+      <Notice />
+    </SceneStoreContext>,
+  );
+  const press = (selector: string) => flushSync(() => host.querySelector<HTMLElement>(selector)?.click());
+  return {
+    host,
+    press: () => press('.ui-cue'),
+    choose(text: string) {
+      press('.fire-arrow');
+      const item = [...host.querySelectorAll<HTMLElement>('[role=menuitemradio]')].find((one) =>
+        one.textContent?.startsWith(text),
+      );
+      if (!item) throw new Error(`${text} isn't offered`);
+      flushSync(() => item.click());
+    },
+    told: () => host.querySelector('[role=status]')?.textContent,
+  };
+}
+
+beforeEach(() => {
+  sent = [];
+});
+
+test('half a grid stays off the air, and the operator hears why', () => {
+  const entries = [0, 1, 2].map((carIdx) => ({ carIdx, slot: carIdx === 2 ? null : carIdx }));
+  setUp({ gridReady: { ready: false, reason: 'partial', entries } });
+  const grid = fireButton('grid');
+  grid.press();
+  expect(sent).toEqual([]);
+  expect(grid.told()).toBe('The simulator has placed only 2 of 3 cars.');
+  expect(grid.host.querySelector('output')?.textContent).toBe('partial 2/3');
+  grid.choose('QUALIFY');
+  expect(sent).toMatchObject([
+    { grid: { active: true, sourcePick: { subSessionId: 7, whileSessionNum: 2, sessionNum: 0 } } },
+  ]);
+  expect(grid.told()).toBe('');
+});
+
+test('a heat whose inversion nobody knows is shown as it finished, with a word about it', () => {
+  setUp({});
+  const grid = fireButton('grid');
+  grid.choose('HEAT 1 (suggested)');
+  expect(sent).toHaveLength(1);
+  expect(grid.told()).toMatch(/^HEAT 1 is on air in its finishing order/);
+});
+
+test('empty results stay off the air; those of a finished session can be shown', () => {
+  setUp({}, []);
+  const results = fireButton('results');
+  results.press();
+  expect(sent).toEqual([]);
+  expect(results.told()).toBe('There is no race data yet.');
+  results.choose('QUALIFY');
+  expect(sent).toMatchObject([{ results: { sourcePick: { subSessionId: 7, sessionNum: 0 } } }]);
+});
+
+test('what is on air is taken off with the same button', () => {
+  setUp({ gridReady: { ready: false, reason: 'raceStarted', entries: [] } });
+  const grid = fireButton('grid', { grid: { active: true } });
+  grid.press();
+  expect(sent).toMatchObject([{ grid: { active: false } }]);
+});
+
+test.each([
+  ['an older one is known', { gridRefused: { nonce: 3, reason: 'partial', placed: 3, field: 9 } }, 4],
+  ['there was none', { gridRefused: undefined }, 1],
+])('a refusal after the window has opened is news: %s', async (_, before, nonce) => {
+  setUp(before);
+  const { host } = show(<Notice />);
+  await new Promise((done) => setTimeout(done, 20));
+  expect(host.textContent).toBe('');
+  setUp({ gridRefused: { nonce, reason: 'partial', placed: 8, field: 9 } });
+  await expect.poll(() => host.textContent).toBe('partial 8/9');
+});

@@ -1,0 +1,55 @@
+// The starting grid was asked for and can't be shown: half a grid on air is worse than none.
+import { useCallback, useEffect, useRef, useState } from 'react';
+import type { GridRefused } from '../../../../common/domain/live/payloads.ts';
+import { listeners } from '../../../../common/lib/listeners.ts';
+import type { Translate } from '../../../../common/lib/translateType.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+
+export type GridRefusedNotice = Omit<GridRefused, 'nonce'>;
+
+const NOTICE_MS = 12_000;
+const refusals = listeners<GridRefusedNotice>();
+
+/** For a refusal that this window knows without asking the service. */
+export function noteGridRefused({ reason, placed, field }: GridRefusedNotice): void {
+  refusals.emit({ reason, placed, field });
+}
+
+export function gridRefusedText(t: Translate, { reason, placed, field }: GridRefusedNotice): string {
+  const known = reason === 'partial' || reason === 'raceStarted' ? reason : 'noGrid';
+  return t(`control.fire.grid.blocked.${known}`, { placed, field });
+}
+
+/** The last refusal, for some seconds; and what takes it away before. */
+export function useGridRefusedNotice(): [notice: GridRefusedNotice | null, clear: () => void] {
+  const [notice, setNotice] = useState<GridRefusedNotice | null>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const clear = useCallback(() => {
+    clearTimeout(timer.current);
+    setNotice(null);
+  }, []);
+  const tell = useCallback((next: GridRefusedNotice) => {
+    clearTimeout(timer.current);
+    setNotice(next);
+    timer.current = setTimeout(() => setNotice(null), NOTICE_MS);
+  }, []);
+  useEffect(() => {
+    const leave = refusals.subscribe(tell);
+    return () => {
+      leave();
+      clearTimeout(timer.current);
+    };
+  }, [tell]);
+
+  const told = useTopic('session', (session) => session.gridRefused ?? null);
+  const seen = useRef<number>(undefined);
+  useEffect(() => {
+    if (told === undefined) return;
+    const nonce = told?.nonce ?? 0;
+    // What was refused before the window opened is no news.
+    const isNews = seen.current !== undefined && nonce !== seen.current;
+    seen.current = nonce;
+    if (told && isNews) tell({ reason: told.reason, placed: told.placed, field: told.field });
+  }, [told, tell]);
+  return [notice, clear];
+}

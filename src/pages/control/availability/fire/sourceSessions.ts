@@ -1,0 +1,45 @@
+// Which finished sessions of the event a board can show.
+import type { RoundResult, SessionResult } from '../../../../common/domain/live/raceRecords.ts';
+import { withoutExcluded } from '../../../../common/domain/scene/excludedEntities.ts';
+import type { ExcludedEntities } from '../../../../common/domain/scene/switches.ts';
+import { previousSessionNum, resultChoices } from '../../../logic/boards/pickedResults.ts';
+
+export type SceneCue = 'grid' | 'results' | 'podium';
+
+export interface SourceSession {
+  readonly sessionNum: number;
+  readonly label: string;
+}
+
+export interface SourceMenu {
+  /** The last session that counted for something. */
+  readonly suggested: SourceSession | null;
+  readonly others: readonly SourceSession[];
+}
+
+interface EventResults {
+  readonly sessionNum: number;
+  readonly roundResults: readonly RoundResult[] | null;
+  readonly sessionResults: readonly SessionResult[] | null;
+  readonly excluded: ExcludedEntities;
+  /** The look of the board. */
+  readonly themeId: string;
+}
+
+export function sourceSessions(cue: SceneCue, event: EventResults): SourceMenu {
+  const shown = <R extends RoundResult | SessionResult>(results: readonly R[] | null) =>
+    (results ?? []).filter(({ rows }) => withoutExcluded(rows, event.excluded).length > 0);
+  // The grid is built from the results of sessions alone.
+  const rounds = cue === 'grid' ? null : shown(event.roundResults);
+  // This look shows the winner of a race, which other sessions don't have.
+  const racesOnly = cue === 'podium' && event.themeId === 'ferro-signal';
+  const choices = resultChoices(rounds, shown(event.sessionResults), event.sessionNum).filter(
+    ({ race }) => race || !racesOnly,
+  );
+  const suggestedNum = previousSessionNum(choices, event.sessionNum);
+  const items = choices.map(({ sessionNum, label }) => ({ sessionNum, label }));
+  return {
+    suggested: items.find(({ sessionNum }) => sessionNum === suggestedNum) ?? null,
+    others: items.filter(({ sessionNum }) => sessionNum !== suggestedNum),
+  };
+}

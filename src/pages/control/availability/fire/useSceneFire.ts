@@ -1,0 +1,105 @@
+import equal from 'fast-deep-equal';
+import { useMemo } from 'react';
+import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
+import { gridRefusal } from '../../../../common/domain/scene/gridRefusal.ts';
+import { resolveGridSourcePick, resolveSourcePick } from '../../../../common/domain/scene/sourcePicks.ts';
+import { cueEmptyReason } from '../../../../common/race/cueContent.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
+import { sessionResultsOf } from '../../../logic/boards/podiumGroups.ts';
+import { heatInvertFor } from '../../../logic/grid/heatInvert.ts';
+import { gridSourceStatus } from '../../../logic/grid/useGridSource.ts';
+import { useAvailabilityContext } from '../availabilityContext.ts';
+import { isBoardUp } from '../boardOnAir.ts';
+import { cueContentContext, cueEmptyText } from './cueContentContext.ts';
+import { gridRefusedText, noteGridRefused } from './gridRefused.ts';
+import { gridSourceText } from './gridSourceText.ts';
+import { type SceneCue, type SourceMenu, sourceSessions } from './sourceSessions.ts';
+
+export interface SceneFireState {
+  readonly cue: SceneCue;
+  readonly name: string;
+  readonly menu: SourceMenu;
+  /** The finished session that the operator picked; null = the automatic source. */
+  readonly pickedNum: number | null;
+  readonly pickedLabel: string | null;
+  readonly onAir: boolean;
+  /** What the automatic source is now. */
+  readonly autoText: string;
+  /** Why the automatic grid can't be shown. */
+  readonly autoBlocked: string | null;
+  /** With null for the automatic source. Gives what the operator must know; without it all went well. */
+  readonly fire: (sessionNum: number | null) => string | null;
+  readonly off: () => void;
+}
+
+/** Shows the starting grid, the results or the podium of the session that the operator wants, and takes it off. */
+export function useSceneFire(cue: SceneCue): SceneFireState {
+  const t = useTranslate();
+  const { config, actions } = useSceneConfig();
+  const context = useAvailabilityContext();
+  const session = useTopic('session', eventOf, equal);
+  const sessionResults = useTopic('results', sessionResultsOf) ?? null;
+  const auto =
+    useTopic('standings', ({ cars }) => gridSourceStatus(cars), Object.is, cue === 'grid') ?? 'none';
+  const themeId = useOverlayThemeId(cue);
+  const { subSessionId, sessionNum = -1, roundResults = null } = session ?? {};
+  const excluded = config.excludedEntities;
+
+  const menu = useMemo(
+    () => sourceSessions(cue, { sessionNum, roundResults, sessionResults, excluded, themeId }),
+    [cue, sessionNum, roundResults, sessionResults, excluded, themeId],
+  );
+  const isGrid = cue === 'grid';
+  const pickedNum = isGrid
+    ? (resolveGridSourcePick(config.grid.sourcePick, subSessionId, sessionNum)?.sessionNum ?? null)
+    : resolveSourcePick(config[cue].sourcePick, subSessionId);
+  const labelOf = (num: number) =>
+    [menu.suggested, ...menu.others, ...(sessionResults ?? [])].find((item) => item?.sessionNum === num)
+      ?.label ?? `#${num}`;
+  const onAir = isGrid ? config.grid.active : isBoardUp(cue, context, config);
+  const refusal =
+    isGrid && !onAir && session ? gridRefusal({ grid: { ...config.grid, sourcePick: null } }, session) : null;
+  const autoBlocked = refusal && gridRefusedText(t, refusal);
+
+  function refusedBecause(): string | null {
+    if (isGrid) {
+      if (refusal) noteGridRefused(refusal);
+      return autoBlocked;
+    }
+    const empty = cueEmptyReason(cue, { ...cueContentContext(config, cue), enabled: true });
+    return empty && cueEmptyText(t, empty);
+  }
+
+  return {
+    cue,
+    name: t(`control.fire.go.${cue}`),
+    menu,
+    pickedNum,
+    pickedLabel: pickedNum === null ? null : labelOf(pickedNum),
+    onAir,
+    autoText: isGrid
+      ? gridSourceText(t, { picked: null, auto, pickInvert: null })
+      : t('control.fire.autoLive'),
+    autoBlocked,
+    fire(num) {
+      const refused = num === null ? refusedBecause() : null;
+      if (refused !== null) return refused;
+      // The window itself tells of what couldn't be sent.
+      const isSent = actions.fireWithSession(cue, true, num);
+      const picked = isGrid ? sessionResults?.find((result) => result.sessionNum === num) : undefined;
+      if (!isSent || !picked) return null;
+      const invert = heatInvertFor(picked, sessionResults ?? [], config.grid.invert, roundResults !== null);
+      return invert?.places === null
+        ? t(`control.fire.grid.invertUnknown.${invert.kind}`, { session: picked.label || `#${num}` })
+        : null;
+    },
+    off: () => void actions.fireWithSession(cue, false),
+  };
+}
+
+function eventOf({ subSessionId, sessionNum, roundResults, gridReady }: SessionPayload) {
+  return { subSessionId, sessionNum, roundResults, gridReady };
+}
