@@ -32,5 +32,6 @@ export const airBlocks: readonly KitBlock[] = [
   { name: 'Tower', says: 'air-card, air-head, air-line, air-row in its states, air-plate, air-name, air-num', load: () => import('./samples/air/Tower.tsx').then((m) => m.Tower) },
   { name: 'Cards', says: 'air-solid, air-big, air-note, air-cells', load: () => import('./samples/air/Cards.tsx').then((m) => m.Cards) },
   { name: 'Signs', says: 'NumberPlate, ClassChip, DriverName, Flag, CarMfrLogo, TyreChip, BrandMark', load: () => import('./samples/air/Signs.tsx').then((m) => m.Signs) },
+  { name: 'Readings', says: 'WeatherGlyph, Tachometer', load: () => import('./samples/air/Readings.tsx').then((m) => m.Readings) },
   { name: 'Calls', says: 'air-call, air-say', load: () => import('./samples/air/Calls.tsx').then((m) => m.Calls) },
 ];
