@@ -171,6 +171,13 @@ export const staysInTakeover: ReadonlySet<string> = new Set<OverlayKey>([
   'green-light',
 ]);
 
+/** Wait for their moment in the race: while one is off air, the monitor can show a sample of it, to place it. */
+export const sampleOverlays: ReadonlySet<string> = new Set<OverlayKey>(
+  overlayRegistry.flatMap(({ key, cue, takeover, suite }) =>
+    cue || takeover || suite === 'popup' ? [key] : [],
+  ),
+);
+
 /** Live readings, which would lie over a replay. */
 export const hiddenInReplay: ReadonlySet<string> = new Set<OverlayKey>(['telemetry', 'sector-info', 'radio']);
 
