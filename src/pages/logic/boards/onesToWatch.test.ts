@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { OnesToWatch } from '../../../common/domain/scene/onesToWatch.ts';
 import { type HeldPicks, holdPicks, pageOf, resolvePicks } from './holdPicks.ts';
+import { onesToWatchPicks, type WatchOptions } from './onesToWatchPicks.ts';
 import { type SmoothedNets, smoothedNets, smoothNets } from './smoothNets.ts';
-import { onesToWatchPicks, type WatchOptions } from './watchPicks.ts';
 
 const nets = new Map([3, -4, 1, -1, 4, 6].map((net, carIdx) => [carIdx, net]));
 const cars = [

@@ -6,7 +6,7 @@ import type { DriverStandingsRow } from '../../../common/league/points/types.ts'
 import { packOrdinal } from '../../../common/lib/ordinals.ts';
 import type { Translate } from '../../../common/lib/translateType.ts';
 import { pointsGapText } from '../shared/championshipBubble.ts';
-import type { WatchPick } from './watchPicks.ts';
+import type { WatchPick } from './onesToWatchPicks.ts';
 
 /** The followed car, also when it isn't among the picks; else the first pick. */
 export function spotlightSubject(

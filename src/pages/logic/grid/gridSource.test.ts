@@ -3,8 +3,8 @@ import { resultRow } from '../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { SessionResult } from '../../../common/domain/live/raceRecords.ts';
 import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { heatInvertFor } from './heatInvert.ts';
-import { buildPickedGrid } from './pickedGrid.ts';
+import { buildPickedGrid } from './buildPickedGrid.ts';
+import { heatInvertFor } from './heatInvertFor.ts';
 import { gridSourceStatus } from './useGridSource.ts';
 
 const session = (

@@ -10,8 +10,8 @@ import { classGridRanks } from '../../core/lib/places.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { sessionResultsOf } from '../boards/podiumGroups.ts';
-import type { HeatInvert } from './heatInvert.ts';
-import { buildPickedGrid } from './pickedGrid.ts';
+import { buildPickedGrid } from './buildPickedGrid.ts';
+import type { HeatInvert } from './heatInvertFor.ts';
 
 type Cars = readonly StandingsCar[];
 

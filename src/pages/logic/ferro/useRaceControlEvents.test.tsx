@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { show } from '../../../../tests/setup/show.tsx';
 import type { PenaltyRecord, RaceControlBlock, RaceCue } from '../../../common/domain/live/raceRecords.ts';
-import { useLatestPenalty } from './raceControlEvents.ts';
+import { useLatestPenalty } from './useRaceControlEvents.ts';
 
 const penalty = (seq: number, reason: string) => ({ seq, reason }) as PenaltyRecord;
 const log = (epoch: number, penalties: PenaltyRecord[], cues: RaceCue[] = []) =>

@@ -8,7 +8,7 @@ import type { ExcludedEntities } from '../../../common/domain/scene/switches.ts'
 import { buildCarIdentityLookup } from '../../../common/race/carIdentity.ts';
 import { invertTopN } from '../../../common/race/heats.ts';
 import { resultRowsAsStandings } from '../boards/resultRowsAsStandings.ts';
-import { type HeatInvert, heatInvertFor } from './heatInvert.ts';
+import { type HeatInvert, heatInvertFor } from './heatInvertFor.ts';
 
 export interface PickedGrid {
   /** In the order of the start. Live cars that have no result are left out. */
