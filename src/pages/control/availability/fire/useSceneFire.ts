@@ -9,7 +9,7 @@ import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { sessionResultsOf } from '../../../logic/boards/podiumGroups.ts';
-import { heatInvertFor } from '../../../logic/grid/heatInvert.ts';
+import { heatInvertFor } from '../../../logic/grid/heatInvertFor.ts';
 import { gridSourceStatus } from '../../../logic/grid/useGridSource.ts';
 import { useAvailabilityContext } from '../availabilityContext.ts';
 import { isBoardUp } from '../boardOnAir.ts';
