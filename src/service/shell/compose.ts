@@ -3,15 +3,19 @@ import { readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import type { SettingsRecovery } from '../../common/domain/settings.ts';
+import { createCarPaints } from '../hub/images/carPaints.ts';
+import { createImageCache } from '../hub/images/createImageCache.ts';
 import { openHubStores } from '../hub/server/openHubStores.ts';
 import { hubRoutes } from '../hub/server/routes.ts';
 import { createOriginGuard, isBlocked, isLoopback, machineNames } from '../hub/ws/originGuard.ts';
 import { registerRace } from '../race/bridge.ts';
 import { createAppRuntime } from '../race/runtime/appRuntime.ts';
+import { encodeShot } from '../race/store/encodeShot.ts';
 import { FinishReportStore } from '../race/store/finishReportStore.ts';
 import { LapLog } from '../race/store/lapLog.ts';
 import { LapRecorder } from '../race/store/lapRecorder.ts';
 import { PendingFinishStore } from '../race/store/pendingFinishStore.ts';
+import { SimShotImporter } from '../race/store/simShotImporter.ts';
 import { WorkerStateStore } from '../race/store/workerStateStore.ts';
 import { createSimulator } from '../sim/createSimulator.ts';
 import { backendConfig } from './account/backend.ts';
@@ -91,6 +95,12 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     : [];
   const reportStore = new FinishReportStore(folders.events, log);
   const hubStores = await openHubStores(folders, settings, log);
+  const images = createImageCache({
+    folder: folders.carImages,
+    paintsDir: () => env.paintFolder || null,
+    log,
+  });
+  const carPaints = createCarPaints();
   const runtime = await createAppRuntime({
     env,
     port,
@@ -107,8 +117,16 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
         fireCommand,
         noteFeatureUsed: usage.noteFeatureUsed,
         ...hubStores,
+        pictures: { images, carPaints },
       }),
     ],
+    carImages: { observe: carPaints.observe, prewarm: images.prewarm, clear: images.clear },
+    shots: new SimShotImporter({
+      store: hubStores.mediaLibrary,
+      screenshotsDir: () => simulator.shotsFolder?.() ?? null,
+      encode: encodeShot,
+      log,
+    }),
     reportStore,
     lapRecorder: new LapRecorder(new LapLog(folders.events, log)),
     subsessionFinishes: await new PendingFinishStore(folders.events, log).load(),

@@ -109,6 +109,8 @@ export interface Simulator {
   label: SourceLabel;
   sim: SimId | 'mock' | 'other';
   mockField: MockField | null;
+  /** The folder of the pictures that it takes. */
+  shotsFolder?: () => string;
   /** `full`: hosted services answer made-up data too; `demo`: only the race is simulated. */
   mockModes: { full: boolean; demo: boolean };
 }

@@ -4,6 +4,7 @@ import type { ChatLine, Simulator } from '../types.ts';
 import { createChatLines } from './chatLines.ts';
 import { createIracingDirector } from './director.ts';
 import { createKeyPoster } from './keyPoster.ts';
+import { shotsFolder } from './shotsFolder.ts';
 import { IracingTelemetry, type SessionStore } from './telemetry.ts';
 
 export interface IracingOptions {
@@ -38,6 +39,7 @@ export function createIracing({ log, sessionStore, paintsDir, onChatLines }: Ira
     label: 'irsdk',
     sim: 'iracing',
     mockField: null,
+    shotsFolder,
     mockModes: { full: false, demo: false },
   };
 }

@@ -58,6 +58,7 @@ export function createMockSimulator(
     label: 'mock',
     sim: 'mock',
     mockField: telemetry,
+    shotsFolder: () => mockShotsFolder(profileFolder),
     mockModes: { full: mode === 'full', demo: mode === 'demo' },
   };
 }
