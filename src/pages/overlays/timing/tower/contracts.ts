@@ -37,8 +37,8 @@ export interface TowerRowContext extends GapRow {
   stintLaps: number | null;
   name: (car: StandingsCar) => string;
   timeDecimals: number;
-  /** One of the row's columns shows the gap to the leader. */
-  gapToLeaderShown: boolean;
+  /** There is no column of gaps, so the interval tells of the pits. */
+  pitAtInterval: boolean;
   /** Gaps stand in the column of intervals and the other way round. */
   swapGapInt: boolean;
   /** See `classSectorBests`. */
@@ -58,7 +58,9 @@ export interface TowerRowContext extends GapRow {
  * `norvane: () => import('../norvane/NorvaneTower.tsx').then((m) => m.NorvaneTower)`
  */
 export const lookTable: { readonly [K in OverlayKey]?: Readonly<Record<string, OverlayLoader>> } = {
-  leaderboard: {},
+  leaderboard: {
+    standard: () => import('./StandardTower.tsx').then((m) => m.StandardTower),
+  },
 };
 
 /** The first of the looks that has a drawing of its own. */
@@ -67,10 +69,3 @@ export function findLook(overlay: OverlayKey, ...looks: readonly string[]): Over
   const look = looks.find((id) => Object.hasOwn(drawings, id));
   return look === undefined ? undefined : drawings[look];
 }
-
-/** Layers over the tower's rows. Each decides by itself when it shows. */
-export const towerTakeovers: readonly {
-  /** Themes or families that have it; absent = all. */
-  readonly looks?: readonly string[];
-  readonly load: OverlayLoader;
-}[] = [];

@@ -6,7 +6,8 @@ import type { PlaceChange } from './contracts.ts';
 
 interface FuelBarProps {
   pct: number;
-  band: FuelBand;
+  /** See `fuelBand`. */
+  band: string;
   widthPx: number;
   showPct: boolean;
 }

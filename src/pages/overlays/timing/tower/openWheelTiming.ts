@@ -1,7 +1,7 @@
 // What the timing cell of an open-wheel row says.
 
 import type { PopoutStat } from '../../../../common/domain/columns/surfaces.ts';
-import { isPlaced, type PaceMode, type RacePhase } from '../../../../common/domain/enums.ts';
+import { isPlaced, type RacePhase } from '../../../../common/domain/enums.ts';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { formatDelta, formatLapTime } from '../../../../common/lib/timeText.ts';
 import type { Translate } from '../../../../common/lib/translateType.ts';
@@ -44,12 +44,6 @@ export const openWheelPopoutColumns: readonly PopoutStat[] = [
 ];
 
 const english: Translate = (key, vars) => translateIn('en', key, vars);
-
-/** How the field lines up for the next start; null while it doesn't. */
-export function restartLabelKey(mode: PaceMode | null): string | null {
-  if (mode === 0 || mode === 2) return 'overlay.restart.singleFile';
-  return mode === 1 || mode === 3 ? 'overlay.restart.doubleFile' : null;
-}
 
 /** `phase`: of a race; before its start nobody is out. */
 export function isOpenWheelOut(

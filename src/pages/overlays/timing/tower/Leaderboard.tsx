@@ -1,0 +1,17 @@
+import './tower.css';
+import { towerFamily } from '../../../../common/domain/themes/lookup.ts';
+import { lazyPage } from '../../../core/lib/lazyPage.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { findLook } from './contracts.ts';
+
+/** The running order of the field, in the drawing that its theme has for it. */
+export function Leaderboard() {
+  useSceneClass('leaderboard');
+  const themeId = useOverlayThemeId('leaderboard');
+  const roadStyle = useSceneValue((config) => config.leaderboard.roadStyle);
+  const look = findLook('leaderboard', themeId, towerFamily(themeId, roadStyle), 'standard');
+  const Tower = look && lazyPage(look);
+  return <div className="lb-home">{Tower && <Tower />}</div>;
+}

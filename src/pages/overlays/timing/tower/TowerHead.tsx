@@ -1,0 +1,61 @@
+import type { CSSProperties, ReactNode } from 'react';
+import type { TowerProgress } from './towerProgress.ts';
+
+interface Props {
+  title: string;
+  /** The round, else the series or the track. */
+  subtitle: string | null;
+  progress: TowerProgress | null;
+  /** Share of the race that is run, 0 to 1; null while it can't be told. */
+  share: number | null;
+  lapWord: string;
+}
+
+/** Names the session, tells how far it has come, and counts it on the line. */
+export function TowerHead({ title, subtitle, progress, share, lapWord }: Props) {
+  return (
+    <>
+      <header className="air-head lb-head" data-slot="header">
+        <div className="air-say lb-title" data-slot="headerTitle">
+          <span>{title}</span>
+          {subtitle && <small className="air-note">{subtitle}</small>}
+        </div>
+        {progress && (
+          <div
+            className="air-big lb-progress"
+            data-slot="progress"
+            data-urgent={progress.urgent ? '' : undefined}
+          >
+            {progressParts(progress, lapWord)}
+          </div>
+        )}
+      </header>
+      <div className="air-line has-end" data-slot="lapRail" style={{ '--v': share ?? 0 } as CSSProperties}>
+        <i />
+      </div>
+    </>
+  );
+}
+
+/** Figures are large, words are not. */
+function progressParts({ countdown, text }: TowerProgress, lapWord: string): ReactNode {
+  if (countdown?.kind === 'lapProgress') {
+    return (
+      <>
+        <small className="air-say">{lapWord}</small>
+        <span data-slot="lapValue">{countdown.lap}</span>
+        <em data-slot="lapTotal">/{countdown.total}</em>
+      </>
+    );
+  }
+  if (countdown?.kind === 'lap') {
+    return (
+      <>
+        <small className="air-say">{lapWord}</small>
+        <span data-slot="lapValue">{countdown.lap}</span>
+      </>
+    );
+  }
+  const isClock = countdown ? countdown.kind === 'time' : /^[\d:]+$/.test(text);
+  return isClock ? text : <b className="air-say lb-words">{text}</b>;
+}

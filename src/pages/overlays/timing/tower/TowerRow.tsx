@@ -1,0 +1,113 @@
+import './tower.css';
+import { motion } from 'motion/react';
+import { type CSSProperties, memo, type Ref } from 'react';
+import { UNCLASSIFIED } from '../../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
+import { columnsByKey } from './columns.tsx';
+import type { PlaceChange, TowerRowContext } from './contracts.ts';
+import { lbRowMotion, type RowMotion } from './rowMotion.ts';
+
+/** What the cells know but the row finds out itself. */
+type Derived = 'shownPos' | 'flagged' | 'pitAtInterval';
+
+export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
+  car: StandingsCar;
+  /** `--cls` and `--cls-ink`. */
+  classStyle: CSSProperties;
+  teamColor?: string | null;
+  isLeader: boolean;
+  change: PlaceChange | null;
+  isFollowed: boolean;
+  followStyle: Leaderboard['followHighlight'];
+  /** The car has no place yet, whatever the simulator says. */
+  posPending: boolean;
+  classPosPrimary: boolean;
+  /** The car gets the free pass of this caution. */
+  freePassPulse: boolean;
+  /** Column keys. */
+  columns: readonly string[];
+  /** CSS grid tracks of the columns. */
+  tracks: string;
+  /** Columns that have popped out. */
+  popCols: readonly string[];
+  /** Where the row stands; rows glide when it changes, and only then are they measured. */
+  slot: string | number;
+  glideMs: number;
+  layoutMode?: true | 'position';
+  motionPreset?: RowMotion;
+  /** The car fights with the one above. */
+  inBattle?: boolean;
+  resultFlash?: string | null;
+  mark?: string | null;
+  ref?: Ref<HTMLDivElement>;
+}
+
+export const TowerRow = memo(function TowerRow({ ref, ...row }: TowerRowProps) {
+  const { car, isFollowed, freePassPulse, classPosPrimary, columns, name } = row;
+  const isFlagged = car.carFlag !== 'none';
+  const context: TowerRowContext = {
+    ...row,
+    flagged: isFlagged,
+    shownPos: row.posPending ? UNCLASSIFIED : classPosPrimary ? car.classPosition : car.position,
+    pitAtInterval: !columns.includes('gap'),
+  };
+  const { initial, animate, exit, transition } = row.motionPreset ?? lbRowMotion(row.glideMs);
+  return (
+    <motion.div
+      ref={ref}
+      className={rowClasses(row)}
+      style={rowStyle(row, name(car))}
+      layout={row.layoutMode ?? 'position'}
+      layoutDependency={row.slot}
+      initial={initial}
+      animate={animate}
+      exit={exit}
+      transition={transition}
+      data-slot="row"
+      data-flag={isFlagged ? car.carFlag : undefined}
+      data-fhl={isFollowed ? row.followStyle : undefined}
+      data-freepass={freePassPulse ? '' : undefined}
+      data-result={row.resultFlash ?? undefined}
+      data-mark={row.mark ?? undefined}
+    >
+      <i className="air-rail lb-rail" />
+      {columnsByKey(columns).map(({ key, className, slot, render }) => (
+        <span
+          key={key}
+          className={row.popCols.includes(key) ? `${className} lb-pop-val` : className}
+          data-slot={slot}
+          data-col={key}
+        >
+          {render(car, context)}
+        </span>
+      ))}
+      {row.inBattle && <i className="air-bracket" />}
+    </motion.div>
+  );
+});
+
+function rowClasses(row: TowerRowProps): string {
+  const { car, change, opStatus } = row;
+  const states: Readonly<Record<string, boolean>> = {
+    'is-leader': row.isLeader,
+    'is-fastest': row.isFastest,
+    'is-pit': row.pitSlot?.kind === 'in',
+    'is-flagged': car.carFlag !== 'none',
+    'is-up': change === 'up',
+    'is-down': change === 'down',
+    'is-followed': row.isFollowed,
+    'is-out': opStatus !== null || car.carFlag === 'dsq' || row.notRunning,
+  };
+  const held = Object.keys(states).filter((state) => states[state]);
+  return ['lb-row', 'air-row', ...held].join(' ');
+}
+
+function rowStyle({ classStyle, teamColor, tracks }: TowerRowProps, name: string): CSSProperties {
+  return {
+    ...classStyle,
+    ...(teamColor && { '--team': teamColor }),
+    '--len': Math.max(1, name.length),
+    gridTemplateColumns: tracks,
+  } as CSSProperties;
+}

@@ -1,0 +1,142 @@
+// Replaces many rows at once: the old ones are wiped away, then the new ones are revealed, so that no two names ever lie
+// on each other. It works on the drawn elements: the old rows are copies that no longer belong to the page's tree.
+import { Component, createRef, Fragment, type ReactNode } from 'react';
+
+const WIPE_MS = 180;
+const REVEAL_MS = 260;
+/** From row to row. */
+const STEP_MS = 12;
+const GHOST_CLASS = 'lb-ghost';
+
+interface Props {
+  /** Names the set of rows; when it changes they are handed over. */
+  uid: string;
+  /** Reduced motion: the rows change at once. */
+  reduced: boolean;
+  /** So many rows at the top stay as they are. */
+  from?: number;
+  children: ReactNode;
+}
+
+interface State {
+  lastUid: string;
+  /** Counts the sets that have been put in place. */
+  gen: number;
+  /** Counts the sets that were wiped away. */
+  outSeq: number;
+}
+
+export class TowerRowHandover extends Component<Props, State> {
+  override state: State = { lastUid: this.props.uid, gen: 0, outSeq: 0 };
+  readonly #sentinel = createRef<HTMLElement>();
+  #timer: ReturnType<typeof setTimeout> | undefined;
+  #ghosts: HTMLElement[] = [];
+  #holds: Animation[] = [];
+  #isRevealing = false;
+
+  static getDerivedStateFromProps({ uid, reduced }: Props, state: State): Partial<State> | null {
+    if (uid === state.lastUid) return null;
+    return reduced ? { lastUid: uid, gen: state.gen + 1 } : { lastUid: uid, outSeq: state.outSeq + 1 };
+  }
+
+  /** The last moment at which the old rows stand as viewers see them. */
+  override getSnapshotBeforeUpdate(_: Props, before: State): HTMLElement[] | null {
+    const starts = this.state.outSeq !== before.outSeq && this.#timer === undefined;
+    return starts ? this.#rows().map(cloneRowGhost) : null;
+  }
+
+  override componentDidUpdate(_: Props, before: State, ghosts: HTMLElement[] | null): void {
+    if (ghosts) this.#wipe(ghosts);
+    if (this.state.gen !== before.gen) this.#settle();
+  }
+
+  override componentWillUnmount(): void {
+    clearTimeout(this.#timer);
+    this.#clear();
+  }
+
+  #wipe(ghosts: HTMLElement[]): void {
+    this.#ghosts = ghosts;
+    this.#sentinel.current?.after(...ghosts);
+    for (const ghost of ghosts) {
+      ghost.animate(
+        { clipPath: ['inset(0 0 0 0)', 'inset(0 100% 0 0)'] },
+        { duration: WIPE_MS, easing: 'cubic-bezier(0.55, 0, 0.85, 0.35)', fill: 'forwards' },
+      );
+    }
+    // Longer than the wipe, in case the page is late.
+    this.#holds = this.#rows().map((row) =>
+      row.animate({ visibility: ['hidden', 'hidden'] }, { duration: 4 * WIPE_MS }),
+    );
+    this.#timer = setTimeout(() => {
+      this.#timer = undefined;
+      this.#isRevealing = true;
+      this.setState(({ gen }) => ({ gen: gen + 1 }));
+    }, WIPE_MS);
+  }
+
+  #settle(): void {
+    this.#clear();
+    if (!this.#isRevealing) return;
+    this.#isRevealing = false;
+    for (const [index, row] of this.#rows().entries()) {
+      for (const animation of row.getAnimations()) {
+        if (animation instanceof CSSAnimation && animation.animationName.startsWith('ovl-'))
+          animation.finish();
+      }
+      row.animate(
+        { clipPath: ['inset(0 0 100% 0)', 'inset(0 0 0% 0)'] },
+        {
+          duration: REVEAL_MS,
+          delay: index * STEP_MS,
+          easing: 'cubic-bezier(0.22, 0.61, 0.36, 1)',
+          fill: 'backwards',
+        },
+      );
+    }
+  }
+
+  #clear(): void {
+    for (const ghost of this.#ghosts) ghost.remove();
+    for (const hold of this.#holds) hold.cancel();
+    this.#ghosts = [];
+    this.#holds = [];
+  }
+
+  /** The drawn rows that take part. */
+  #rows(): HTMLElement[] {
+    const rows: HTMLElement[] = [];
+    let element = this.#sentinel.current?.previousElementSibling;
+    for (; element; element = element.previousElementSibling) rows.unshift(element as HTMLElement);
+    return rows.slice(this.props.from ?? 0);
+  }
+
+  override render(): ReactNode {
+    return (
+      <>
+        <Fragment key={this.state.gen}>{this.props.children}</Fragment>
+        <i ref={this.#sentinel} data-lb-handover="" aria-hidden="true" hidden />
+      </>
+    );
+  }
+}
+
+/** A copy that stands where the row stands, for the eye alone. */
+export function cloneRowGhost(row: HTMLElement): HTMLElement {
+  const ghost = row.cloneNode(true) as HTMLElement;
+  ghost.classList.add(GHOST_CLASS);
+  ghost.removeAttribute('id');
+  ghost.setAttribute('aria-hidden', 'true');
+  Object.assign(ghost.style, {
+    position: 'absolute',
+    inset: 'auto',
+    top: `${row.offsetTop}px`,
+    left: `${row.offsetLeft}px`,
+    width: `${row.offsetWidth}px`,
+    height: `${row.offsetHeight}px`,
+    margin: '0',
+    boxSizing: 'border-box',
+    pointerEvents: 'none',
+  });
+  return ghost;
+}

@@ -1,0 +1,17 @@
+import { Suspense } from 'react';
+import { lazyPage } from '../../../core/lib/lazyPage.ts';
+import { towerTakeovers } from './takeoverTable.ts';
+
+/** The layers that may cover the rows of this look. */
+export function TowerTakeovers({ looks }: { looks: readonly string[] }) {
+  return towerTakeovers
+    .filter((takeover) => !takeover.looks || takeover.looks.some((look) => looks.includes(look)))
+    .map(({ load }, index) => {
+      const Takeover = lazyPage(load);
+      return (
+        <Suspense key={index}>
+          <Takeover />
+        </Suspense>
+      );
+    });
+}

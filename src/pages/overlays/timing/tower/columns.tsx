@@ -1,0 +1,208 @@
+// What the cells of a tower row show, column by column.
+import type { ReactNode } from 'react';
+import { findColumn } from '../../../../common/domain/columns/registry.ts';
+import {
+  type TowerColumnKey,
+  towerCoreKeys,
+  towerDefaultColumns,
+  towerKeys,
+} from '../../../../common/domain/columns/surfaces.ts';
+import { type CarFlag, isPlaced, UNCLASSIFIED } from '../../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { clockText, formatLapTime } from '../../../../common/lib/timeText.ts';
+import { carMakeFromPath } from '../../../core/lib/names.ts';
+import { classPositionText, gainText } from '../../../core/lib/positionText.ts';
+import { gapText, intervalText, poleGapText } from '../../../core/lib/statusGapText.ts';
+import { classSectorKey, towerSectorState } from '../../../logic/tower/towerSectors.ts';
+import { valueTone } from '../../../logic/tower/valueTone.ts';
+import { CarMfrLogo } from '../../graphics/kit/CarMfrLogo.tsx';
+import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
+import { Flag } from '../../graphics/kit/Flag.tsx';
+import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+import { TyreChip } from '../../graphics/kit/TyreChip.tsx';
+import type { PitSlot, TowerRowContext } from './contracts.ts';
+import './towerTexts.ts';
+
+export interface LeaderboardColumn {
+  key: TowerColumnKey;
+  label: string;
+  labelKey: string;
+  /** Rows always keep it. */
+  core: boolean;
+  /** Of the cell; how it is set. */
+  className: string;
+  /** The part of the tower that it is for those who restyle it; absent where the sign in the cell is one itself. */
+  slot?: string;
+  render: (car: StandingsCar, row: TowerRowContext) => ReactNode;
+}
+
+type Cell = Pick<LeaderboardColumn, 'className' | 'slot' | 'render'>;
+
+const figures = { className: 'air-num', slot: 'statCell' };
+const times = { className: 'air-num is-soft', slot: 'statCell' };
+const sign = { className: 'lb-centre' };
+const count = { className: 'air-num lb-centre', slot: 'statCell' };
+
+// biome-ignore format: one column a line
+const cells: Readonly<Record<TowerColumnKey, Cell>> = {
+  pos: { className: 'air-pos', slot: 'position', render: (car, row) => <b>{shownPosition(car, row)}</b> },
+  num: { ...sign, render: (car) => <NumberPlate carNumber={car.carNumber} /> },
+  name: { className: 'air-name', slot: 'driverName', render: nameCell },
+  class: { className: 'lb-class', render: (car) => <ClassChip name={car.className} /> },
+  classpos: { ...count, render: (car) => classPositionText(car.classPosition) },
+  division: { className: 'lb-text', slot: 'statCell', render: (car) => car.division ?? '' },
+  divpos: { ...count, render: (car) => (isPlaced(car.divisionPosition) ? `P${car.divisionPosition}` : '') },
+  gap: { className: 'air-num', slot: 'gap', render: gapCell },
+  best: { ...times, render: bestCell },
+  avg: { ...times, render: (car, row) => formatLapTime(car.avgLapTimeSec, row.timeDecimals) },
+  compound: { ...sign, render: (car) => <TyreChip code={car.tyreCompound} slot="tyre" /> },
+  mfr: { ...sign, render: (car) => <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} /> },
+  flag: { ...sign, render: (car) => <Flag country={car.country} fallback /> },
+  last: { ...times, render: (car, row) => formatLapTime(car.lastLapTimeSec, row.timeDecimals) },
+  sectors: { ...sign, slot: 'statCell', render: sectorsCell },
+  int: { className: 'air-num', slot: 'interval', render: intervalCell },
+  stops: { ...count, render: stopsCell },
+  gained: { ...count, render: (_, row) => placesCell(row.gained) },
+  pitcycle: { ...count, render: (_, row) => placesCell(row.pitCycle) },
+  falloff: { ...figures, render: falloffCell },
+  stintLaps: { ...figures, render: (_, row) => (row.stintLaps === null ? '' : `L${row.stintLaps}`) },
+  freepass: { ...count, render: freePassCell },
+};
+
+export const leaderboardColumns: readonly LeaderboardColumn[] = towerKeys.map((key) => {
+  const column = findColumn(key);
+  return {
+    key,
+    label: column?.label ?? key,
+    labelKey: column?.labelKey ?? key,
+    core: towerCoreKeys.includes(key),
+    ...cells[key],
+  };
+});
+
+const byKey = new Map<string, LeaderboardColumn>(leaderboardColumns.map((column) => [column.key, column]));
+
+/** In the order of the keys, without those that are no column of the tower. */
+export function columnsByKey(keys: readonly string[]): LeaderboardColumn[] {
+  return keys.flatMap((key) => byKey.get(key) ?? []);
+}
+
+/** Whether the operator has chosen columns; until then each look shows its own. */
+export function towerColumnsCustomised(columns: readonly string[] | null | undefined): boolean {
+  return Boolean(columns?.length) && columns?.join() !== towerDefaultColumns.join();
+}
+
+/** What stands for the position of a car. */
+export function shownPosition(
+  car: StandingsCar,
+  { opStatus, shownPos }: Pick<TowerRowContext, 'opStatus' | 'shownPos'>,
+): string {
+  if (opStatus === 'dsq' || car.carFlag === 'dsq') return 'DSQ';
+  if (opStatus === 'dnf') return 'DNF';
+  if (shownPos >= UNCLASSIFIED) return '—';
+  return shownPos > 0 ? String(shownPos) : '';
+}
+
+function nameCell(car: StandingsCar, row: TowerRowContext): ReactNode {
+  if (!row.nameAside) return row.name(car);
+  return (
+    <span className="lb-name">
+      {row.name(car)}
+      {row.nameAside}
+    </span>
+  );
+}
+
+function gapCell(car: StandingsCar, row: TowerRowContext): ReactNode {
+  const { pitSlot } = row;
+  if (pitSlot && !row.nameAside) return pitCell(car, pitSlot, row);
+  if (row.isQuali) return poleGapText(car, row.poleSec, row.t);
+  return row.swapGapInt ? intervalText(car, row) : gapText(car, row);
+}
+
+/** The word and the running time take turns; once the car has left, the time stands. */
+export function pitCell(car: StandingsCar, slot: PitSlot, { t }: Pick<TowerRowContext, 't'>): ReactNode {
+  const isOut = slot.kind === 'out';
+  const time = isOut ? clockText(slot.timeSec) : slot.showTime ? clockText(car.pitTimeSec) : '';
+  return (
+    <span className={isOut ? 'air-tag is-filled' : 'air-tag'} data-slot="pitCell">
+      {time || t('overlay.leaderboard.pit')}
+    </span>
+  );
+}
+
+function intervalCell(car: StandingsCar, row: TowerRowContext): ReactNode {
+  const isToldAside = row.nameAside !== undefined && car.carFlag === 'black';
+  if (row.flagged && !isToldAside) return carFlagCell(car.carFlag, row);
+  if (row.pitSlot && !row.nameAside && row.pitAtInterval) return pitCell(car, row.pitSlot, row);
+  if (row.isNonRace) return poleGapText(car, row.poleSec, row.t);
+  return row.winnerText ?? (row.swapGapInt ? gapText(car, row) : intervalText(car, row));
+}
+
+const flagWords: Readonly<Partial<Record<CarFlag, string>>> = {
+  black: 'overlay.leaderboard.carFlag.black',
+  meatball: 'overlay.leaderboard.carFlag.meatball',
+  warning: 'overlay.leaderboard.carFlag.warning',
+  blue: 'overlay.leaderboard.carFlag.blue',
+};
+
+function carFlagCell(flag: CarFlag, { t }: TowerRowContext): ReactNode {
+  const word = flagWords[flag];
+  if (!word) return '';
+  return (
+    <span className="lb-car-flag">
+      <i className="air-flag" data-flag={flag} />
+      {t(word)}
+    </span>
+  );
+}
+
+function bestCell(car: StandingsCar, row: TowerRowContext): ReactNode {
+  const time = formatLapTime(car.bestLapTimeSec, row.timeDecimals);
+  return row.isFastest ? <b className="lb-fastest">{time}</b> : time;
+}
+
+function sectorsCell(car: StandingsCar, row: TowerRowContext): ReactNode {
+  if (row.engineSectors) return row.engineSectors;
+  return (
+    <span className="lb-sectors">
+      {Array.from({ length: row.sectorCount }, (_, sector) => {
+        const best = row.sectorBests.get(classSectorKey(car.classId, sector));
+        return <i key={sector} data-state={towerSectorState(car.sectorTimes[sector], best)} />;
+      })}
+    </span>
+  );
+}
+
+function stopsCell(car: StandingsCar, row: TowerRowContext): ReactNode {
+  const isZero = row.nameAside !== undefined && car.pitStopCount === 0;
+  return <span data-zero={isZero ? '' : undefined}>{car.pitStopCount}</span>;
+}
+
+function placesCell(places: number | null): ReactNode {
+  const text = gainText(places);
+  return text && <span data-tone={valueTone(text)}>{text}</span>;
+}
+
+function falloffCell({ stintFalloffSec: sec }: StandingsCar, { t }: TowerRowContext): ReactNode {
+  if (sec === null) return '';
+  const trend = sec > 0 ? 'slower' : sec < 0 ? 'faster' : 'flat';
+  return (
+    <span data-trend={trend} title={t('overlay.leaderboard.falloffHint')}>
+      {`${sec > 0 ? '+' : ''}${sec.toFixed(2)}s`}
+    </span>
+  );
+}
+
+function freePassCell(_: StandingsCar, { freePass, t }: TowerRowContext): ReactNode {
+  if (!freePass) return '';
+  const isFilled = freePass !== 'projected';
+  return (
+    <span
+      className={isFilled ? 'air-tag is-filled' : 'air-tag'}
+      data-tag={freePass === 'official' ? 'freepass' : freePass}
+    >
+      {t(freePass === 'wave' ? 'overlay.leaderboard.wa' : 'overlay.leaderboard.fp')}
+    </span>
+  );
+}

@@ -1,0 +1,95 @@
+// Which cars the tower shows, in which order, and on how many pages.
+import { isPlaced } from '../../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { type Leaderboard, towerClassView } from '../../../../common/domain/scene/leaderboard.ts';
+import { apportionRows, pageTower } from '../../../logic/tower/pageTower.ts';
+import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
+import { orderUntimedLast } from '../../../logic/tower/untimedCars.ts';
+import { groupByClassInOrder } from './classGroups.ts';
+
+/** Fits its home on the screen. */
+export const DEFAULT_ROWS = 17;
+const TOP_OF_CLASS = 3;
+
+export interface RowSelection {
+  /** Row by row; grouped, class by class. */
+  cars: readonly StandingsCar[];
+  grouped: boolean;
+  /** So many stay while the others turn. */
+  fixedCount: number;
+  page: number;
+  pageCount: number;
+  homed: boolean;
+  /** Changes when the tower turns to another class or another choice of classes. */
+  viewKey: string;
+}
+
+export interface SelectionMoment {
+  focusedIdx: number | null;
+  /** Class of the followed car, once it has held. */
+  followedClass: number | null;
+  page: number;
+  isNonRace: boolean;
+}
+
+export function selectRows(
+  field: readonly StandingsCar[],
+  tower: Leaderboard,
+  moment: SelectionMoment,
+): RowSelection {
+  const { focusedIdx, page } = moment;
+  const view = viewOf(inOrder(field, moment.isNonRace), tower, moment);
+  const classCount = new Set(view.cars.map((car) => car.classId)).size;
+  const grouped = tower.groupByClass && classCount > 1;
+  // The heading of a class takes the place of a row, so that the tower keeps its height.
+  const maxRows = Math.max(classCount, (tower.maxRows || DEFAULT_ROWS) - (grouped ? classCount : 0));
+  const still = { grouped, viewKey: view.key, fixedCount: 0, page: 0, pageCount: 1, homed: false };
+
+  if (tower.cycleBottom) {
+    const shown = pageTower(view.cars, { maxRows, topRows: tower.cycleTopRows, page }, focusedIdx, grouped);
+    return { ...still, ...shown, cars: grouped ? byClass(shown.cars) : shown.cars };
+  }
+  if (!grouped) return { ...still, cars: topWithFocus(view.cars, maxRows, focusedIdx) };
+  const groups = groupByClassInOrder(view.cars);
+  const shares = apportionRows(
+    groups.map(({ cars }) => cars.length),
+    maxRows,
+  );
+  const cars = groups.flatMap((group, index) => firstOf(group.cars, shares[index] ?? 0, focusedIdx));
+  return { ...still, cars };
+}
+
+/** Cars without a place come last; outside races those without a time have none. */
+function inOrder(cars: readonly StandingsCar[], isNonRace: boolean): readonly StandingsCar[] {
+  const place = ({ position }: StandingsCar) => (isPlaced(position) ? position : Number.POSITIVE_INFINITY);
+  const ordered = cars.toSorted((a, b) => (place(a) === place(b) ? 0 : place(a) - place(b)));
+  return isNonRace ? orderUntimedLast(ordered) : ordered;
+}
+
+function viewOf(
+  cars: readonly StandingsCar[],
+  tower: Leaderboard,
+  { followedClass, focusedIdx }: SelectionMoment,
+): { cars: readonly StandingsCar[]; key: string } {
+  const view = towerClassView(tower);
+  const ofClass = (classId: number) => cars.filter((car) => car.classId === classId);
+  if (view.kind === 'class') return { cars: ofClass(view.classId), key: `class ${view.classId}` };
+  if (view.kind === 'top3') {
+    const top = groupByClassInOrder(cars).flatMap((group) => group.cars.slice(0, TOP_OF_CLASS));
+    return { cars: top, key: 'top3' };
+  }
+  const isMulticlass = cars.some((car) => car.classId !== cars[0]?.classId);
+  const followed =
+    view.kind === 'followed' && isMulticlass && followedClass !== null ? ofClass(followedClass) : [];
+  if (followed.length === 0) return { cars, key: 'all' };
+  return { cars: firstOf(followed, tower.maxPerClass, focusedIdx), key: `class ${followedClass}` };
+}
+
+/** Every class shows at least its leader. */
+function firstOf(cars: readonly StandingsCar[], rows: number, focusedIdx: number | null) {
+  return topWithFocus(cars, Math.max(1, rows), focusedIdx);
+}
+
+function byClass(cars: readonly StandingsCar[]): readonly StandingsCar[] {
+  return groupByClassInOrder(cars).flatMap((group) => group.cars);
+}

@@ -1,0 +1,51 @@
+import equal from 'fast-deep-equal';
+import type { PopoutStat } from '../../../../common/domain/columns/surfaces.ts';
+import { leaderContextOf } from '../../../../common/race/carTables.ts';
+import { placesGained } from '../../../core/lib/places.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { lapsPerTank } from '../../../logic/tower/fuel.ts';
+import type { PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
+import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
+import { popoutStatHeading } from '../../../logic/tower/popoutStats.ts';
+import { popoutLook } from '../../../logic/tower/towerLook.ts';
+import { useTowerPopout } from '../../../logic/tower/useTowerPopout.ts';
+import type { TowerField } from './useTowerField.ts';
+import type { TowerRowsLook } from './useTowerRows.ts';
+
+export interface TowerPopoutColumn {
+  /** Null while nothing has popped out. */
+  stat: PopoutStat | null;
+  exiting: boolean;
+  heading: string;
+  context: PopoutCellContext;
+}
+
+export function usePopoutColumn(
+  { session, field, kind, phase }: TowerField,
+  { tower, fastestIdx, gapIntDecimals, t }: TowerRowsLook,
+  themeId: string,
+): TowerPopoutColumn {
+  const fastestSec = useTopic('liveData', fastestLapSec) ?? null;
+  const { col, exiting } = useTowerPopout({
+    popout: tower.popout,
+    look: popoutLook(themeId, tower.roadStyle),
+    fastestIdx,
+    fastestSec,
+  });
+  const { fuel, showPct } = useSceneValue(
+    (config) => ({ fuel: config.strategy.fuel, showPct: config.ovalPylon.fuelBar.showPct }),
+    equal,
+  );
+  return {
+    stat: col,
+    exiting,
+    heading: col ? popoutStatHeading(col, t) : '',
+    context: {
+      leader: leaderContextOf(field).leader,
+      gapDecimals: gapIntDecimals,
+      gained: placesGained(field, kind, phase),
+      fuel: { ...fuel, showPct, lapsPerTank: lapsPerTank(fuel, session?.trackId) },
+    },
+  };
+}

@@ -1,0 +1,67 @@
+// What every look of the tower asks of the broadcast: the session, the cars it shows, and how the operator wants them.
+import equal from 'fast-deep-equal';
+import { useState } from 'react';
+import type { RacePhase, SessionKind, SimFlag } from '../../../../common/domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { isNonRace } from '../../../../common/race/raceTests.ts';
+import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
+import { type RowSelection, selectRows } from './selectRows.ts';
+import { useHeldClassId } from './useHeldClassId.ts';
+import { useTowerPageRotation } from './useTowerPageRotation.ts';
+
+export interface TowerField {
+  session: SessionPayload | null;
+  kind: SessionKind;
+  phase: RacePhase;
+  flag: SimFlag;
+  isRace: boolean;
+  isNonRace: boolean;
+  /** All cars, by position. */
+  field: readonly StandingsCar[];
+  isMulticlass: boolean;
+  focusedIdx: number | null;
+  /** The rows, and how they turn. */
+  rows: RowSelection;
+}
+
+const noCars: readonly StandingsCar[] = [];
+
+export function useTowerField(): TowerField {
+  const session = useTopicPayload('session');
+  const field = useTopic('standings', (payload) => payload.cars) ?? noCars;
+  const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
+  const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
+  const { tower, autoDirector } = useSceneValue(
+    (config) => ({ tower: config.leaderboard, autoDirector: config.autoDirector }),
+    equal,
+  );
+
+  const kind = session?.sessionKind ?? 'unknown';
+  const focusedClass = field.find((car) => car.carIdx === focusedIdx)?.classId ?? null;
+  const followedClass = useHeldClassId(focusedClass, tower.classSwitchHoldMs);
+  const [turning, setTurning] = useState({ pageCount: 1, homed: false });
+  const page = useTowerPageRotation(turning.pageCount, tower.cyclePageMs, turning.homed);
+  const rows = selectRows(filterOverlayCars(field, autoDirector, focusedIdx), tower, {
+    focusedIdx,
+    followedClass,
+    page,
+    isNonRace: isNonRace(kind),
+  });
+  if (rows.pageCount !== turning.pageCount || rows.homed !== turning.homed)
+    setTurning({ pageCount: rows.pageCount, homed: rows.homed });
+
+  return {
+    session,
+    kind,
+    phase: session?.racePhase ?? 'unknown',
+    flag,
+    isRace: kind === 'race',
+    isNonRace: isNonRace(kind),
+    field,
+    isMulticlass: field.some((car) => car.classId !== field[0]?.classId),
+    focusedIdx,
+    rows,
+  };
+}

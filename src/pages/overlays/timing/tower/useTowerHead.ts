@@ -1,0 +1,77 @@
+// What the head of the tower says.
+import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
+import type { Translate } from '../../../../common/lib/translateType.ts';
+import { leaderLap } from '../../../../common/race/laps.ts';
+import { useTimedFinalLap } from '../../../core/lib/useTimedFinalLap.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { endOfSessionLabel } from '../../../logic/shared/sessionEnd.ts';
+import { sessionLabelKeys } from './lookConstants.ts';
+import { type TowerProgress, towerProgress } from './towerProgress.ts';
+import type { TowerField } from './useTowerField.ts';
+
+export interface TowerHeadFacts {
+  title: string;
+  /** What the session belongs to; null where nothing is known. */
+  subtitle: string | null;
+  progress: TowerProgress | null;
+  /** Share of the race that is run, 0 to 1. */
+  share: number;
+}
+
+export function useTowerHead({ session, kind, phase, flag, isRace, field }: TowerField): TowerHeadFacts {
+  const t = useTranslate();
+  const mode = useSceneValue((config) => config.sessionCountdownMode);
+  const lapsToGoFrom = useSceneValue((config) => config.sessionLapsToGoFrom);
+  const showsRaceInfo = useSceneValue((config) => config.leaderboard.raceInfoWhenNoStatus);
+  const finalLapByClock = useTimedFinalLap(session);
+  if (!session) return { title: t(sessionLabelKeys[kind]), subtitle: null, progress: null, share: 0 };
+
+  const end = endOfSessionLabel(kind, phase, flag);
+  const leader = field.find((car) => car.position === 1);
+  const lap = leaderLap(session.sessionLapsTotal, session.sessionLapsRemaining, leader?.lap);
+  const progress = towerProgress(
+    {
+      ...session,
+      isRace,
+      nonRaceEnd: end && t(end),
+      mode,
+      flag,
+      cars: field,
+      finalLapByClock,
+      leaderLap: lap,
+      lapsToGoFrom,
+    },
+    t,
+  );
+  const title = sessionTitle(session, t);
+  const about = [session.roundLabel, session.seriesName, session.trackName].find(
+    (text) => text && text !== title,
+  );
+  return {
+    title,
+    subtitle: (progress || showsRaceInfo) && about ? about : null,
+    progress,
+    share: isRace ? raceShare(session, lap, leader?.lapDistPct ?? 0, progress) : 0,
+  };
+}
+
+export function sessionTitle({ sessionKind, racePhase, warmup }: SessionPayload, t: Translate): string {
+  if (sessionKind === 'race' && racePhase === 'pre') return t('overlay.session.raceStart');
+  return t(warmup ? 'overlay.raceInfo.session.warmup' : sessionLabelKeys[sessionKind]);
+}
+
+/** By laps, else by the clock. */
+function raceShare(
+  session: SessionPayload,
+  lap: number | null,
+  lapDistPct: number,
+  progress: TowerProgress | null,
+): number {
+  const { sessionLapsTotal: total, sessionTimeRemainingSec: left, sessionTime, racePhase } = session;
+  if (progress?.countdown?.kind === 'endOfRace') return 1;
+  if (racePhase === 'pre') return 0;
+  const isByTime = progress?.countdown?.kind === 'time' || !total;
+  if (isByTime) return left === null || left < 0 ? 0 : sessionTime / (sessionTime + left || 1);
+  return lap === null ? 0 : Math.min(1, (lap - 1 + Math.max(0, lapDistPct)) / total);
+}

@@ -1,0 +1,172 @@
+// Everything that the rows of the tower say of their cars beside what the cars carry themselves.
+import equal from 'fast-deep-equal';
+import { type CSSProperties, useState } from 'react';
+import { lookupByCar } from '../../../../common/document/lookupByCar.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '../../../../common/domain/scene/features.ts';
+import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
+import type { Translate } from '../../../../common/lib/translateType.ts';
+import { leaderContextOf } from '../../../../common/race/carTables.ts';
+import {
+  freePassPick,
+  isFreshFreePass,
+  isFreshWaveAround,
+  isPacingCaution,
+} from '../../../../common/race/freePass.ts';
+import { rowLapsDown } from '../../../../common/race/lapsDown.ts';
+import { pitTimingLive } from '../../../../common/race/raceTests.ts';
+import { placesGained } from '../../../core/lib/places.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useStaleFreePassBits } from '../../../core/lib/useStaleFreePassBits.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { classSectorBests, sectorCount } from '../../../logic/tower/towerSectors.ts';
+import { hasBestLap } from '../../../logic/tower/untimedCars.ts';
+import { useClassStyle } from '../../graphics/kit/classStyle.ts';
+import type { FreePassMark } from './contracts.ts';
+import type { TowerRowProps } from './TowerRow.tsx';
+import { usePitDisplay } from './usePitDisplay.ts';
+import { usePositionChanges } from './usePositionChanges.ts';
+import type { TowerField } from './useTowerField.ts';
+
+/** One row's properties, without the ones that say where and how wide it stands. */
+export type TowerRowFacts = Omit<
+  TowerRowProps,
+  'columns' | 'tracks' | 'popCols' | 'slot' | 'glideMs' | 'inBattle' | 'ref'
+>;
+
+export interface TowerRowsLook {
+  t: Translate;
+  tower: Leaderboard;
+  timeDecimals: number;
+  gapIntDecimals: number;
+  sectorCount: number;
+  /** The row of a car. */
+  rowOf: (car: StandingsCar) => TowerRowFacts;
+  name: (car: StandingsCar) => string;
+  classStyleOf: (colour: string) => CSSProperties;
+  fastestIdx: number | null;
+}
+
+export function useTowerRows(view: TowerField): TowerRowsLook {
+  const { session, kind, phase, field, isNonRace, isMulticlass } = view;
+  const isQuali = kind === 'qualifying';
+  const t = useTranslate();
+  const name = useOverlayName('leaderboard');
+  const classStyleOf = useClassStyle();
+  const settings = useSceneValue(
+    (config) => ({
+      tower: config.leaderboard,
+      timeDecimals: lapTimeDecimals(config),
+      gapIntDecimals: gapDecimals(config),
+      towToDnfSec: towToDnfSeconds(config),
+      manualStatus: config.manualStatus,
+    }),
+    equal,
+  );
+  const { tower, manualStatus } = settings;
+  const fastestIdx = useTopic('liveData', (live) => live.fastestLap?.carIdx) ?? null;
+
+  const pitLive = pitTimingLive(kind, phase);
+  const pitSlots = usePitDisplay(field, pitLive);
+  const changes = usePositionChanges(field, tower.flashMs, isQuali);
+  const freePassOf = useFreePass(view);
+  const sectorBests = useSectorBests(field);
+  const gained = placesGained(field, kind, phase);
+  const leaders = leaderContextOf(field);
+  const poles = classPoles(field);
+  const preGreen = !pitLive;
+
+  function rowOf(car: StandingsCar): TowerRowFacts {
+    const { carIdx } = car;
+    const freePass = freePassOf(car);
+    const pitSlot = pitSlots.get(carIdx) ?? null;
+    return {
+      car,
+      ...rowLapsDown(car, leaders, isNonRace),
+      ...settings,
+      t,
+      name,
+      classStyle: classStyleOf(car.classColor),
+      teamColor: lookupByCar(session?.theme?.teamTable, car)?.color ?? null,
+      opStatus: manualStatus.find(({ custId }) => custId === car.custId)?.status ?? null,
+      isLeader: car.classPosition === 1,
+      isFastest: carIdx === fastestIdx,
+      change: changes.get(carIdx) ?? null,
+      isFollowed: carIdx === view.focusedIdx && tower.followHighlight !== 'off',
+      followStyle: tower.followHighlight,
+      isQuali,
+      isNonRace,
+      posPending: isQuali && !hasBestLap(car),
+      classPosPrimary: tower.showClassPos && isMulticlass,
+      poleSec: poles.get(car.classId) ?? null,
+      intSec: car.classIntervalSec,
+      leader: leaders.leader,
+      classAhead: leaders.classAhead.get(carIdx) ?? null,
+      pitSlot: pitSlot?.kind === 'in' && !tower.pitTimer ? pitWord : pitSlot,
+      gained: gained.get(carIdx) ?? null,
+      freePass,
+      freePassPulse: freePass !== null && freePass !== 'wave' && view.flag === 'caution',
+      pitCycle: pitCycleOf(car, leaders.leader),
+      stintLaps: car.lastPitLap === null ? null : Math.max(0, car.lap - car.lastPitLap),
+      preGreen,
+      swapGapInt: tower.swapGapInt,
+      sectorBests,
+      sectorCount: sectors,
+    };
+  }
+  const sectors = sectorCount(field);
+  return { ...settings, t, rowOf, name, classStyleOf, fastestIdx, sectorCount: sectors };
+}
+
+const pitWord = { kind: 'in', showTime: false } as const;
+
+/** Laps after which a stop is no longer part of a round of stops. */
+const PIT_CYCLE_LAPS = 5;
+
+function pitCycleOf({ lastPitLap, pitCycleDelta }: StandingsCar, leader: StandingsCar | null): number | null {
+  const isFresh = lastPitLap !== null && leader !== null && leader.lap - lastPitLap <= PIT_CYCLE_LAPS;
+  return isFresh ? pitCycleDelta : null;
+}
+
+/** Class id → its best lap, seconds. */
+function classPoles(cars: readonly StandingsCar[]): ReadonlyMap<number, number> {
+  const poles = new Map<number, number>();
+  for (const { classId, bestLapTimeSec: time } of cars) {
+    if (time && time < (poles.get(classId) ?? Number.POSITIVE_INFINITY)) poles.set(classId, time);
+  }
+  return poles;
+}
+
+/** The same map as long as no best has changed, so that rows aren't drawn for nothing. */
+function useSectorBests(cars: readonly StandingsCar[]): ReadonlyMap<string, number> {
+  const [last] = useState<{ bests: ReadonlyMap<string, number> }>({ bests: new Map() });
+  const bests = classSectorBests(cars);
+  if (!equal([...last.bests], [...bests])) last.bests = bests;
+  return last.bests;
+}
+
+/** Who gets a lap back, or is waved around; nobody outside of races and once the field runs free. */
+function useFreePass({
+  session,
+  field,
+  flag,
+  isRace,
+}: TowerField): (car: StandingsCar) => FreePassMark | null {
+  const stale = useStaleFreePassBits(session && flag, field);
+  const underCaution = session !== null && isPacingCaution(flag, session.paceMode, session.racePhase);
+  if (!isRace || !underCaution) return () => null;
+  const pick = freePassPick(field, {
+    staleFreePass: stale.freePass,
+    showProjection: true,
+    underCaution,
+    ovalTrack: /oval|speedway/i.test(`${session.trackCategory} ${session.trackType}`),
+    latchedCarIdx: session.projectedFreePassCarIdx,
+  });
+  return (car) => {
+    if (isFreshFreePass(car, stale.freePass)) return 'official';
+    if (pick?.car.carIdx === car.carIdx) return 'projected';
+    return isFreshWaveAround(car, stale.waveAround) ? 'wave' : null;
+  };
+}
