@@ -33,5 +33,7 @@ export const airBlocks: readonly KitBlock[] = [
   { name: 'Cards', says: 'air-solid, air-big, air-note, air-cells', load: () => import('./samples/air/Cards.tsx').then((m) => m.Cards) },
   { name: 'Signs', says: 'NumberPlate, ClassChip, DriverName, Flag, CarMfrLogo, TyreChip, BrandMark', load: () => import('./samples/air/Signs.tsx').then((m) => m.Signs) },
   { name: 'Readings', says: 'WeatherGlyph, Tachometer', load: () => import('./samples/air/Readings.tsx').then((m) => m.Readings) },
+  { name: 'Ferro', says: 'FerroStatusBar, FerroLowerThird and its parts', load: () => import('./samples/air/Ferro.tsx').then((m) => m.Ferro) },
+  { name: 'Careers', says: 'CareerCard in its styles', load: () => import('./samples/air/Careers.tsx').then((m) => m.Careers) },
   { name: 'Calls', says: 'air-call, air-say', load: () => import('./samples/air/Calls.tsx').then((m) => m.Calls) },
 ];

@@ -8,6 +8,7 @@ export type OverlayLoader = () => Promise<ComponentType>;
 /** In alphabetical order, one line each: `status: () => import('./graphics/status/StatusStrip.tsx').then((m) => m.StatusStrip)`. */
 // biome-ignore format: one overlay a line
 export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
+  'career-card': () => import('./graphics/kit/career/CareerCard.tsx').then((m) => m.CareerCard),
   leaderboard: () => import('./timing/tower/Leaderboard.tsx').then((m) => m.Leaderboard),
 };
 
