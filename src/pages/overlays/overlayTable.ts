@@ -2,6 +2,7 @@
 // but types and loaders may be imported here.
 import type { ComponentType, ReactNode } from 'react';
 import type { OverlayKey } from '../../common/domain/overlays/registry.ts';
+import type { PublishedOverlay } from '../core/lib/usePublishedCustomOverlays.ts';
 
 export type OverlayLoader = () => Promise<ComponentType>;
 
@@ -15,6 +16,9 @@ export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
 /** Draws a graphic that the operator has made. */
 export const customOverlayLoader: (() => Promise<ComponentType<{ id: string; draft?: boolean }>>) | null =
   null;
+
+/** Draws the document of a published graphic, for pages that have it at hand. */
+export const graphicLoader: (() => Promise<ComponentType<{ def: PublishedOverlay }>>) | null = null;
 
 /** Draws a published design in place of a built-in overlay; loaded only when the theme on air names one. */
 export const overrideGateLoader:

@@ -17,6 +17,7 @@ export interface PageRoute {
 /** The first match wins. One line each: `{ path: '/help', load: () => import('../../settings/help/HelpPage.tsx').then((m) => m.HelpPage) }`. */
 // biome-ignore format: one page a line
 export const pageRoutes: readonly PageRoute[] = [
+  { path: '/program', stage: true, load: () => import('../../overlays/program/Program.tsx').then((m) => m.Program) },
   ...(import.meta.env.MODE === 'development' ? [{ path: '/kit', load: () => import('../../kit/KitPage.tsx').then((m) => m.KitPage) }] : []),
 ];
 

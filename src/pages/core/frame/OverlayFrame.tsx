@@ -15,6 +15,7 @@ import { measureOverlay } from '../edit/measureOverlayBox.ts';
 import { type OverlayMove, useSequenceMove } from '../edit/useSequenceMove.ts';
 import { useCameraGroupName } from '../lib/cameraGroups.ts';
 import { HideContext } from '../lib/contexts/HideContext.ts';
+import { LayerOffContext } from '../lib/contexts/LayerOffContext.ts';
 import { OverlayKeyContext } from '../lib/contexts/OverlayKeyContext.ts';
 import { RegionWaitingContext } from '../lib/contexts/RegionWaitingContext.ts';
 import { ShowingOverlaysContext } from '../lib/contexts/ShowingOverlaysContext.ts';
@@ -183,6 +184,7 @@ function useHidden(
   }: { interactive: boolean; regionDoc: Props['regionDoc']; root: HTMLElement | null },
 ) {
   const edit = useLayoutEdit();
+  const isOff = use(LayerOffContext);
   const { active, showing } = use(ShowingOverlaysContext);
   const settings = useSceneValue(
     (config) => ({
@@ -211,7 +213,7 @@ function useHidden(
     overlayKey: key,
     rule: isPlaced ? null : settings.rule,
     host: root,
-    suppressed: isHiddenByEditor || isKilled || settings.suppressed || isOffCue,
+    suppressed: isOff || isHiddenByEditor || isKilled || settings.suppressed || isOffCue,
   });
   const isTakenOver =
     active && !settings.staysUp && !showing.some((other) => other.key === key || other.keepUp.includes(key));

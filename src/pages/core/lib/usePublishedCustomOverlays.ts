@@ -9,6 +9,8 @@ export interface PublishedOverlay {
   readonly id: string;
   readonly name: string;
   readonly box: { readonly w: number; readonly h: number };
+  /** The place on the screen that it claims. */
+  readonly region?: unknown;
 }
 
 let published: readonly PublishedOverlay[] | null = null;

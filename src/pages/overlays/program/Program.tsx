@@ -1,0 +1,77 @@
+// The program: every overlay that is on air, each on a layer of its own. OBS, the operator's monitor and the video output
+// show this page.
+import equal from 'fast-deep-equal';
+import { useLayoutEffect } from 'react';
+import { keepMounted } from '../../../common/domain/overlays/lookup.ts';
+import { CUSTOM_GRAPHICS, PROGRAM_ORDER } from '../../../common/domain/overlays/programOrder.ts';
+import { isOverlayOn } from '../../../common/domain/scene/features.ts';
+import { isKilled } from '../../../common/domain/scene/visibility.ts';
+import { useCameraGroupName } from '../../core/lib/cameraGroups.ts';
+import { hasRouteFlag } from '../../core/lib/pageKind.ts';
+import { useLayoutEdit } from '../../core/lib/useLayoutEdit.ts';
+import { type OverlayCatalogueEntry, useCustomOverlayEntries } from '../../core/lib/useOverlayCatalogue.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { ProgramLayer } from './ProgramLayer.tsx';
+import { SignalTestPattern } from './SignalTestPattern.tsx';
+import './program.css';
+
+export function Program() {
+  useBodyClass('program', true);
+  useBodyClass('pm-monitor-bg', hasRouteFlag(location.hash, 'monitor=1'));
+  return hasRouteFlag(location.hash, 'pattern=1') ? <SignalTestPattern /> : <Layers />;
+}
+
+type Layer = Pick<OverlayCatalogueEntry, 'key' | 'custom'>;
+
+function Layers() {
+  const interactive = hasRouteFlag(location.hash, 'control=1');
+  const graphics = useCustomOverlayEntries();
+  const layers = PROGRAM_ORDER.flatMap((key): readonly Layer[] =>
+    key === CUSTOM_GRAPHICS ? graphics : [{ key }],
+  );
+  const { on, killed } = useOnAir(layers.map(({ key }) => key));
+  const called = useCalled();
+  return layers.map(({ key, custom }) => {
+    const isCalled = interactive && called(key);
+    const isKilled = killed.includes(key);
+    return (
+      <ProgramLayer
+        key={key}
+        overlayKey={key}
+        graphic={custom}
+        shown={(on.includes(key) || isCalled) && !isKilled}
+        keep={keepMounted.has(key) && !isKilled}
+        called={isCalled}
+        interactive={interactive}
+      />
+    );
+  });
+}
+
+/** The overlays that are switched on, and those that the camera or a replay takes off. */
+function useOnAir(keys: readonly string[]) {
+  const cameraGroup = useCameraGroupName();
+  const replay = useTopic('director', (director) => director.replay.state !== 'live') ?? false;
+  return useSceneValue(
+    (config) => ({
+      on: keys.filter((key) => isOverlayOn(config, key)),
+      killed: keys.filter((key) => isKilled(config, key, { cameraGroup, replay })),
+    }),
+    equal,
+  );
+}
+
+/** Whether the operator has picked the overlay to see it or to place it, also while it is off. */
+function useCalled(): (key: string) => boolean {
+  const { editing, forcedKeys, previewKey } = useLayoutEdit();
+  return (key) => key === previewKey || (editing && forcedKeys.includes(key));
+}
+
+function useBodyClass(name: string, on: boolean): void {
+  useLayoutEffect(() => {
+    if (!on) return;
+    document.body.classList.add(name);
+    return () => document.body.classList.remove(name);
+  }, [name, on]);
+}

@@ -1,0 +1,98 @@
+import { memo, type ReactNode, Suspense, use, useMemo, useRef } from 'react';
+import { isOverlayKey } from '../../../common/domain/overlays/lookup.ts';
+import { OverlayFrame } from '../../core/frame/OverlayFrame.tsx';
+import { OverlayScene } from '../../core/frame/OverlayScene.tsx';
+import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
+import { ForcedOverlayContext } from '../../core/lib/contexts/ForcedOverlay.tsx';
+import { LayerOffContext } from '../../core/lib/contexts/LayerOffContext.ts';
+import { ShowingOverlaysContext } from '../../core/lib/contexts/ShowingOverlaysContext.ts';
+import { lazyPage } from '../../core/lib/lazyPage.ts';
+import type { PublishedOverlay } from '../../core/lib/usePublishedCustomOverlays.ts';
+import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { graphicLoader } from '../overlayTable.ts';
+import { useLayerMotion } from './useLayerMotion.ts';
+
+interface Props {
+  /** Of a built-in overlay or of a custom graphic. */
+  overlayKey: string;
+  /** The custom graphic's document. */
+  graphic?: PublishedOverlay | undefined;
+  shown: boolean;
+  /** Stays mounted while it is off: it counts on, and is there at once. */
+  keep: boolean;
+  /** The operator looks at it in the monitor, whether it has its moment or not. */
+  called: boolean;
+  interactive: boolean;
+}
+
+/** One overlay of the program, over the whole stage. */
+export const ProgramLayer = memo(function ProgramLayer({
+  overlayKey,
+  graphic,
+  shown,
+  keep,
+  called,
+  interactive,
+}: Props) {
+  const layer = useRef<HTMLDivElement>(null);
+  const transition = useSceneValue(
+    (config) => config.overlayTransitions[overlayKey] ?? config.defaultTransition,
+  );
+  const gone = useLayerMotion(layer, shown, transition);
+  if (gone && !keep) return null;
+  return (
+    <div
+      ref={layer}
+      className="ovl-anim"
+      aria-hidden={!shown || undefined}
+      style={gone ? { display: 'none' } : undefined}
+    >
+      <OffAir off={!shown}>
+        <ForcedOverlayContext value={called ? overlayKey : null}>
+          {isOverlayKey(overlayKey) ? (
+            <OverlayScene overlayKey={overlayKey} source={SOURCE} interactive={interactive} />
+          ) : (
+            graphic && <CustomScene overlayKey={overlayKey} graphic={graphic} interactive={interactive} />
+          )}
+        </ForcedOverlayContext>
+      </OffAir>
+    </div>
+  );
+});
+
+const SOURCE = 'program-scene';
+
+const unheard = () => {};
+
+/** An overlay that is off takes the screen from nobody. */
+function OffAir({ off, children }: { off: boolean; children: ReactNode }) {
+  const page = use(ShowingOverlaysContext);
+  const showing = useMemo(() => (off ? { ...page, report: unheard } : page), [off, page]);
+  return (
+    <LayerOffContext value={off}>
+      <ShowingOverlaysContext value={showing}>{children}</ShowingOverlaysContext>
+    </LayerOffContext>
+  );
+}
+
+function CustomScene({
+  overlayKey,
+  graphic,
+  interactive,
+}: {
+  overlayKey: string;
+  graphic: PublishedOverlay;
+  interactive: boolean;
+}) {
+  if (!graphicLoader) return null;
+  const Graphic = lazyPage(graphicLoader);
+  return (
+    <OverlayFrame overlayKey={overlayKey} interactive={interactive} regionDoc={graphic}>
+      <SceneErrorBoundary label={`scene ${overlayKey}`} source={SOURCE}>
+        <Suspense>
+          <Graphic def={graphic} />
+        </Suspense>
+      </SceneErrorBoundary>
+    </OverlayFrame>
+  );
+}

@@ -1,0 +1,85 @@
+import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import type { OverlayTransition } from '../../../common/domain/scene/scalars.ts';
+import { measureOverlay } from '../../core/edit/measureOverlayBox.ts';
+import { motionReduced } from '../../core/lib/pageKind.ts';
+import { useMotionFeel } from '../../core/theme/motionFeel.tsx';
+import { isShapeMode, type LayerMotion, overlayTransitionMotion } from './overlayTransitionMotion.ts';
+
+const calm: OverlayTransition = { mode: 'fade', ms: 150, ease: 'linear', from: 'left' };
+
+/** Brings the layer on and off air. True once nothing of it is to be seen any more. */
+export function useLayerMotion(
+  layer: RefObject<HTMLElement | null>,
+  shown: boolean,
+  transition: OverlayTransition,
+): boolean {
+  const [gone, setGone] = useState(!shown);
+  if (shown && gone) setGone(false);
+  const { duration } = useMotionFeel();
+  const running = useRef<Animation>(undefined);
+  const wasSeen = useRef(false);
+
+  // A transition that the operator changes counts from the next time on.
+  useLayoutEffect(() => {
+    const element = layer.current;
+    if (!element || shown === wasSeen.current) return;
+    wasSeen.current = shown;
+    const chosen = transition.mode !== 'cut' && motionReduced() ? calm : transition;
+    const motion = overlayTransitionMotion(chosen, duration);
+    const from = running.current?.playState === 'running' ? lookOf(element) : undefined;
+    running.current?.cancel();
+    running.current = undefined;
+    if (shown && isShapeMode(chosen.mode)) startShape(element, chosen, motion);
+    else delete element.dataset.tr;
+    if (!motion) {
+      setGone(!shown);
+      return;
+    }
+    const { initial, animate, exit, timing } = motion;
+    const steps = shown ? [from ?? initial, animate] : [from ?? animate, exit];
+    const animation = element.animate(steps, { ...timing, fill: 'both' });
+    running.current = animation;
+    animation.onfinish = () => {
+      if (shown) animation.cancel();
+      else setGone(true);
+    };
+  }, [shown]);
+  return gone;
+}
+
+/** Where an interrupted motion stands. */
+function lookOf(element: HTMLElement): Keyframe {
+  const { opacity, filter, transform } = getComputedStyle(element);
+  return { opacity, filter, transform };
+}
+
+/** The sheet needs the place of the overlay, so that a wipe begins at its edge and not at that of the picture. */
+function startShape(layer: HTMLElement, { mode, from }: OverlayTransition, motion: LayerMotion | null): void {
+  const { left, top, right, bottom } = placeOf(layer);
+  const variables = {
+    '--tr-left': `${left}px`,
+    '--tr-top': `${top}px`,
+    '--tr-right': `${right}px`,
+    '--tr-bottom': `${bottom}px`,
+    '--tr-timing': `${motion?.timing.duration}ms ${motion?.timing.easing} ${motion?.timing.delay}ms`,
+  };
+  for (const [name, value] of Object.entries(variables)) layer.style.setProperty(name, value);
+  layer.dataset.tr = mode;
+  layer.dataset.from = from;
+}
+
+/** In stage pixels from the upper left corner; the whole stage while the overlay draws nothing. */
+function placeOf(layer: HTMLElement) {
+  const stage = layer.getBoundingClientRect();
+  const root = layer.querySelector('.layout-root');
+  const { x, y, w, h } = (root && measureOverlay(root)) ?? {
+    x: stage.x,
+    y: stage.y,
+    w: stage.width,
+    h: stage.height,
+  };
+  const scale = stage.width / layer.offsetWidth || 1;
+  const left = (x - stage.x) / scale;
+  const top = (y - stage.y) / scale;
+  return { left, top, right: left + w / scale, bottom: top + h / scale };
+}
