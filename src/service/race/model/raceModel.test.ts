@@ -71,6 +71,20 @@ it('publishes each topic at its own pace, slower to save power and in a big fiel
   expect(sentInOneSecond()).toEqual({});
 });
 
+it('sleeps while nobody reads, and wakes up with the first snapshot for a reader', () => {
+  const { model, readers, sentInOneSecond } = setUp();
+  model.setState(race());
+  readers.clear();
+  model.start();
+  sentInOneSecond();
+  expect(vi.getTimerCount()).toBe(1);
+  readers.add('director');
+  model.snapshot('director', { unicast: true });
+  expect(sentInOneSecond()).toEqual({ championship: 1, director: 10 });
+  model.stop();
+  expect(vi.getTimerCount()).toBe(0);
+});
+
 it('builds nothing for a topic without readers, but always the championship', () => {
   const { model, readers, sentInOneSecond } = setUp();
   model.setState(race());

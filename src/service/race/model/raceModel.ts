@@ -85,7 +85,9 @@ export class RaceModel {
   readonly #seq = new Map<Topic, number>(topics.map((topic) => [topic, 0]));
   readonly #lastPayloads = new Map<Topic, unknown>();
 
-  #timers: NodeJS.Timeout[] = [];
+  #isStarted = false;
+  /** A timer that finds no reader ends: waking up for nothing is most of what an idle service costs. */
+  readonly #timers = new Map<Topic, NodeJS.Timeout>();
   #mode: UpdateMode = 'normal';
   /** What the running timers were started with. */
   #appliedMode: UpdateMode = 'normal';
@@ -142,6 +144,8 @@ export class RaceModel {
 
   /** The topic as it is now; null while there is nothing to show. `unicast`: for one reader, the counter stays. */
   snapshot<T extends Topic>(topic: T, { unicast = false } = {}): TopicEnvelope<T> | null {
+    // Every new reader begins with one.
+    this.#startTimer(topic);
     const state = this.#latest ?? (shownWithoutState.has(topic) ? blankState() : null);
     return state && this.#envelope(topic, state, unicast);
   }
@@ -152,17 +156,16 @@ export class RaceModel {
   }
 
   start(): void {
-    if (this.#timers.length > 0) return;
+    if (this.#isStarted) return;
+    this.#isStarted = true;
     this.#appliedMode = this.effectiveMode();
-    const rates = Object.entries(topicRatesHz[this.#appliedMode]) as [Topic, number][];
-    this.#timers = rates.map(([topic, rateHz]) =>
-      setInterval(() => this.#publishRegularly(topic), Math.max(1, Math.floor(1000 / rateHz))),
-    );
+    for (const topic of topics) this.#startTimer(topic);
   }
 
   stop(): void {
-    for (const timer of this.#timers) clearInterval(timer);
-    this.#timers = [];
+    this.#isStarted = false;
+    for (const timer of this.#timers.values()) clearInterval(timer);
+    this.#timers.clear();
   }
 
   setMode(mode: UpdateMode): void {
@@ -300,10 +303,22 @@ export class RaceModel {
     this.#options.sink(topic, this.#envelope(topic, this.#latest ?? blankState(), false, payload));
   }
 
+  #startTimer(topic: Topic): void {
+    const rateHz = topicRatesHz[this.#appliedMode][topic];
+    if (!this.#isStarted || !rateHz || this.#timers.has(topic)) return;
+    const periodMs = Math.max(1, Math.floor(1000 / rateHz));
+    this.#timers.set(
+      topic,
+      setInterval(() => this.#publishRegularly(topic), periodMs),
+    );
+  }
+
   #publishRegularly(topic: Topic): void {
     // Calculated values read the championship, so it goes on without readers.
     if (topic !== 'championship' && !this.#options.hasReaders(topic)) {
       this.#lastPayloads.delete(topic);
+      clearInterval(this.#timers.get(topic));
+      this.#timers.delete(topic);
       return;
     }
     if (this.#latest || topic === 'championship') this.#publish(topic);
@@ -390,7 +405,7 @@ export class RaceModel {
   }
 
   #reconcileRates(): void {
-    if (this.#timers.length === 0 || this.effectiveMode() === this.#appliedMode) return;
+    if (!this.#isStarted || this.effectiveMode() === this.#appliedMode) return;
     this.stop();
     this.start();
   }
