@@ -34,7 +34,7 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
       <div className="ui-group joined fire-keys">
         <CueKey
           state={onAir ? 'air' : autoBlocked ? 'warn' : 'off'}
-          label={onAir ? name : t('control.fire.show', { name })}
+          label={name}
           className={autoBlocked ? 'blocked' : ''}
           title={hint}
           onClick={() => {

@@ -1,0 +1,123 @@
+// The boards that end a race: whether viewers see the picked one, and what they would see.
+import { useMemo } from 'react';
+import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
+import type { SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { notOnAirReason } from '../../../../common/domain/scene/visibility.ts';
+import type { Translate } from '../../../../common/lib/translateType.ts';
+import { cueEmptyReason } from '../../../../common/race/cueContent.ts';
+import { isCooldown } from '../../../../common/race/raceTests.ts';
+import { overlayDisplayName } from '../../../core/lib/overlayName.ts';
+import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
+import { type AvailabilityContext, useAvailabilityContext } from '../../availability/availabilityContext.ts';
+import { notAvailableReason } from '../../availability/blockReasons.ts';
+import { isBoardUp } from '../../availability/boardOnAir.ts';
+import { cueContentContext, cueEmptyText } from '../../availability/fire/cueContentContext.ts';
+import { explainBlock } from '../../availability/reasons.ts';
+
+const boards = {
+  results: { mode: 'hold', nameKey: 'control.pgm.golive.results' },
+  podium: { mode: 'hold', nameKey: 'control.pgm.golive.podium' },
+  'series-standings': { mode: 'switch', nameKey: 'control.pgm.golive.champ' },
+  'championship-standings': { mode: 'switch', nameKey: 'control.pgm.golive.season' },
+} as const;
+export type GoLiveKey = keyof typeof boards;
+export const goLiveKeys = Object.keys(boards) as readonly GoLiveKey[];
+
+export interface Explanation {
+  readonly reason: string;
+  readonly fix?: string;
+}
+
+export type GoLiveStatus =
+  | { readonly state: 'live' }
+  /** Switched on, but viewers don't see it. */
+  | { readonly state: 'notOnAir'; readonly why: Explanation }
+  | {
+      readonly state: 'preview';
+      /** Why there would be nothing to see. */
+      readonly nothing: Explanation | null;
+      /** It is switched on and comes up by itself at the finish. */
+      readonly waitingFinish: boolean;
+    };
+
+export interface GoLiveInput {
+  readonly config: SceneConfig;
+  readonly context: AvailabilityContext | null;
+  readonly onAir: ReadonlySet<GoLiveKey>;
+  /** What the program page in the monitor shows of the board. */
+  readonly content: { readonly key: string; readonly has: boolean } | null;
+  readonly t: Translate;
+}
+
+export function goLiveName(key: GoLiveKey, t: Translate): string {
+  return t(boards[key].nameKey);
+}
+
+/** The boards that viewers see now. */
+export function useGoLiveOnAir(): ReadonlySet<GoLiveKey> {
+  const { config } = useSceneConfig();
+  const context = useAvailabilityContext();
+  return useMemo(() => {
+    const isSeen = (key: GoLiveKey) =>
+      isBoardUp(key, context, config) && notOnAirReason(config, key, pictureOf(context)) === null;
+    return new Set(goLiveKeys.filter(isSeen));
+  }, [config, context]);
+}
+
+/** Null without a pick. */
+export function goLiveStatus(key: GoLiveKey | null, input: GoLiveInput): GoLiveStatus | null {
+  if (key === null) return null;
+  const { config, context, onAir, content, t } = input;
+  if (onAir.has(key)) return { state: 'live' };
+  let waitingFinish = false;
+  if (isOverlayOn(config, key)) {
+    const why = coveredBy(key, input);
+    if (why) return { state: 'notOnAir', why };
+    const block = notAvailableReason(key, context, config);
+    waitingFinish = boards[key].mode === 'hold' && block?.reason === 'afterFinish';
+    if (block && !waitingFinish) return { state: 'notOnAir', why: explainBlock(t, block) };
+  }
+  const isEmpty = content?.key === key && !content.has;
+  const empty = { reason: t('control.pgm.golive.why.empty'), fix: t('control.pgm.golive.why.emptyFix') };
+  const nothing = nothingToShow(key, input) ?? (isEmpty ? empty : null);
+  return { state: 'preview', nothing, waitingFinish };
+}
+
+/** What lies over a board that is switched on. */
+function coveredBy(key: GoLiveKey, { config, context, t }: GoLiveInput): Explanation | null {
+  const cover = notOnAirReason(config, key, pictureOf(context));
+  switch (cover?.reason) {
+    case 'kill':
+      return { reason: t('control.pgm.golive.why.kill'), fix: t('control.pgm.golive.why.killFix') };
+    case 'hidden':
+      return hiddenByLayout(t);
+    case 'takeover':
+    case 'autoHide': {
+      const by = overlayDisplayName(cover.by, undefined, t) ?? cover.by;
+      return {
+        reason: t('control.pgm.golive.why.covered', { by }),
+        fix: t('control.pgm.golive.why.coveredFix', { by }),
+      };
+    }
+    default:
+      return null;
+  }
+}
+
+function nothingToShow(key: GoLiveKey, { config, context, t }: GoLiveInput): Explanation | null {
+  if (config.layout[key]?.hidden) return hiddenByLayout(t);
+  if (boards[key].mode === 'hold') {
+    const empty = cueEmptyReason(key, { ...cueContentContext(config, key), enabled: true });
+    return empty && { reason: cueEmptyText(t, empty) };
+  }
+  const block = notAvailableReason(key, context, config);
+  return block && explainBlock(t, block);
+}
+
+function hiddenByLayout(t: Translate): Explanation {
+  return { reason: t('control.pgm.golive.why.hidden'), fix: t('control.pgm.golive.why.hiddenFix') };
+}
+
+function pictureOf(context: AvailabilityContext | null) {
+  return { raceOver: context?.sessionKind === 'race' && isCooldown(context.racePhase) };
+}

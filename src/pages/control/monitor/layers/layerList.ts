@@ -1,0 +1,68 @@
+// The overlays of the program as layers: the one that is drawn on top stands first.
+import { customGraphicId, findOverlay, sampleOverlays } from '../../../../common/domain/overlays/lookup.ts';
+import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
+import type { SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import type { LayoutEditState } from '../../../core/lib/contexts/LayoutEditContext.ts';
+import type { OverlayCatalogueEntry } from '../../../core/lib/useOverlayCatalogue.ts';
+
+export type LayerGroup = 'overlays' | 'custom' | 'takeovers';
+
+export interface Layer {
+  readonly key: string;
+  readonly label: string;
+  readonly group: LayerGroup;
+  readonly onAir: boolean;
+  readonly hiddenOnAir: boolean;
+  /** The monitor can show a sample of it while it is off air. */
+  readonly forceable: boolean;
+  /** The monitor shows it now. */
+  readonly shown: boolean;
+  readonly active: boolean;
+  readonly keptUp: boolean;
+}
+
+export interface LayerFilter {
+  readonly hideOff: boolean;
+  readonly query: string;
+}
+
+const groups: readonly LayerGroup[] = ['overlays', 'custom', 'takeovers'];
+
+/** By group, without empty ones. */
+export function layerGroups(
+  overlays: readonly OverlayCatalogueEntry[],
+  labelOf: (entry: OverlayCatalogueEntry) => string,
+  config: SceneConfig,
+  edit: LayoutEditState,
+  { hideOff, query }: LayerFilter,
+): { group: LayerGroup; layers: Layer[] }[] {
+  const wanted = query.trim().toLowerCase();
+  const layers = overlays
+    .toReversed()
+    .map((entry) => layerOf(entry.key, labelOf(entry), config, edit))
+    .filter(({ key, onAir }) => !hideOff || onAir || config.quickToggles.includes(key))
+    .filter(({ key, label }) => [label, key].some((text) => text.toLowerCase().includes(wanted)));
+  return groups
+    .map((group) => ({ group, layers: layers.filter((layer) => layer.group === group) }))
+    .filter((found) => found.layers.length > 0);
+}
+
+export function layerOf(key: string, label: string, config: SceneConfig, edit: LayoutEditState): Layer {
+  const forceable = sampleOverlays.has(key);
+  return {
+    key,
+    label,
+    group: groupOf(key),
+    onAir: isOverlayOn(config, key),
+    hiddenOnAir: config.layout[key]?.hidden === true,
+    forceable,
+    shown: forceable ? edit.forcedKeys.includes(key) : !edit.hiddenKeys.includes(key),
+    active: edit.activeKey === key,
+    keptUp: config.takeoverKeepUp.includes(key),
+  };
+}
+
+function groupOf(key: string): LayerGroup {
+  if (customGraphicId(key) !== null) return 'custom';
+  return findOverlay(key)?.takeover ? 'takeovers' : 'overlays';
+}
