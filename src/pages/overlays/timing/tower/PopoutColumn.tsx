@@ -21,19 +21,23 @@ const FUEL_PX = 60;
 /** A statistic of every row, beside the tower for a while. */
 export function PopoutColumn({ stat, heading, exiting, items, context, followedIdx }: Props) {
   return (
-    <div className={exiting ? 'lb-popout is-exiting' : 'lb-popout'} data-slot="popout">
-      <b className="air-head air-say lb-popout-head" data-slot="popoutLabel">
-        {heading}
-      </b>
-      <div className="lb-popout-rows">
+    <div className={exiting ? 'air-card lb-popout is-exiting' : 'air-card lb-popout'} data-slot="popout">
+      <header className="air-head lb-head" data-slot="popoutLabel">
+        <b className="air-say">{heading}</b>
+      </header>
+      <div className="air-rows">
         {items.map((item, index) => {
-          if (item.kind === 'class') return <i key={item.key} />;
+          if (item.kind === 'class') return <i key={item.key} className="air-head lb-popout-cell" />;
           const text = popoutCellText(item.car, stat, context);
           const fuel = popoutFuelCell(item.car, stat, context);
           return (
             <span
               key={item.key}
-              className={item.car.carIdx === followedIdx ? 'air-solid is-followed' : 'air-solid'}
+              className={
+                item.car.carIdx === followedIdx
+                  ? 'air-row lb-popout-cell is-followed'
+                  : 'air-row lb-popout-cell'
+              }
               style={{ '--step': index } as CSSProperties}
               data-slot="popoutValue"
               data-tone={popoutTone(text, stat) ?? undefined}

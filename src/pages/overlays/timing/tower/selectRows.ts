@@ -40,7 +40,7 @@ export function selectRows(
   const { focusedIdx, page } = moment;
   const view = viewOf(inOrder(field, moment.isNonRace), tower, moment);
   const classCount = new Set(view.cars.map((car) => car.classId)).size;
-  const grouped = tower.groupByClass && classCount > 1;
+  const grouped = tower.groupByClass && field.some((car) => car.classId !== field[0]?.classId);
   // The heading of a class takes the place of a row, so that the tower keeps its height.
   const maxRows = Math.max(classCount, (tower.maxRows || DEFAULT_ROWS) - (grouped ? classCount : 0));
   const still = { grouped, viewKey: view.key, fixedCount: 0, page: 0, pageCount: 1, homed: false };
