@@ -16,7 +16,13 @@ export function formatFixed(locale: string, value: number, digits = 0): string {
   const key = `${locale} ${digits}`;
   const known = numberFormats.get(key);
   const format =
-    known ?? new Intl.NumberFormat(locale, { minimumFractionDigits: digits, maximumFractionDigits: digits });
+    known ??
+    new Intl.NumberFormat(locale, {
+      minimumFractionDigits: digits,
+      maximumFractionDigits: digits,
+      // Spanish would write 9000 without a point and 10.000 with one.
+      useGrouping: 'always',
+    });
   if (!known) numberFormats.set(key, format);
   return format.format(value);
 }

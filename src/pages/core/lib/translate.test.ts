@@ -55,6 +55,7 @@ test('the catalogue of a language holds the texts of all folders', async () => {
 test('writes numbers and times as the language does', () => {
   expect(formatFixed(formatLocale('de'), 1234.5, 2)).toBe('1.234,50');
   expect(formatFixed(formatLocale('en'), 0.5)).toBe('1');
+  expect(formatFixed(formatLocale('es'), 9000)).toBe('9.000');
   const now = new Date(2026, 2, 5, 14, 5);
   const british = formatLocale('en');
   expect(formatClock(british, now)).toBe('14:05');

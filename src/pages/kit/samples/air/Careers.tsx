@@ -1,26 +1,41 @@
 import { use } from 'react';
 import { defaultSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
+import { demoDriverProfiles } from '../../../core/lib/headshot.ts';
+import { demoCars } from '../../../core/live/demoField.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { CareerCard } from '../../../overlays/graphics/kit/career/CareerCard.tsx';
 
 const looks = [
-  { style: 'dossier' },
-  { style: 'ledger', block: 'form', showPhoto: true },
-  { style: 'frame', showCar: false, showNumberArt: true },
-  { style: 'victory-lane', block: 'form', formCount: 5 },
+  { style: 'dossier', showPhoto: true },
+  { style: 'ledger', block: 'form' },
+  { style: 'frame', showCar: false },
+  { style: 'victory-lane' },
+  { style: 'dossier', block: 'form', formCount: 5, showPhoto: true },
 ] as const;
 
-/** The career card in its styles. */
+const session = {
+  ...demoTopicPayload.session,
+  driverProfiles: demoDriverProfiles(demoCars.map(({ custId }) => custId)),
+};
+
+/** The career card in its styles, each with another driver. */
 export function Careers() {
   const config = use(SceneConfigOverrideContext) ?? defaultSceneConfig;
-  return looks.map((look) => (
+  const data = use(LiveDataOverrideContext);
+  return looks.map((look, focusedCarIdx) => (
     <SceneConfigOverrideContext
-      key={look.style}
+      key={focusedCarIdx}
       value={{ ...config, careerCard: { ...config.careerCard, ...look } }}
     >
-      <div className="kit-career">
-        <CareerCard />
-      </div>
+      <LiveDataOverrideContext
+        value={data && { ...data, session, director: { ...demoTopicPayload.director, focusedCarIdx } }}
+      >
+        <div className="kit-career">
+          <CareerCard />
+        </div>
+      </LiveDataOverrideContext>
     </SceneConfigOverrideContext>
   ));
 }

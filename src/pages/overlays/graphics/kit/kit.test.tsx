@@ -1,10 +1,16 @@
 import { expect, test, vi } from 'vitest';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { defaultSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
 import { BrandMarkContext } from '../../../core/lib/contexts/BrandMarkContext.ts';
 import { HideContext } from '../../../core/lib/contexts/HideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
 import { BrandMark } from './BrandMark.tsx';
+import { ChampionshipBadgeChip } from './ChampionshipBadgeChip.tsx';
+import { DriverSponsorStrip } from './DriverSponsorStrip.tsx';
 import { Flag } from './Flag.tsx';
 import { NumberPlate } from './NumberPlate.tsx';
+import { Tachometer } from './Tachometer.tsx';
 import { TyreChip } from './TyreChip.tsx';
 
 /** What a viewer sees: texts, and the files of pictures. */
@@ -13,6 +19,7 @@ function seen(host: HTMLElement): string {
   return [...pictures, host.textContent].filter(Boolean).join(' ');
 }
 
+const whole = (name: string) => `data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg"/>#/${name}`;
 const broken = (name: string) => `data:image/png;base64,${name}`;
 
 test('flags go where the overlay leaves them out, and where a country has none', () => {
@@ -60,6 +67,67 @@ test('a league is shown by its logo, else by its name, else by our own mark; nev
   await vi.waitFor(() => expect(seen(host)).toBe('Kestrel Cup'));
   update(league(broken('logo'), ''));
   expect(seen(host)).toBe('qor-dark.svg');
+});
+
+const sponsors = {
+  ...defaultSceneConfig,
+  partners: ['a', 'b'].map((id) => ({ id, name: id, logo: whole(id), knockout: true })),
+  driverSponsors: {
+    ...defaultSceneConfig.driverSponsors,
+    byDriver: { 7: ['a', 'gone', 'b'], 8: [] },
+    rotation: { intervalMs: 8000, mode: 'rotate' as const },
+  },
+};
+
+test("a driver's sponsors take turns, and another driver's begin with the first", async () => {
+  vi.useFakeTimers();
+  const strip = (custId: number) => (
+    <SceneConfigOverrideContext value={sponsors}>
+      <DriverSponsorStrip custId={custId} />
+    </SceneConfigOverrideContext>
+  );
+  const { host, update } = show(strip(7));
+  const after = async (ms: number) => {
+    await rendered();
+    vi.advanceTimersByTime(ms);
+    await rendered();
+    return seen(host);
+  };
+  expect([await after(0), await after(8000), await after(8000), await after(8000)]).toEqual([
+    'a',
+    'b',
+    'a',
+    'b',
+  ]);
+  update(strip(8));
+  expect(seen(host)).toBe('');
+  update(strip(7));
+  expect(seen(host)).toBe('a');
+});
+
+const row = { aboveCut: false, advancing: null, eliminated: false };
+test.each([
+  ['the leader, without a cut line', 'aboveCut', { ...row, aboveCut: true }, null, ''],
+  ['advancing below the cut', 'aboveCut', { ...row, advancing: true }, 8, 'CUP'],
+  ['eliminated', 'aboveCut', { ...row, aboveCut: true, eliminated: true }, 8, ''],
+  ['not in the championship', 'inField', null, 8, ''],
+  ['whoever it is', 'always', null, null, 'CUP'],
+] as const)('championship badge: %s', async (_, when, driver, cutLine, text) => {
+  const badge = { show: when, text: ' CUP ', imageUrl: broken('badge') };
+  const { host } = show(<ChampionshipBadgeChip badge={badge} row={driver} cutLine={cutLine} />);
+  await vi.waitFor(() => expect(seen(host)).toBe(text));
+});
+
+test('the dial turns red at 88 % of the highest engine speed', () => {
+  const dial = (rpm: number, peak: number) => {
+    const { host } = show(<Tachometer rpm={rpm} peak={peak} />);
+    const needle = host.querySelector<SVGElement>('.tach-needle')?.style.transform;
+    return [host.querySelector('[data-redline="1"]') !== null, needle, host.querySelector('b')?.textContent];
+  };
+  expect(dial(8800, 10_000)).toEqual([true, 'rotate(102.6deg)', '8,800']);
+  expect(dial(8790, 10_000)[0]).toBe(false);
+  expect(dial(0, 0)).toEqual([false, 'rotate(-135deg)', '0']);
+  expect(dial(12_345.6, 9000)).toEqual([true, 'rotate(135deg)', '12,346']);
 });
 
 test.each([

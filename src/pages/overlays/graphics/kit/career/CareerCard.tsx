@@ -101,7 +101,9 @@ function CarBay({ car, scale }: { car: ShownCar; scale: number }) {
   const image = useStableCarImage(carAssetUrl({ carRenderOverrides: overrides }, car), carImageKey(car));
   return (
     <div className="air-solid career-car" data-slot="backdrop">
-      <b aria-hidden="true">{car.carNumber}</b>
+      <b style={{ '--len': car.carNumber.length } as CSSProperties} aria-hidden="true">
+        {car.carNumber}
+      </b>
       <Picture sources={[image]} style={{ transform: `scale(${scale})` }} data-slot="carImage" />
     </div>
   );

@@ -24,7 +24,7 @@ export function CareerBlock({ line }: { line: CareerEntry }) {
       </header>
       <div className="air-solid air-cells career-counts">
         {counts.map(({ key, label, value }) => (
-          <div key={key} data-slot="statCell">
+          <div key={key} data-stat={key} data-slot="statCell">
             <b className="air-big" data-slot="statValue">
               {formatFixed(locale, value)}
             </b>
