@@ -26,6 +26,7 @@ import { programAddress } from './programAddress.ts';
 import { useElementSize } from './useElementSize.ts';
 import { useMonitorActive } from './useMonitorActive.ts';
 import './monitor.css';
+import './monitorTexts.ts';
 
 interface Props {
   /** Goes on while nobody looks at the window. */

@@ -4,11 +4,8 @@ import { OUTPUT_PRESETS } from '../../../common/domain/scene/scalars.ts';
 import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import type { Translate } from '../../../common/lib/translateType.ts';
 import { raceInfoCardSize } from '../../core/lib/raceInfoCard.ts';
-import { addTexts } from '../../core/lib/translate.ts';
 import { type Size, STAGE } from './monitorLayout.ts';
-import texts from './texts.en.json' with { type: 'json' };
-
-addTexts(texts);
+import './monitorTexts.ts';
 
 export interface ObsSizeWarning {
   /** Stretched or cut, or drawn with too few pixels. */

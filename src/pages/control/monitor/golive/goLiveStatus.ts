@@ -13,6 +13,7 @@ import { notAvailableReason } from '../../availability/blockReasons.ts';
 import { isBoardUp } from '../../availability/boardOnAir.ts';
 import { cueContentContext, cueEmptyText } from '../../availability/fire/cueContentContext.ts';
 import { explainBlock } from '../../availability/reasons.ts';
+import '../monitorTexts.ts';
 
 const boards = {
   results: { mode: 'hold', nameKey: 'control.pgm.golive.results' },

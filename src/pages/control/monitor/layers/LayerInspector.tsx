@@ -10,6 +10,7 @@ import { Toggle } from '../../../core/ui/Toggle.tsx';
 import type { MonitorEdit } from '../monitorEdit.ts';
 import { PlaceFields } from './PlaceFields.tsx';
 import './layers.css';
+import '../monitorTexts.ts';
 
 export type InspectorPart = 'all' | 'side' | 'strip';
 

@@ -2,6 +2,7 @@ import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import type { MonitorEdit } from '../monitorEdit.ts';
 import { type InspectorPart, LayerInspector } from './LayerInspector.tsx';
 import './layers.css';
+import '../monitorTexts.ts';
 
 interface Props {
   edit: MonitorEdit;

@@ -18,6 +18,7 @@ import { LayerInspector } from './LayerInspector.tsx';
 import { LayerRow } from './LayerRow.tsx';
 import { type Layer, type LayerGroup, layerGroups } from './layerList.ts';
 import './layers.css';
+import '../monitorTexts.ts';
 
 interface Props {
   edit: MonitorEdit;
