@@ -3,9 +3,10 @@ import type { RacePhase, SimFlag, StartLight } from '../../../common/domain/enum
 import { followFlags } from './carFlags.ts';
 import { Caution } from './caution.ts';
 import type { MockEvent } from './events.ts';
+import { type Happening, type Mishap, stepMishaps } from './mishaps.ts';
 import { gridDist, PaceCar } from './pacing.ts';
 import { callIn, type PitRules } from './pitLane.ts';
-import { putAt, type Racer } from './racer.ts';
+import { type Phase, putAt, type Racer } from './racer.ts';
 import { randomFor, spread } from './random.ts';
 import { createScript, type Script } from './script.ts';
 import {
@@ -44,6 +45,8 @@ export class Race implements Run {
   caution: Caution | null = null;
   /** The car that was in trouble last. */
   inTrouble: Racer | null = null;
+  /** All contacts and spins so far, and whatever was ordered. */
+  readonly happened: Happening[] = [];
   /** Two cars that are about to touch. */
   rivals: [ahead: Racer, behind: Racer] | null = null;
   yellowUntil = 0;
@@ -54,6 +57,7 @@ export class Race implements Run {
   readonly #secTotal: number | null;
   readonly #road: RoadOrder;
   readonly #script: Script;
+  readonly #mishaps: Set<Mishap>;
   readonly #chance;
   readonly #stopped = new Set<Racer>();
   #time = 0;
@@ -71,7 +75,7 @@ export class Race implements Run {
   #lapsCounted = 0;
 
   /** The racers in the order of the grid. */
-  constructor({ event, session, racers, seed }: RunOptions) {
+  constructor({ event, session, racers, seed, mishaps }: RunOptions) {
     this.event = event;
     this.racers = racers;
     this.seed = seed;
@@ -81,6 +85,7 @@ export class Race implements Run {
     this.#chance = randomFor(seed, 'race');
     this.times = new Timekeeping(racers, event.sectorStarts, true);
     this.#script = createScript(session.script ?? {});
+    this.#mishaps = new Set(mishaps);
     const lapsToRun = event.standingStart ? 0 : 1;
     racers.forEach((racer, slot) => {
       putAt(racer, event.circuit, gridDist(event, slot) - lapsToRun);
@@ -115,6 +120,7 @@ export class Race implements Run {
     if (this.greenAt === null) this.#formUp(time);
     else if (this.caution?.step(time, STEP_SEC)) this.#restart(time);
     if (this.isUnderGreen) this.#script.step(this, time);
+    stepMishaps(this.#mishaps, this, time);
 
     const { event, racers } = this;
     const wetness = this.wetness;
@@ -190,6 +196,12 @@ export class Race implements Run {
 
   upset(racer: Racer, kind: 'hit' | 'crash' | 'spin', time: number): void {
     racer.trouble = { kind, at: time };
+    racer.attack = null;
+    this.inTrouble = racer;
+  }
+
+  befall(racer: Racer, course: readonly Phase[], time: number, whenOver?: (time: number) => void): void {
+    racer.trouble = { kind: 'mishap', at: time, course, ...(whenOver && { whenOver }) };
     racer.attack = null;
     this.inTrouble = racer;
   }

@@ -16,10 +16,19 @@ export interface PitVisit {
   stoppedAt: number | null;
 }
 
+export type Ground = 'asphalt' | 'grass' | 'wall';
+
 /** What stops or slows a car on the track, since when. */
-export interface Trouble {
-  kind: 'hit' | 'crash' | 'spin';
-  at: number;
+export type Trouble =
+  | { kind: 'hit' | 'crash' | 'spin'; at: number }
+  | { kind: 'mishap'; at: number; course: readonly Phase[]; whenOver?: (time: number) => void };
+
+/** One part of a mishap: the car brakes down to that speed, and is held there. */
+export interface Phase {
+  sec: number;
+  mps: number;
+  brakingMps2: number;
+  ground?: Ground;
 }
 
 export interface Racer {
@@ -48,7 +57,7 @@ export interface Racer {
   effort: number;
   /** Still gaining the speed that it lost. */
   isSlowed: boolean;
-  onGrass: boolean;
+  ground: Ground;
   visit: PitVisit | null;
 
   attack: { on: Racer; until: number } | null;
@@ -108,7 +117,7 @@ export function newRacer({ seed, who, classIdx, lapSec, skill }: RacerOptions): 
     where: 'stall',
     effort: 1,
     isSlowed: false,
-    onGrass: false,
+    ground: 'asphalt',
     visit: null,
     attack: null,
     restsUntil: 0,

@@ -11,7 +11,7 @@ import { sliceAt, speedAt } from './track.ts';
 /** The simulator's id of the made-up league that the weekends belong to. */
 export const MOCK_LEAGUE_ID = 10001;
 
-const SURFACE = { asphalt: 1, grass: 12 } as const;
+const SURFACE = { asphalt: 1, grass: 12, wall: 24 } as const;
 /** The speed at which each gear begins, in m/s. */
 const GEARS = [0, 14, 24, 35, 48, 62] as const;
 /** Turn of the wheel, in radians, for a curvature of one per metre. */
@@ -87,7 +87,7 @@ export function rawCar(racer: Racer, event: MockEvent, timing: Timekeeping): Raw
     paceFlags: racer.paceFlags || null,
     paceLine: racer.paceSlot?.line ?? null,
     paceRow: racer.paceSlot?.row ?? null,
-    surface: racer.onGrass ? SURFACE.grass : SURFACE.asphalt,
+    surface: SURFACE[racer.ground],
     steerRad: -STEERING * (event.circuit.curvature[sliceAt(racer.dist)] ?? 0),
     ...gearing(racer),
     // A simulator names the tyres only where there is a choice.
@@ -110,7 +110,7 @@ export function pedalsOf(racer: Racer, event: MockEvent): { throttle: number; br
 function locationOf(racer: Racer, event: MockEvent): RawCar['loc'] {
   if (racer.where === 'gone') return 'not-in-world';
   if (racer.where === 'stall') return 'in-pit-stall';
-  if (racer.onGrass) return 'off-track';
+  if (racer.ground === 'grass') return 'off-track';
   return racer.where === 'pitRoad' || isApproaching(racer, event) ? 'approaching-pits' : 'on-track';
 }
 

@@ -15,7 +15,7 @@ export interface Script {
 
 const CAUTION_AFTER_SEC = 6;
 /** Cars this near to each other can touch, as a part of the lap. */
-const TOUCHING = 0.001;
+export const TOUCHING = 0.001;
 /** Laps that must be left for a caution and a restart. */
 const CAUTION_LAPS = 5;
 /** The first three are brought together for the last laps. */
@@ -83,6 +83,7 @@ const acts: Record<ScriptEvent, Act> = {
       return false;
     }
     for (const racer of race.rivals) addIncidents(racer, 4);
+    race.happened.push({ kind: 'contact', time, carIdx: behind.carIdx, otherCarIdx: ahead.carIdx });
     race.upset(behind, 'hit', time);
     race.upset(ahead, 'crash', time);
     return true;
@@ -100,11 +101,13 @@ const acts: Record<ScriptEvent, Act> = {
     return true;
   },
 
-  engine(race) {
+  engine(race, time) {
     const racer = carAt(race, 9);
     if (!racer) return true;
-    racer.effort = 0.45;
-    race.inTrouble = racer;
+    // Without power it rolls on for a while.
+    race.befall(racer, [{ sec: 10, mps: 0.45 * racer.speedMps, brakingMps2: 4 }], time, () => {
+      racer.effort = 0.45;
+    });
     callIn(racer, 'retire', Infinity);
     return true;
   },
@@ -132,6 +135,7 @@ const acts: Record<ScriptEvent, Act> = {
     });
     if (!racer) return race.racers.length < 5;
     addIncidents(racer, 2);
+    race.happened.push({ kind: 'spin', time, carIdx: racer.carIdx });
     race.upset(racer, 'spin', time);
     race.yellowUntil = time + 8;
     return true;
@@ -166,7 +170,7 @@ function planStops(race: Race, time: number, share: number, withinSec: number): 
   }
 }
 
-function isRacing(racer: Racer): boolean {
+export function isRacing(racer: Racer): boolean {
   return racer.where === 'track' && racer.effort === 1 && !racer.visit && !racer.trouble;
 }
 
@@ -192,12 +196,12 @@ function nearestPair(race: Race): [ahead: Racer, behind: Racer] | null {
   return nearest;
 }
 
-function apart(one: Racer, other: Racer): number {
+export function apart(one: Racer, other: Racer): number {
   const way = Math.abs(one.dist - other.dist) % 1;
   return Math.min(way, 1 - way);
 }
 
-function chase(behind: Racer, ahead: Racer, time: number): void {
+export function chase(behind: Racer, ahead: Racer, time: number): void {
   behind.attack = { on: ahead, until: time + 1 };
   behind.isFlying = true;
   behind.form = ahead.skill + ahead.form - behind.skill - 0.03;

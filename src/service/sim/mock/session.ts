@@ -1,6 +1,7 @@
 // What every session of the simulated weekend shares.
 import type { PaceMode, RacePhase, SimFlag, StartLight } from '../../../common/domain/enums.ts';
 import type { MockEvent, MockSession } from './events.ts';
+import type { Mishap } from './mishaps.ts';
 import { type PitRules, pitLimit, stepPitVisit } from './pitLane.ts';
 import { driveOn, type Racer } from './racer.ts';
 import type { Timekeeping } from './timekeeping.ts';
@@ -39,6 +40,8 @@ export interface RunOptions {
   racers: readonly Racer[];
   /** Gives each session its own chance. */
   seed: string;
+  /** On top of what a race brings by itself. */
+  mishaps?: readonly Mishap[];
 }
 
 export interface Limit {

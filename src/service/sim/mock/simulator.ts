@@ -8,6 +8,7 @@ import type { GridInvert, MockField, RawFrame, TelemetrySource } from '../types.
 import { Cameras, cameraGroups } from './cameras.ts';
 import { MAX_DRIVERS } from './drivers.ts';
 import { type MockEvent, oval, ovalHeats, road } from './events.ts';
+import type { Mishap } from './mishaps.ts';
 import { isAt, type Moment } from './moments.ts';
 import { OverrideLayer } from './overrides.ts';
 import { pedalsOf } from './readings.ts';
@@ -30,6 +31,8 @@ export interface MockSimulatorOptions {
   /** Wall clock, in ms. */
   now?: () => number;
   paintUrl?: (custId: number) => string | null;
+  /** What shall happen in the races, on top of what they bring by themselves. */
+  mishaps?: readonly Mishap[];
 }
 
 const MIN_CARS = 2;
@@ -209,6 +212,7 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
       seed: this.#options.seed ?? 1,
       subSessionId,
       paintUrl: this.#options.paintUrl ?? (() => null),
+      mishaps: this.#options.mishaps ?? [],
     });
   }
 

@@ -1,5 +1,5 @@
 // What becomes of a car that spins, crashes or is hit.
-import type { Racer, Trouble } from './racer.ts';
+import type { Phase, Racer, Trouble } from './racer.ts';
 import { free, type Limit } from './session.ts';
 
 /** A contact costs 150 km/h within this time. */
@@ -12,19 +12,28 @@ const SLIDING: Limit = { mps: 0, brakingMps2: 12 };
 const TOWED_AFTER_SEC = 20;
 
 /** The speed that the car still has; it recovers here too, or comes to a stop and is towed away. */
-export function troubleLimit(racer: Racer, { kind, at }: Trouble, time: number): Limit {
+export function troubleLimit(racer: Racer, trouble: Trouble, time: number): Limit {
+  const { kind, at } = trouble;
   const since = time - at;
+  if (kind === 'mishap') {
+    const phase = phaseAt(trouble.course, since);
+    racer.ground = phase?.ground ?? 'asphalt';
+    if (phase) return phase;
+    racer.trouble = null;
+    trouble.whenOver?.(time);
+    return free;
+  }
   if (kind !== 'spin' && since <= HIT.sec) return { mps: 0, brakingMps2: HIT.brakingMps2 };
   if (kind === 'hit') {
     racer.effort = DAMAGED_EFFORT;
     racer.trouble = null;
     return free;
   }
-  racer.onGrass = true;
+  racer.ground = 'grass';
   if (kind === 'spin') {
     if (since < SPIN_SEC) return SPINNING;
     racer.trouble = null;
-    racer.onGrass = false;
+    racer.ground = 'asphalt';
     return free;
   }
   if (racer.speedMps < 0.5) {
@@ -32,4 +41,19 @@ export function troubleLimit(racer: Racer, { kind, at }: Trouble, time: number):
     racer.speedMps = 0;
   }
   return SLIDING;
+}
+
+function phaseAt(course: readonly Phase[], since: number): Phase | undefined {
+  let end = 0;
+  return course.find(({ sec }) => {
+    end += sec;
+    return since < end;
+  });
+}
+
+/** The driver has given up, and stays in the pits. */
+export function tow(racer: Racer, time: number): void {
+  racer.where = 'stall';
+  racer.speedMps = 0;
+  racer.visit = { purpose: 'retire', boxSec: Infinity, isComing: true, stoppedAt: time };
 }

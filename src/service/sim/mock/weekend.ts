@@ -2,6 +2,7 @@
 import type { RawFrame, RawIdentity, RawResultBlock, RawResultRow } from '../types.ts';
 import { mockDriver, mockSecondDriver } from './drivers.ts';
 import type { MockEvent, MockSession } from './events.ts';
+import type { Mishap } from './mishaps.ts';
 import { Race } from './race.ts';
 import { newRacer, type Racer } from './racer.ts';
 import { randomFor } from './random.ts';
@@ -15,6 +16,8 @@ export interface WeekendOptions {
   seed: number;
   subSessionId: number;
   paintUrl(custId: number): string | null;
+  /** For its races. */
+  mishaps?: readonly Mishap[];
 }
 
 export class MockWeekend {
@@ -128,7 +131,8 @@ export class MockWeekend {
 
   #newRun(): Run {
     const { event, session, racers } = this;
-    const options = { event, session, racers, seed: `${this.#options.seed}:${this.#sessionNum}` };
+    const { mishaps = [] } = this.#options;
+    const options = { event, session, racers, seed: `${this.#options.seed}:${this.#sessionNum}`, mishaps };
     return session.kind === 'race' ? new Race(options) : new TimedSession(options);
   }
 

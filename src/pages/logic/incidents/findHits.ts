@@ -1,0 +1,153 @@
+// Cars that lose their speed all at once, and what they lose it to.
+import type { IncidentKind } from '../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import { lastMoment, MOMENT_MS } from './followCar.ts';
+import type { CarTrack, Sighting } from './incidentState.ts';
+import type { IncidentTuning } from './incidentTuning.ts';
+
+export interface Runner {
+  car: StandingsCar;
+  track: CarTrack;
+}
+
+export interface Hit extends Runner {
+  kind: Extract<IncidentKind, 'off' | 'spin' | 'wall' | 'contact' | 'multi'>;
+  others: Runner[];
+  /** Speed lost, km/h. */
+  lostKph: number;
+}
+
+/** A car that was touched loses at least this share of its pace. */
+const TRACE = 0.08;
+const LOST_PACE = 0.6;
+/** Share of the usual loss of speed that is enough together with another sign. */
+const WITH_OTHER_SIGN = 0.75;
+/** Share of its pace that a car keeps on grass or gravel as long as it points forwards. */
+const KEPT_OFF_TRACK = 0.6;
+/** Two cars that run together differ by this share of their speed at most. */
+const SAME_SPEED = 0.08;
+/** A pile-up happens in one place: within this part of the lap. */
+const PILE_UP_PCT = 0.05;
+
+/** All cars that are out of control now; those that lost it a moment ago are judged again, with what is known since. */
+export function findHits(
+  runners: readonly Runner[],
+  at: number,
+  wallTime: number,
+  tuning: IncidentTuning,
+): Hit[] {
+  const shaken: Runner[] = [];
+  for (const runner of runners) {
+    const { track } = runner;
+    const isLosing = losesControl(track, at, tuning);
+    if (isLosing) track.hitAt ??= at;
+    else if (track.hitAt !== null && at - track.hitAt > tuning.upgradeMs) track.hitAt = null;
+    if (track.hitAt !== null) shaken.push(runner);
+  }
+  const hits = shaken.map((runner) => judge(runner, runners, at, wallTime, tuning));
+  return joinPileUp(hits, at, tuning);
+}
+
+function losesControl(track: CarTrack, at: number, tuning: IncidentTuning): boolean {
+  const now = track.recent.at(-1);
+  const before = track.recent.at(-2);
+  if (!now || !before || track.seen < tuning.warmupTicks || track.maxRecentKph < tuning.movingKph)
+    return false;
+  const bestPace = Math.max(...lastMoment(track, at).map(({ pace }) => pace));
+  if (now.pace >= tuning.spinPaceFloor * bestPace) return false;
+  const lostKph = track.maxRecentKph - now.kph;
+  const enough = WITH_OTHER_SIGN * tuning.cumulativeDecelKph;
+  // On grass it takes longer, and in a slow corner there is less to lose.
+  if (track.since.has('off') || isAtWall(track, at) || now.pace < LOST_PACE * bestPace)
+    return lostKph >= enough;
+  // Drivers brake a little earlier or later than usual, too.
+  const missingKph = now.kph * (bestPace / now.pace - 1);
+  const isSudden = before.kph - now.kph >= tuning.decelKph || lostKph >= tuning.cumulativeDecelKph;
+  return isSudden && missingKph >= enough;
+}
+
+/** Speed is measured over a while, so a loss shows only after the touch. */
+function isAtWall({ wallAt }: CarTrack, at: number): boolean {
+  return wallAt !== null && at - wallAt <= MOMENT_MS;
+}
+
+function judge(
+  runner: Runner,
+  runners: readonly Runner[],
+  at: number,
+  wallTime: number,
+  tuning: IncidentTuning,
+): Hit {
+  const { car, track } = runner;
+  const hitAt = track.hitAt ?? at;
+  const lostKph = Math.max(...track.recent.map(({ kph }) => kph)) - (track.recent.at(-1)?.kph ?? 0);
+  const isCool = ({ track: { pairCoolWall } }: Runner) =>
+    wallTime - pairCoolWall >= tuning.pairCoolMs || pairCoolWall === wallTime;
+  const others = runners.filter(
+    (other) => other.track !== track && isCool(other) && haveTouched(track, other.track, tuning),
+  );
+  const hasHitWall = isAtWall(track, hitAt);
+  if (others.some((other) => !hasHitWall || other.track.hitAt !== null)) {
+    return { car, track, kind: 'contact', others, lostKph };
+  }
+  if (hasHitWall) {
+    return { car, track, kind: 'wall', others, lostKph };
+  }
+  const isStraight = car.trackLoc === 'off-track' && keptPace(track) >= KEPT_OFF_TRACK;
+  return { car, track, kind: isStraight ? 'off' : 'spin', others, lostKph };
+}
+
+/** Side by side or nose to tail, and both lost pace from then on. */
+function haveTouched(one: CarTrack, other: CarTrack, tuning: IncidentTuning): boolean {
+  const [a, b] = [onsetOf(one), onsetOf(other)];
+  if (!a || !b) return false;
+  const hasTrace = keptPace(other) < 1 - TRACE || other.since.has('off');
+  const isTraced = hasTrace && Math.abs(a.at - b.at) <= tuning.contactWindowMs;
+  if (tuning.requireContactCorroboration && !isTraced) return false;
+  return one.recent.some((seen, i) => {
+    const [before, there] = [one.recent[i - 1], other.recent.find((sighting) => sighting.at === seen.at)];
+    const thereBefore = other.recent.find((sighting) => sighting.at === before?.at);
+    if (!before || !there || !thereBefore || Math.abs(seen.at - a.at) > tuning.contactWindowMs) return false;
+    const apart = wayTo(seen, there);
+    const closing = apart - wayTo(before, thereBefore);
+    // Who drives around a spinning car comes near it, too, but much faster.
+    if (Math.abs(closing) > SAME_SPEED * Math.abs(wayTo(before, seen))) return false;
+    // They may meet before the next frame.
+    return Math.min(Math.abs(apart), Math.abs(apart + closing)) <= tuning.proximityPct;
+  });
+}
+
+/** The last sighting at full pace. */
+function onsetOf({ recent }: CarTrack): Sighting | undefined {
+  const best = Math.max(...recent.map(({ pace }) => pace));
+  return recent.findLast(({ pace }) => pace >= 0.95 * best);
+}
+
+/** What is left of the pace that it had a moment ago. */
+function keptPace({ recent }: CarTrack): number {
+  const paces = recent.map(({ pace }) => pace);
+  return Math.min(...paces.slice(paces.indexOf(Math.max(...paces)))) / Math.max(...paces);
+}
+
+/** Of the lap; below 0 backwards. */
+function wayTo(from: Sighting, to: Sighting): number {
+  const way = to.pct - from.pct;
+  return way - Math.round(way);
+}
+
+/** Many hard hits at once in one place are one incident, whoever touched whom. */
+function joinPileUp(hits: Hit[], at: number, tuning: IncidentTuning): Hit[] {
+  const hard = hits.filter(
+    ({ track, lostKph }) =>
+      lostKph >= tuning.bigOneDecelKph && track.hitAt !== null && at - track.hitAt <= tuning.bigOneWindowMs,
+  );
+  const [first] = hard;
+  if (!first) return hits;
+  const near = hard.filter(({ car }) => {
+    const way = Math.abs(car.lapDistPct - first.car.lapDistPct);
+    return Math.min(way, 1 - way) <= PILE_UP_PCT;
+  });
+  if (near.length < tuning.bigOneMinCars) return hits;
+  const pileUp: Hit = { ...first, kind: 'multi', others: near.slice(1) };
+  return [pileUp, ...hits.filter((hit) => !near.includes(hit))];
+}

@@ -1,0 +1,37 @@
+import type { IncidentKind } from '../../../common/domain/enums.ts';
+import type { DirectorIncident } from '../director/directorContext.ts';
+
+export interface IncidentRecord extends DirectorIncident {
+  kind: IncidentKind;
+  /** Counted by the simulator, told by it, or seen in how the cars move. */
+  source: 'live' | 'event' | 'predicted';
+  sessionTime: number;
+  carNumber: string;
+  driverName: string;
+  lap: number;
+  confidence: number;
+  /** Why it is on the list, for the operator to read. */
+  evidence: string[];
+  /** Incident points, counted or expected. */
+  delta?: number;
+  /** Cars in a pile-up. */
+  count?: number;
+  otherCarNumber?: string;
+  /** Brought back to the pits without driving there. */
+  towed?: boolean;
+  /** Session seconds. */
+  leftWorldAt?: number;
+}
+
+/** New values for a record that was given before. */
+export type IncidentUpgrade = Pick<
+  IncidentRecord,
+  'id' | 'kind' | 'evidence' | 'confidence' | 'delta' | 'count' | 'otherCarIdx' | 'otherCarNumber'
+>;
+
+export interface IncidentStep {
+  added: IncidentRecord[];
+  upgrades: IncidentUpgrade[];
+  /** The simulator has counted new points. */
+  realChanged: boolean;
+}

@@ -1,0 +1,101 @@
+// Makes records of what was found, and lets one record grow instead of adding others about the same moment.
+import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { Hit, Runner } from './findHits.ts';
+import { incidentDisplayRanks, incidentSeverityWeights } from './incidentKinds.ts';
+import type { IncidentRecord, IncidentStep } from './incidentRecords.ts';
+import type { IncidentState, OpenIncident } from './incidentState.ts';
+import type { IncidentTuning } from './incidentTuning.ts';
+
+export interface Report {
+  state: IncidentState;
+  step: IncidentStep;
+  sessionTime: number;
+  wallTime: number;
+  tuning: IncidentTuning;
+}
+
+type Finding = Pick<IncidentRecord, 'kind' | 'source' | 'confidence' | 'evidence'> & Partial<IncidentRecord>;
+
+const HIT_CONFIDENCE = { off: 0.45, spin: 0.6, wall: 0.8, contact: 0.8, multi: 0.8 } as const;
+/** More than one sign of the same thing. */
+const SECOND_SIGN = 0.1;
+
+export function addRecord(
+  { state, step, sessionTime, wallTime }: Report,
+  car: StandingsCar,
+  finding: Finding,
+) {
+  const { carIdx, carNumber, driverName, lap } = car;
+  const id = ++state.seq;
+  step.added.push({ id, sessionTime, wallTime, carIdx, carNumber, driverName, lap, ...finding });
+  return id;
+}
+
+/** Something that lasts, seen in how the car moves. False while the car's last record is too near. */
+export function reportHeld(
+  report: Report,
+  { car, track }: Runner,
+  finding: Omit<Finding, 'source'>,
+): boolean {
+  const { wallTime, tuning } = report;
+  // Whoever spins leaves the track, too.
+  if (finding.kind === 'off' && track.last && isOpen(track.last, report)) return true;
+  if (track.last && wallTime - track.last.wallTime < tuning.perCarCooldownMs) return false;
+  if (finding.confidence < tuning.minConfidence) return true;
+  const delta = incidentSeverityWeights[finding.kind];
+  const id = addRecord(report, car, { ...finding, source: 'predicted', delta });
+  track.last = { id, kind: finding.kind, wallTime, cars: new Set([car.carIdx]) };
+  return true;
+}
+
+export function reportHit(report: Report, hit: Hit, isNew: boolean): void {
+  const { state, step, wallTime, tuning } = report;
+  const { car, track, others } = hit;
+  const met = [{ car, track }, ...others];
+  const open = met.map((runner) => runner.track.last).find((last) => last && isOpen(last, report));
+  const cars = new Set([...(open?.cars ?? []), ...met.map((runner) => runner.car.carIdx)]);
+  const kind = cars.size > 2 && hit.kind === 'contact' ? 'multi' : hit.kind;
+  const confidence = Math.min(1, HIT_CONFIDENCE[kind] + (car.trackLoc === 'off-track' ? SECOND_SIGN : 0));
+  const isGraver =
+    !open ||
+    incidentDisplayRanks[kind] > incidentDisplayRanks[open.kind] ||
+    (kind === 'multi' && cars.size > open.cars.size);
+  if (!isGraver || confidence < tuning.minConfidence) return;
+  if (!open && (!isNew || (track.last && wallTime - track.last.wallTime < tuning.perCarCooldownMs))) return;
+
+  const [main] = cars;
+  const other = met.find((runner) => runner.car.carIdx !== main)?.car;
+  const values = {
+    kind,
+    confidence,
+    evidence: evidenceOf(hit),
+    delta: incidentSeverityWeights[kind],
+    ...(kind === 'multi' && { count: cars.size }),
+    ...(other && { otherCarIdx: other.carIdx, otherCarNumber: other.carNumber }),
+  };
+  const last = open ?? { id: 0, kind, wallTime, cars };
+  if (open) {
+    Object.assign(open, { kind, cars });
+    const added = step.added.find((record) => record.id === open.id);
+    if (added) Object.assign(added, values);
+    else step.upgrades.push({ id: open.id, ...values });
+  } else last.id = addRecord(report, car, { ...values, source: 'predicted' });
+  for (const runner of met) {
+    runner.track.last = last;
+    state.recentWall.set(runner.car.carIdx, wallTime);
+    if (kind !== 'spin' && kind !== 'off') runner.track.pairCoolWall = wallTime;
+  }
+}
+
+function isOpen(last: OpenIncident, { wallTime, tuning }: Report): boolean {
+  return last.kind in HIT_CONFIDENCE && wallTime - last.wallTime <= tuning.upgradeMs;
+}
+
+function evidenceOf({ kind, others, lostKph, car }: Hit): string[] {
+  return [
+    `lost ${Math.round(lostKph)} km/h`,
+    ...others.map((other) => `beside #${other.car.carNumber}`),
+    ...(kind === 'wall' ? ['at the wall'] : []),
+    ...(car.trackLoc === 'off-track' ? ['off the track'] : []),
+  ];
+}
