@@ -3,9 +3,11 @@ import type { CalculatedSnapshot, LiveCustomData } from '../../common/document/d
 import type { DriverProfile, Topic, TopicEnvelope } from '../../common/domain/live/payloads.ts';
 import type { ShowcallerSnapshot } from '../../common/domain/live/raceRecords.ts';
 import type { SimState } from '../../common/domain/live/simState.ts';
+import type { SceneConfig } from '../../common/domain/scene/sceneConfig.ts';
 import type { TrackCorner } from '../../common/domain/tracks.ts';
 import type { StandingsTable } from '../../common/league/points/types.ts';
 import type { LeagueServices } from '../league/contracts.ts';
+import type { PracticeBests, SessionBests } from './showcaller/bests.ts';
 
 export type Log = (level: 'debug' | 'info' | 'warn' | 'error', message: string, fields?: object) => void;
 
@@ -17,11 +19,8 @@ export interface CalculationEngine {
   snapshot(): CalculatedSnapshot;
 }
 
-/** Settings of the show-caller as the scene configuration and the theme give them. */
-export interface ShowcallerSettings {
-  enabled: boolean;
-  qualifying: { mode: string; resultHoldSec: number; [display: string]: unknown };
-}
+/** As they are in force under the theme. */
+export type ShowcallerSettings = SceneConfig['showcaller'];
 
 export interface ShowcallerStepInput {
   state: SimState;
@@ -31,15 +30,18 @@ export interface ShowcallerStepInput {
   rostered: ReadonlySet<number> | null;
 }
 
+/** Lists begin with the newest. */
 export interface ShowcallerBests {
-  load(key: string): unknown;
-  save(key: string, bests: unknown): void;
+  load(key: string): SessionBests | null;
+  save(bests: SessionBests): void;
+  loadPractice(): readonly PracticeBests[];
+  savePractice(record: PracticeBests): void;
 }
 
 export interface Showcaller {
   snapshot(): ShowcallerSnapshot;
   isRunning(): boolean;
-  setStore(store: unknown): void;
+  setStore(store: ShowcallerBests | null): void;
   setMirror(on: boolean): void;
   mirror(payload: ShowcallerSnapshot | null): void;
   reconcile(settings: ShowcallerSettings): void;

@@ -10,6 +10,7 @@ import { hubRoutes } from '../hub/server/routes.ts';
 import { createOriginGuard, isBlocked, isLoopback, machineNames } from '../hub/ws/originGuard.ts';
 import { registerRace } from '../race/bridge.ts';
 import { createAppRuntime } from '../race/runtime/appRuntime.ts';
+import { ShowcallerBestsStore } from '../race/showcaller/bestsStore.ts';
 import { encodeShot } from '../race/store/encodeShot.ts';
 import { FinishReportStore } from '../race/store/finishReportStore.ts';
 import { LapLog } from '../race/store/lapLog.ts';
@@ -129,6 +130,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     }),
     reportStore,
     lapRecorder: new LapRecorder(new LapLog(folders.events, log)),
+    showcallerBests: await ShowcallerBestsStore.open(folders.events, log),
     subsessionFinishes: await new PendingFinishStore(folders.events, log).load(),
     onSceneConfigChange: ({ hotkeyBindings }) => void (hasWindows && hotkeys.sync(hotkeyBindings)),
     log,

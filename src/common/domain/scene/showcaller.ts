@@ -1,4 +1,5 @@
 import { hotLapKeys } from '../columns/surfaces.ts';
+import type { SessionKind } from '../enums.ts';
 import { bool, decimal, int, list, oneOf, read, same, section, type ValueOf } from './section.ts';
 
 const qualifying = section({
@@ -32,6 +33,11 @@ export function effectiveShowcaller(settings: Showcaller, themeId: string | null
 
 export function resolveQualifyingSettings(value: unknown): QualifyingSettings {
   return read(qualifying, value);
+}
+
+/** Whether the graphics of hot laps are shown in a session of this kind. */
+export function isShowcallerActive(mode: QualifyingSettings['mode'], kind: SessionKind): boolean {
+  return mode !== 'off' && (kind === 'qualifying' || (mode === 'on' && kind === 'practice'));
 }
 
 interface ArmSwitches {

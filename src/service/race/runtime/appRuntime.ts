@@ -4,6 +4,7 @@ import { emptySimState } from '../../../common/domain/live/simState.ts';
 import { createOverlayServer } from '../../hub/server/server.ts';
 import { createOverlayHub } from '../../hub/ws/overlayHub.ts';
 import { RaceModel } from '../model/raceModel.ts';
+import { ShowcallerEngine } from '../showcaller/engine.ts';
 import { captureFinishReports } from '../store/captureFinishReports.ts';
 import { DIAGNOSTICS_MS, LEAGUE_SYNC_MS } from './constants.ts';
 import type { AppRuntime, AppRuntimeOptions } from './contracts.ts';
@@ -53,6 +54,8 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
         ...links,
         ...options.model,
         league,
+        showcaller: (emit) =>
+          new ShowcallerEngine(emit, { log, now, failsOnPurpose: env.showcallerFaults === true }),
         log: (level, message, fields) => log[level](message, { ...fields }),
         now,
       }),

@@ -20,7 +20,8 @@ import type { SimShotImporter } from '../store/simShotImporter.ts';
 import type { PerfStatus } from './perfSampler.ts';
 
 export interface AppRuntimeOptions {
-  env: Pick<Environment, 'bind' | 'originGuard'> & Partial<Pick<Environment, 'diagnosticLines'>>;
+  env: Pick<Environment, 'bind' | 'originGuard'> &
+    Partial<Pick<Environment, 'diagnosticLines' | 'showcallerFaults'>>;
   port: number;
   /** The built pages. */
   rendererDir: string;
@@ -31,7 +32,7 @@ export interface AppRuntimeOptions {
   /** The route lists of all rooms; called once, when everything that they may use is there. */
   routes?: (runtime: AppRuntime) => readonly (readonly Route[])[];
   /** Further parts of the race model. */
-  model?: Pick<RaceModelOptions, 'calculations' | 'showcaller' | 'builtInCorners'>;
+  model?: Pick<RaceModelOptions, 'calculations' | 'builtInCorners'>;
   reportStore?: FinishReportStore;
   lapRecorder?: LapRecorder;
   showcallerBests?: ShowcallerBests & { dispose?(): unknown };

@@ -1,0 +1,61 @@
+// How a running lap compares with the best laps of its class.
+import type { OnPace } from '../../../common/domain/live/raceRecords.ts';
+import type { CarSample } from './carSample.ts';
+import { ABORT_FACTOR, ABORT_SLACK_SEC, SAME_TIME_SEC, UNEVEN_PACE } from './constants.ts';
+import { sectorAt } from './lapTracker.ts';
+import type { BestLap, TimingModel } from './timingModel.ts';
+
+/** The place that the lap would hold at the end of the sector; null while a rival's time there is not known. */
+export function paceAt(
+  sector: number,
+  elapsed: number,
+  key: string,
+  classCars: readonly CarSample[],
+  bestLap: TimingModel['bestLap'],
+): OnPace | null {
+  let pole: BestLap | null = null;
+  let pos = 1;
+  for (const car of classCars) {
+    const best = bestLap.get(car.key);
+    if (!best) continue;
+    if (!pole || best.time < pole.time) pole = best;
+    if (car.key === key) continue;
+    const there = best.cum?.[sector] ?? null;
+    if (there === null) return null;
+    if (there <= elapsed) pos += 1;
+  }
+  const behind = (lap: BestLap | null | undefined) => {
+    const there = lap?.cum?.[sector] ?? null;
+    return there === null ? null : elapsed - there;
+  };
+  const pbDelta = behind(bestLap.get(key));
+  const improving = pbDelta === null || pbDelta < -SAME_TIME_SEC;
+  return { pos, poleDelta: behind(pole), improving, pbDelta };
+}
+
+/** Time into the lap at which a car that is still trying has got here at the latest; null when nobody can say. */
+export function latestPushSec(
+  { sectors, classBest, bestLap }: TimingModel,
+  { classId, pct }: CarSample,
+  classCars: readonly CarSample[],
+  sectorStartPct: readonly number[],
+): number | null {
+  if (!(pct >= 0 && pct < 1)) return null;
+  const sector = sectorAt(pct, sectorStartPct);
+  const splits = sectors < 2 ? [] : (classBest.get(classId)?.slice(0, sector + 1) ?? []);
+  const known = splits.filter((time) => time !== null);
+  const current = known.at(-1);
+  if (current !== undefined && known.length === sector + 1) {
+    const start = sectorStartPct[sector] ?? 0;
+    const length = (sectorStartPct[sector + 1] ?? 1) - start;
+    const before = known.reduce((sum, time) => sum + time, -current);
+    return latest(before + (length > 0 ? (current * (pct - start)) / length : 0), current);
+  }
+  const fastest = Math.min(...classCars.map((car) => bestLap.get(car.key)?.time ?? Infinity));
+  return Number.isFinite(fastest) ? latest(pct * fastest, fastest) : null;
+}
+
+/** `evenSec` supposes an even speed over a stretch that takes `stretchSec`. */
+function latest(evenSec: number, stretchSec: number): number {
+  return ABORT_FACTOR * evenSec + ABORT_SLACK_SEC + UNEVEN_PACE * stretchSec;
+}

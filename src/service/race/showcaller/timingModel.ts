@@ -1,0 +1,349 @@
+// What lap and sector times mean: how a running lap compares, and what a completed one achieved. The simulator's best
+// lap has the last word on whether a lap counted.
+import type { LapResult, OnPace, SectorState } from '../../../common/domain/live/raceRecords.ts';
+import type { CarSample } from './carSample.ts';
+import {
+  ABORT_FACTOR,
+  LATE_SEC,
+  PENDING_SEC,
+  SAME_TIME_SEC,
+  SETTLE_SEC,
+  TIMING_ERROR_SEC,
+} from './constants.ts';
+import type { LapTracker, Splits, TrackerEvent } from './lapTracker.ts';
+import { latestPushSec, paceAt } from './pace.ts';
+import { placeAmong, rank } from './ranking.ts';
+
+export interface BestLap {
+  time: number;
+  /** Time into the lap at the end of each sector; null when the lap was not timed here. */
+  cum: Splits | null;
+}
+
+export interface SimBest {
+  value: number | null;
+  /** Session time; minus infinity when it has not changed since it was first seen. */
+  changedAt: number;
+}
+
+export interface LiveLap {
+  states: SectorState[];
+  /** To the driver's best of each sector. */
+  deltas: Splits;
+  cum: Splits;
+  onPace: OnPace | null;
+  aborted: boolean;
+}
+
+interface PendingLap {
+  key: string;
+  classId: number;
+  lapTime: number;
+  splits: Splits;
+  cum: Splits;
+  states: SectorState[];
+  prevBest: number | null;
+  /** Session time of the line crossing. */
+  at: number;
+}
+
+interface LateLap extends PendingLap {
+  /** The result that said that the lap was no improvement. */
+  noneSeq: number;
+  until: number;
+}
+
+/** Maps by class hold class ids, those by driver car keys, those by car car indexes. */
+export interface TimingModel {
+  sectors: number;
+  classBest: Map<number, Splits>;
+  pbSplits: Map<string, Splits>;
+  bestLap: Map<string, BestLap>;
+  simSeen: Map<string, SimBest>;
+  live: Map<number, LiveLap>;
+  pending: Map<number, PendingLap>;
+  late: Map<number, LateLap>;
+  results: Map<number, { result: LapResult; until: number }>;
+  /** Of results and halts together: pages tell their cards apart by it. */
+  seq: number;
+  /** Rises with every change of the bests. */
+  bestsRev: number;
+}
+
+export interface TimingInput {
+  t: number;
+  sectorStartPct: readonly number[];
+  holdSec: number;
+  cars: readonly CarSample[];
+  events: readonly TrackerEvent[];
+  tracker: LapTracker;
+  /** When the car was last seen moving. */
+  progressAt(carIdx: number): number | undefined;
+}
+
+export function createTimingModel(): TimingModel {
+  return {
+    sectors: 0,
+    classBest: new Map(),
+    pbSplits: new Map(),
+    bestLap: new Map(),
+    simSeen: new Map(),
+    live: new Map(),
+    pending: new Map(),
+    late: new Map(),
+    results: new Map(),
+    seq: 0,
+    bestsRev: 0,
+  };
+}
+
+/** For a car that somebody else drives now. */
+export function forgetTimes({ live, pending, late, results }: TimingModel, carIdx: number): void {
+  for (const byCar of [live, pending, late, results]) byCar.delete(carIdx);
+}
+
+/** Changes the model. */
+export function stepTimingModel(model: TimingModel, input: TimingInput): void {
+  const { t, cars, tracker, holdSec } = input;
+  if (tracker.sectors !== model.sectors) adoptSectors(model, tracker.sectors);
+  for (const car of cars) noteSimBest(model, car, t);
+
+  const byIdx = new Map(cars.map((car) => [car.carIdx, car]));
+  const classes = Map.groupBy(cars, (car) => car.classId);
+  const classCars = (classId: number) => classes.get(classId) ?? [];
+  for (const event of input.events) {
+    const car = byIdx.get(event.carIdx);
+    if (car) hear(model, event, car, classCars(car.classId), t);
+  }
+  for (const [carIdx, lap] of model.live) {
+    const car = byIdx.get(carIdx);
+    if (car && !lap.aborted && isGivenUp(model, input, car, classCars(car.classId))) abort(lap);
+  }
+
+  const show = (carIdx: number, result: Omit<LapResult, 'seq'>) => {
+    model.seq += 1;
+    model.results.set(carIdx, { result: { seq: model.seq, ...result }, until: t + holdSec });
+  };
+  for (const [carIdx, lap] of model.late) {
+    const time = confirmedTime(model, lap);
+    if (time === null && t <= lap.until) continue;
+    model.late.delete(carIdx);
+    if (time === null) continue;
+    const result = takeBest(model, lap, time, classCars(lap.classId));
+    if (model.results.get(carIdx)?.result.seq === lap.noneSeq) show(carIdx, result);
+  }
+  for (const [carIdx, lap] of model.pending) {
+    const time = confirmedTime(model, lap);
+    if (time === null && t - lap.at < PENDING_SEC) continue;
+    model.pending.delete(carIdx);
+    if (time !== null) {
+      show(carIdx, takeBest(model, lap, time, classCars(lap.classId)));
+    } else {
+      show(carIdx, noImprovement(model, lap, classCars(lap.classId)));
+      model.late.set(carIdx, { ...lap, noneSeq: model.seq, until: t + LATE_SEC });
+    }
+  }
+  for (const car of cars) if (!model.pending.has(car.carIdx)) settle(model, car.key, t);
+  for (const [carIdx, { until }] of model.results) if (t >= until) model.results.delete(carIdx);
+}
+
+/** Other sector lines: lap times stay, sector times mean nothing any more. */
+function adoptSectors(model: TimingModel, sectors: number): void {
+  model.sectors = sectors;
+  for (const [key, { time }] of model.bestLap) model.bestLap.set(key, { time, cum: null });
+  const { classBest, pbSplits, live, pending, late, results } = model;
+  for (const old of [classBest, pbSplits, live, pending, late, results]) old.clear();
+  model.bestsRev += 1;
+}
+
+function noteSimBest(model: TimingModel, { key, simBest: value }: CarSample, t: number): void {
+  const seen = model.simSeen.get(key);
+  if (seen && isSameTime(seen.value, value)) return;
+  model.simSeen.set(key, { value, changedAt: seen ? t : -Infinity });
+  if (!seen && value !== null && !model.bestLap.has(key)) model.bestLap.set(key, { time: value, cum: null });
+  model.bestsRev += 1;
+}
+
+function hear(
+  model: TimingModel,
+  event: TrackerEvent,
+  car: CarSample,
+  classCars: readonly CarSample[],
+  t: number,
+): void {
+  const { carIdx } = event;
+  if (event.kind === 'phase') {
+    if (event.to === 'hot') model.live.set(carIdx, newLiveLap(model.sectors));
+    else if (event.from === 'hot') model.live.delete(carIdx);
+  } else if (event.kind === 'split') {
+    const lap = model.live.get(carIdx) ?? newLiveLap(model.sectors);
+    model.live.set(carIdx, lap);
+    if (!lap.aborted) hearSplit(model, lap, event, car, classCars);
+  } else {
+    const lap = model.live.get(carIdx) ?? newLiveLap(model.sectors);
+    model.live.set(carIdx, newLiveLap(model.sectors));
+    model.late.delete(carIdx);
+    if (!lap.aborted) awaitVerdict(model, lap, event, car, t);
+  }
+}
+
+function hearSplit(
+  model: TimingModel,
+  lap: LiveLap,
+  { sector, time, elapsed }: TrackerEvent & { kind: 'split' },
+  car: CarSample,
+  classCars: readonly CarSample[],
+): void {
+  const classBest = model.classBest.get(car.classId)?.[sector] ?? null;
+  const ownBest = model.pbSplits.get(car.key)?.[sector] ?? null;
+  lap.states[sector] = sectorState(time, classBest, ownBest, model.bestLap.has(car.key));
+  lap.deltas[sector] = time === null || ownBest === null ? null : time - ownBest;
+  lap.cum[sector] = elapsed;
+  if (time !== null && classBest !== null && time > ABORT_FACTOR * classBest) abort(lap);
+  else if (sector < model.sectors - 1) {
+    lap.onPace = elapsed === null ? null : paceAt(sector, elapsed, car.key, classCars, model.bestLap);
+  }
+}
+
+/** Until somebody has a class best there is nothing to beat but oneself. */
+function sectorState(
+  time: number | null,
+  classBest: number | null,
+  ownBest: number | null,
+  hasLap: boolean,
+): SectorState {
+  if (time === null) return 'void';
+  if (classBest !== null && time <= classBest) return 'overall';
+  if (ownBest !== null) return time <= ownBest ? 'pb' : 'slower';
+  // The sectors of a best lap that was not timed here are unknown: this one may be better or worse.
+  return hasLap ? 'void' : 'pb';
+}
+
+function awaitVerdict(
+  model: TimingModel,
+  lap: LiveLap,
+  { carIdx, lapTime, splits }: TrackerEvent & { kind: 'lap' },
+  { key, classId }: CarSample,
+  at: number,
+): void {
+  const { states } = lap;
+  const cum = lap.cum.with(-1, lapTime);
+  const prevBest = model.bestLap.get(key)?.time ?? null;
+  model.pending.set(carIdx, { key, classId, lapTime, splits, cum, states, prevBest, at });
+  model.seq += 1;
+  const result = {
+    seq: model.seq,
+    kind: 'pending',
+    lapTime,
+    pos: null,
+    delta: null,
+    splits,
+    states,
+  } as const;
+  model.results.set(carIdx, { result, until: Infinity });
+}
+
+function isGivenUp(
+  model: TimingModel,
+  { t, tracker, sectorStartPct, progressAt }: TimingInput,
+  car: CarSample,
+  classCars: readonly CarSample[],
+): boolean {
+  const tracked = tracker.cars.get(car.carIdx);
+  if (tracked?.phase !== 'hot' || tracked.lapStart === null) return false;
+  const latest = latestPushSec(model, car, classCars, sectorStartPct);
+  // A car that stands may have a reason that is still to be told.
+  const until = Math.min(t, progressAt(car.carIdx) ?? t);
+  return latest !== null && until - tracked.lapStart > latest;
+}
+
+function abort(lap: LiveLap): void {
+  lap.aborted = true;
+  lap.onPace = null;
+}
+
+/** The best lap that the simulator has posted for this lap. */
+function confirmedTime({ simSeen }: TimingModel, { key, lapTime, prevBest, at }: PendingLap): number | null {
+  const seen = simSeen.get(key);
+  if (!seen || seen.value === null || seen.changedAt < at) return null;
+  // A best that got slower is an older lap, after a better one was struck out; unless it is this one.
+  const isBetter = prevBest === null || seen.value < prevBest;
+  return isBetter || Math.abs(seen.value - lapTime) <= TIMING_ERROR_SEC ? seen.value : null;
+}
+
+function takeBest(
+  model: TimingModel,
+  { key, classId, splits, cum, states, prevBest }: PendingLap,
+  time: number,
+  classCars: readonly CarSample[],
+): Omit<LapResult, 'seq'> {
+  const { classBest, pbSplits } = model;
+  classBest.set(classId, fasterSplits(classBest.get(classId), splits));
+  pbSplits.set(key, fasterSplits(pbSplits.get(key), splits));
+  model.bestLap.set(key, { time, cum: cum.with(-1, time) });
+  model.bestsRev += 1;
+
+  const rivals = rivalsOf(model, key, classCars);
+  const pos = placeAmong(rivals, time);
+  const isFirst = prevBest === null || time > prevBest + SAME_TIME_SEC;
+  const kind = pos === 1 ? 'pole' : isFirst ? 'first' : 'improved';
+  // For the fastest car its lead, for all others what they lack.
+  const delta = rivals[0] ? Math.abs(time - rivals[0].time) : null;
+  return { kind, lapTime: time, pos, delta, splits, states };
+}
+
+function noImprovement(
+  model: TimingModel,
+  { key, lapTime, splits, states }: PendingLap,
+  classCars: readonly CarSample[],
+): Omit<LapResult, 'seq'> {
+  const best = model.simSeen.get(key)?.value ?? null;
+  const slower = lapTime - (model.bestLap.get(key)?.time ?? Infinity);
+  return {
+    kind: 'none',
+    lapTime,
+    pos: best === null ? null : placeAmong(rivalsOf(model, key, classCars), best),
+    delta: slower > SAME_TIME_SEC ? slower : null,
+    splits,
+    states,
+  };
+}
+
+function rivalsOf(model: TimingModel, key: string, classCars: readonly CarSample[]) {
+  return rank(
+    model,
+    classCars.filter((car) => car.key !== key),
+  );
+}
+
+/** Takes over best laps that were not seen: from before the start, or driven in a gap of the telemetry. */
+function settle(model: TimingModel, key: string, t: number): void {
+  const seen = model.simSeen.get(key);
+  if (!seen || seen.value === null || t - seen.changedAt <= SETTLE_SEC) return;
+  if (isSameTime(seen.value, model.bestLap.get(key)?.time ?? null)) return;
+  model.bestLap.set(key, { time: seen.value, cum: null });
+  model.bestsRev += 1;
+}
+
+export function fasterSplits(before: readonly (number | null)[] | undefined, splits: Splits): Splits {
+  return splits.map((time, sector) => {
+    const old = before?.[sector] ?? null;
+    return time === null || old === null ? (time ?? old) : Math.min(time, old);
+  });
+}
+
+function newLiveLap(sectors: number): LiveLap {
+  const unknown = (): Splits => new Array(Math.max(1, sectors)).fill(null);
+  return {
+    states: new Array(Math.max(1, sectors)).fill('unset'),
+    deltas: unknown(),
+    cum: unknown(),
+    onPace: null,
+    aborted: false,
+  };
+}
+
+function isSameTime(one: number | null, other: number | null): boolean {
+  if (one === null || other === null) return one === other;
+  return Math.abs(one - other) <= SAME_TIME_SEC;
+}
