@@ -116,7 +116,8 @@ interface StageProps {
 /** Framed in the colour of what the picked board is. */
 function Stage({ canvas, status, children }: StageProps) {
   const states = { live: 'live', preview: 'preview', notOnAir: 'blocked' };
-  const style = { '--pgm-scale': canvas / STAGE.width } as CSSProperties;
+  const scale = canvas / STAGE.width;
+  const style = { '--pgm-scale': scale, height: Math.floor(scale * STAGE.height) } as CSSProperties;
   return (
     <div className={`pgm-stage ${status ? states[status.state] : ''}`} style={style}>
       {children}

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { Translate } from '../../../../common/lib/translateType.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
@@ -68,11 +68,12 @@ interface TakeProps extends Props {
   onGoLive: () => void;
   onTakeOff: () => void;
   /** The menu of source sessions. */
-  children?: React.ReactNode;
+  children?: ReactNode;
 }
 
 function Take({ picked, status, text, onGoLive, onTakeOff, onClose, children }: TakeProps) {
   const t = useTranslate();
+  const isDoublePress = useDoublePressTest(status.state);
   const name = goLiveName(picked, t);
   const says = text ?? statusText(t, status, name);
   if (status.state === 'notOnAir') {
@@ -88,7 +89,13 @@ function Take({ picked, status, text, onGoLive, onTakeOff, onClose, children }: 
     return (
       <TakeBar state="air" text={says} className="pgl-take">
         {children}
-        <Button size="l" title={t('control.pgm.golive.takeOffHint', { name })} onClick={onTakeOff}>
+        <Button
+          size="l"
+          title={t('control.pgm.golive.takeOffHint', { name })}
+          onClick={() => {
+            if (!isDoublePress()) onTakeOff();
+          }}
+        >
           {t('control.pgm.golive.takeOff')}
         </Button>
       </TakeBar>
@@ -112,6 +119,19 @@ function Take({ picked, status, text, onGoLive, onTakeOff, onClose, children }: 
       {children}
     </TakeBar>
   );
+}
+
+const DOUBLE_PRESS_MS = 500;
+
+/** "Take off" comes up where "Go live" was pressed: the second press of a double click must not undo the first. */
+function useDoublePressTest(state: GoLiveStatus['state']): () => boolean {
+  const changedAt = useRef(Number.NEGATIVE_INFINITY);
+  const before = useRef(state);
+  useEffect(() => {
+    if (before.current !== state) changedAt.current = performance.now();
+    before.current = state;
+  }, [state]);
+  return () => performance.now() - changedAt.current < DOUBLE_PRESS_MS;
 }
 
 function statusText(t: Translate, status: GoLiveStatus, name: string): string {

@@ -1,3 +1,5 @@
+import equal from 'fast-deep-equal';
+import { memo } from 'react';
 import { findOverlay } from '../../../../common/domain/overlays/lookup.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
@@ -6,16 +8,26 @@ import { Lamp, type LampState } from '../../../core/ui/Lamp.tsx';
 import { UnhideButton } from '../../availability/UnhideButton.tsx';
 import type { Layer } from './layerList.ts';
 
-interface Props {
-  layer: Layer;
-  onAirChange: () => void;
-  onShownChange: () => void;
-  onSelect: () => void;
-  onKeepUpChange: () => void;
+/** What its four controls do; the same object as long as the list stands. */
+export interface LayerActions {
+  toggleAir: (layer: Layer) => void;
+  toggleShown: (layer: Layer) => void;
+  select: (layer: Layer) => void;
+  toggleKeepUp: (layer: Layer) => void;
 }
 
-/** One overlay: on air or not, seen in the monitor or not, its name, and whether takeovers leave it up. */
-export function LayerRow({ layer, onAirChange, onShownChange, onSelect, onKeepUpChange }: Props) {
+interface Props {
+  layer: Layer;
+  actions: LayerActions;
+}
+
+/**
+ * One overlay: on air or not, seen in the monitor or not, its name, and whether takeovers leave it up. Drawn again only
+ * when something about it changes: while an overlay is dragged, the configuration changes with every move.
+ */
+export const LayerRow = memo(Row, equal);
+
+function Row({ layer, actions }: Props) {
   const t = useTranslate();
   const { key, label, group, onAir, hiddenOnAir, forceable, shown, active, keptUp } = layer;
   const canPreview = forceable && !onAir;
@@ -51,7 +63,7 @@ export function LayerRow({ layer, onAirChange, onShownChange, onSelect, onKeepUp
         aria-pressed={onAir}
         aria-label={airHint}
         title={airHint}
-        onClick={onAirChange}
+        onClick={() => actions.toggleAir(layer)}
       >
         <Lamp state={lampOf(layer)} />
       </button>
@@ -63,7 +75,7 @@ export function LayerRow({ layer, onAirChange, onShownChange, onSelect, onKeepUp
         aria-label={eyeHint}
         title={eyeHint}
         disabled={!isUsable}
-        onClick={onShownChange}
+        onClick={() => actions.toggleShown(layer)}
       >
         <Icon name={shown && isUsable ? 'eye' : 'eye-off'} />
       </button>
@@ -74,7 +86,7 @@ export function LayerRow({ layer, onAirChange, onShownChange, onSelect, onKeepUp
         aria-current={active || undefined}
         title={nameHint}
         disabled={!isUsable}
-        onClick={onSelect}
+        onClick={() => actions.select(layer)}
       >
         <span className="ui-row-text">{label}</span>
         {hiddenOnAir && onAir && (
@@ -97,7 +109,7 @@ export function LayerRow({ layer, onAirChange, onShownChange, onSelect, onKeepUp
           aria-pressed={keptUp}
           aria-label={keepHint}
           title={keepHint}
-          onClick={onKeepUpChange}
+          onClick={() => actions.toggleKeepUp(layer)}
         >
           {keptUp ? <FilledIcon name="pinned" /> : <Icon name="pinned" />}
         </button>

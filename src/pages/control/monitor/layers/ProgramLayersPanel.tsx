@@ -1,11 +1,12 @@
-import { type KeyboardEvent, useRef, useState } from 'react';
+import { type KeyboardEvent, useMemo, useRef, useState } from 'react';
 import { customGraphicId, sampleOverlays } from '../../../../common/domain/overlays/lookup.ts';
 import { themeList } from '../../../../common/domain/themes/registry.ts';
 import { overlayDisplayName } from '../../../core/lib/overlayName.ts';
 import { type OverlayCatalogueEntry, useOverlayCatalogue } from '../../../core/lib/useOverlayCatalogue.ts';
 import { useStoredState } from '../../../core/lib/useStoredState.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneStore } from '../../../core/scene/sceneStore.ts';
+import { useSceneConfig, useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Group } from '../../../core/ui/Group.tsx';
@@ -15,7 +16,7 @@ import { Select } from '../../../core/ui/Select.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import type { MonitorEdit } from '../monitorEdit.ts';
 import { LayerInspector } from './LayerInspector.tsx';
-import { LayerRow } from './LayerRow.tsx';
+import { type LayerActions, LayerRow } from './LayerRow.tsx';
 import { type Layer, type LayerGroup, layerGroups } from './layerList.ts';
 import './layers.css';
 import '../monitorTexts.ts';
@@ -35,7 +36,8 @@ export function ProgramLayersPanel({ edit, inspector = true, studio = false }: P
 
 function Layers({ edit, inspector, studio }: Required<Props>) {
   const t = useTranslate();
-  const { config, setters, actions } = useSceneConfig();
+  const { config } = useSceneConfig();
+  const actions = useLayerActions(edit);
   const { overlays } = useOverlayCatalogue();
   const [hideOff, setHideOff] = useStoredState('qor.layers.hideOff', readFlag, writeFlag);
   const [query, setQuery] = useState('');
@@ -50,19 +52,6 @@ function Layers({ edit, inspector, studio }: Required<Props>) {
     custom: t(studio ? 'control.preview.layers.groupStudio' : 'control.preview.layers.groupCustom'),
     takeovers: t('control.preview.layers.groupTakeovers'),
   };
-
-  function toggleShown({ key, forceable }: Layer) {
-    if (forceable) edit.toggleForced(key);
-    else edit.toggleHidden(key);
-  }
-  function select(layer: Layer) {
-    edit.setActiveKey(layer.key);
-    if (!layer.shown) toggleShown(layer);
-  }
-  function toggleKeepUp({ key, keptUp }: Layer) {
-    const kept = config.takeoverKeepUp;
-    setters.setTakeoverKeepUp(keptUp ? kept.filter((other) => other !== key) : [...kept, key]);
-  }
 
   return (
     <section className="pll" aria-label={t('control.preview.layers.title')}>
@@ -140,14 +129,7 @@ function Layers({ edit, inspector, studio }: Required<Props>) {
             <h4>{heads[group]}</h4>
             <ul>
               {layers.map((layer) => (
-                <LayerRow
-                  key={layer.key}
-                  layer={layer}
-                  onAirChange={() => actions.setFeatureManual(layer.key, !layer.onAir)}
-                  onShownChange={() => toggleShown(layer)}
-                  onSelect={() => select(layer)}
-                  onKeepUpChange={() => toggleKeepUp(layer)}
-                />
+                <LayerRow key={layer.key} layer={layer} actions={actions} />
               ))}
             </ul>
           </div>
@@ -156,6 +138,26 @@ function Layers({ edit, inspector, studio }: Required<Props>) {
       {inspector && edit.activeKey !== null && <LayerInspector edit={edit} layerKey={edit.activeKey} />}
     </section>
   );
+}
+
+function useLayerActions({ toggleForced, toggleHidden, setActiveKey }: MonitorEdit): LayerActions {
+  const store = useSceneStore();
+  const { setters, actions } = useSceneControls();
+  return useMemo(() => {
+    const toggleShown = ({ key, forceable }: Layer) => (forceable ? toggleForced(key) : toggleHidden(key));
+    return {
+      toggleAir: ({ key, onAir }) => actions.setFeatureManual(key, !onAir),
+      toggleShown,
+      select(layer) {
+        setActiveKey(layer.key);
+        if (!layer.shown) toggleShown(layer);
+      },
+      toggleKeepUp({ key, keptUp }) {
+        const kept = store.read().takeoverKeepUp;
+        setters.setTakeoverKeepUp(keptUp ? kept.filter((other) => other !== key) : [...kept, key]);
+      },
+    };
+  }, [store, setters, actions, toggleForced, toggleHidden, setActiveKey]);
 }
 
 function ThemePicker() {
