@@ -11,7 +11,8 @@ export function Leaderboard() {
   useSceneClass('leaderboard');
   const themeId = useOverlayThemeId('leaderboard');
   const roadStyle = useSceneValue((config) => config.leaderboard.roadStyle);
-  const look = findLook('leaderboard', themeId, towerFamily(themeId, roadStyle), 'standard');
+  const family = towerFamily(themeId, roadStyle);
+  const look = findLook('leaderboard', family === 'standard' ? themeId : family, 'standard');
   const Tower = look && lazyPage(look);
   return <div className="lb-home">{Tower && <Tower />}</div>;
 }

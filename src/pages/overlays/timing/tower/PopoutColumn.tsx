@@ -1,27 +1,32 @@
-import type { CSSProperties } from 'react';
-import type { PopoutStat } from '../../../../common/domain/columns/surfaces.ts';
-import { type PopoutCellContext, popoutCellText, popoutFuelCell } from '../../../logic/tower/popoutCell.ts';
+import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
+import { popoutCellText, popoutFuelCell } from '../../../logic/tower/popoutCell.ts';
 import { popoutTone } from '../../../logic/tower/valueTone.ts';
 import { TyreChip } from '../../graphics/kit/TyreChip.tsx';
 import { FuelBar } from './glyphs.tsx';
 import type { TowerItem } from './TowerRowList.tsx';
+import type { TowerPopoutColumn } from './usePopoutColumn.ts';
 
 interface Props {
-  stat: PopoutStat;
-  heading: string;
-  exiting: boolean;
+  popout: TowerPopoutColumn;
   /** The rows that it stands beside. */
   items: readonly TowerItem[];
-  context: PopoutCellContext;
-  followedIdx: number | null;
 }
 
 const FUEL_PX = 60;
 
-/** A statistic of every row, beside the tower for a while. */
-export function PopoutColumn({ stat, heading, exiting, items, context, followedIdx }: Props) {
+/** A statistic of every row, beside the tower for a while; nothing where the rows have its column. */
+export function PopoutColumn({ popout, items }: Props) {
+  const { stat, heading, exiting, context } = popout;
+  const isBeside = stat !== null && popout.columns.length === 0;
+  const [root, rowsTop] = useRowsTop(isBeside);
+  if (!isBeside) return null;
   return (
-    <div className={exiting ? 'air-card lb-popout is-exiting' : 'air-card lb-popout'} data-slot="popout">
+    <div
+      ref={root}
+      className={exiting ? 'air-card lb-popout is-exiting' : 'air-card lb-popout'}
+      style={{ '--rows-top': `${rowsTop}px` } as CSSProperties}
+      data-slot="popout"
+    >
       <header className="air-head lb-head" data-slot="popoutLabel">
         <b className="air-say">{heading}</b>
       </header>
@@ -34,7 +39,7 @@ export function PopoutColumn({ stat, heading, exiting, items, context, followedI
             <span
               key={item.key}
               className={
-                item.car.carIdx === followedIdx
+                item.car.carIdx === popout.followedIdx
                   ? 'air-row lb-popout-cell is-followed'
                   : 'air-row lb-popout-cell'
               }
@@ -55,4 +60,21 @@ export function PopoutColumn({ stat, heading, exiting, items, context, followedI
       </div>
     </div>
   );
+}
+
+/** Where the rows of the tower begin, px below its top, so that the column stands beside them in every look. */
+function useRowsTop(isShown: boolean) {
+  const root = useRef<HTMLDivElement>(null);
+  const [top, setTop] = useState(0);
+  useLayoutEffect(() => {
+    const tower = isShown ? root.current?.parentElement : null;
+    let element = tower?.querySelector('.lb-rows')?.closest('.air-rows') ?? null;
+    let sum = 0;
+    while (element instanceof HTMLElement && element !== tower) {
+      sum += element.offsetTop;
+      element = element.offsetParent;
+    }
+    if (tower) setTop(sum);
+  }, [isShown]);
+  return [root, top] as const;
 }

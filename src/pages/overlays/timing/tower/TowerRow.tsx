@@ -1,12 +1,17 @@
 import './tower.css';
 import { motion } from 'motion/react';
 import { type CSSProperties, memo, type Ref } from 'react';
+import type { TowerColumnKey } from '../../../../common/domain/columns/surfaces.ts';
 import { UNCLASSIFIED } from '../../../../common/domain/enums.ts';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
-import { columnsByKey } from './columns.tsx';
+import { columnsByKey, type LeaderboardColumn } from './columns.tsx';
 import type { PlaceChange, TowerRowContext } from './contracts.ts';
 import { lbRowMotion, type RowMotion } from './rowMotion.ts';
+
+export type OwnCells = Readonly<
+  Partial<Record<TowerColumnKey, Partial<Pick<LeaderboardColumn, 'slot' | 'render'>>>>
+>;
 
 /** What the cells know but the row finds out itself. */
 type Derived = 'shownPos' | 'flagged' | 'pitAtInterval';
@@ -29,6 +34,8 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   columns: readonly string[];
   /** CSS grid tracks of the columns. */
   tracks: string;
+  /** What the look draws in its own way. */
+  ownCells?: OwnCells;
   /** Columns that have popped out. */
   popCols: readonly string[];
   /** Where the row stands; rows glide when it changes, and only then are they measured. */
@@ -72,16 +79,19 @@ export const TowerRow = memo(function TowerRow({ ref, ...row }: TowerRowProps) {
       data-mark={row.mark ?? undefined}
     >
       <i className="air-rail lb-rail" />
-      {columnsByKey(columns).map(({ key, className, slot, render }) => (
-        <span
-          key={key}
-          className={row.popCols.includes(key) ? `${className} lb-pop-val` : className}
-          data-slot={slot}
-          data-col={key}
-        >
-          {render(car, context)}
-        </span>
-      ))}
+      {columnsByKey(columns).map((column) => {
+        const { key, className, slot, render } = { ...column, ...row.ownCells?.[column.key] };
+        return (
+          <span
+            key={key}
+            className={row.popCols.includes(key) ? `${className} lb-pop-val` : className}
+            data-slot={slot}
+            data-col={key}
+          >
+            {render(car, context)}
+          </span>
+        );
+      })}
       {row.inBattle && <i className="air-bracket" />}
     </motion.div>
   );

@@ -2,8 +2,9 @@
 // on each other. It works on the drawn elements: the old rows are copies that no longer belong to the page's tree.
 import { Component, createRef, Fragment, type ReactNode } from 'react';
 
-const WIPE_MS = 180;
-const REVEAL_MS = 260;
+const USUAL_MS = 440;
+/** The rest is for the reveal. */
+const WIPE_SHARE = 0.4;
 /** From row to row. */
 const STEP_MS = 12;
 const GHOST_CLASS = 'lb-ghost';
@@ -13,6 +14,8 @@ interface Props {
   uid: string;
   /** Reduced motion: the rows change at once. */
   reduced: boolean;
+  /** The whole change takes so long; 0 = at once. */
+  ms?: number;
   /** So many rows at the top stay as they are. */
   from?: number;
   children: ReactNode;
@@ -33,10 +36,13 @@ export class TowerRowHandover extends Component<Props, State> {
   #ghosts: HTMLElement[] = [];
   #holds: Animation[] = [];
   #isRevealing = false;
+  #ms = USUAL_MS;
 
-  static getDerivedStateFromProps({ uid, reduced }: Props, state: State): Partial<State> | null {
+  static getDerivedStateFromProps({ uid, reduced, ms }: Props, state: State): Partial<State> | null {
     if (uid === state.lastUid) return null;
-    return reduced ? { lastUid: uid, gen: state.gen + 1 } : { lastUid: uid, outSeq: state.outSeq + 1 };
+    return reduced || ms === 0
+      ? { lastUid: uid, gen: state.gen + 1 }
+      : { lastUid: uid, outSeq: state.outSeq + 1 };
   }
 
   /** The last moment at which the old rows stand as viewers see them. */
@@ -56,23 +62,25 @@ export class TowerRowHandover extends Component<Props, State> {
   }
 
   #wipe(ghosts: HTMLElement[]): void {
+    this.#ms = this.props.ms ?? USUAL_MS;
+    const wipeMs = this.#ms * WIPE_SHARE;
     this.#ghosts = ghosts;
     this.#sentinel.current?.after(...ghosts);
     for (const ghost of ghosts) {
       ghost.animate(
         { clipPath: ['inset(0 0 0 0)', 'inset(0 100% 0 0)'] },
-        { duration: WIPE_MS, easing: 'cubic-bezier(0.55, 0, 0.85, 0.35)', fill: 'forwards' },
+        { duration: wipeMs, easing: 'cubic-bezier(0.55, 0, 0.85, 0.35)', fill: 'forwards' },
       );
     }
     // Longer than the wipe, in case the page is late.
     this.#holds = this.#rows().map((row) =>
-      row.animate({ visibility: ['hidden', 'hidden'] }, { duration: 4 * WIPE_MS }),
+      row.animate({ visibility: ['hidden', 'hidden'] }, { duration: 4 * wipeMs }),
     );
     this.#timer = setTimeout(() => {
       this.#timer = undefined;
       this.#isRevealing = true;
       this.setState(({ gen }) => ({ gen: gen + 1 }));
-    }, WIPE_MS);
+    }, wipeMs);
   }
 
   #settle(): void {
@@ -87,7 +95,7 @@ export class TowerRowHandover extends Component<Props, State> {
       row.animate(
         { clipPath: ['inset(0 0 100% 0)', 'inset(0 0 0% 0)'] },
         {
-          duration: REVEAL_MS,
+          duration: this.#ms * (1 - WIPE_SHARE),
           delay: index * STEP_MS,
           easing: 'cubic-bezier(0.22, 0.61, 0.36, 1)',
           fill: 'backwards',

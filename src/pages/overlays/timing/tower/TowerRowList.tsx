@@ -1,5 +1,5 @@
 import { AnimatePresence, motion } from 'motion/react';
-import type { ReactNode, Ref } from 'react';
+import { type ReactNode, type Ref, useEffect, useState } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { LayoutMoves } from '../../graphics/kit/LayoutMoves.tsx';
@@ -9,6 +9,8 @@ import { TowerRowHandover } from './TowerRowHandover.tsx';
 
 interface Props {
   rows: RowSelection;
+  /** How long another class takes to come. */
+  glideMs: number;
   /** `slot`: where the row stands; it glides there when that changes. */
   drawRow: (car: StandingsCar, slot: number) => ReactNode;
   drawHeader: (group: ClassGroup) => ReactNode;
@@ -29,7 +31,10 @@ export function towerItems({ cars, grouped }: Pick<RowSelection, 'cars' | 'group
 }
 
 /** Rows glide to new places; another page or another class takes over as a whole. */
-export function TowerRowList({ rows, drawRow, drawHeader }: Props) {
+export function TowerRowList({ rows, glideMs, drawRow, drawHeader }: Props) {
+  const { viewKey } = rows;
+  const [lastView, setLastView] = useState(viewKey);
+  useEffect(() => setLastView(viewKey), [viewKey]);
   const drawn = towerItems(rows).map((item, slot) =>
     item.kind === 'car' ? (
       drawRow(item.car, slot)
@@ -43,7 +48,8 @@ export function TowerRowList({ rows, drawRow, drawHeader }: Props) {
     <div className="air-rows" data-slot="rows">
       <LayoutMoves className="lb-rows">
         <TowerRowHandover
-          uid={`${rows.viewKey} ${rows.page}`}
+          uid={`${viewKey} ${rows.page}`}
+          ms={viewKey === lastView ? undefined : glideMs}
           reduced={motionReduced()}
           from={rows.grouped ? 0 : rows.fixedCount}
         >

@@ -54,12 +54,14 @@ export interface TowerRowContext extends GapRow {
 
 /**
  * Drawings that take the place of an overlay's usual one: overlay → look → component without properties. A look is the
- * id of a theme, or for the leaderboard also a family of towers; the theme comes first.
+ * id of a theme; themes whose towers are of one family share that family's.
  * `norvane: () => import('../norvane/NorvaneTower.tsx').then((m) => m.NorvaneTower)`
  */
 export const lookTable: { readonly [K in OverlayKey]?: Readonly<Record<string, OverlayLoader>> } = {
   leaderboard: {
     standard: () => import('./StandardTower.tsx').then((m) => m.StandardTower),
+    road: () => import('./RoadTower.tsx').then((m) => m.RoadTower),
+    imsa: () => import('./RoadImsaTower.tsx').then((m) => m.RoadImsaTower),
   },
 };
 

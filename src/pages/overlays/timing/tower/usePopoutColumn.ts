@@ -19,12 +19,21 @@ export interface TowerPopoutColumn {
   exiting: boolean;
   heading: string;
   context: PopoutCellContext;
+  /** The rows have its column already, so it is marked there. */
+  columns: readonly string[];
+  /** The car whose whole row is marked as the one in the picture. */
+  followedIdx: number | null;
+  /** For the root of the tower. */
+  classes: string;
 }
 
+const none: readonly string[] = [];
+
 export function usePopoutColumn(
-  { session, field, kind, phase }: TowerField,
+  { session, field, kind, phase, focusedIdx }: TowerField,
   { tower, fastestIdx, gapIntDecimals, t }: TowerRowsLook,
   themeId: string,
+  columns: readonly string[],
 ): TowerPopoutColumn {
   const fastestSec = useTopic('liveData', fastestLapSec) ?? null;
   const { col, exiting } = useTowerPopout({
@@ -40,6 +49,9 @@ export function usePopoutColumn(
   return {
     stat: col,
     exiting,
+    columns: col && columns.includes(col) ? [col] : none,
+    followedIdx: tower.followHighlight === 'row' ? focusedIdx : null,
+    classes: col ? (exiting ? 'has-popout is-popout-exiting' : 'has-popout') : '',
     heading: col ? popoutStatHeading(col, t) : '',
     context: {
       leader: leaderContextOf(field).leader,

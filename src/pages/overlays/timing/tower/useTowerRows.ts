@@ -33,7 +33,7 @@ import type { TowerField } from './useTowerField.ts';
 /** One row's properties, without the ones that say where and how wide it stands. */
 export type TowerRowFacts = Omit<
   TowerRowProps,
-  'columns' | 'tracks' | 'popCols' | 'slot' | 'glideMs' | 'inBattle' | 'ref'
+  'columns' | 'tracks' | 'popCols' | 'slot' | 'inBattle' | 'ref'
 >;
 
 export interface TowerRowsLook {
@@ -77,6 +77,8 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   const leaders = leaderContextOf(field);
   const poles = classPoles(field);
   const preGreen = !pitLive;
+  const followedIdx = tower.followHighlight === 'off' ? null : view.focusedIdx;
+  const sectors = sectorCount(field);
 
   function rowOf(car: StandingsCar): TowerRowFacts {
     const { carIdx } = car;
@@ -94,7 +96,8 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       isLeader: car.classPosition === 1,
       isFastest: carIdx === fastestIdx,
       change: changes.get(carIdx) ?? null,
-      isFollowed: carIdx === view.focusedIdx && tower.followHighlight !== 'off',
+      isFollowed: carIdx === followedIdx,
+      glideMs: 0,
       followStyle: tower.followHighlight,
       isQuali,
       isNonRace,
@@ -116,7 +119,6 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       sectorCount: sectors,
     };
   }
-  const sectors = sectorCount(field);
   return { ...settings, t, rowOf, name, classStyleOf, fastestIdx, sectorCount: sectors };
 }
 

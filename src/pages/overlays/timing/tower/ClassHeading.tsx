@@ -1,0 +1,22 @@
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { ClassGroup } from './classGroups.ts';
+import type { TowerRowsLook } from './useTowerRows.ts';
+
+interface Props {
+  group: ClassGroup;
+  field: readonly StandingsCar[];
+  look: TowerRowsLook;
+}
+
+/** The class by name and colour, with the number of its cars. */
+export function ClassHeading({ group: { classId, className, classColor }, field, look }: Props) {
+  const count = field.filter((car) => car.classId === classId).length;
+  return (
+    <>
+      <b className="air-say" style={look.classStyleOf(classColor)} data-slot="className">
+        {className}
+      </b>
+      <span className="air-note">{look.t('overlay.leaderboard.cars', { n: count })}</span>
+    </>
+  );
+}

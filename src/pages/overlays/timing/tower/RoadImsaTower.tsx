@@ -1,0 +1,110 @@
+import './road.css';
+import type { CSSProperties } from 'react';
+import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
+import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
+import { ClassHeading } from './ClassHeading.tsx';
+import { columnsByKey } from './columns.tsx';
+import { PopoutColumn } from './PopoutColumn.tsx';
+import { type OwnCells, TowerRow } from './TowerRow.tsx';
+import { TowerRowList, towerItems } from './TowerRowList.tsx';
+import { TowerTakeovers } from './TowerTakeovers.tsx';
+import { usePopoutColumn } from './usePopoutColumn.ts';
+import { useTowerField } from './useTowerField.ts';
+import { useTowerHead } from './useTowerHead.ts';
+import { useTowerLayout } from './useTowerLayout.ts';
+import { useTowerRows } from './useTowerRows.ts';
+
+const ownCells: OwnCells = {
+  best: { slot: 'bestLap' },
+  last: { slot: 'lastLap' },
+  avg: { slot: 'avgLap' },
+  mfr: { slot: 'manufacturer' },
+};
+
+/** The running order as a timing board: headings over the columns, and the mark of the series above them. */
+export function RoadImsaTower() {
+  const view = useTowerField();
+  const look = useTowerRows(view);
+  const head = useTowerHead(view);
+  const { columns, tracks, width, nameRoom } = useTowerLayout(view, look);
+  const popout = usePopoutColumn(view, look, 'road', columns);
+  const raceFlag = useRaceFlag();
+  const { t, tower } = look;
+  const connecting = view.field.length === 0;
+  const hasHeadings = tower.columnHeadings && !connecting;
+  const title = view.session?.seriesName ?? head.subtitle;
+  return (
+    <section
+      className={`lb-tower ri-board ${popout.classes}`}
+      style={{ width, '--name-room': nameRoom } as CSSProperties}
+      data-slot="board"
+      data-flag={connecting ? 'sync' : view.flag}
+      data-race-flag={raceFlag}
+    >
+      <header className="air-head ri-head" data-slot="header">
+        {title && (
+          <span className="air-say" data-slot="eventTitle">
+            {title}
+          </span>
+        )}
+        {head.progress && (
+          <b
+            className={head.progress.urgent ? 'air-big ri-clock is-urgent' : 'air-big ri-clock'}
+            data-slot="clock"
+          >
+            {head.progress.text}
+          </b>
+        )}
+      </header>
+      <div className="air-head ri-mark" data-slot="markPanel">
+        <BrandMark slot="logo" />
+      </div>
+      {hasHeadings && (
+        <div className="air-head ri-headings" style={{ gridTemplateColumns: tracks }}>
+          <i />
+          {columnsByKey(columns).map(({ key, labelKey, className }) => (
+            <span
+              key={key}
+              className={className.includes('lb-centre') ? '' : className}
+              data-slot="columnHeader"
+              data-col={key}
+            >
+              {t(labelKey)}
+            </span>
+          ))}
+        </div>
+      )}
+      {connecting ? (
+        <p className="air-solid rt-waiting">{t('overlay.waiting.connecting')}</p>
+      ) : (
+        <TowerRowList
+          rows={view.rows}
+          glideMs={tower.classSwitchGlideMs}
+          drawRow={(car, slot) => (
+            <TowerRow
+              key={`car ${car.carIdx}`}
+              {...look.rowOf(car)}
+              columns={columns}
+              tracks={tracks}
+              popCols={popout.columns}
+              ownCells={ownCells}
+              slot={slot}
+            />
+          )}
+          drawHeader={(group) => (
+            <>
+              <ClassHeading group={group} field={view.field} look={look} />
+              {columns.includes('mfr') && !hasHeadings && (
+                <span className="air-note" data-slot="classTag">
+                  {t('overlay.roadTower.manufacturer')}
+                </span>
+              )}
+            </>
+          )}
+        />
+      )}
+      <PopoutColumn popout={popout} items={towerItems(view.rows)} />
+      <TowerTakeovers looks={['road', 'imsa']} />
+    </section>
+  );
+}

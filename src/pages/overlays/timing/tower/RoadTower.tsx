@@ -1,0 +1,145 @@
+import './road.css';
+import type { CSSProperties } from 'react';
+import type { TowerColumnKey } from '../../../../common/domain/columns/surfaces.ts';
+import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import { carByIdx } from '../../../../common/race/carTables.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
+import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
+import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
+import { ClassHeading } from './ClassHeading.tsx';
+import { pitCell } from './columns.tsx';
+import { PopoutColumn } from './PopoutColumn.tsx';
+import { type RoadTimeColumn, roadTimeColumns, roadTowerCellText } from './roadTowerCellText.ts';
+import { type OwnCells, TowerRow } from './TowerRow.tsx';
+import { TowerRowList, towerItems } from './TowerRowList.tsx';
+import { TowerTakeovers } from './TowerTakeovers.tsx';
+import { usePopoutColumn } from './usePopoutColumn.ts';
+import { type TowerField, useTowerField } from './useTowerField.ts';
+import { useTowerHead } from './useTowerHead.ts';
+import { useTowerLayout } from './useTowerLayout.ts';
+import { type TowerRowsLook, useTowerRows } from './useTowerRows.ts';
+
+/** Outside races the time itself counts, not only what it lacks. */
+const practiceColumns: readonly TowerColumnKey[] = ['pos', 'num', 'name', 'best', 'gap'];
+
+/** The running order as road signs: a capsule for the race, one for each car, and a bar with the fastest lap. */
+export function RoadTower() {
+  const view = useTowerField();
+  const look = useTowerRows(view);
+  const head = useTowerHead(view);
+  const layout = useTowerLayout(view, look, view.isNonRace ? practiceColumns : undefined);
+  const popout = usePopoutColumn(view, look, 'road', layout.columns);
+  const raceFlag = useRaceFlag();
+  const { t, tower } = look;
+  const connecting = view.field.length === 0;
+  const ownCells = roadCells(layout.columns);
+  const about = connecting && !head.subtitle ? t('overlay.waiting.connecting') : head.subtitle;
+  const progress = head.progress?.text ?? (connecting ? t('overlay.leaderboard.sync') : '');
+  return (
+    <section
+      className={`lb-tower rt-board ${popout.classes}`}
+      style={{ width: layout.width, '--name-room': layout.nameRoom } as CSSProperties}
+      data-slot="board"
+      data-flag={connecting ? 'sync' : view.flag}
+      data-race-flag={raceFlag}
+    >
+      <header className="air-head rt-capsule" data-slot="capsule">
+        <BrandMark className="rt-mark" slot="logo" />
+        {view.session?.seriesName && (
+          <span className="air-say rt-series" data-slot="series">
+            {view.session.seriesName}
+          </span>
+        )}
+        <i className="rt-rule" data-slot="capsuleRule" />
+        <b
+          className={head.progress?.urgent ? 'air-big rt-clock is-urgent' : 'air-big rt-clock'}
+          data-slot="clock"
+        >
+          {progress}
+        </b>
+        <i className="rt-flag" data-slot="flagBar" />
+      </header>
+      {about && (
+        <div className="air-head air-say rt-event" data-slot="eventHeader">
+          <span data-slot="eventTitle">{[about, head.title].join(' - ')}</span>
+        </div>
+      )}
+      {connecting ? (
+        <p className="air-solid rt-waiting">{t('overlay.waiting.connecting')}</p>
+      ) : (
+        <TowerRowList
+          rows={view.rows}
+          glideMs={tower.classSwitchGlideMs}
+          drawRow={(car, slot) => (
+            <TowerRow
+              key={`car ${car.carIdx}`}
+              {...look.rowOf(car)}
+              columns={layout.columns}
+              tracks={layout.tracks}
+              popCols={popout.columns}
+              ownCells={ownCells}
+              slot={slot}
+            />
+          )}
+          drawHeader={(group) => <ClassHeading group={group} field={view.field} look={look} />}
+        />
+      )}
+      <StatusBar view={view} look={look} />
+      <PopoutColumn popout={popout} items={towerItems(view.rows)} />
+      <TowerTakeovers looks={['road']} />
+    </section>
+  );
+}
+
+/** The first time cell tells of the pits. */
+function roadCells(columns: readonly TowerColumnKey[]): OwnCells {
+  const shown = columns.filter((key): key is RoadTimeColumn => roadTimeColumns.some((time) => time === key));
+  return Object.fromEntries(
+    shown.map((key, index): [RoadTimeColumn, OwnCells[TowerColumnKey]] => [
+      key,
+      {
+        slot: 'timeBox',
+        render(car, row) {
+          if (index === 0 && row.pitSlot) return pitCell(car, row.pitSlot, row);
+          const isGap = key === 'gap' || key === 'int';
+          if (isGap && !row.isNonRace && car.classPosition === 1) return '';
+          const text = roadTowerCellText(key, car, row);
+          return key === 'best' && row.isFastest ? <b className="lb-fastest">{text}</b> : text;
+        },
+      },
+    ]),
+  );
+}
+
+/** Who is listed, and who holds the fastest lap. */
+function StatusBar({ view, look }: { view: TowerField; look: TowerRowsLook }) {
+  const fastestSec = useTopic('liveData', fastestLapSec) ?? null;
+  const { cars } = view.rows;
+  const { t } = look;
+  if (cars.length === 0) return null;
+  const isOneClass = cars.every((car) => car.classId === cars[0]?.classId);
+  const fastest = carByIdx(view.field, look.fastestIdx);
+  return (
+    <footer className="air-head rt-status" data-slot="statusBar">
+      <b className="air-say" data-slot="statusTab">
+        {(isOneClass && cars[0]?.className) || t('overlay.roadTower.overall')}
+      </b>
+      {fastestSec !== null && (
+        <>
+          <span className="air-note" data-slot="statusTab">
+            {t('overlay.roadTower.fastestLap')}
+          </span>
+          {fastest && (
+            <b className="air-chip" style={look.classStyleOf(fastest.classColor)} data-slot="statusNumber">
+              {fastest.carNumber}
+            </b>
+          )}
+          <b className="air-num" data-slot="statusValue">
+            {formatLapTime(fastestSec, look.timeDecimals)}
+          </b>
+        </>
+      )}
+    </footer>
+  );
+}

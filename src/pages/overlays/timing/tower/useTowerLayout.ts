@@ -1,0 +1,63 @@
+// The columns that the tower shows, and how wide they and the whole tower are.
+import { type TowerColumnKey, towerDefaultColumns } from '../../../../common/domain/columns/surfaces.ts';
+import type { LayoutBox } from '../../../../common/domain/scene/layout.ts';
+import { towerColumns } from '../../../../common/domain/themes/lookup.ts';
+import { useHideClass } from '../../../core/lib/useHideClass.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
+import { towerColumnsCustomised } from './columns.tsx';
+import { towerGridTemplate } from './columnTracks.ts';
+import { drawnTowerWidth } from './towerWidth.ts';
+import type { TowerField } from './useTowerField.ts';
+import type { TowerRowsLook } from './useTowerRows.ts';
+
+export interface TowerLayout {
+  columns: readonly TowerColumnKey[];
+  /** CSS grid tracks. */
+  tracks: string;
+  /** Px at design size. */
+  width: number;
+  nameRoom: number;
+}
+
+/** A name has at least this room, px; the tower gets wider for it. */
+const MIN_NAME_PX = 150;
+const NAME_PADDING_PX = 9;
+const noBox: LayoutBox = {};
+
+/** `ownColumns`: the look's own, until the operator picks some. */
+export function useTowerLayout(
+  view: TowerField,
+  { tower, name, sectorCount, timeDecimals, gapIntDecimals }: TowerRowsLook,
+  ownColumns?: readonly TowerColumnKey[],
+): TowerLayout {
+  const themeId = useOverlayThemeId('leaderboard');
+  const box = useSceneValue((config) => config.layout.leaderboard) ?? noBox;
+  // Where all rows are of one class, or stand under its name, the rows don't repeat it.
+  const hidesClass = useHideClass() || view.rows.grouped || !view.isMulticlass;
+  const chosen = towerColumnsCustomised(tower.columns)
+    ? tower.columns
+    : (ownColumns ?? towerColumns(themeId) ?? towerDefaultColumns);
+  const columns = chosen.filter((key) => key !== 'class' || !hidesClass);
+  const fittedPx = tower.fitNames ? nameColumnWidth(view.field, name, tower.fitTeamNames) : null;
+  const tracks = towerGridTemplate(columns, {
+    sizes: tower.columnWidths,
+    nameW: fittedPx,
+    sectorCount,
+    timeDecimals,
+    gapDecimals: gapIntDecimals,
+  });
+
+  const othersPx = pixelsOf(tracks) - (fittedPx ?? 0);
+  const widthPx = drawnTowerWidth(themeId, tower.roadStyle, box);
+  const namePx = fittedPx ?? Math.max(MIN_NAME_PX, widthPx - othersPx);
+  return { columns, tracks, width: othersPx + namePx, nameRoom: namePx - NAME_PADDING_PX };
+}
+
+/** Of all tracks that have a width of their own. */
+function pixelsOf(tracks: string): number {
+  return tracks
+    .split(' ')
+    .reduce((sum, track) => sum + (/^[\d.]+px$/.test(track) ? Number.parseFloat(track) : 0), 0);
+}
