@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import type { Route } from '../../hub/contracts.ts';
 import { CAR_PICTURE, drawCar, type Livery } from './carDrawing.ts';
 import { FIRST_CUST_ID, MAX_DRIVERS, mockDriver, SECOND_DRIVER_ID_STEP } from './drivers.ts';
+import { rasterise } from './rasterise.ts';
 
 const SHOT = { width: 1600, height: 900, carTop: 430, quality: 82 } as const;
 
@@ -68,11 +69,9 @@ export async function saveShot(folder: string, name: string, custId: number): Pr
 function carPicture(index: number): Promise<Buffer> {
   const known = pictures.get(index);
   if (known) return known;
-  const svg = drawCar(mockDriver(index).carNumber, liveryOf(index));
-  const picture = import('sharp').then(({ default: sharp }) =>
-    sharp(Buffer.from(svg)).png({ compressionLevel: 9 }).toBuffer(),
-  );
+  const picture = rasterise(drawCar(mockDriver(index).carNumber, liveryOf(index)));
   pictures.set(index, picture);
+  picture.catch(() => pictures.delete(index));
   return picture;
 }
 
