@@ -30,7 +30,7 @@ export const MID_LAP = { from: 0.3, to: 0.7 };
 export const ABORT_FACTOR = 1.07;
 export const ABORT_SLACK_SEC = 1;
 /** Slow corners early in a sector put a fast car this far behind an even pace, as a share of the sector's time. */
-export const UNEVEN_PACE = 0.2;
+export const UNEVEN_PACE = 0.1;
 /** The simulator posts a new best lap within this time, or there is none. */
 export const PENDING_SEC = 5;
 /** If it does so later after all, the result is put right. */

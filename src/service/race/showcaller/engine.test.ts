@@ -1,0 +1,240 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import type { ShowcallerCar, ShowcallerSnapshot } from '../../../common/domain/live/raceRecords.ts';
+import { emptySimState, type SimCar, type SimState } from '../../../common/domain/live/simState.ts';
+import { mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { defaultHubMeta } from '../../hub/defaultMeta.ts';
+import type { ShowcallerSettings, ShowcallerStepInput } from '../contracts.ts';
+import { ShowcallerEngine } from './engine.ts';
+
+const LAP_SEC = 80;
+
+function settingsWith(qualifying: Partial<ShowcallerSettings['qualifying']> = {}, enabled = true) {
+  return mergeSceneConfig(defaultHubMeta.sceneConfig, { showcaller: { enabled, qualifying } }).showcaller;
+}
+
+/** One car in qualifying, driven by hand, ten frames a second. */
+function openRun() {
+  const sent: ShowcallerSnapshot[] = [];
+  const engine = new ShowcallerEngine((snapshot) => sent.push(snapshot), {
+    log: { warn: (_message, fields) => expect.fail(JSON.stringify(fields)) },
+    now: () => 0,
+  });
+  const session: Partial<SimState> = {
+    subSessionId: 7,
+    sessionNum: 1,
+    sessionKind: 'qualifying',
+    racePhase: 'racing',
+    trackId: 3,
+    sectorStartPct: [0, 0.25, 0.5],
+  };
+  const car: Partial<SimCar> = {};
+  const input: Partial<ShowcallerStepInput> = {};
+  let t = 0;
+  let way = 0;
+  const run = {
+    ...{ sent, engine, session, car, input },
+    /** Shows the car where it is, `sec` after the last frame. */
+    frame(sec = 0.1) {
+      t += sec;
+      const cars = [simCar(0, { lapDistPct: way % 1, lapsCompleted: Math.floor(way), ...car })];
+      const state = { ...emptySimState(), ...session, sessionTime: t, cars };
+      engine.step({
+        state,
+        live: true,
+        settings: settingsWith(),
+        powerSaver: false,
+        rostered: null,
+        ...input,
+      });
+    },
+    wait(sec: number) {
+      for (let frames = Math.round(sec * 10); frames > 0; frames--) run.frame();
+    },
+    /** On to this point of the way; 1.5 is the middle of the second lap. */
+    driveTo(end: number, lapSec = LAP_SEC) {
+      while (way < end - 1e-9) {
+        way = Math.min(end, way + 0.1 / lapSec);
+        run.frame();
+      }
+    },
+    jumpTo(place: number) {
+      way = place;
+    },
+    /** Out of the pits and on to a hot lap, from 1 on. */
+    beginHotLap() {
+      run.jumpTo(0.05);
+      car.onPitRoad = true;
+      run.frame();
+      car.onPitRoad = false;
+      run.driveTo(1.01);
+      expect(run.view()).toMatchObject({ phase: 'hot', result: null });
+    },
+    /** Two laps, with the time that the simulator posts for the first one. */
+    setBest() {
+      run.beginHotLap();
+      run.driveTo(2.01);
+      car.bestLapTimeSec = LAP_SEC;
+      run.driveTo(2.9999);
+    },
+    view: () => engine.snapshot().qualifying?.cars[0] as ShowcallerCar,
+  };
+  return run;
+}
+
+type TestRun = ReturnType<typeof openRun>;
+
+test('times a lap and its sectors to the fraction of a frame', () => {
+  const run = openRun();
+  run.beginHotLap();
+  const start = run.view().lapStart ?? 0;
+  run.driveTo(1.6);
+  expect(run.view()).toMatchObject({ sector: 2, states: ['pb', 'pb', 'live'], onPace: { pos: 1 } });
+  run.driveTo(2.01);
+  expect(run.view().lapStart).toBeCloseTo(start + LAP_SEC, 6);
+  expect(run.view().result).toMatchObject({ kind: 'pending', lapTime: expect.closeTo(LAP_SEC, 6) });
+  expect(run.view().result?.splits).toEqual([20, 20, 40].map((sec) => expect.closeTo(sec, 6)));
+  run.car.bestLapTimeSec = LAP_SEC;
+  run.driveTo(2.05);
+  expect(run.view().result).toMatchObject({ kind: 'pole', pos: 1, delta: null });
+});
+
+test.each<[what: string, drive: (run: TestRun) => void, phase: ShowcallerCar['phase']]>([
+  ['reset to another place', (run) => run.jumpTo(1.7), 'aborted'],
+  ['drives into the pits', ({ car }) => Object.assign(car, { onPitRoad: true }), 'pit'],
+  ['comes in', ({ car }) => Object.assign(car, { trackLoc: 'approaching-pits' }), 'in'],
+  [
+    'gets other sector lines',
+    ({ session }) => Object.assign(session, { sectorStartPct: [0, 0.5] }),
+    'aborted',
+  ],
+  [
+    'is away for long',
+    (run) => {
+      run.car.trackLoc = 'not-in-world';
+      run.wait(4);
+      run.car.trackLoc = 'on-track';
+    },
+    'unknown',
+  ],
+  ['may have been round unseen', (run) => run.frame(LAP_SEC), 'unknown'],
+  ['has another driver', ({ car }) => Object.assign(car, { custId: 5 }), 'unknown'],
+])('times no lap on which the car %s', (_what, happens, phase) => {
+  const run = openRun();
+  run.beginHotLap();
+  run.driveTo(1.2);
+  happens(run);
+  run.wait(0.3);
+  expect(run.view().phase).toBe(phase);
+  run.car.trackLoc = 'on-track';
+  run.car.onPitRoad = false;
+  run.wait(0.2);
+  run.driveTo(2.1);
+  expect(run.view()).toMatchObject({ phase: 'hot', result: null });
+});
+
+test('a lap ends at the line only, once, and the last one with the chequered flag', () => {
+  const run = openRun();
+  run.beginHotLap();
+  const { lapStart } = run.view();
+  run.jumpTo(0.995);
+  run.wait(0.2);
+  run.jumpTo(1.01);
+  run.wait(0.2);
+  expect(run.view()).toMatchObject({ lapStart, result: null });
+  run.session.racePhase = 'checkered';
+  run.driveTo(2.05);
+  expect(run.view()).toMatchObject({ phase: 'in', result: { kind: 'pending' } });
+});
+
+test('a lap is given up when it falls behind for good, not when a corner is slow', () => {
+  const run = openRun();
+  run.setBest();
+  run.driveTo(3);
+  // A hairpin right after the line, and the time made good on the straight.
+  run.driveTo(3.03, 2 * LAP_SEC);
+  run.driveTo(3.25, (0.19 / 0.22) * LAP_SEC);
+  run.driveTo(4.01);
+  expect(run.view().result).toMatchObject({ kind: 'pending' });
+  run.driveTo(4.4, 2 * LAP_SEC);
+  expect(run.view()).toMatchObject({ phase: 'aborted', onPace: null });
+  run.driveTo(5.01);
+  expect(run.view()).toMatchObject({ phase: 'hot', result: null });
+});
+
+const away = { trackLoc: 'not-in-world' } as const;
+const inStall = { trackLoc: 'in-pit-stall', onPitRoad: true } as const;
+
+test('a car that stops on a hot lap is shown as stopped until it drives on', () => {
+  const run = openRun();
+  run.beginHotLap();
+  run.driveTo(1.3);
+  run.wait(2);
+  expect(run.view().halt).toBeUndefined();
+  run.wait(1);
+  const halt = { kind: 'stopped', sector: 1, elapsed: expect.closeTo(0.3 * LAP_SEC, 0) };
+  expect(run.view()).toMatchObject({ halt, result: null });
+  run.driveTo(1.4);
+  expect(run.view()).toMatchObject({ phase: 'aborted' });
+  expect(run.view().halt).toBeUndefined();
+});
+
+test.each<[how: string, standsSec: number]>([
+  ['a stop', 4],
+  ['giving up at speed', 0],
+])('a car that is back in its stall after %s was towed', (_how, standsSec) => {
+  const run = openRun();
+  run.beginHotLap();
+  run.driveTo(1.3);
+  run.wait(standsSec);
+  Object.assign(run.car, away);
+  run.wait(6);
+  expect(run.view().halt).toMatchObject({ kind: 'stopped', sector: 1 });
+  run.jumpTo(1.98);
+  Object.assign(run.car, inStall);
+  run.wait(1);
+  expect(run.view().halt).toMatchObject({ kind: 'towed', sector: 1 });
+  run.wait(6);
+  expect(run.view().halt).toBeUndefined();
+});
+
+test('nobody is towed from the pit lane', () => {
+  const run = openRun();
+  run.beginHotLap();
+  run.driveTo(1.9);
+  run.car.onPitRoad = true;
+  run.wait(1);
+  Object.assign(run.car, away);
+  run.wait(5);
+  Object.assign(run.car, inStall);
+  run.wait(1);
+  expect(run.sent.some(({ qualifying }) => qualifying?.cars.some((car) => car.halt))).toBe(false);
+});
+
+test('a session keeps its mode, but takes one that brings the graphics on', () => {
+  const run = openRun();
+  const modeIn = (mode: ShowcallerSettings['qualifying']['mode']) => {
+    run.input.settings = settingsWith({ mode });
+    run.wait(0.3);
+    const { mode: shown, active } = run.engine.snapshot().qualifying ?? {};
+    return [shown, active];
+  };
+  expect(modeIn('off')).toEqual(['off', false]);
+  expect(modeIn('auto')).toEqual(['auto', true]);
+  expect(modeIn('off')).toEqual(['auto', true]);
+  run.session.sessionNum = 2;
+  expect(modeIn('off')).toEqual(['off', false]);
+});
+
+test('replays are not called, and switched off the graphics go once', () => {
+  const run = openRun();
+  run.wait(1);
+  const { length } = run.sent;
+  run.input.live = false;
+  run.driveTo(1);
+  expect(run.sent).toHaveLength(length);
+  run.input.settings = settingsWith({}, false);
+  run.wait(1);
+  expect(run.sent.slice(length)).toEqual([{ v: 1, sessionKey: '', qualifying: null }]);
+  expect(run.engine.isRunning()).toBe(false);
+});
