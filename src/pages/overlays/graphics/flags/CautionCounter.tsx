@@ -1,0 +1,56 @@
+import './cautionCounter.css';
+import './flagTexts.ts';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import type { CSSProperties } from 'react';
+import { isCautionTallyPartial } from '../../../../common/race/raceTests.ts';
+import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
+import { useHoldAfterEnd } from '../../../core/frame/useTimedReveal.ts';
+import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useEntrance } from '../kit/entrance.ts';
+
+const HOLD_SEC = 6;
+
+/** How many cautions the race has had. */
+export function CautionCounter() {
+  const t = useTranslate();
+  const entrance = useEntrance('fromRight');
+  const forced = useForcedShow();
+  const cue = useFrameCue();
+  const autoShows = useSceneValue(({ ovalPylon }) => ovalPylon.cautionCounterAutoShow);
+  const tally = useTopic(
+    'liveData',
+    ({ cautionCount = 0, flag }) => ({ count: cautionCount, active: flag === 'caution' }),
+    equal,
+  );
+  const isPartial = useTopic('session', isCautionTallyPartial) ?? false;
+  const isRecent = useHoldAfterEnd(tally?.active ?? false, HOLD_SEC);
+  const isWanted = !autoShows || isRecent || cue.on || forced;
+  const label = t('overlay.cautionCounter.label');
+  return (
+    <AnimatePresence>
+      {tally && !isPartial && isWanted && (
+        <motion.div
+          className="air-card air-solid caution-counter"
+          data-active={tally.active ? '' : undefined}
+          data-slot="card"
+          {...entrance}
+        >
+          <span
+            className="air-say"
+            style={{ '--len': label.length } as CSSProperties}
+            data-slot="headerTitle"
+          >
+            {label}
+          </span>
+          <b className="air-big" data-slot="statValue">
+            {tally.count}
+          </b>
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}

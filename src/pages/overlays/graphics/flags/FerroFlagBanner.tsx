@@ -1,0 +1,50 @@
+import { AnimatePresence, motion } from 'motion/react';
+import { motionReduced } from '../../../core/lib/pageKind.ts';
+import { useTimedFinalLap } from '../../../core/lib/useTimedFinalLap.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopicPayload } from '../../../core/live/topicHooks.ts';
+import { localYellowSectors } from '../../../logic/ferro/localYellows.ts';
+import { ferroFlagLabel, ferroFlagTone, ferroFlagTones } from '../kit/ferro/ferroFlags.ts';
+import type { BannerShowing } from './useFlagEdgeBanner.ts';
+
+/** All flags in a row like signal lamps; the one that is out is lit. */
+export function FerroFlagBanner({ showing }: { showing: BannerShowing | null }) {
+  const t = useTranslate();
+  const session = useTopicPayload('session');
+  const timedFinalLap = useTimedFinalLap(session);
+  const tone = showing && ferroFlagTone(showing.flag, timedFinalLap);
+  const sectors = localYellowSectors(session?.raceControl);
+  const away = motionReduced() ? { opacity: 0 } : { opacity: 0, y: -12 };
+  return (
+    <AnimatePresence>
+      {showing && tone && (
+        <motion.div
+          key={showing.key}
+          className="air-card air-solid ferro-flags"
+          data-slot="card"
+          role="status"
+          initial={away}
+          animate={{ opacity: 1, y: 0 }}
+          exit={{ opacity: 0 }}
+          transition={{ duration: 0.36, ease: [0.16, 1, 0.3, 1] }}
+        >
+          <i className="ferro-flags-rule" data-tone={tone} />
+          {ferroFlagTones.map((chip) => {
+            const label = ferroFlagLabel(chip, t, sectors);
+            return (
+              <span
+                key={chip}
+                className={chip === tone ? 'is-lit' : undefined}
+                data-tone={chip}
+                aria-hidden={chip !== tone}
+              >
+                <i data-slot="lamp" />
+                <b data-slot="headerTitle">{label}</b>
+              </span>
+            );
+          })}
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}

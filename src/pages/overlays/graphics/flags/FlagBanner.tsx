@@ -1,0 +1,108 @@
+import './flagBanner.css';
+import './flagTexts.ts';
+import { AnimatePresence, motion } from 'motion/react';
+import { type CSSProperties, use, useState } from 'react';
+import type { SessionKind } from '../../../../common/domain/enums.ts';
+import { bannerFlag } from '../../../../common/race/cueContent.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { type OverlayCueState, useFrameCue } from '../../../core/frame/useOverlayCue.ts';
+import { motionReduced } from '../../../core/lib/pageKind.ts';
+import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useFinalLapCue } from '../../../logic/shared/finalLapCue.ts';
+import { endOfSessionKey } from '../../../logic/shared/sessionEnd.ts';
+import { useEntrance } from '../kit/entrance.ts';
+import { FerroFlagBanner } from './FerroFlagBanner.tsx';
+import { type BannerFlag, FLAG_COPY, type FlagWords } from './flagCopy.ts';
+import { type BannerShowing, useFlagEdgeBanner } from './useFlagEdgeBanner.ts';
+
+/** Calls a new flag for a few seconds, and the flag that is out whenever the operator wants it. */
+export function FlagBanner() {
+  const themeId = useOverlayThemeId('flag-banner');
+  const forced = useForcedShow();
+  const showsNews = useSceneValue(({ popups }) => popups.flagBanner);
+  const { flag, kind, racing } = useBannerFlag();
+  const news = useFlagEdgeBanner(flag, racing, kind);
+  const cued = useCuedFlag(useFrameCue(), flag, kind);
+  const edge = showsNews && !(themeId === 'zeb' && news?.flag === 'green') ? news : null;
+  const isFerro = themeId === 'ferro-signal';
+  const sample: BannerShowing = { flag: (isFerro && (flag ?? 'green')) || 'yellow', key: -1, kind: 'race' };
+  const showing = forced ? sample : (cued ?? edge);
+
+  useCoverReport('flag-banner', use(FrameRootContext), showing !== null, covered);
+  return isFerro ? <FerroFlagBanner showing={showing} /> : <FlagCall showing={showing} />;
+}
+
+/** They share its place, and come back when it is gone. */
+const covered = ['free-pass', 'stage-counter'];
+
+/** The flag to call: also the last lap, for which not every simulator has one. */
+function useBannerFlag() {
+  const flag = useTopic('liveData', (live) => live.flag);
+  const kind = useTopic('session', ({ sessionKind }) => sessionKind) ?? 'unknown';
+  const phase = useTopic('session', ({ racePhase }) => racePhase);
+  const localYellows = useSceneValue(({ localYellowFlags }) => localYellowFlags);
+  const reading = useFinalLapCue(flag ?? 'none');
+  return {
+    flag: bannerFlag(flag, reading, localYellows),
+    kind,
+    racing: flag !== undefined && kind === 'race' && phase === 'racing',
+  };
+}
+
+/** The flag stays for the whole cue, also when it is taken in meanwhile. */
+function useCuedFlag(cue: OverlayCueState, flag: BannerFlag | null, kind: SessionKind): BannerShowing | null {
+  const [held, setHeld] = useState<BannerShowing | null>(null);
+  const key = -1000 - cue.shot;
+  const isSame = held?.key === key && (flag === null || flag === held.flag);
+  const next = isSame ? held : flag ? { flag, key, kind } : held && { ...held, key };
+  const cued = cue.on ? next : null;
+  if (cued !== held) setHeld(cued);
+  return cued;
+}
+
+const leaving = { opacity: 0, y: -16, scale: 0.98 };
+
+function FlagCall({ showing }: { showing: BannerShowing | null }) {
+  const t = useTranslate();
+  const entrance = useEntrance('call');
+  const exit = motionReduced() ? entrance.exit : leaving;
+  const words = showing && bannerWords(showing);
+  const label = words ? t(words.labelKey) : '';
+  return (
+    <AnimatePresence>
+      {showing && words && (
+        <motion.div
+          key={`${showing.key} ${showing.flag}`}
+          className="air-call flag-call"
+          data-flag={showing.flag}
+          data-slot="card"
+          role="status"
+          {...entrance}
+          exit={exit}
+        >
+          <i data-slot="flagImage" />
+          <div style={{ '--len': label.length } as CSSProperties}>
+            <b className="air-say" data-slot="headerTitle">
+              {label}
+            </b>
+            <p className="air-note" data-slot="subtitle">
+              {t(words.subKey)}
+            </p>
+          </div>
+          <i data-slot="flagImage" />
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}
+
+/** The chequered flag ends practice and qualifying without a winner. */
+function bannerWords({ flag, kind }: BannerShowing): FlagWords {
+  const endKey = flag === 'checkered' ? endOfSessionKey(kind) : null;
+  return endKey ? { labelKey: endKey, subKey: 'overlay.flags.sub.sessionComplete' } : FLAG_COPY[flag];
+}

@@ -1,0 +1,107 @@
+import './callStrips.css';
+import './flagTexts.ts';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import { use } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { freePassContent } from '../../../../common/race/cueContent.ts';
+import {
+  freePassPick,
+  freePassShow,
+  isPacingCaution,
+  waveArounds,
+} from '../../../../common/race/freePass.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
+import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useStaleFreePassBits } from '../../../core/lib/useStaleFreePassBits.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useClassStyle } from '../kit/classStyle.ts';
+import { DriverName } from '../kit/DriverName.tsx';
+import { useEntrance } from '../kit/entrance.ts';
+import { NumberPlate } from '../kit/NumberPlate.tsx';
+
+/** Under caution: the car that gets its lap back, and the cars that may drive round the pace car. */
+export function FreePassBanner() {
+  const t = useTranslate();
+  const { label, waveLabel } = useSceneValue(({ freePass }) => freePass, equal);
+  const nameOf = useOverlayName('free-pass');
+  const classStyle = useClassStyle();
+  const entrance = useEntrance('fromAbove');
+  const { content, isCaution } = useFreePass();
+  const pick = content?.pick?.car;
+  const waves = content?.waves ?? [];
+
+  useCoverReport('free-pass', use(FrameRootContext), content !== null, covered);
+  return (
+    <AnimatePresence>
+      {content && (
+        <motion.div
+          className="air-card air-solid free-pass"
+          data-active={isCaution ? '' : undefined}
+          {...entrance}
+        >
+          {pick && (
+            <div style={classStyle(pick.classColor)}>
+              <span className="air-say free-pass-tag">{label.trim() || t('overlay.freePass.title')}</span>
+              <NumberPlate carNumber={`#${pick.carNumber}`} />
+              <DriverName name={nameOf(pick)} room={270} size={26} />
+            </div>
+          )}
+          {waves.length > 0 && (
+            <div data-waves="">
+              <span className="air-say free-pass-tag">
+                {waveLabel.trim() || t('overlay.freePass.waveAround')}
+              </span>
+              {waves.map((car) => (
+                <span key={car.carIdx} style={classStyle(car.classColor)}>
+                  <NumberPlate carNumber={`#${car.carNumber}`} />
+                </span>
+              ))}
+            </div>
+          )}
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}
+
+/** Only where many cars are waved around does it need the place above it as well. */
+const covered = ['stage-counter'];
+
+/** Null while nobody gets a lap back. */
+function useFreePass() {
+  const forced = useForcedShow();
+  const isCalled = useFrameCue().on || forced;
+  const flag = useTopic('liveData', (live) => live.flag);
+  const cars = useTopic('standings', (standings) => standings.cars.filter(isMarked), sameMarks) ?? noCars;
+  const race = useTopic('session', ({ paceMode, racePhase }) => ({ paceMode, racePhase }), equal);
+  const stale = useStaleFreePassBits(flag, cars);
+
+  const pick = freePassPick(cars, { staleFreePass: stale.freePass, underCaution: false, ovalTrack: false });
+  const waves = waveArounds(cars, stale.freePass, stale.waveAround);
+  const isOpen = race !== undefined && isPacingCaution(flag ?? 'none', race.paceMode, race.racePhase);
+  const content =
+    (isCalled && freePassContent(cars, stale.freePass, stale.waveAround)) ||
+    freePassShow(pick, waves, !isOpen);
+  return { content, isCaution: flag === 'caution' };
+}
+
+const noCars: StandingsCar[] = [];
+
+function isMarked({ paceFlags }: StandingsCar): boolean {
+  return Boolean(paceFlags);
+}
+
+/** The banner shows nothing else of a car, and cars change all the time. */
+function sameMarks(a: readonly StandingsCar[], b: readonly StandingsCar[]): boolean {
+  return equal(a.map(markOf), b.map(markOf));
+}
+
+function markOf({ carIdx, position, paceFlags, carNumber, driverName, team, classColor }: StandingsCar) {
+  return [carIdx, position, paceFlags, carNumber, driverName, team, classColor];
+}

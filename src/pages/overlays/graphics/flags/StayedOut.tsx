@@ -1,0 +1,56 @@
+import './stayedOut.css';
+import './flagTexts.ts';
+import { AnimatePresence, motion } from 'motion/react';
+import { use } from 'react';
+import { gapDecimals, isOverlayOn } from '../../../../common/domain/scene/features.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { isOnAirPage } from '../../../core/lib/pageKind.ts';
+import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useStayedOutReveal } from '../../../logic/shared/stayedOutReveal.ts';
+import { useEntrance } from '../kit/entrance.ts';
+import { PitStopsBoard, StayedOutChips } from './stayedOutBoards.tsx';
+import { samplePitStopsView, sampleStayedOut } from './stayedOutSamples.ts';
+import { usePitCycle, usePitStops, useStayedOutCars } from './usePitStops.ts';
+
+/** After a run of pit stops: who stayed out and leads now, or how long the stops took. */
+export function StayedOut() {
+  const forced = useForcedShow();
+  const entrance = useEntrance('card');
+  const settings = useSceneValue((config) => config.stayedOut);
+  const actions = useSceneValue((config) => config.strategy.pitCycle.actions);
+  const decimals = useSceneValue(gapDecimals);
+  const isOff = useSceneValue((config) => !isOverlayOn(config, 'stayed-out')) && isOnAirPage();
+  const pitCycle = usePitCycle();
+  const isRevealed = useStayedOutReveal(pitCycle, actions);
+  const cars = useStayedOutCars(pitCycle);
+  const stops = usePitStops(pitCycle);
+
+  const showsStops = settings.content === 'stops';
+  const hasContent = showsStops ? stops.rows.length > 0 : cars.length > 0;
+  const isShown = forced || (isRevealed && !isOff && hasContent);
+  const chips = forced
+    ? sampleStayedOut
+    : { cars, stopped: pitCycle?.stopped.length ?? 0, eligible: pitCycle?.eligible.length ?? 0 };
+  useCoverReport('stayed-out', use(FrameRootContext), isShown, covered);
+  return (
+    <AnimatePresence>
+      {isShown && (
+        <motion.div className="air-card stayed-out" {...entrance}>
+          {showsStops ? (
+            <PitStopsBoard
+              view={forced ? samplePitStopsView(settings, decimals) : stops}
+              settings={settings}
+            />
+          ) : (
+            <StayedOutChips {...chips} />
+          )}
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}
+
+/** The cards that have the same place. */
+const covered = ['driver-card', 'laps-led', 'sponsors', 'broadcast-team'];

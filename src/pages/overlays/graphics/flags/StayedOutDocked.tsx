@@ -1,0 +1,49 @@
+// The same boards in the dock of a tower, which decides when they show.
+import './stayedOut.css';
+import './flagTexts.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useClassStyle } from '../kit/classStyle.ts';
+import { DriverName } from '../kit/DriverName.tsx';
+import { NumberPlate } from '../kit/NumberPlate.tsx';
+import { PitStopsBoard } from './stayedOutBoards.tsx';
+import { type StayedOutCar, usePitCycle, usePitStops, useStayedOutCars } from './usePitStops.ts';
+
+/** Once a run of stops is over. */
+export function StayedOutDocked() {
+  const pitCycle = usePitCycle();
+  const cars = useStayedOutCars(pitCycle);
+  return pitCycle?.state === 'closed' ? <StayedOutList cars={cars} /> : null;
+}
+
+/** After the stops of a caution, who stayed out is the news. */
+export function PitStopsDocked() {
+  const pitCycle = usePitCycle();
+  const cars = useStayedOutCars(pitCycle);
+  const stops = usePitStops(pitCycle);
+  const settings = useSceneValue((config) => config.stayedOut);
+  const isCautionOver = pitCycle?.state === 'closed' && pitCycle.openedUnderCaution === true;
+  if (isCautionOver && cars.length > 0) return <StayedOutList cars={cars} />;
+  return <PitStopsBoard view={stops} settings={settings} docked />;
+}
+
+function StayedOutList({ cars }: { cars: readonly StayedOutCar[] }) {
+  const t = useTranslate();
+  const classStyle = useClassStyle();
+  if (cars.length === 0) return null;
+  return (
+    <>
+      <header className="air-head air-say docked-head" data-slot="title">
+        {t('overlay.stayedOut.title')}
+      </header>
+      <ol className="air-rows pit-stops" data-docked="" data-slot="panel">
+        {cars.map((car) => (
+          <li key={car.carIdx} style={classStyle(car.classColor || '#f2f3ef')}>
+            <NumberPlate carNumber={car.carNumber} />
+            <DriverName name={car.surname} room={230} />
+          </li>
+        ))}
+      </ol>
+    </>
+  );
+}

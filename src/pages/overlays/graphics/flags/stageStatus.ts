@@ -1,0 +1,47 @@
+import type { RacePhase, SessionKind, SimFlag } from '../../../../common/domain/enums.ts';
+import { leaderLap } from '../../../../common/race/laps.ts';
+import { isFinalLapNow, raceIsOver } from '../../../../common/race/raceTests.ts';
+import { stagePosition } from '../../../../common/race/stages.ts';
+
+/** The last laps of a stage are counted down from here on. */
+export const STAGE_TO_GO_FROM = 5;
+
+export interface StageRace {
+  readonly kind: SessionKind;
+  readonly phase: RacePhase;
+  readonly flag: SimFlag;
+  readonly hasFinished: boolean;
+  readonly lapsTotal: number | null;
+  readonly lapsRemaining: number | null;
+  readonly firstCarLap: number | null;
+}
+
+export interface StageStatus {
+  readonly stage: number;
+  readonly isFinal: boolean;
+  readonly lap: number;
+  /** Null where the length of the last stage isn't known; so is the next. */
+  readonly length: number | null;
+  /** The lap being run counts. */
+  readonly toGo: number | null;
+  readonly isClosing: boolean;
+}
+
+/** Null outside of a race in stages. */
+export function stageStatus(ends: readonly number[], race: StageRace): StageStatus | null {
+  const { kind, phase, flag, hasFinished, lapsTotal } = race;
+  const isOn = kind === 'race' && phase !== 'pre' && !raceIsOver(kind, phase, flag, hasFinished);
+  const running = leaderLap(lapsTotal, race.lapsRemaining, race.firstCarLap) ?? 0;
+  if (!isOn || ends.length === 0 || running < 1) return null;
+  const at = stagePosition(ends, running, lapsTotal);
+  const isLastLap = at.isFinalStage && isFinalLapNow(kind, phase, flag, hasFinished);
+  const toGo = isLastLap ? 1 : at.lapsToStageEnd === null ? null : at.lapsToStageEnd + 1;
+  return {
+    stage: at.stage,
+    isFinal: at.isFinalStage,
+    lap: at.lapInStage,
+    length: at.stageLen,
+    toGo,
+    isClosing: toGo !== null && toGo <= STAGE_TO_GO_FROM,
+  };
+}

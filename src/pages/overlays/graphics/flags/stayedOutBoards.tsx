@@ -1,0 +1,87 @@
+import type { CSSProperties } from 'react';
+import type { StayedOut } from '../../../../common/domain/scene/stayedOut.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useClassStyle } from '../kit/classStyle.ts';
+import { DriverName } from '../kit/DriverName.tsx';
+import { NumberPlate } from '../kit/NumberPlate.tsx';
+import type { PitStopsView, StayedOutCar } from './usePitStops.ts';
+
+/** Up to so many cars are named; more have only their numbers. */
+export const STAYED_OUT_NAME_CHIPS_MAX = 4;
+/** For cars whose class has no colour. */
+const NO_CLASS = '#f2f3ef';
+
+interface ChipsProps {
+  cars: readonly StayedOutCar[];
+  stopped: number;
+  eligible: number;
+}
+
+/** Who stayed out, and how many did not. */
+export function StayedOutChips({ cars, stopped, eligible }: ChipsProps) {
+  const t = useTranslate();
+  const classStyle = useClassStyle();
+  const isNamed = cars.length <= STAYED_OUT_NAME_CHIPS_MAX;
+  return (
+    <>
+      <header className="air-head air-say" data-slot="title">
+        {t('overlay.stayedOut.title')}
+        <small className="air-note" data-slot="footer">
+          {t('overlay.stayedOut.footer', { n: stopped, m: eligible })}
+        </small>
+      </header>
+      <div className="air-solid stayed-out-chips" data-slot="panel">
+        {cars.map((car) => (
+          <span key={car.carIdx} style={classStyle(car.classColor || NO_CLASS)} data-slot="chip">
+            <NumberPlate carNumber={car.carNumber} />
+            {isNamed && <DriverName name={car.surname} room={130} size={25} />}
+          </span>
+        ))}
+      </div>
+    </>
+  );
+}
+
+interface StopsProps {
+  view: PitStopsView;
+  settings: Pick<StayedOut, 'title' | 'stopsMetric'>;
+  /** In the dock of a tower, one below the other. */
+  docked?: boolean;
+}
+
+/** How long the stops took, or what they cost against the fastest one. */
+export function PitStopsBoard({ view: { rows, green }, settings, docked = false }: StopsProps) {
+  const t = useTranslate();
+  const classStyle = useClassStyle();
+  if (rows.length === 0) return null;
+  const title =
+    settings.title.trim() || t(green ? 'overlay.stayedOut.stopsGreen' : 'overlay.stayedOut.stops');
+  return (
+    <>
+      <header className="air-head air-say" data-slot="title">
+        {title}
+      </header>
+      <ol
+        className="air-rows pit-stops"
+        style={{ '--rows': docked ? rows.length : 4 } as CSSProperties}
+        data-green={green ? '' : undefined}
+        data-metric={settings.stopsMetric}
+        data-docked={docked ? '' : undefined}
+        data-slot="panel"
+      >
+        {rows.map((row) => (
+          <li
+            key={row.key}
+            style={classStyle(row.classColor || NO_CLASS)}
+            data-best={row.best ? '' : undefined}
+            data-green={row.green ? '' : undefined}
+          >
+            <NumberPlate carNumber={row.carNumber} />
+            <DriverName name={row.name} room={docked ? 170 : 100} size={21} />
+            <b className="air-num">{row.value}</b>
+          </li>
+        ))}
+      </ol>
+    </>
+  );
+}
