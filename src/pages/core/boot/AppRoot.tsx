@@ -51,7 +51,7 @@ function renderRoute(route: string): ReactNode {
     case 'unknown':
       return <SourceAddressNotice route={route} />;
     case 'control':
-      return controlLoader && <Page load={controlLoader} />;
+      return <Page load={controlLoader} />;
   }
 }
 

@@ -18,11 +18,13 @@ export interface PageRoute {
 // biome-ignore format: one page a line
 export const pageRoutes: readonly PageRoute[] = [
   { path: '/program', stage: true, load: () => import('../../overlays/program/Program.tsx').then((m) => m.Program) },
+  { path: '/panel/', load: () => import('../../control/shell/PanelWindow.tsx').then((m) => m.PanelWindow) },
   ...(import.meta.env.MODE === 'development' ? [{ path: '/kit', load: () => import('../../kit/KitPage.tsx').then((m) => m.KitPage) }] : []),
 ];
 
 /** The control window: what every other address shows. */
-export const controlLoader: PageRoute['load'] | null = null;
+export const controlLoader: PageRoute['load'] = () =>
+  import('../../control/shell/ControlPanel.tsx').then((m) => m.ControlPanel);
 
 export type RouteTarget =
   | { readonly kind: 'custom'; readonly id: string; readonly draft: boolean }

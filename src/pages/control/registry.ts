@@ -1,0 +1,46 @@
+// What the panels of the control window show. A panel is offered everywhere (dock, menus, search, windows of its own)
+// as soon as its line stands here; saved layouts may name panels that this version doesn't have.
+import type { ComponentType } from 'react';
+import { PANELS, type PanelDef, type PanelId } from '../../common/domain/control/panels.ts';
+import { addTexts } from '../core/lib/translate.ts';
+import texts from '../core/texts/panels/texts.en.json' with { type: 'json' };
+import type { IconName } from '../core/ui/icons.ts';
+import { navIconSet } from '../core/ui/icons.ts';
+
+addTexts(texts);
+
+export interface DockPanel extends PanelDef {
+  readonly id: PanelId;
+  readonly icon: IconName;
+  readonly load: () => Promise<ComponentType>;
+}
+
+// biome-ignore format: one panel a line
+const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
+  program: () => import('./monitor/ProgramMonitor.tsx').then((m) => m.ProgramMonitor),
+};
+
+/** Pages of the navigation that are no panels; `focus` is the part of the page that was asked for. */
+export type SectionPageId = 'settings' | 'account' | 'help' | 'jask-studio' | 'norvane-studio';
+export type SectionPageLoader = () => Promise<ComponentType<{ focus?: string }>>;
+
+// biome-ignore format: one page a line
+export const sectionPages: { readonly [I in SectionPageId]?: SectionPageLoader } = {
+};
+
+/** In menu order. */
+export const dockPanels: readonly DockPanel[] = PANELS.flatMap((panel) => {
+  const load = panelLoaders[panel.id];
+  return load ? [{ ...panel, icon: panelIcon(panel.id), load }] : [];
+});
+
+const byId = new Map<string, DockPanel>(dockPanels.map((panel) => [panel.id, panel]));
+
+export function getDockPanel(id: string): DockPanel | undefined {
+  return byId.get(id);
+}
+
+function panelIcon(id: PanelId): IconName {
+  const icons: Readonly<Record<string, IconName | undefined>> = navIconSet;
+  return icons[id] ?? 'layout-dashboard';
+}

@@ -1,0 +1,59 @@
+import { Component, type ErrorInfo, type ReactNode, Suspense } from 'react';
+import { lazyPage } from '../../core/lib/lazyPage.ts';
+import { pageErrorOf, reportPageError } from '../../core/lib/reportPageError.ts';
+import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Empty, Loading } from '../../core/ui/Empty.tsx';
+import type { DockPanel } from '../registry.ts';
+import './shellTexts.ts';
+
+/** A panel's content. When it fails, the rest of the window goes on. */
+export function PanelView({ panel }: { panel: DockPanel }) {
+  const Content = lazyPage(panel.load);
+  return (
+    <ViewBoundary name={panel.id}>
+      <Suspense fallback={<Loading />}>
+        <Content />
+      </Suspense>
+    </ViewBoundary>
+  );
+}
+
+interface Props {
+  /** What the log calls it. */
+  name: string;
+  children: ReactNode;
+}
+
+export class ViewBoundary extends Component<Props, { failed: boolean }> {
+  override state = { failed: false };
+
+  static getDerivedStateFromError() {
+    return { failed: true };
+  }
+
+  override componentDidCatch(error: unknown, { componentStack }: ErrorInfo) {
+    reportPageError(pageErrorOf(error, `control.${this.props.name}`, componentStack));
+  }
+
+  override render() {
+    return this.state.failed ? (
+      <Failed onRetry={() => this.setState({ failed: false })} />
+    ) : (
+      this.props.children
+    );
+  }
+}
+
+function Failed({ onRetry }: { onRetry: () => void }) {
+  const t = useTranslate();
+  return (
+    <Empty
+      isError
+      fact={t('control.view.failed')}
+      action={<Button onClick={onRetry}>{t('control.view.retry')}</Button>}
+    >
+      {t('control.view.failedBody')}
+    </Empty>
+  );
+}

@@ -1,0 +1,52 @@
+import type { DockviewApi } from 'dockview-react';
+import type { ReactNode } from 'react';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { MenuButton, type MenuItem } from '../../../core/ui/Menu.tsx';
+import { dockPanels } from '../../registry.ts';
+import { addDockPanel, type DockPresetId, dockPresets } from './dockPresets.ts';
+import { dockStorage } from './dockStorage.ts';
+import '../shellTexts.ts';
+
+interface Props {
+  api: DockviewApi;
+  children?: ReactNode;
+}
+
+/** Opens further panels, or one of the arrangements that the application brings. */
+export function AddPanelButton({ api, children }: Props) {
+  const t = useTranslate();
+  const missing = dockPanels.filter(({ id, menuHidden }) => !menuHidden && !api.getPanel(id));
+  const arrange = (id: DockPresetId) => {
+    api.clear();
+    dockPresets[id](api, t);
+    dockStorage.savePreset(id);
+  };
+  const items: MenuItem[] = [
+    ...(missing.length > 0 ? [{ heading: t('control.dock.add') }] : []),
+    ...missing.map(({ id, titleKey, icon }) => ({
+      label: t(titleKey),
+      icon,
+      onSelect: () => void addDockPanel(api, t, id),
+    })),
+    ...(missing.length > 0 ? (['rule'] as const) : []),
+    { heading: t('control.dock.arrangements') },
+    ...arrangements.map(({ id, labelKey }) => ({ label: t(labelKey), onSelect: () => arrange(id) })),
+  ];
+  return (
+    <MenuButton
+      kind={children ? 'key' : 'quiet'}
+      icon="layout-dashboard"
+      label={t('control.dock.arrange')}
+      items={items}
+    >
+      {children}
+    </MenuButton>
+  );
+}
+
+const arrangements: readonly { id: DockPresetId; labelKey: string }[] = [
+  { id: 'default', labelKey: 'control.dock.preset.default' },
+  { id: 'director', labelKey: 'control.dock.preset.director' },
+  { id: 'timing', labelKey: 'control.dock.preset.timing' },
+  { id: 'raceAdmin', labelKey: 'control.dock.preset.raceAdmin' },
+];

@@ -1,0 +1,99 @@
+import {
+  type DockviewApi,
+  DockviewReact,
+  type DockviewReadyEvent,
+  type IDockviewPanelProps,
+} from 'dockview-react';
+import 'dockview-react/dist/styles/dockview.css';
+import { useCallback, useEffect, useMemo, useRef } from 'react';
+import { trackUsage } from '../../../core/lib/trackUsage.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
+import { dockPanels, getDockPanel } from '../../registry.ts';
+import { PanelView } from '../PanelView.tsx';
+import { DockTab } from './DockTab.tsx';
+import { dockPresets } from './dockPresets.ts';
+import { dockStorage } from './dockStorage.ts';
+import { EmptyDock } from './EmptyDock.tsx';
+import { PanelActionsMenu } from './PanelActionsMenu.tsx';
+import { panelDwellTracker } from './panelDwellTracker.ts';
+import { restoreDock } from './restoreDock.ts';
+import './dock.css';
+
+interface Props {
+  /** The dock as it stands restored. */
+  onApiReady: (api: DockviewApi) => void;
+  /** Panels can't be dragged. */
+  locked?: boolean;
+}
+
+const dwell = panelDwellTracker({
+  panelIds: dockPanels.map(({ id }) => id),
+  presetIds: Object.keys(dockPresets),
+  track: trackUsage,
+  now: () => performance.now(),
+});
+addEventListener('pagehide', dwell.flush);
+
+function PanelContent({ api }: IDockviewPanelProps) {
+  const panel = getDockPanel(api.id);
+  return panel ? <PanelView panel={panel} /> : null;
+}
+const components = Object.fromEntries(dockPanels.map(({ id }) => [id, PanelContent]));
+
+/** The operator's panels: dragged, floated, popped out, and at the next start where they were. */
+export function DockHost({ onApiReady, locked = false }: Props) {
+  const t = useTranslate();
+  const { controlMode } = useTheme().theme;
+  const theme = useMemo(
+    () =>
+      ({
+        name: 'qor',
+        className: 'dockview-theme-qor',
+        colorScheme: controlMode,
+        gap: 6,
+        dndPanelOverlay: 'group',
+        dndTabIndicator: 'line',
+        dndOverlayBorder: '2px solid var(--ui-focus)',
+      }) as const,
+    [controlMode],
+  );
+  const subscriptions = useRef<{ dispose(): void }[]>([]);
+  const leave = useCallback(() => {
+    for (const subscription of subscriptions.current.splice(0)) subscription.dispose();
+  }, []);
+  useEffect(
+    () => () => {
+      leave();
+      dwell.suspend();
+    },
+    [leave],
+  );
+
+  const onReady = ({ api }: DockviewReadyEvent) => {
+    leave();
+    dwell.setPreset(restoreDock(api, dockStorage, t));
+    subscriptions.current = [
+      api.onDidActivePanelChange(({ panel }) => (panel ? dwell.activate(panel.id) : dwell.suspend())),
+      api.onDidLayoutChange(() => {
+        dockStorage.saveLayout(api.toJSON());
+        dockStorage.saveKnown([...dockStorage.known(), ...api.panels.map(({ id }) => id)]);
+      }),
+    ];
+    if (api.activePanel) dwell.activate(api.activePanel.id);
+    onApiReady(api);
+  };
+
+  return (
+    <DockviewReact
+      className={`qor-dock ${locked ? 'qor-dock--locked' : ''}`}
+      theme={theme}
+      components={components}
+      defaultTabComponent={DockTab}
+      rightHeaderActionsComponent={PanelActionsMenu}
+      watermarkComponent={EmptyDock}
+      disableDnd={locked}
+      onReady={onReady}
+    />
+  );
+}

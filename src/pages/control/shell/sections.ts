@@ -1,0 +1,90 @@
+// The navigation of the control window.
+import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { type IconName, navIconSet } from '../../core/ui/icons.ts';
+import { dockPanels, getDockPanel, type SectionPageId, sectionPages } from '../registry.ts';
+import './shellTexts.ts';
+
+export interface Section {
+  readonly id: string;
+  readonly labelKey: string;
+  readonly icon: IconName;
+}
+
+export interface SectionGroup {
+  readonly labelKey: string;
+  readonly items: readonly Section[];
+}
+
+const section = (id: string, labelKey: string, icon: keyof typeof navIconSet): Section => ({
+  id,
+  labelKey,
+  icon: navIconSet[icon],
+});
+
+// biome-ignore format: one section a line
+export const SECTIONS: readonly SectionGroup[] = [
+  {
+    labelKey: 'control.section.group.broadcast',
+    items: [
+      section('live', 'control.section.live', 'live'),
+      section('preview', 'control.section.preview', 'program'),
+      section('timing', 'control.section.timing', 'live-timing'),
+      section('overlays', 'control.dock.panel.overlays', 'overlays'),
+      section('camera', 'control.dock.panel.camera', 'camera'),
+      section('auto-director', 'control.dock.panel.autoDirector', 'auto-director'),
+      section('auto-race-control', 'control.dock.panel.autoRaceControl', 'auto-race-control'),
+      section('incidents', 'control.section.incidents', 'incident-log'),
+      section('cloud', 'control.dock.panel.cloudTiming', 'cloud-timing'),
+      section('race-report', 'control.settings.nav.raceReport', 'race-report'),
+      section('theme-editor', 'control.dock.panel.themeEditor', 'overlays'),
+      section('jask-studio', 'control.jask.nav', 'jask'),
+      section('norvane-studio', 'control.nv.nav', 'norvane'),
+    ],
+  },
+  {
+    labelKey: 'control.section.group.app',
+    items: [
+      section('settings', 'control.section.settings', 'settings'),
+      section('account', 'control.section.account', 'account'),
+      section('help', 'control.section.help', 'help'),
+    ],
+  },
+];
+
+const panelsOfSections: Readonly<Record<string, string | undefined>> = {
+  preview: 'program',
+  timing: 'live-timing',
+  incidents: 'incident-log',
+  cloud: 'cloud-timing',
+};
+
+/** The panel that a section shows; most have the section's own id. */
+export function panelOfSection(id: string): string {
+  return panelsOfSections[id] ?? id;
+}
+
+export function isSectionPage(id: string): id is SectionPageId {
+  return Object.hasOwn(sectionPages, id);
+}
+
+/** Whether this version has anything to show there. */
+export function sectionExists(id: string): boolean {
+  return id === 'live' || isSectionPage(id) || getDockPanel(panelOfSection(id)) !== undefined;
+}
+
+/** What the operator sees: without the views that he has hidden, with the panels that he has added. */
+export function shownSections({
+  navHidden,
+  navExtra,
+}: Pick<SceneConfig, 'navHidden' | 'navExtra'>): SectionGroup[] {
+  const isFixed = (id: string) => id === 'live' || id === 'settings' || id === 'account';
+  const known = new Set(SECTIONS.flatMap(({ items }) => items.map(({ id }) => panelOfSection(id))));
+  const extra = dockPanels.filter(({ id, dev }) => navExtra.includes(id) && !dev && !known.has(id));
+  return SECTIONS.map(({ labelKey, items }, group) => ({
+    labelKey,
+    items: [
+      ...items.filter(({ id }) => sectionExists(id) && (isFixed(id) || !navHidden.includes(id))),
+      ...(group === 0 ? extra.map(({ id, titleKey, icon }) => ({ id, labelKey: titleKey, icon })) : []),
+    ],
+  })).filter(({ items }) => items.length > 0);
+}
