@@ -15,6 +15,8 @@ export interface Hit extends Runner {
   others: Runner[];
   /** Speed lost, km/h. */
   lostKph: number;
+  /** When it still had its pace. */
+  since: number;
 }
 
 /** A car that was touched loses at least this share of its pace. */
@@ -25,7 +27,7 @@ const WITH_OTHER_SIGN = 0.75;
 /** Share of its pace that a car keeps on grass or gravel as long as it points forwards. */
 const KEPT_OFF_TRACK = 0.6;
 /** Two cars that run together differ by this share of their speed at most. */
-const SAME_SPEED = 0.08;
+const SAME_SPEED = 0.12;
 /** A pile-up happens in one place: within this part of the lap. */
 const PILE_UP_PCT = 0.05;
 
@@ -86,15 +88,13 @@ function judge(
   const others = runners.filter(
     (other) => other.track !== track && isCool(other) && haveTouched(track, other.track, tuning),
   );
+  const since = onsetOf(track)?.at ?? hitAt;
+  const hit = { car, track, others, lostKph, since };
   const hasHitWall = isAtWall(track, hitAt);
-  if (others.some((other) => !hasHitWall || other.track.hitAt !== null)) {
-    return { car, track, kind: 'contact', others, lostKph };
-  }
-  if (hasHitWall) {
-    return { car, track, kind: 'wall', others, lostKph };
-  }
+  if (others.some((other) => !hasHitWall || other.track.hitAt !== null)) return { ...hit, kind: 'contact' };
+  if (hasHitWall) return { ...hit, kind: 'wall' };
   const isStraight = car.trackLoc === 'off-track' && keptPace(track) >= KEPT_OFF_TRACK;
-  return { car, track, kind: isStraight ? 'off' : 'spin', others, lostKph };
+  return { ...hit, kind: isStraight ? 'off' : 'spin' };
 }
 
 /** Side by side or nose to tail, and both lost pace from then on. */

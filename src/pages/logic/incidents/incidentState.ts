@@ -71,8 +71,8 @@ export interface IncidentState {
   usual: UsualSpeeds;
   /** Of the last frame, ms. */
   at: number | null;
-  /** From when on a slow car says nothing: everybody slows down for a flag. */
-  quietFrom: number | null;
+  /** The last frame before the yellow that is out now: whoever is slow since then may be so for the flag. */
+  flagAt: number | null;
 }
 
 /** A car shows the mark of an incident for this long, ms. */
@@ -87,7 +87,7 @@ export function createIncidentState(): IncidentState {
     seq: 0,
     usual: new Map(),
     at: null,
-    quietFrom: null,
+    flagAt: null,
   };
 }
 

@@ -37,7 +37,6 @@ export interface IncidentFrame {
 
 /** The clock of a new session begins below that of the last one, ms. */
 const CLOCK_RESTART_MS = 1000;
-const YELLOW_LAG_MS = 3000;
 const SLOW_HOLD_MS = 20_000;
 /** A car that left the track for its stall within this time was towed, ms. */
 const TOW_MS = 8000;
@@ -58,7 +57,7 @@ export function stepIncidents(
     state.perCar.clear();
     state.usual.clear();
   }
-  const isQuiet = followFlag(state, frame, at, tuning);
+  followFlag(state, frame, tuning);
   const isGap = state.at === null || Math.abs(at - state.at) > tuning.maxTickGapMs;
   state.at = at;
   if (isGap) for (const track of state.perCar.values()) track.recent = [];
@@ -74,28 +73,27 @@ export function stepIncidents(
   }
   const running = runners.filter(({ car, track }) => isOnTrack(track.loc) && !car.finish);
   if (isGap || frame.beforeStart || running.length < tuning.revealMinCars) return step;
-  const isUnclear = isQuiet || isFieldSlow;
+  // A car that was in trouble before the flag is what the flag is for.
+  const isForFlag = (since: number) => isFieldSlow || (state.flagAt !== null && since >= state.flagAt);
   if (mode === 'predicted') {
     for (const hit of findHits(running, at, wallTime, tuning)) {
       // Nobody leaves the track or touches the wall for a flag.
       const isPlain = hit.kind === 'wall' || hit.car.trackLoc === 'off-track';
-      if (isPlain || !isUnclear) reportHit(report, hit, hit.track.hitAt === at);
+      if (isPlain || !isForFlag(hit.since)) reportHit(report, hit, hit.track.hitAt === at);
     }
   }
-  for (const runner of running) reportStates(report, runner, at, mode, isUnclear);
+  for (const runner of running) reportStates(report, runner, at, mode, isForFlag);
   return step;
 }
 
-/** Whether the cars are slow for a flag. A yellow comes after the incident, and the incident is still unfolding then. */
 function followFlag(
   state: IncidentState,
   { suppress, beforeStart }: IncidentFrame,
-  at: number,
   { cautionSuppress }: IncidentTuning,
-): boolean {
-  if (!beforeStart && !(suppress && cautionSuppress)) state.quietFrom = null;
-  else state.quietFrom ??= beforeStart || state.at === null ? at : at + YELLOW_LAG_MS;
-  return state.quietFrom !== null && at >= state.quietFrom;
+): void {
+  if (beforeStart) state.flagAt = Number.NEGATIVE_INFINITY;
+  else if (!suppress || !cautionSuppress) state.flagAt = null;
+  else state.flagAt ??= state.at ?? Number.NEGATIVE_INFINITY;
 }
 
 /** Every car's place and pace, as a share of what is usual there and of how fast the whole field is now. */
@@ -199,7 +197,7 @@ function reportStates(
   runner: Runner,
   at: number,
   mode: 'live' | 'predicted',
-  isUnclear: boolean,
+  isForFlag: (since: number) => boolean,
 ): void {
   const { tuning } = report;
   const { track } = runner;
@@ -212,7 +210,7 @@ function reportStates(
   for (const [state, holdMs] of holds) {
     const since = track.since.get(state);
     if (since === undefined || at - since < holdMs || track.reported.has(state)) continue;
-    if (state === 'off' ? mode === 'live' : isUnclear) continue;
+    if (state === 'off' ? mode === 'live' : isForFlag(since)) continue;
     const sec = Math.round((at - since) / 100) / 10;
     const finding = { kind: state, confidence: HELD_CONFIDENCE[state], evidence: [`for ${sec} s`] };
     if (!reportHeld(report, runner, finding)) continue;
