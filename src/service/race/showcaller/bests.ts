@@ -1,7 +1,8 @@
 // The bests of a session as they are kept over a restart, and those of practice as references for qualifying.
 import isEqual from 'fast-deep-equal';
 import type { Splits } from './lapTracker.ts';
-import { type BestLap, fasterSplits, type TimingModel } from './timingModel.ts';
+import type { BestLap, TimingModel } from './timingModel.ts';
+import { fasterSplits } from './verdicts.ts';
 
 /** Where a session's sector times belong. */
 export interface SectorLayout {

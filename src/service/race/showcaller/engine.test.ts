@@ -165,6 +165,21 @@ test('a lap is given up when it falls behind for good, not when a corner is slow
 const away = { trackLoc: 'not-in-world' } as const;
 const inStall = { trackLoc: 'in-pit-stall', onPitRoad: true } as const;
 
+test('a lap that looked given up has no result, but its sectors are known when it counts after all', () => {
+  const run = openRun();
+  run.setBest();
+  run.driveTo(3);
+  run.driveTo(3.25, 1.1 * LAP_SEC);
+  run.driveTo(4.01, 0.9 * LAP_SEC);
+  run.car.bestLapTimeSec = 0.95 * LAP_SEC;
+  run.driveTo(4.3, 0.95 * LAP_SEC);
+  expect(run.sent.flatMap(({ qualifying }) => qualifying?.cars[0]?.result?.kind ?? [])).not.toContain(
+    'improved',
+  );
+  expect(run.view()).toMatchObject({ result: null, best: 0.95 * LAP_SEC });
+  expect(run.view().onPace?.pbDelta).toBeCloseTo((0.95 - 1.1) * 0.25 * LAP_SEC, 0);
+});
+
 test('a car that stops on a hot lap is shown as stopped until it drives on', () => {
   const run = openRun();
   run.beginHotLap();
@@ -237,4 +252,18 @@ test('replays are not called, and switched off the graphics go once', () => {
   run.wait(1);
   expect(run.sent.slice(length)).toEqual([{ v: 1, sessionKey: '', qualifying: null }]);
   expect(run.engine.isRunning()).toBe(false);
+});
+
+test('on a machine that shows another one’s race, that one calls', () => {
+  const run = openRun();
+  run.wait(1);
+  const { length } = run.sent;
+  const theirs: ShowcallerSnapshot = { v: 1, sessionKey: '9:1', qualifying: null };
+  run.engine.mirror(theirs);
+  run.engine.setMirror(true);
+  run.wait(1);
+  expect(run.sent).toHaveLength(length);
+  run.engine.mirror(theirs);
+  run.engine.mirror(null);
+  expect(run.sent.slice(length)).toEqual([theirs, { ...theirs, sessionKey: '' }]);
 });

@@ -125,7 +125,7 @@ export class ShowcallerEngine implements Showcaller {
       this.#liveKey = key;
       this.#mode = settings.qualifying.mode;
       this.#bests.find(key);
-      if (key !== this.#faultKey) this.#faults = undefined;
+      if (this.#faultKey !== null && key !== this.#faultKey) this.#faults = undefined;
       this.#faultKey = key;
     } else if (t < this.#run.lastT - REWIND_SEC) {
       this.#renew();

@@ -2,17 +2,10 @@
 // lap has the last word on whether a lap counted.
 import type { LapResult, OnPace, SectorState } from '../../../common/domain/live/raceRecords.ts';
 import type { CarSample } from './carSample.ts';
-import {
-  ABORT_FACTOR,
-  LATE_SEC,
-  PENDING_SEC,
-  SAME_TIME_SEC,
-  SETTLE_SEC,
-  TIMING_ERROR_SEC,
-} from './constants.ts';
+import { ABORT_FACTOR, LATE_SEC, PENDING_SEC, SAME_TIME_SEC, SETTLE_SEC } from './constants.ts';
 import type { LapTracker, Splits, TrackerEvent } from './lapTracker.ts';
 import { latestPushSec, paceAt } from './pace.ts';
-import { placeAmong, rank } from './ranking.ts';
+import { confirmedTime, noImprovement, takeBest } from './verdicts.ts';
 
 export interface BestLap {
   time: number;
@@ -35,7 +28,7 @@ export interface LiveLap {
   aborted: boolean;
 }
 
-interface PendingLap {
+export interface PendingLap {
   key: string;
   classId: number;
   lapTime: number;
@@ -48,8 +41,8 @@ interface PendingLap {
 }
 
 interface LateLap extends PendingLap {
-  /** The result that said that the lap was no improvement. */
-  noneSeq: number;
+  /** The result that said that the lap was no improvement; null for a lap that looked given up. */
+  noneSeq: number | null;
   until: number;
 }
 
@@ -178,12 +171,13 @@ function hear(
   } else if (event.kind === 'split') {
     const lap = model.live.get(carIdx) ?? newLiveLap(model.sectors);
     model.live.set(carIdx, lap);
+    lap.cum[event.sector] = event.elapsed;
     if (!lap.aborted) hearSplit(model, lap, event, car, classCars);
   } else {
     const lap = model.live.get(carIdx) ?? newLiveLap(model.sectors);
     model.live.set(carIdx, newLiveLap(model.sectors));
     model.late.delete(carIdx);
-    if (!lap.aborted) awaitVerdict(model, lap, event, car, t);
+    awaitVerdict(model, lap, event, car, t);
   }
 }
 
@@ -198,7 +192,6 @@ function hearSplit(
   const ownBest = model.pbSplits.get(car.key)?.[sector] ?? null;
   lap.states[sector] = sectorState(time, classBest, ownBest, model.bestLap.has(car.key));
   lap.deltas[sector] = time === null || ownBest === null ? null : time - ownBest;
-  lap.cum[sector] = elapsed;
   if (time !== null && classBest !== null && time > ABORT_FACTOR * classBest) abort(lap);
   else if (sector < model.sectors - 1) {
     lap.onPace = elapsed === null ? null : paceAt(sector, elapsed, car.key, classCars, model.bestLap);
@@ -229,7 +222,13 @@ function awaitVerdict(
   const { states } = lap;
   const cum = lap.cum.with(-1, lapTime);
   const prevBest = model.bestLap.get(key)?.time ?? null;
-  model.pending.set(carIdx, { key, classId, lapTime, splits, cum, states, prevBest, at });
+  const done = { key, classId, lapTime, splits, cum, states, prevBest, at };
+  if (lap.aborted) {
+    // Nothing to show, but should it count after all, rivals are measured by its sector times.
+    model.late.set(carIdx, { ...done, noneSeq: null, until: at + LATE_SEC });
+    return;
+  }
+  model.pending.set(carIdx, done);
   model.seq += 1;
   const result = {
     seq: model.seq,
@@ -262,60 +261,6 @@ function abort(lap: LiveLap): void {
   lap.onPace = null;
 }
 
-/** The best lap that the simulator has posted for this lap. */
-function confirmedTime({ simSeen }: TimingModel, { key, lapTime, prevBest, at }: PendingLap): number | null {
-  const seen = simSeen.get(key);
-  if (!seen || seen.value === null || seen.changedAt < at) return null;
-  // A best that got slower is an older lap, after a better one was struck out; unless it is this one.
-  const isBetter = prevBest === null || seen.value < prevBest;
-  return isBetter || Math.abs(seen.value - lapTime) <= TIMING_ERROR_SEC ? seen.value : null;
-}
-
-function takeBest(
-  model: TimingModel,
-  { key, classId, splits, cum, states, prevBest }: PendingLap,
-  time: number,
-  classCars: readonly CarSample[],
-): Omit<LapResult, 'seq'> {
-  const { classBest, pbSplits } = model;
-  classBest.set(classId, fasterSplits(classBest.get(classId), splits));
-  pbSplits.set(key, fasterSplits(pbSplits.get(key), splits));
-  model.bestLap.set(key, { time, cum: cum.with(-1, time) });
-  model.bestsRev += 1;
-
-  const rivals = rivalsOf(model, key, classCars);
-  const pos = placeAmong(rivals, time);
-  const isFirst = prevBest === null || time > prevBest + SAME_TIME_SEC;
-  const kind = pos === 1 ? 'pole' : isFirst ? 'first' : 'improved';
-  // For the fastest car its lead, for all others what they lack.
-  const delta = rivals[0] ? Math.abs(time - rivals[0].time) : null;
-  return { kind, lapTime: time, pos, delta, splits, states };
-}
-
-function noImprovement(
-  model: TimingModel,
-  { key, lapTime, splits, states }: PendingLap,
-  classCars: readonly CarSample[],
-): Omit<LapResult, 'seq'> {
-  const best = model.simSeen.get(key)?.value ?? null;
-  const slower = lapTime - (model.bestLap.get(key)?.time ?? Infinity);
-  return {
-    kind: 'none',
-    lapTime,
-    pos: best === null ? null : placeAmong(rivalsOf(model, key, classCars), best),
-    delta: slower > SAME_TIME_SEC ? slower : null,
-    splits,
-    states,
-  };
-}
-
-function rivalsOf(model: TimingModel, key: string, classCars: readonly CarSample[]) {
-  return rank(
-    model,
-    classCars.filter((car) => car.key !== key),
-  );
-}
-
 /** Takes over best laps that were not seen: from before the start, or driven in a gap of the telemetry. */
 function settle(model: TimingModel, key: string, t: number): void {
   const seen = model.simSeen.get(key);
@@ -323,13 +268,6 @@ function settle(model: TimingModel, key: string, t: number): void {
   if (isSameTime(seen.value, model.bestLap.get(key)?.time ?? null)) return;
   model.bestLap.set(key, { time: seen.value, cum: null });
   model.bestsRev += 1;
-}
-
-export function fasterSplits(before: readonly (number | null)[] | undefined, splits: Splits): Splits {
-  return splits.map((time, sector) => {
-    const old = before?.[sector] ?? null;
-    return time === null || old === null ? (time ?? old) : Math.min(time, old);
-  });
 }
 
 function newLiveLap(sectors: number): LiveLap {
