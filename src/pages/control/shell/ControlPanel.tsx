@@ -1,13 +1,23 @@
 import type { DockviewApi } from 'dockview-react';
 import { useEffect, useState } from 'react';
 import { provideControlPages } from '../../core/lib/controlNavigation.ts';
+import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
+import { NoticeLane } from './banners/NoticeLane.tsx';
 import { ControlNav } from './ControlNav.tsx';
+import { AddPanelButton } from './dock/AddPanelButton.tsx';
 import { DockHost } from './dock/DockHost.tsx';
+import { PerfPill } from './health/PerfPill.tsx';
+import { OnAirLamp } from './OnAirLamp.tsx';
+import { QuickCueStrip } from './quickCues/QuickCueStrip.tsx';
 import { SectionView } from './SectionView.tsx';
 import { sectionExists } from './sections.ts';
-import { useControlPage } from './useControlPage.ts';
 import './shell.css';
+import { FirstSteps } from './topBar/FirstSteps.tsx';
+import { ObsPill } from './topBar/ObsPill.tsx';
+import { RaceFacts } from './topBar/RaceFacts.tsx';
+import { SimulatorPill } from './topBar/SimulatorPill.tsx';
+import { useControlPage } from './useControlPage.ts';
 
 interface View {
   readonly id: string;
@@ -18,7 +28,9 @@ interface View {
 export function ControlPanel() {
   useControlPage();
   const [view, setView] = useState<View>({ id: 'live' });
-  const [, setDock] = useState<DockviewApi | null>(null);
+  const [dock, setDock] = useState<DockviewApi | null>(null);
+  const isLive = view.id === 'live';
+  const cuesEverywhere = useSceneValue((config) => !config.quickCueLiveOnly);
   useEffect(
     () =>
       provideControlPages((id, focus) => {
@@ -30,13 +42,28 @@ export function ControlPanel() {
   );
   return (
     <AppWindow className="cp">
+      <OnAirLamp />
+      <header className="cp-top" data-region>
+        <RaceFacts />
+        <div className="cp-pills">
+          <SimulatorPill />
+          <ObsPill />
+          <PerfPill />
+          {dock && isLive && <AddPanelButton api={dock} />}
+        </div>
+      </header>
       <ControlNav current={view.id} onOpen={(id) => setView({ id })} />
+      {(isLive || cuesEverywhere) && <QuickCueStrip />}
+      <div className="cp-lane" data-region>
+        <FirstSteps />
+        <NoticeLane />
+      </div>
       <main className="cp-main" data-region>
         {/* The dock stays as it is while another view covers it. */}
-        <div className="cp-dock" hidden={view.id !== 'live'}>
+        <div className="cp-dock" hidden={!isLive}>
           <DockHost onApiReady={setDock} />
         </div>
-        {view.id !== 'live' && <SectionView key={view.id} {...view} />}
+        {!isLive && <SectionView key={view.id} {...view} />}
       </main>
     </AppWindow>
   );

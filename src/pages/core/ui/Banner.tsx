@@ -13,14 +13,16 @@ interface Props {
   actions?: ReactNode;
   /** One line of 30 px, for the lane of notices. */
   lane?: boolean;
+  /** Read out at once; a show at risk always is. */
+  alert?: boolean;
   className?: string;
 }
 
-export function Banner({ level, fact, children, actions, lane = false, className = '' }: Props) {
+export function Banner({ level, fact, children, actions, lane = false, alert, className = '' }: Props) {
   return (
     <div
       className={`ui-banner ${level} ${lane ? 'lane' : ''} ${className}`}
-      role={level === 'hard' ? 'alert' : 'status'}
+      role={alert || level === 'hard' ? 'alert' : 'status'}
     >
       {level === 'hard' ? (
         <FilledIcon name="alert-triangle" />

@@ -10,6 +10,8 @@ interface Props extends Omit<ComponentProps<'div'>, 'popover' | 'ref'> {
   placement?: Placement;
   /** At least as wide as its anchor. */
   matchWidth?: boolean;
+  /** Between the two, in px. */
+  gap?: number;
   /** A press outside, or another window. */
   onClose: () => void;
 }
@@ -19,7 +21,15 @@ interface Props extends Omit<ComponentProps<'div'>, 'popover' | 'ref'> {
  * around it keeps the focus. Escape is for its owner to handle.
  */
 export function Float(props: Props) {
-  const { anchor, placement = 'bottom-start', matchWidth = false, onClose, className = '', ...rest } = props;
+  const {
+    anchor,
+    placement = 'bottom-start',
+    matchWidth = false,
+    gap = 4,
+    onClose,
+    className = '',
+    ...rest
+  } = props;
   const box = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(() => {
@@ -32,7 +42,7 @@ export function Float(props: Props) {
         strategy: 'fixed',
         placement,
         middleware: [
-          offset(4),
+          offset(gap),
           flip({ padding: 8 }),
           shift({ padding: 8 }),
           size({
@@ -47,7 +57,7 @@ export function Float(props: Props) {
       element.style.translate = `${Math.round(x)}px ${Math.round(y)}px`;
     };
     return autoUpdate(reference, element, () => void place());
-  }, [anchor, placement, matchWidth]);
+  }, [anchor, placement, matchWidth, gap]);
 
   const close = useRef(onClose);
   useEffect(() => {

@@ -1,0 +1,38 @@
+import { useEffect, useState } from 'react';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { Banner } from '../../../core/ui/Banner.tsx';
+import { Button } from '../../../core/ui/Button.tsx';
+import './bannerTexts.ts';
+import type { Connection } from './useConnection.ts';
+
+/** The gravest of all: what the operator does may not reach the viewers, or the data on air stands still. */
+export function ConnectionBanner({ lostLink, frozen, waitingForSim, bannerKey }: Connection) {
+  const t = useTranslate();
+  const [isDismissed, setDismissed] = useState(false);
+  useEffect(() => setDismissed(false), [frozen, bannerKey]);
+  if (lostLink) {
+    return (
+      <Banner lane level="hard" fact={t('control.cp.lostConnection')}>
+        {t('control.cp.lostConnectionBody')}
+      </Banner>
+    );
+  }
+  if (!frozen || isDismissed) return null;
+  return (
+    <Banner
+      lane
+      level={waitingForSim ? 'note' : 'hard'}
+      className={waitingForSim ? 'calm' : ''}
+      fact={t(bannerKey)}
+      actions={
+        <Button
+          kind="quiet"
+          size="s"
+          icon="x"
+          label={t(waitingForSim ? 'control.cp.staleBanner.close' : 'control.cp.staleBanner.hide')}
+          onClick={() => setDismissed(true)}
+        />
+      }
+    />
+  );
+}

@@ -1,0 +1,75 @@
+import { useEffect, useRef, useState } from 'react';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import {
+  MaxCarsWarning,
+  PerfWarning,
+  SessionParseWarning,
+  SettingsRecoveryNotice,
+  SimKeyWarning,
+} from '../health/HealthBanners.tsx';
+import './bannerTexts.ts';
+import { ConnectionBanner } from './ConnectionBanner.tsx';
+import { DataLinkSendFailedBanner, GridRefusedBanner, NotSentNotice } from './OperationBanners.tsx';
+import { QualifyingArmBanner } from './QualifyingArmBanner.tsx';
+import { TelemetryRestartBanner } from './TelemetryRestartBanner.tsx';
+import { TestFlagBanner } from './TestFlagBanner.tsx';
+import { useConnection } from './useConnection.ts';
+import './noticeLane.css';
+
+/** One line for all that the operator must know: the gravest notice stands in it, the others unfold over the dock. */
+export function NoticeLane() {
+  const t = useTranslate();
+  const connection = useConnection();
+  const list = useRef<HTMLDivElement>(null);
+  const count = useChildCount(list);
+  const [isOpen, setOpen] = useState(false);
+  useEffect(() => {
+    if (count < 2) setOpen(false);
+  }, [count]);
+  return (
+    <section
+      aria-label={t('control.cp.notices')}
+      className={`cp-notices ${isOpen ? 'open' : ''}`}
+      onKeyDown={(event) => {
+        if (event.key === 'Escape') setOpen(false);
+      }}
+    >
+      {/* In the order of gravity: the lane shows the first that is there. */}
+      <div ref={list} className="cp-notice-list">
+        <ConnectionBanner {...connection} />
+        <TestFlagBanner />
+        <NotSentNotice />
+        <GridRefusedBanner />
+        <DataLinkSendFailedBanner />
+        <SimKeyWarning />
+        <TelemetryRestartBanner />
+        <SessionParseWarning />
+        <MaxCarsWarning />
+        <QualifyingArmBanner />
+        <SettingsRecoveryNotice />
+        <PerfWarning />
+      </div>
+      {count > 1 && (
+        <Button kind="quiet" size="s" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
+          {isOpen ? t('ui.less') : t('control.cp.moreNotices', { n: count - 1 })}
+        </Button>
+      )}
+    </section>
+  );
+}
+
+/** Each notice knows alone whether it is there. */
+function useChildCount(parent: { readonly current: HTMLElement | null }): number {
+  const [count, setCount] = useState(0);
+  useEffect(() => {
+    const element = parent.current;
+    if (!element) return;
+    const read = () => setCount(element.childElementCount);
+    const observer = new MutationObserver(read);
+    observer.observe(element, { childList: true });
+    read();
+    return () => observer.disconnect();
+  }, [parent]);
+  return count;
+}

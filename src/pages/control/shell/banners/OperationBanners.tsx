@@ -1,0 +1,92 @@
+// What became of the operator's last steps.
+import { useEffect, useState } from 'react';
+import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { trackShownError } from '../../../core/lib/trackUsage.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { Banner } from '../../../core/ui/Banner.tsx';
+import { Button } from '../../../core/ui/Button.tsx';
+import { gridRefusedText, useGridRefusedNotice } from '../../availability/fire/gridRefused.ts';
+import './bannerTexts.ts';
+
+export function GridRefusedBanner() {
+  const t = useTranslate();
+  const [notice, clear] = useGridRefusedNotice();
+  if (!notice) return null;
+  return (
+    <Banner
+      lane
+      alert
+      level="warn"
+      fact={t('control.grid.refused.title')}
+      actions={
+        <Button kind="quiet" size="s" icon="x" label={t('control.grid.refused.dismiss')} onClick={clear} />
+      }
+    >
+      {gridRefusedText(t, notice)}
+    </Banner>
+  );
+}
+
+const NOT_SENT_MS = 8000;
+
+/** A press that changed nothing on air. */
+export function NotSentNotice() {
+  const t = useTranslate();
+  const [isShown] = useLatest(subscribeNotSent, NOT_SENT_MS);
+  if (!isShown) return null;
+  return (
+    <Banner lane alert level="warn" fact={t('control.cp.notSent.title')}>
+      {t('control.cp.notSent.body', { connected: t('control.cp.status.connected') })}
+    </Banner>
+  );
+}
+
+const subscribeNotSent = (tell: (kind: string) => void) => getOverlayHubClient().onNotSent(tell);
+
+const SEND_FAILED_MS = 8000;
+
+export function DataLinkSendFailedBanner() {
+  const t = useTranslate();
+  const [failure, clear] = useLatest(subscribeSendFailed, SEND_FAILED_MS);
+  const isShown = failure !== null;
+  useEffect(() => {
+    if (isShown) trackShownError('data_link_failed');
+  }, [isShown]);
+  if (!failure) return null;
+  return (
+    <Banner
+      lane
+      alert
+      level="warn"
+      fact={t('control.dataLink.sendFailed', { sender: failure.senderName })}
+      actions={
+        <Button
+          kind="quiet"
+          size="s"
+          icon="x"
+          label={t('control.dataLink.sendFailed.dismiss')}
+          onClick={clear}
+        />
+      }
+    />
+  );
+}
+
+const subscribeSendFailed = (tell: (failure: { senderName: string }) => void) =>
+  getBridge().onDataLinkSendFailed?.(tell);
+
+/** The latest event, for some time; and what takes it away before. `subscribe` stays the same function. */
+function useLatest<E>(
+  subscribe: (tell: (event: E) => void) => (() => void) | undefined,
+  showMs: number,
+): [event: E | null, clear: () => void] {
+  const [shown, setShown] = useState<{ readonly event: E } | null>(null);
+  useEffect(() => subscribe((event) => setShown({ event })), [subscribe]);
+  useEffect(() => {
+    if (!shown) return;
+    const timer = setTimeout(() => setShown(null), showMs);
+    return () => clearTimeout(timer);
+  }, [shown, showMs]);
+  return [shown?.event ?? null, () => setShown(null)];
+}

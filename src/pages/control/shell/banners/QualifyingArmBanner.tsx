@@ -1,0 +1,64 @@
+import { useEffect } from 'react';
+import type { SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { isQualifyingArmed, isShowcallerActive } from '../../../../common/domain/scene/showcaller.ts';
+import { sessionKey } from '../../../../common/race/sessionKeys.ts';
+import { useStoredState } from '../../../core/lib/useStoredState.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { Banner } from '../../../core/ui/Banner.tsx';
+import { Button } from '../../../core/ui/Button.tsx';
+import './bannerTexts.ts';
+
+/** Offers to call the hot laps when a qualifying session begins; asks once a session. */
+export function QualifyingArmBanner() {
+  const t = useTranslate();
+  const { actions } = useSceneControls();
+  const mode = useSceneValue(modeOf);
+  const isAuto = useSceneValue(isAutoArmed);
+  const isArmed = useSceneValue(isQualifyingArmed);
+  const session =
+    useTopic('session', (live) => (live.sessionKind === 'qualifying' ? sessionKey(live) : null)) ?? null;
+  const eligible = isShowcallerActive(mode, 'qualifying') ? session : null;
+  const [answered, setAnswered] = useStoredState('qor.qualArm.answered', readSession, writeSession);
+  const isOpen = eligible !== null && eligible !== answered;
+
+  useEffect(() => {
+    if (!isOpen || !isAuto) return;
+    setAnswered(eligible);
+    if (!isArmed) actions.armQualifying();
+  }, [isOpen, isAuto, isArmed, eligible, actions, setAnswered]);
+
+  if (!isOpen || isAuto || isArmed) return null;
+  const answer = (act?: () => void) => () => {
+    setAnswered(eligible);
+    act?.();
+  };
+  return (
+    <Banner
+      lane
+      level="note"
+      fact={t('control.qualArm.title')}
+      actions={
+        <>
+          <Button size="s" onClick={answer(() => actions.armQualifying())}>
+            {t('control.qualArm.arm')}
+          </Button>
+          <Button size="s" kind="quiet" onClick={answer(() => actions.armQualifying({ autoArm: true }))}>
+            {t('control.qualArm.always')}
+          </Button>
+          <Button size="s" kind="quiet" onClick={answer()}>
+            {t('control.qualArm.notNow')}
+          </Button>
+        </>
+      }
+    >
+      {t('control.qualArm.body')}
+    </Banner>
+  );
+}
+
+const modeOf = ({ showcaller }: SceneConfig) => showcaller.qualifying.mode;
+const isAutoArmed = ({ showcaller }: SceneConfig) => showcaller.qualifying.autoArm;
+const readSession = (stored: string | null) => stored;
+const writeSession = (session: string | null) => session ?? '';

@@ -1,0 +1,139 @@
+// What the machine does to the show. Each banner is there only while it has something to say.
+import { useState } from 'react';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { Banner } from '../../../core/ui/Banner.tsx';
+import { Button } from '../../../core/ui/Button.tsx';
+import { useHealth } from './healthRecord.ts';
+import './healthTexts.ts';
+import {
+  hidePerformanceWarnings,
+  usePerformanceWarningPreference,
+  usePerformanceWarningsHidden,
+} from './performanceWarnings.ts';
+
+export function useHealthFlags(): 'blocked' | 'stalled' | null {
+  return useHealth(({ simKeyBlocked, goLiveStalled }) => {
+    if (simKeyBlocked) return 'blocked';
+    return goLiveStalled ? 'stalled' : null;
+  });
+}
+
+/** The simulator doesn't take the system's keys, or didn't go live when told to. */
+export function SimKeyWarning() {
+  const t = useTranslate();
+  const flags = useHealthFlags();
+  if (flags === 'blocked') {
+    return (
+      <Banner lane alert level="warn" className="cp-elevwarn" fact={t('control.simkey.heading')}>
+        {t('control.simkey.runAdminPre')} <b>{t('control.simkey.live')}</b>
+        {', '}
+        <b>{t('control.simkey.hideUi')}</b> {t('control.simkey.and')} <b>{t('control.simkey.adminCmds')}</b>{' '}
+        {t('control.simkey.runAdminPost')}
+      </Banner>
+    );
+  }
+  if (flags === 'stalled') {
+    return (
+      <Banner lane alert level="warn" className="cp-elevwarn" fact={t('control.golive.heading')}>
+        {t('control.golive.checkPre')} <b>{t('control.golive.numlock')}</b> {t('control.simkey.and')}{' '}
+        <b>{t('control.golive.binding')}</b>
+        {t('control.golive.checkPost')}
+      </Banner>
+    );
+  }
+  return null;
+}
+
+export function useMaxCarsLimit() {
+  return useHealth(({ maxCarsLimit }) => maxCarsLimit);
+}
+
+/** The field has more cars than the simulator draws, and so more than a camera can show. */
+export function MaxCarsWarning() {
+  const t = useTranslate();
+  const limit = useMaxCarsLimit();
+  if (!limit) return null;
+  return (
+    <Banner lane alert level="warn" className="cp-elevwarn" fact={t('control.maxcars.heading', { ...limit })}>
+      {t('control.maxcars.body')}
+    </Banner>
+  );
+}
+
+export function SessionParseWarning() {
+  const t = useTranslate();
+  const isFailing = useHealth(({ sessionParseFailing }) => sessionParseFailing);
+  if (!isFailing) return null;
+  return <Banner lane alert level="warn" className="cp-elevwarn" fact={t('control.sessionparse.warning')} />;
+}
+
+export function PerfWarning() {
+  const t = useTranslate();
+  const { cpu, simCpu, simGpu, cpuMaxed, gpuMaxed } = useHealth(({ perf }) => perf);
+  const [isWanted, setWanted] = usePerformanceWarningPreference();
+  const isHidden = usePerformanceWarningsHidden();
+  if (!isWanted || isHidden || !(cpuMaxed || gpuMaxed)) return null;
+  const fact = cpuMaxed
+    ? t('control.perf.cpuMaxed', { pct: Math.max(cpu ?? 0, simCpu ?? 0) })
+    : t('control.perf.gpuMaxed', { pct: simGpu ?? 0 });
+  return (
+    <Banner
+      lane
+      alert
+      level="warn"
+      className="cp-elevwarn"
+      fact={fact}
+      actions={
+        <>
+          <Button kind="quiet" size="s" title={t('control.perf.hideTip')} onClick={hidePerformanceWarnings}>
+            {t('control.perf.hide')}
+          </Button>
+          <Button
+            kind="quiet"
+            size="s"
+            title={t('control.perf.neverShowTip')}
+            onClick={() => setWanted(false)}
+          >
+            {t('control.perf.neverShow')}
+          </Button>
+        </>
+      }
+    >
+      {t('control.perf.fix')}
+    </Banner>
+  );
+}
+
+/** The settings file could not be read at the last start. */
+export function SettingsRecoveryNotice() {
+  const t = useTranslate();
+  const recovery = useHealth(({ settingsRecovery }) => settingsRecovery);
+  const [isDismissed, setDismissed] = useState(false);
+  if (!recovery || isDismissed) return null;
+  return (
+    <Banner
+      lane
+      alert
+      level="warn"
+      className="cp-elevwarn"
+      fact={t('control.settingsRecovery.heading')}
+      actions={
+        <Button
+          kind="quiet"
+          size="s"
+          icon="x"
+          label={t('control.settingsRecovery.dismiss')}
+          onClick={() => setDismissed(true)}
+        />
+      }
+    >
+      {t('control.settingsRecovery.body')}{' '}
+      {recovery.quarantined && <code className="ui-code">{recovery.quarantined}</code>}{' '}
+      {recovery.backup && (
+        <>
+          {t('control.settingsRecovery.backup')} <code className="ui-code">{recovery.backup}</code>
+        </>
+      )}
+    </Banner>
+  );
+}

@@ -1,0 +1,102 @@
+// What the service says of the machine. The window asks once for all that read it.
+import { useSyncExternalStore } from 'react';
+import type { SettingsRecovery } from '../../../../common/domain/settings.ts';
+import { isRecord } from '../../../../common/lib/isRecord.ts';
+import { keepSame } from '../../../../common/lib/keepSame.ts';
+import { listeners } from '../../../../common/lib/listeners.ts';
+import { overlayBaseUrl } from '../../../core/lib/serverAddress.ts';
+
+/** Whole numbers; null when not measured. */
+export interface Perf {
+  readonly cpu: number | null;
+  readonly simCpu: number | null;
+  readonly simGpu: number | null;
+  readonly simFps: number | null;
+  readonly cpuMaxed: boolean;
+  readonly gpuMaxed: boolean;
+}
+
+export interface HealthRecord {
+  readonly simKeyBlocked: boolean;
+  readonly goLiveStalled: boolean;
+  readonly maxCarsLimit: { readonly field: number; readonly inWorld: number } | null;
+  readonly sessionParseFailing: boolean;
+  readonly settingsRecovery: Omit<SettingsRecovery, 'reason'> | null;
+  readonly perf: Perf;
+}
+
+const POLL_MS = 5000;
+
+let record = readHealth({});
+let users = 0;
+let poll: ReturnType<typeof setInterval> | undefined;
+const changes = listeners<void>();
+
+/** The selected part: a value, or an object that stays the same while nothing in it changes. */
+export function useHealth<V>(select: (health: HealthRecord) => V): V {
+  return useSyncExternalStore(follow, () => select(record));
+}
+
+/** A field that is missing or of another type counts as no warning. */
+export function readHealth(answer: Readonly<Record<string, unknown>>): HealthRecord {
+  const perf = isRecord(answer.perf) ? answer.perf : {};
+  return {
+    simKeyBlocked: answer.simKeyBlocked === true,
+    goLiveStalled: answer.goLiveStalled === true,
+    maxCarsLimit: carLimit(answer.maxCarsLimit),
+    sessionParseFailing: answer.sessionParseFailing === true,
+    settingsRecovery: recovery(answer.settingsRecovery),
+    perf: {
+      cpu: numberOrNull(perf.cpu),
+      simCpu: numberOrNull(perf.simCpu),
+      simGpu: numberOrNull(perf.simGpu),
+      simFps: numberOrNull(perf.simFps),
+      cpuMaxed: perf.cpuMaxed === true,
+      gpuMaxed: perf.gpuMaxed === true,
+    },
+  };
+}
+
+function follow(onChange: () => void): () => void {
+  const stop = changes.subscribe(onChange);
+  if (users++ === 0) {
+    void refresh();
+    poll = setInterval(refresh, POLL_MS);
+  }
+  return () => {
+    stop();
+    if (--users === 0) clearInterval(poll);
+  };
+}
+
+/** Without an answer the last one stays. */
+async function refresh(): Promise<void> {
+  try {
+    const answer: unknown = await (
+      await fetch(`${overlayBaseUrl()}/api/health`, { cache: 'no-store' })
+    ).json();
+    if (!isRecord(answer) || users === 0) return;
+    const next = keepSame(record, readHealth(answer));
+    if (next === record) return;
+    record = next;
+    changes.emit();
+  } catch {
+    // The service is away; the next poll asks again.
+  }
+}
+
+function carLimit(value: unknown): HealthRecord['maxCarsLimit'] {
+  if (!isRecord(value)) return null;
+  const { field, inWorld } = value;
+  return typeof field === 'number' && typeof inWorld === 'number' ? { field, inWorld } : null;
+}
+
+function recovery(value: unknown): HealthRecord['settingsRecovery'] {
+  if (!isRecord(value)) return null;
+  const text = (part: unknown) => (typeof part === 'string' && part ? part : null);
+  return { quarantined: text(value.quarantined), backup: text(value.backup) };
+}
+
+function numberOrNull(value: unknown): number | null {
+  return typeof value === 'number' && Number.isFinite(value) ? value : null;
+}

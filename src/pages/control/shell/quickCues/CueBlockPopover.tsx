@@ -1,0 +1,53 @@
+import type { KeyboardEvent } from 'react';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Float } from '../../../core/ui/Float.tsx';
+import { dismissReason } from '../../availability/availabilityMarks.ts';
+import { type BlockReason, explainBlock } from '../../availability/reasons.ts';
+import '../shellTexts.ts';
+
+interface Props {
+  overlayKey: string;
+  label: string;
+  block: BlockReason;
+  anchor: HTMLElement;
+  onClose: () => void;
+}
+
+/** At the key of an overlay that is on and shows nothing: why, and what helps. */
+export function CueBlockPopover({ overlayKey, label, block, anchor, onClose }: Props) {
+  const t = useTranslate();
+  const { reason, fix } = explainBlock(t, block);
+  const leave = () => {
+    onClose();
+    anchor.focus();
+  };
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape') return;
+    event.stopPropagation();
+    leave();
+  };
+  return (
+    <Float anchor={anchor} gap={6} onClose={onClose} className="qcs-why" role="status" onKeyDown={onKeyDown}>
+      <b>{t('control.qcs.why', { label })}</b>
+      <p>{reason}</p>
+      <p>{fix}</p>
+      <div className="qcs-why-foot">
+        <Button
+          kind="quiet"
+          size="s"
+          title={t('control.air.ignore.title')}
+          onClick={() => {
+            dismissReason(overlayKey, block.reason);
+            leave();
+          }}
+        >
+          {t('control.air.ignore')}
+        </Button>
+        <Button kind="quiet" size="s" onClick={leave}>
+          {t('ui.close')}
+        </Button>
+      </div>
+    </Float>
+  );
+}

@@ -1,0 +1,184 @@
+import { type ReactNode, Suspense, useMemo, useRef, useState } from 'react';
+import { customGraphicId } from '../../../../common/domain/overlays/lookup.ts';
+import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
+import { resolveThemeAlias } from '../../../../common/domain/themes/lookup.ts';
+import type { Translate } from '../../../../common/lib/translateType.ts';
+import { lazyPage } from '../../../core/lib/lazyPage.ts';
+import { overlayDisplayName } from '../../../core/lib/overlayName.ts';
+import { useOverlayCatalogue } from '../../../core/lib/useOverlayCatalogue.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useSocketState } from '../../../core/live/sessionHooks.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { preRaceSession } from '../../../core/scene/sceneMoment.ts';
+import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
+import { dismissReason } from '../../availability/availabilityMarks.ts';
+import { SceneFireButton } from '../../availability/fire/SceneFireButton.tsx';
+import { UnhideButton } from '../../availability/UnhideButton.tsx';
+import { CueBlockPopover } from './CueBlockPopover.tsx';
+import { cueControls } from './cueControls.ts';
+import { QuickCueButton } from './QuickCueButton.tsx';
+import { type CueTools, type QuickCueItem, quickCueOverlayItem } from './quickCueOverlayItem.ts';
+import { useCueFacts } from './useCueFacts.ts';
+import { ZebCueGroup } from './ZebCueGroup.tsx';
+import '../shellTexts.ts';
+import './quickCues.css';
+
+/** What a broadcast reaches for first, in a fixed order. */
+const usualCues: readonly OverlayKey[] = [
+  'leaderboard',
+  'status',
+  'driver-card',
+  'sponsors',
+  'battle',
+  'flag-banner',
+  'pit-popup',
+  'ticker',
+  'weather-banner',
+  'movers',
+  'race-info',
+  'grid',
+  'results',
+  'podium',
+];
+/** Have keys of their own. */
+const elsewhere: ReadonlySet<string> = new Set<OverlayKey>(['zeb-safety-car']);
+/** The board to reach for while the field lines up behind the pace car. */
+const callsUnderCaution: ReadonlySet<string> = new Set<OverlayKey>(['restart-grid', 'free-pass']);
+
+/** Puts graphics on air and takes them off with one press. Nothing in it moves by itself. */
+export function QuickCueStrip() {
+  const t = useTranslate();
+  const entries = useCueEntries();
+  const keys = useMemo(() => entries.map(({ key }) => key), [entries]);
+  const facts = useCueFacts(keys);
+  const { actions, setters } = useSceneControls();
+  const { lost } = useSocketState();
+  const flag = useTopic('liveData', (live) => live.flag);
+  const preRace = useTopic('session', preRaceSession) ?? null;
+  const isZeb = resolveThemeAlias(useTheme().theme.themeId) === 'zeb';
+  const [explained, setExplained] = useState<{ key: string; anchor: HTMLElement } | null>(null);
+  const strip = useRef<HTMLDivElement>(null);
+
+  const tools: CueTools = {
+    t,
+    facts,
+    actions,
+    setters,
+    explain: (key, anchor) => setExplained(key && anchor ? { key, anchor } : null),
+  };
+  const items = entries.map(({ key, label }): QuickCueItem => {
+    const item = quickCueOverlayItem(key, label, tools);
+    const isOff = item.lamp === 'off';
+    return {
+      ...item,
+      compact: customGraphicId(key) !== null,
+      flashUnderCaution: isOff && callsUnderCaution.has(key),
+      flashReady:
+        isOff && key === 'race-info' && preRace !== null && preRace !== facts.config.raceInfo.autoFiredFor,
+      ...(lost && { isDisabled: true, disabledReason: t('control.qcs.noLink') }),
+    };
+  });
+  const why = explained && facts.blockOf(explained.key);
+  return (
+    <div
+      ref={strip}
+      role="toolbar"
+      aria-label={t('control.qcs.aria')}
+      className="qcs"
+      data-region
+      {...useArrowKeys(strip, 'row')}
+      onWheel={({ deltaX, deltaY, currentTarget }) => {
+        if (deltaX === 0) currentTarget.scrollLeft += deltaY;
+      }}
+    >
+      {isZeb && <ZebCueGroup />}
+      {items.map((item) =>
+        isSceneCue(item.overlayKey) ? (
+          <SceneFireButton key={item.id} cue={item.overlayKey} variant="qcs" />
+        ) : (
+          <QuickCueButton
+            key={item.id}
+            item={item}
+            isCaution={flag === 'caution'}
+            trailing={trailingControls(item, t, () => setExplained(null))}
+          />
+        ),
+      )}
+      {explained && why && (
+        <CueBlockPopover
+          overlayKey={explained.key}
+          label={entries.find(({ key }) => key === explained.key)?.label ?? explained.key}
+          block={why}
+          anchor={explained.anchor}
+          onClose={() => setExplained(null)}
+        />
+      )}
+    </div>
+  );
+}
+
+interface CueEntry {
+  readonly key: string;
+  readonly label: string;
+}
+
+/** The usual overlays, those that the operator has pinned, and his own graphics. */
+function useCueEntries(): readonly CueEntry[] {
+  const t = useTranslate();
+  const pinned = useSceneValue((config) => config.quickToggles);
+  const { overlays } = useOverlayCatalogue();
+  return useMemo(() => {
+    const byKey = new Map(overlays.map((entry) => [entry.key, entry]));
+    const custom = overlays.filter((entry) => entry.custom).map(({ key }) => key);
+    return [...new Set([...usualCues, ...pinned, ...custom])].flatMap((key) => {
+      const entry = byKey.get(key);
+      if (!entry || elsewhere.has(key)) return [];
+      return [
+        { key, label: entry.custom ? entry.label : (overlayDisplayName(key, entry.label, t) ?? entry.label) },
+      ];
+    });
+  }, [overlays, pinned, t]);
+}
+
+const sceneCues = ['grid', 'results', 'podium'] as const;
+
+function isSceneCue(key: string | undefined): key is (typeof sceneCues)[number] {
+  return sceneCues.some((cue) => cue === key);
+}
+
+/** Null for most, so that their keys stand alone. */
+function trailingControls(
+  { overlayKey = '', label, isHidden, isBlocked, block }: QuickCueItem,
+  t: Translate,
+  onIgnored: () => void,
+): ReactNode {
+  const load = cueControls[overlayKey as OverlayKey];
+  if (!isHidden && !isBlocked && !load) return null;
+  const Control = load && lazyPage(load);
+  return (
+    <>
+      {isHidden && <UnhideButton overlayKey={overlayKey} label={label} />}
+      {isBlocked && block && (
+        <Button
+          kind="quiet"
+          size="s"
+          icon="x"
+          aria-label={t('control.air.ignore.aria', { label })}
+          title={t('control.air.ignore.title')}
+          onClick={() => {
+            dismissReason(overlayKey, block.reason);
+            onIgnored();
+          }}
+        />
+      )}
+      {Control && (
+        <Suspense>
+          <Control overlayKey={overlayKey} label={label} />
+        </Suspense>
+      )}
+    </>
+  );
+}

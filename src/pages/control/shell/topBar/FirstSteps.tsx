@@ -1,0 +1,33 @@
+import { overlayDisplayName } from '../../../core/lib/overlayName.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { CopyButton } from '../../../core/ui/CopyButton.tsx';
+import { Icon } from '../../../core/ui/Icon.tsx';
+import '../shellTexts.ts';
+import { obsProgramAddress } from './obsAddress.ts';
+
+/** What is still missing until viewers see graphics: one on air, and OBS that shows it. */
+export function FirstSteps() {
+  const t = useTranslate();
+  const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
+  const sources = useTopic('session', ({ obsSources }) => obsSources.program + obsSources.overlays.length);
+  if (sources === undefined || (isAnyOn && sources > 0)) return null;
+  return (
+    <div className="cp-first">
+      {!isAnyOn && (
+        <span className="cp-first-step">
+          <Icon name="arrow-up" size={14} />
+          {t('control.first.graphic', { name: overlayDisplayName('leaderboard', undefined, t) ?? '' })}
+        </span>
+      )}
+      {sources === 0 && (
+        <span className="cp-first-step">
+          <span className="cp-first-words">{t('control.first.obs')}</span>
+          <code className="ui-code">{obsProgramAddress()}</code>
+          <CopyButton size="s" text={obsProgramAddress()} />
+        </span>
+      )}
+    </div>
+  );
+}
