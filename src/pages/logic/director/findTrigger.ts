@@ -1,0 +1,92 @@
+// What calls for the camera at this tick, and what has to wait because the shot has only begun.
+import {
+  battleTriggers,
+  type CameraTrigger,
+  fastestLapTriggers,
+  fastestSectorTriggers,
+  incidentTriggers,
+  isLeaderTrigger,
+  leadChangeTrigger,
+  overtakeTriggers,
+  pickTrigger,
+} from './cameraTriggers.ts';
+import type { DirectorTick } from './directorTick.ts';
+import { isBattleReason } from './scoreCameraTargets.ts';
+
+/** From a spin on, an incident ends any shot. */
+const URGENT_PRIORITY = 5;
+
+/** Changes the memory: what it answers is used up. */
+export function findTrigger(tick: DirectorTick): CameraTrigger | null {
+  const { memory, view, settings, context, eligible, onAirIdx, companions, now } = tick;
+  const { config } = settings;
+  const isRace = view.sessionKind === 'race';
+  const passes = overtakeTriggers(
+    view.standings,
+    memory.positions,
+    eligible,
+    !config.overtakeTrigger || !isRace || context.underCaution,
+  );
+  memory.positions = passes.positions;
+  for (const { id, carIdx, otherCarIdx } of context.incidents) {
+    if (onAirIdx !== null && (carIdx === onAirIdx || otherCarIdx === onAirIdx)) memory.usedIncidents.add(id);
+  }
+  const incidents = incidentTriggers(context.incidents, eligible, config, now, memory.usedIncidents);
+  const urgent = pickTrigger(
+    incidents.filter(({ priority }) => priority >= URGENT_PRIORITY),
+    onAirIdx,
+    { triggerCooldownMs: config.incidentCooldownMs },
+    memory.lastIncidentAt,
+    now,
+  );
+  if (urgent) return use(tick, urgent);
+
+  const isTooSoon = now - memory.lastCutAt < config.minOnAirSec * 1000;
+  if (isTooSoon || now - memory.lastTriggerAt < config.triggerCooldownMs) return null;
+  // What began meanwhile still counts: these are compared with the last time that the camera was free.
+  const battles = battleTriggers(
+    context.underCaution ? [] : context.battles,
+    memory.battleGaps,
+    eligible,
+    config,
+  );
+  memory.battleGaps = battles.gaps;
+  const lead = leadChangeTrigger(view.standings, memory.leaderIdx, eligible);
+  memory.leaderIdx = lead.leaderIdx;
+  const triggers = [
+    ...incidents,
+    ...battles.triggers,
+    ...passes.triggers,
+    ...(lead.trigger ? [lead.trigger] : []),
+    ...(settings.followFastestLap
+      ? fastestLapTriggers(view.fastestLaps, eligible, config, now, memory.usedFastestLaps)
+      : []),
+    // In a race somebody is always fast somewhere.
+    ...(settings.followFastestLap && !isRace
+      ? fastestSectorTriggers(view.fastestSectors, eligible, config, now, memory.usedFastestSectors)
+      : []),
+  ].filter(
+    ({ carIdx }) =>
+      !companions.has(carIdx) && tick.candidates.some((candidate) => candidate.carIdx === carIdx),
+  );
+  // A story on air may go on, unless the lead is at stake elsewhere.
+  const isStoryOn = now < memory.nextCutAt && tick.onAir?.reasons.some(isStory);
+  const allowed = isStoryOn ? triggers.filter((one) => isLeaderTrigger(one, view.standings)) : triggers;
+  const picked = pickTrigger(allowed, onAirIdx, config, memory.lastTriggerAt, now);
+  return picked && use(tick, picked);
+}
+
+function isStory(reason: string): boolean {
+  return isBattleReason(reason) || reason === 'incident';
+}
+
+function use({ memory, now }: DirectorTick, trigger: CameraTrigger): CameraTrigger {
+  memory.lastTriggerAt = now;
+  if (trigger.incidentId !== undefined) {
+    memory.usedIncidents.add(trigger.incidentId);
+    memory.lastIncidentAt = now;
+  }
+  if (trigger.fastestLapId !== undefined) memory.usedFastestLaps.add(trigger.fastestLapId);
+  if (trigger.fastestSectorId !== undefined) memory.usedFastestSectors.add(trigger.fastestSectorId);
+  return trigger;
+}

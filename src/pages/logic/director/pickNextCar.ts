@@ -1,0 +1,47 @@
+import { carsOwedAirTime } from './airTime.ts';
+import type { DirectorMemory } from './directorMemory.ts';
+import type { DirectorTick } from './directorTick.ts';
+import { firstOtherCar, pickCameraTarget } from './pickCameraTarget.ts';
+import { type CameraCandidate, isBattleReason } from './scoreCameraTargets.ts';
+
+/** While nobody fights, the camera goes around the field and comes back to a car after this time at the earliest, ms. */
+const TOUR_MS = 90_000;
+const nobody: ReadonlySet<number> = new Set();
+
+/** The best of the others, as if the shot were over now; null when the one on air is still the best. */
+export function pickNextCar(tick: DirectorTick): CameraCandidate | null {
+  const { memory, settings, onAirIdx, onAir, now } = tick;
+  const { stickyMargin, varietyPenalty, varietyWindowSec, maxHoldSec } = settings.config;
+  const pool = [...carsOwedAirTime(tick, freshCars(tick)), ...(onAir ? [onAir] : [])];
+  const recentlyShown = varietyPenalty > 0 ? shownSince(memory, now - varietyWindowSec * 1000) : nobody;
+  const isHeldTooLong = now - memory.lastCutAt >= maxHoldSec * 1000;
+  const carIdx =
+    pickCameraTarget(pool, onAirIdx, { stickyMargin, varietyPenalty, recentlyShown }) ??
+    (isHeldTooLong ? firstOtherCar(pool, onAirIdx) : null);
+  return pool.find((candidate) => candidate.carIdx === carIdx) ?? null;
+}
+
+/** Not those in the picture already, and never straight back to the car before. */
+function freshCars({
+  memory,
+  candidates,
+  companions,
+  onAirIdx,
+  now,
+}: DirectorTick): readonly CameraCandidate[] {
+  const others = candidates.filter(({ carIdx }) => carIdx !== onAirIdx && !companions.has(carIdx));
+  const isQuiet = !others.some(({ reasons }) => reasons.some(isBattleReason));
+  const seen = isQuiet ? shownSince(memory, now - TOUR_MS) : nobody;
+  const previous = previousCar(memory, onAirIdx);
+  const fresh = others.filter(({ carIdx }) => carIdx !== previous && !seen.has(carIdx));
+  return fresh.length > 0 ? fresh : others;
+}
+
+function shownSince({ shownAt }: DirectorMemory, since: number): Set<number> {
+  return new Set([...shownAt].flatMap(([carIdx, at]) => (at >= since ? carIdx : [])));
+}
+
+function previousCar({ shownAt }: DirectorMemory, onAirIdx: number | null): number | null {
+  const [previous] = [...shownAt].filter(([carIdx]) => carIdx !== onAirIdx).sort(([, a], [, b]) => b - a);
+  return previous?.[0] ?? null;
+}

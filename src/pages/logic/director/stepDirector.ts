@@ -1,0 +1,164 @@
+// One tick of the automatic director: whether the camera should move, where to, and why. It is called a few times a
+// second and whenever an incident is found. Who calls it sends the command and notes the cut.
+import { isCautionFlag } from '../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { AutoDirector, CameraSituation } from '../../../common/domain/scene/autoDirector.ts';
+import { findBattleGroups } from '../../../common/race/battles.ts';
+import { carByIdx } from '../../../common/race/carTables.ts';
+import { cameraTriggerKind } from '../../core/lib/cameraTriggerKind.ts';
+import { countAirTime } from './airTime.ts';
+import type { CameraTrigger } from './cameraTriggers.ts';
+import type { DirectorBattle, DirectorContext } from './directorContext.ts';
+import { engineActiveFor } from './directorGates.ts';
+import type { DirectorMemory } from './directorMemory.ts';
+import type { DirectorTick, DirectorView } from './directorTick.ts';
+import { eligibleCarSet } from './eligibleCars.ts';
+import { findTrigger } from './findTrigger.ts';
+import { pickNextCar } from './pickNextCar.ts';
+import { momentOfRace } from './raceMoments.ts';
+import { type CameraCandidate, isBattleReason, scoreCameraTargets } from './scoreCameraTargets.ts';
+
+export interface DirectorCut {
+  carIdx: number;
+  situation: CameraSituation;
+  /** For the operator to read. */
+  reason: string;
+}
+
+export interface DirectorDecision {
+  /** Null: the shot stays. */
+  cut: DirectorCut | null;
+  /** Where the next cut would go if nothing happens until then. */
+  next: DirectorCut | null;
+}
+
+/** The simulator tells this much after a cut which car it shows, ms. */
+const FOCUS_LAG_MS = 2000;
+/** A car this near to the followed one is in the picture. */
+const IN_PICTURE_SEC = 0.5;
+/** After the start, a restart or a finish the picture stays for a while. */
+const MOMENT_HOLD_MS = 8000;
+const nothing: DirectorDecision = { cut: null, next: null };
+
+/** Changes the memory. */
+export function stepDirector(
+  memory: DirectorMemory,
+  view: DirectorView,
+  settings: AutoDirector,
+  now: number,
+): DirectorDecision {
+  const elapsedMs = memory.tickedAt === null ? 0 : now - memory.tickedAt;
+  memory.tickedAt = now;
+  const { config, selection, selectionScope, includeClassLeaders, favourWholeField } = settings;
+  if (!settings.enabled || view.inReplay || !engineActiveFor(view.sessionKind, config)) return nothing;
+
+  const { standings: cars } = view;
+  const context: DirectorContext = {
+    battles: findBattleGroups(cars, config.battleCloseSec, view.sessionKind),
+    incidents: view.incidents,
+    lapsRemaining: view.lapsRemaining,
+    underCaution: isCautionFlag(view.flag),
+    now,
+  };
+  const scored = scoreCameraTargets(
+    cars,
+    selection,
+    selectionScope,
+    context,
+    config,
+    includeClassLeaders,
+    favourWholeField,
+  );
+  const candidates = inFront(scored, view, config.frontRunningTo);
+  const onAirIdx = carOnAir(memory, view, now);
+  const tick: DirectorTick = {
+    memory,
+    view,
+    settings,
+    context,
+    candidates,
+    onAirIdx,
+    onAir: scored.find(({ carIdx }) => carIdx === onAirIdx) ?? null,
+    companions: companionsOf(onAirIdx, cars, context.battles),
+    eligible: eligibleCarSet(cars, selection, selectionScope, includeClassLeaders, favourWholeField),
+    now,
+  };
+  countAirTime(tick, elapsedMs);
+  const moment = momentOfRace(view);
+  if (moment && tick.eligible.has(moment.carIdx)) {
+    memory.nextCutAt = Math.max(memory.nextCutAt, now + MOMENT_HOLD_MS);
+    const isShown = moment.carIdx === onAirIdx || (view.finalLap && tick.companions.has(moment.carIdx));
+    if (!isShown) return { cut: cutTo(tick, moment.carIdx, 'lead', 'leader'), next: null };
+    // Only an accident at the start is worth more.
+    if (!view.startLight) return nothing;
+  }
+  const trigger = findTrigger(tick);
+  const next = nextCut(tick);
+  if (trigger) return { cut: cutTo(tick, trigger.carIdx, trigger.kind, trigger.reason), next };
+  return isShotOver(tick) ? { cut: next, next: null } : { cut: null, next };
+}
+
+function nextCut(tick: DirectorTick): DirectorCut | null {
+  const { view, settings, eligible, onAirIdx } = tick;
+  // Rather a little early than a shot of a second in between.
+  const soon = momentOfRace(view, settings.config.minOnAirSec);
+  if (soon && eligible.has(soon.carIdx)) {
+    return soon.carIdx === onAirIdx ? null : cutTo(tick, soon.carIdx, 'lead', 'leader');
+  }
+  const picked = pickNextCar(tick);
+  return picked && cutTo(tick, picked.carIdx, storyOf(picked), picked.reasons.join(', ') || 'variety');
+}
+
+function storyOf({ reasons }: CameraCandidate): 'battle' | 'lead' | null {
+  if (reasons.some(isBattleReason)) return 'battle';
+  return reasons.some((reason) => reason.endsWith('leader')) ? 'lead' : null;
+}
+
+/** The end of a race belongs to those in front. */
+function inFront(candidates: readonly CameraCandidate[], view: DirectorView, frontRunningTo: number) {
+  if (!view.finalLap || view.standings.some((car) => car.position === 1 && car.finish)) return candidates;
+  const front = candidates.filter(({ carIdx }) => {
+    const position = carByIdx(view.standings, carIdx)?.position ?? 0;
+    return position >= 1 && position <= frontRunningTo;
+  });
+  return front.length > 0 ? front : candidates;
+}
+
+function isShotOver({ memory, settings, onAir, now }: DirectorTick): boolean {
+  const { minOnAirSec, releaseColdSec } = settings.config;
+  if (!onAir || onAir.reasons.length > 0) memory.coldSince = null;
+  else memory.coldSince ??= now;
+  const isCold = memory.coldSince !== null && now - memory.coldSince >= releaseColdSec * 1000;
+  return now >= memory.nextCutAt || (isCold && now - memory.lastCutAt >= minOnAirSec * 1000);
+}
+
+function carOnAir(memory: DirectorMemory, view: DirectorView, now: number): number | null {
+  const isSettled = now - memory.lastCutAt > FOCUS_LAG_MS;
+  return (isSettled ? view.focusedCarIdx : null) ?? memory.currentCarIdx ?? view.focusedCarIdx;
+}
+
+/** Whoever fights with the car, or is near it on the road in another class. */
+function companionsOf(
+  carIdx: number | null,
+  cars: readonly StandingsCar[],
+  battles: readonly DirectorBattle[],
+): Set<number> {
+  const gap = carByIdx(cars, carIdx)?.gapToLeaderSec ?? null;
+  const near = cars.filter(
+    ({ gapToLeaderSec: other }) => gap !== null && other !== null && Math.abs(other - gap) < IN_PICTURE_SEC,
+  );
+  const battle = battles.find((one) => one.cars.some(({ car }) => car.carIdx === carIdx));
+  return new Set([...near, ...(battle?.cars.map(({ car }) => car) ?? [])].map((car) => car.carIdx));
+}
+
+function cutTo(
+  { view }: DirectorTick,
+  carIdx: number,
+  trigger: CameraTrigger['kind'] | 'radio' | null,
+  reason: string,
+): DirectorCut {
+  const { startLight, flag, finalLap } = view;
+  const onPitRoad = carByIdx(view.standings, carIdx)?.onPitRoad ?? false;
+  const situation = cameraTriggerKind({ trigger, startLight, onPitRoad, flag, finalLap });
+  return { carIdx, situation, reason };
+}
