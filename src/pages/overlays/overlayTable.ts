@@ -10,7 +10,18 @@ export type OverlayLoader = () => Promise<ComponentType>;
 // biome-ignore format: one overlay a line
 export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
   'career-card': () => import('./graphics/kit/career/CareerCard.tsx').then((m) => m.CareerCard),
+  'caution-counter': () => import('./graphics/flags/CautionCounter.tsx').then((m) => m.CautionCounter),
+  'flag-banner': () => import('./graphics/flags/FlagBanner.tsx').then((m) => m.FlagBanner),
+  'flag-board': () => import('./graphics/flags/FlagBoard.tsx').then((m) => m.FlagBoard),
+  'free-pass': () => import('./graphics/flags/FreePassBanner.tsx').then((m) => m.FreePassBanner),
+  'green-light': () => import('./graphics/flags/GreenLight.tsx').then((m) => m.GreenLight),
+  grid: () => import('./timing/grid/GridScreen.tsx').then((m) => m.GridScreen),
   leaderboard: () => import('./timing/tower/Leaderboard.tsx').then((m) => m.Leaderboard),
+  'stage-counter': () => import('./graphics/flags/StageCounter.tsx').then((m) => m.StageCounter),
+  status: () => import('./graphics/flags/StatusStrip.tsx').then((m) => m.StatusStrip),
+  'stayed-out': () => import('./graphics/flags/StayedOut.tsx').then((m) => m.StayedOut),
+  stewards: () => import('./graphics/flags/StewardsCrawl.tsx').then((m) => m.StewardsCrawl),
+  'zeb-safety-car': () => import('./graphics/flags/ZebSafetyCar.tsx').then((m) => m.ZebSafetyCar),
 };
 
 /** Draws a graphic that the operator has made. */

@@ -1,0 +1,185 @@
+import './featuredGrid.css';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import { type CSSProperties, useMemo } from 'react';
+import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { packOrdinal } from '../../../../common/lib/ordinals.ts';
+import { scheduledLapsTotal } from '../../../core/lib/lapDisplay.ts';
+import { raceDurationText } from '../../../core/lib/raceInfoValues.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useReportShowing } from '../../../core/lib/useReportShowing.ts';
+import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
+import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
+import { useClassStyle } from '../../graphics/kit/classStyle.ts';
+import { DriverName } from '../../graphics/kit/DriverName.tsx';
+import { useEntrance } from '../../graphics/kit/entrance.ts';
+import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+import { CarPicture, NextCars } from './CarPicture.tsx';
+import { GridBoard } from './GridBoard.tsx';
+import { GridWaiting } from './GridWaiting.tsx';
+import { buildGridField, type GridRow, shownPositions } from './gridField.ts';
+import { useGridFeed } from './useGridFeed.ts';
+import { useGridLabels } from './useGridLabels.ts';
+import { useGridSteps } from './useGridSteps.ts';
+
+/** Rows of the grid beside the two cars. */
+const SHOWN_ROWS = 6;
+
+/** Two cars at a time, beside the rows around them. */
+export function FeaturedGrid() {
+  useSceneClass('grid-scene', 'grid-featured-scene');
+  const feed = useGridFeed();
+  const { cars, preRace, isOn, picked } = feed;
+  const rows = useMemo(() => buildGridField(cars, preRace).rows, [cars, preRace]);
+  const rowSec = useSceneValue((config) => config.grid.featuredRowSec);
+  useReportShowing('grid', isOn && rows.length > 0);
+  const step = useGridSteps({
+    count: rows.length,
+    holdMs: (row) => (row === 0 ? 700 : 450) + rowSec * 1000,
+    endMs: 350,
+  });
+  const row = Math.min(step, rows.length - 1);
+  return (
+    <>
+      <GridWaiting feed={feed} count={rows.length} />
+      <AnimatePresence>
+        {isOn && rows.length > 0 && <FeaturedBoard rows={rows} current={row} picked={picked} />}
+      </AnimatePresence>
+    </>
+  );
+}
+
+interface BoardProps {
+  rows: readonly GridRow[];
+  current: number;
+  picked: string | null;
+}
+
+function FeaturedBoard({ rows, current, picked }: BoardProps) {
+  const t = useTranslate();
+  const { session, series, track } = useGridLabels(picked);
+  const scale = useSceneValue((config) => config.grid.featuredScale);
+  const positions = useMemo(() => shownPositions({ rows }), [rows]);
+  const first = Math.min(current, Math.max(0, rows.length - SHOWN_ROWS));
+  const row = rows[current];
+  const next = rows[current + 1];
+  return (
+    <GridBoard
+      className="gf"
+      title={session ?? t('overlay.raceInfo.head.round')}
+      details={[series ?? track]}
+      share={(current + 1) / rows.length}
+    >
+      <div className="gf-block" style={{ '--fg-scale': scale } as CSSProperties}>
+        <Facts />
+        <div className="gf-main">
+          <Hero car={row?.pole ?? null} positions={positions} />
+          <Hero car={row?.second ?? null} positions={positions} />
+          <section className="air-card gf-board">
+            <h2 className="air-head air-say">{t('overlay.restart.start')}</h2>
+            {rows.slice(first, first + SHOWN_ROWS).map(({ pole, second }, index) => (
+              <div
+                key={pole.carIdx}
+                className={first + index === current ? 'gf-row air-solid is-current' : 'gf-row air-solid'}
+              >
+                <Cell car={pole} positions={positions} />
+                <small className="air-note">{t('overlay.grid.row', { n: first + index + 1 })}</small>
+                <Cell car={second} positions={positions} />
+              </div>
+            ))}
+          </section>
+        </div>
+      </div>
+      {next && <NextCars cars={next.second ? [next.pole, next.second] : [next.pole]} />}
+    </GridBoard>
+  );
+}
+
+/** What is raced for, and how far. */
+function Facts() {
+  const t = useTranslate();
+  const { purse, showPurse, showDistance } = useSceneValue(
+    ({ grid }) => ({
+      purse: grid.purse.trim(),
+      showPurse: grid.featuredShowPurse,
+      showDistance: grid.featuredShowDistance,
+    }),
+    equal,
+  );
+  const length = useTopic('session', selectLength, equal);
+  const distance = showDistance && length ? raceDurationText(length.laps, length.sec, t) : '';
+  const prize = showPurse ? purse : '';
+  if (!prize && !distance) return null;
+  return (
+    <div className="air-card">
+      <div className="air-head gf-facts" data-slot="statCell">
+        <span>{prize}</span>
+        <span>{distance && t('overlay.grid.distance', { d: distance })}</span>
+      </div>
+    </div>
+  );
+}
+
+function selectLength(session: SessionPayload) {
+  return {
+    laps: scheduledLapsTotal(session.sessionLapsScheduled, session.sessionLapsTotal),
+    sec: session.sessionTimeRemainingSec,
+  };
+}
+
+interface CarProps {
+  car: StandingsCar | null;
+  positions: ReadonlyMap<number, number>;
+}
+
+function Hero({ car, positions }: CarProps) {
+  const t = useTranslate();
+  const language = useLanguage();
+  const nameOf = useOverlayName('grid');
+  const classStyleOf = useClassStyle();
+  const entrance = useEntrance('card');
+  const position = (car && positions.get(car.carIdx)) ?? 0;
+  return (
+    <div className="gf-hero">
+      <AnimatePresence mode="wait">
+        {car && (
+          <motion.article
+            key={car.carIdx}
+            {...entrance}
+            className="air-card"
+            style={classStyleOf(car.classColor) as Record<string, string>}
+            data-slot="slot"
+          >
+            <h2 className={position === 1 ? 'air-say air-point' : 'air-say air-head'} data-slot="position">
+              {t('overlay.grid.startingNth', { ord: packOrdinal(position, language) })}
+            </h2>
+            <div className="air-solid">
+              <div className="gf-plate">
+                <NumberPlate carNumber={car.carNumber} />
+                <ClassChip name={car.className} />
+              </div>
+              <CarPicture car={car} className="gf-car" />
+              <DriverName name={nameOf(car)} room={476} size={54} />
+            </div>
+          </motion.article>
+        )}
+      </AnimatePresence>
+    </div>
+  );
+}
+
+function Cell({ car, positions }: CarProps) {
+  const classStyleOf = useClassStyle();
+  if (!car) return <div />;
+  const surname = car.driverName.trim().split(/\s+/).at(-1) ?? '';
+  return (
+    <div className="gf-cell" style={classStyleOf(car.classColor)}>
+      <b className="air-big">{positions.get(car.carIdx)}</b>
+      <NumberPlate carNumber={car.carNumber} />
+      <DriverName name={surname.toUpperCase()} room={190} size={22} />
+    </div>
+  );
+}

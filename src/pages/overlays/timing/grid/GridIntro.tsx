@@ -1,0 +1,163 @@
+import './gridIntro.css';
+import { AnimatePresence } from 'motion/react';
+import { type CSSProperties, useMemo } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
+import { formatDelta, formatLapTime } from '../../../../common/lib/timeText.ts';
+import { headshotUrl } from '../../../core/lib/headshot.ts';
+import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useReportShowing } from '../../../core/lib/useReportShowing.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
+import { useClassStyle } from '../../graphics/kit/classStyle.ts';
+import { DriverName } from '../../graphics/kit/DriverName.tsx';
+import { Flag } from '../../graphics/kit/Flag.tsx';
+import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+import { Picture } from '../../graphics/kit/Picture.tsx';
+import { CarPicture, NextCars } from './CarPicture.tsx';
+import { GridBoard } from './GridBoard.tsx';
+import { buildGridField, type GridField, qualTimeOf } from './gridField.ts';
+import './gridTexts.ts';
+import { useFit } from './useFit.ts';
+import { useGridFeed } from './useGridFeed.ts';
+import { useGridLabels } from './useGridLabels.ts';
+import { useIntroPages } from './useIntroPages.ts';
+import { useLockedCars } from './useLockedCars.ts';
+
+interface Props {
+  /** Whether the starting grid is on. Absent: the cards have a switch of their own, and go on until it is off. */
+  gridActive?: boolean;
+  onFinished?: () => void;
+}
+
+/** A few cars at a time, each on its place on the grid. */
+export function GridIntro({ gridActive, onFinished }: Props) {
+  const ownActive = useSceneValue((config) => config.gridIntro.active);
+  const forced = useForcedShow();
+  const shown = gridActive ?? (ownActive || forced);
+  const feed = useGridFeed(shown);
+  const { preRace } = feed;
+  const field = useMemo(() => buildGridField(feed.cars, preRace), [feed.cars, preRace]);
+  const cars = useLockedCars(field.cars, shown);
+  const perPage = useSceneValue((config) => config.gridIntro.rows);
+  const count = Math.ceil(cars.length / perPage);
+  const { page, isLeaving } = useIntroPages({ shown, count, onFinished });
+  useReportShowing('grid', gridActive === true && cars.length > 0);
+
+  const start = page * perPage;
+  return (
+    <AnimatePresence>
+      {shown && cars.length > 0 && (
+        <IntroBoard
+          key="intro"
+          cars={cars.slice(start, start + perPage)}
+          next={cars.slice(start + perPage, start + 2 * perPage)}
+          field={field}
+          page={page}
+          share={(page + 1) / count}
+          isLeaving={isLeaving}
+          picked={feed.picked}
+        />
+      )}
+    </AnimatePresence>
+  );
+}
+
+interface BoardProps {
+  cars: readonly StandingsCar[];
+  next: readonly StandingsCar[];
+  field: GridField;
+  page: number;
+  share: number;
+  isLeaving: boolean;
+  picked: string | null;
+}
+
+function IntroBoard({ cars, next, field, page, share, isLeaving, picked }: BoardProps) {
+  const t = useTranslate();
+  const { session, series, track } = useGridLabels(picked);
+  const classStyleOf = useClassStyle();
+  const { frame, content, scale } = useFit<HTMLDivElement>((room, height) => room / height);
+  const [first] = cars;
+  return (
+    <GridBoard
+      className="gi"
+      title={t('overlay.gridIntro.startingGrid')}
+      details={[session, series, track]}
+      share={share}
+    >
+      <div className="gi-class" style={first && classStyleOf(first.classColor)}>
+        <ClassChip name={first?.className} />
+      </div>
+      <div ref={frame} className="gi-frame">
+        <div
+          ref={content}
+          key={page}
+          className={isLeaving ? 'gi-page anim-out' : 'gi-page'}
+          data-cars={cars.length}
+          style={{ transform: `translateY(-50%) scale(${scale})` }}
+        >
+          {cars.map((car, index) => (
+            <IntroCard key={car.carIdx} car={car} field={field} index={index} />
+          ))}
+        </div>
+      </div>
+      <NextCars cars={next} />
+    </GridBoard>
+  );
+}
+
+function IntroCard({ car, field, index }: { car: StandingsCar; field: GridField; index: number }) {
+  const t = useTranslate();
+  const nameOf = useOverlayName('grid-intro');
+  const classStyleOf = useClassStyle();
+  const settings = useSceneValue((config) => config.gridIntro);
+  const decimals = useSceneValue(lapTimeDecimals);
+  const photo = useTopic('session', ({ driverProfiles }) => driverProfiles?.[car.custId]?.photoHash);
+  const isPole = (field.boxPosOf(car) || car.classPosition) === 1;
+  const gap = field.qualGapOf(car);
+  const drivers = settings.showTeamDrivers && car.teamDrivers?.length ? car.teamDrivers.join(' · ') : null;
+  const headshot = settings.headshots ? headshotUrl(car.custId, photo) : null;
+  return (
+    <article
+      className={isPole ? 'gi-card is-pole' : 'gi-card'}
+      style={{ ...classStyleOf(car.classColor), '--i': index } as CSSProperties}
+      data-slot="row"
+    >
+      <i className="gi-box" />
+      <CarPicture car={car} className="gi-car" />
+      <div className="air-card air-solid gi-plate">
+        <div>
+          <div
+            className={isPole ? 'air-big air-point gi-pos' : 'air-big air-head gi-pos'}
+            data-slot="position"
+          >
+            <small>P</small>
+            {field.overallPosOf(car)}
+          </div>
+          <NumberPlate carNumber={car.carNumber} />
+        </div>
+        <div className="gi-who">
+          <Picture sources={[headshot]} className="gi-face" data-slot="headshot" />
+          <div>
+            <DriverName name={drivers ?? nameOf(car)} room={headshot ? 300 : 412} size={54} />
+            <p>
+              {settings.showFlag && <Flag country={car.country} slot="flagImage" />}
+              {settings.showTeam && <span data-slot="teamName">{car.team?.trim() || car.className}</span>}
+            </p>
+          </div>
+        </div>
+        <div className="gi-time" data-slot="lapTime">
+          <span className="air-say">{t('overlay.gridIntro.qualifying')}</span>
+          <b className="air-big">{formatLapTime(qualTimeOf(car), decimals)}</b>
+          <span className="air-say">
+            {isPole ? t('overlay.gridIntro.polePosition') : gap === null ? '—' : formatDelta(gap, 3)}
+          </span>
+        </div>
+      </div>
+    </article>
+  );
+}

@@ -1,0 +1,223 @@
+import './lanesGrid.css';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion, type Transition } from 'motion/react';
+import { type CSSProperties, useMemo } from 'react';
+import { lookupByCar } from '../../../../common/document/lookupByCar.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { defaultSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { headshotUrl } from '../../../core/lib/headshot.ts';
+import { carMakeFromPath, lastNameOf } from '../../../core/lib/names.ts';
+import { motionReduced } from '../../../core/lib/pageKind.ts';
+import { type PartnerMark, partnerMarks } from '../../../core/lib/partnerMarks.ts';
+import { resolveMediaPath } from '../../../core/lib/serverAddress.ts';
+import { useReportShowing } from '../../../core/lib/useReportShowing.ts';
+import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
+import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
+import { CarMfrLogo } from '../../graphics/kit/CarMfrLogo.tsx';
+import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
+import { useClassStyle } from '../../graphics/kit/classStyle.ts';
+import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+import { Picture } from '../../graphics/kit/Picture.tsx';
+import { useNumberArt } from '../../graphics/kit/useNumberArt.ts';
+import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
+import { GridWaiting } from './GridWaiting.tsx';
+import { buildGridField, type GridRow, shownPositions } from './gridField.ts';
+import { surnameFit } from './surnameFit.ts';
+import { useGridFeed } from './useGridFeed.ts';
+import { useGridLabels } from './useGridLabels.ts';
+import { useGridSteps } from './useGridSteps.ts';
+
+const ENTER_SEC = 0.45;
+const ROW_DELAY_SEC = 0.07;
+const USUAL_WIDTH = defaultSceneConfig.grid.lanes.panelWidth;
+
+/** The two lanes of the grid, some rows at a time. */
+export function LanesGrid() {
+  useSceneClass('grid-scene');
+  const feed = useGridFeed();
+  const { cars, preRace, isOn, picked } = feed;
+  const rows = useMemo(() => buildGridField(cars, preRace).rows, [cars, preRace]);
+  const { rowsPerPage, pageSec } = useSceneValue((config) => config.grid.lanes, equal);
+  useReportShowing('grid', isOn && rows.length > 0);
+  const pages = Math.ceil(rows.length / rowsPerPage);
+  const step = useGridSteps({
+    count: pages,
+    holdMs: () => Math.round((ENTER_SEC + (rowsPerPage - 1) * ROW_DELAY_SEC + pageSec) * 1000),
+  });
+  const page = Math.min(step, pages - 1);
+  return (
+    <>
+      <GridWaiting feed={feed} count={rows.length} />
+      <AnimatePresence>
+        {isOn && rows.length > 0 && <LanesPanel rows={rows} page={page} pages={pages} picked={picked} />}
+      </AnimatePresence>
+    </>
+  );
+}
+
+interface PanelProps {
+  rows: readonly GridRow[];
+  page: number;
+  pages: number;
+  picked: string | null;
+}
+
+function LanesPanel({ rows, page, pages, picked }: PanelProps) {
+  const t = useTranslate();
+  const { session } = useGridLabels(picked);
+  const raceFlag = useRaceFlag();
+  const scene = useSceneMotion();
+  const classStyleOf = useClassStyle();
+  const lanes = useSceneValue((config) => config.grid.lanes, equal);
+  const partners = useSceneValue((config) => config.partners, equal);
+  const transitionKind = useSceneValue((config) => config.grid.transition);
+  const positions = useMemo(() => shownPositions({ rows }), [rows]);
+  const [partner] = partnerMarks(lanes.partnerId ? [lanes.partnerId] : [], partners);
+  const first = page * lanes.rowsPerPage;
+  const away = { opacity: 0, x: transitionKind === 'slide' && !motionReduced() ? -56 : 0 };
+  const isCut = transitionKind === 'cut';
+  return (
+    <div className="gl-home">
+      <motion.section
+        className="air-card gl"
+        initial={away}
+        animate={{ opacity: 1, x: 0 }}
+        exit={away}
+        transition={scene.transition<Transition>({
+          duration: isCut ? 0 : ENTER_SEC,
+          ease: [0.16, 1, 0.3, 1],
+        })}
+        style={
+          {
+            '--gl-w': `${lanes.panelWidth}px`,
+            '--rows': lanes.rowsPerPage,
+            '--enter': `${isCut ? 0 : scene.ms(ENTER_SEC * 1000)}ms`,
+            '--next': `${isCut ? 0 : scene.stagger(ROW_DELAY_SEC)}s`,
+          } as Record<string, string | number>
+        }
+        data-page={page + 1}
+        data-pages={pages}
+        data-slot="board"
+        data-race-flag={raceFlag}
+      >
+        <header className="air-head gl-head" data-slot="header">
+          <h1 className="air-say" data-slot="headerTitle">
+            {lanes.title.trim() || t('overlay.gridScreen.title')}
+          </h1>
+          <span className="air-note">{session}</span>
+          {partner && <Partner mark={partner} />}
+        </header>
+        <div className="air-line" style={{ '--v': (page + 1) / pages } as CSSProperties}>
+          <i />
+        </div>
+        <div className="air-head gl-lanes" data-slot="classHeader">
+          <b className="air-say">{t('overlay.gridLanes.inside')}</b>
+          <b className="air-say">{t('overlay.gridLanes.outside')}</b>
+        </div>
+        <div key={page} className="air-rows gl-rows">
+          {rows
+            .slice(first, first + lanes.rowsPerPage)
+            .map(({ pole, second, className, classColor }, index) => (
+              <div
+                key={pole.carIdx}
+                className="gl-row"
+                data-row={first + index + 1}
+                data-slot="pane"
+                style={{ '--i': index } as CSSProperties}
+              >
+                <Card car={pole} lane="inside" positions={positions} />
+                <small className="air-note" style={classStyleOf(classColor)}>
+                  {t('overlay.grid.row', { n: first + index + 1 })}
+                  <ClassChip name={className} />
+                </small>
+                <Card car={second} lane="outside" positions={positions} />
+              </div>
+            ))}
+        </div>
+      </motion.section>
+    </div>
+  );
+}
+
+function Partner({ mark }: { mark: PartnerMark }) {
+  return (
+    <Picture
+      sources={[mark.logo && resolveMediaPath(mark.logo)]}
+      className={mark.knockout ? 'gl-partner is-knockout' : 'gl-partner'}
+      style={mark.scale === 1 ? undefined : ({ '--gl-partner-scale': mark.scale } as CSSProperties)}
+      data-slot="logo"
+    />
+  );
+}
+
+interface CardProps {
+  car: StandingsCar | null;
+  lane: 'inside' | 'outside';
+  positions: ReadonlyMap<number, number>;
+}
+
+function Card({ car, lane, positions }: CardProps) {
+  const classStyleOf = useClassStyle();
+  const artOf = useNumberArt({ withBuiltIn: true });
+  const { teamTable } = useTheme().theme;
+  const { headshots, showMfr, panelWidth } = useSceneValue((config) => config.grid.lanes, equal);
+  const photo = useTopic(
+    'session',
+    ({ driverProfiles }) => car && driverProfiles?.[car.custId]?.photoHash,
+    Object.is,
+    headshots,
+  );
+  if (!car) return <article className="gl-card" data-lane={lane} />;
+
+  const position = positions.get(car.carIdx) ?? 0;
+  const surname = lastNameOf(car.driverName).toUpperCase();
+  const fit = surnameFit(surname, panelWidth / USUAL_WIDTH, headshots);
+  const room = panelWidth / 2 - 36 - 84 - 108 - 24 - (headshots ? 92 : 0) - (showMfr ? 92 : 0);
+  return (
+    <article
+      className="gl-card"
+      data-lane={lane}
+      data-pos={position}
+      data-slot="slot"
+      style={
+        {
+          ...classStyleOf(car.classColor),
+          '--team': lookupByCar(teamTable, car)?.color,
+        } as CSSProperties
+      }
+    >
+      <b className={position === 1 ? 'air-big air-point' : 'air-big'} data-slot="position">
+        {position}
+      </b>
+      <NumberPlate carNumber={car.carNumber} art={artOf(car)} />
+      {headshots && (
+        <span className="gl-face">
+          <Picture sources={[headshotUrl(car.custId, photo)]} data-slot="headshot" />
+        </span>
+      )}
+      <span className="gl-name" data-wrap={fit.wraps ? '' : undefined}>
+        <span
+          className="air-name"
+          data-slot="driverName"
+          style={{ '--len': fit.length, '--room': room, '--size': 38 } as CSSProperties}
+        >
+          {surname}
+        </span>
+      </span>
+      {showMfr && (
+        <span className="gl-mfr">
+          <CarMfrLogo
+            carId={car.carId}
+            fallback={carMakeFromPath(car.carPath)}
+            imgClass="gl-mfr-logo"
+            slot="manufacturerLogo"
+          />
+        </span>
+      )}
+    </article>
+  );
+}

@@ -1,0 +1,56 @@
+// How the cells of a whole field share the picture. All sizes in px.
+
+export interface CardsLayout {
+  columns: number;
+  rowH: number;
+  /** Position and plate stand above each other, as on a driver's own card. */
+  isTall: boolean;
+  /** Of the car's picture beside the name; 0 = none. */
+  carW: number;
+  nameW: number;
+}
+
+const WIDTH = 1728;
+const HEIGHT = 856;
+const GAP = 4;
+const COLUMN_GAP = 8;
+/** A class with its name above. */
+const HEAD = 46;
+const MOST_COLUMNS = 5;
+
+/** Names in lower rows can't be read. */
+const LEAST_ROW = 44;
+const mostRow = { standard: 240, compact: 64 };
+const TALL_ROW = 120;
+/** Left and right of the name. */
+const PADDING = 28;
+
+/**
+ * `groups`: cars of each class, one number where they stand together. A field that doesn't fit gets more columns than
+ * the operator has chosen, so that its names stay large enough.
+ */
+export function cardsLayout(
+  groups: readonly number[],
+  { columns: wanted, density }: { columns: number; density: 'standard' | 'compact' },
+): CardsLayout {
+  const heads = groups.length > 1 ? groups.length * HEAD : 0;
+  const fitted = (columns: number) => {
+    const rows = groups.reduce((sum, cars) => sum + Math.ceil(cars / columns), 0);
+    return Math.floor((HEIGHT - heads) / Math.max(1, rows)) - GAP;
+  };
+  let columns = wanted;
+  while (columns < MOST_COLUMNS && fitted(columns) < LEAST_ROW) columns++;
+  const rowH = Math.min(mostRow[density], Math.max(LEAST_ROW, fitted(columns)));
+  const isTall = rowH >= TALL_ROW;
+
+  const cellW = Math.floor((WIDTH - (columns - 1) * COLUMN_GAP) / columns);
+  const besideSide = cellW - sideWidth(rowH, isTall) - PADDING;
+  const carW = rowH >= 60 ? Math.min(Math.round(rowH * 2.4), Math.round(besideSide * 0.52)) : 0;
+  const hasCar = besideSide - carW >= 240;
+  return { columns, rowH, isTall, carW: hasCar ? carW : 0, nameW: besideSide - (hasCar ? carW : 0) };
+}
+
+/** Position and plate, as the sheet has them. */
+function sideWidth(rowH: number, isTall: boolean): number {
+  return isTall ? 150 : rowH * (1.14 + 1.72);
+}

@@ -1,0 +1,170 @@
+import equal from 'fast-deep-equal';
+import { motion, type TargetAndTransition } from 'motion/react';
+import type { CSSProperties, ReactNode } from 'react';
+import type { StandingsCar } from '../../../../../common/domain/live/payloads.ts';
+import { useTranslate } from '../../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useTheme } from '../../../../core/theme/useTheme.ts';
+import { DriverName } from '../../../graphics/kit/DriverName.tsx';
+import { NumberPlate } from '../../../graphics/kit/NumberPlate.tsx';
+import type { GridField } from '../gridField.ts';
+import type { GridLabels } from '../useGridLabels.ts';
+import { useWalkCars } from './useWalkCars.ts';
+import { signedGap, type WalkFacts, walkFacts } from './walkFacts.ts';
+
+interface Props {
+  field: GridField;
+  labels: GridLabels;
+}
+
+/** Before the first row: what kind of race it will be, and who starts first. */
+export function WalkTitle({ field, labels }: Props) {
+  const t = useTranslate();
+  const facts = useFacts();
+  const { lapOf, splitNameOf, styleOf } = useWalkCars();
+  const [pole] = field.cars;
+  if (!pole) return null;
+  const { lead, surname } = splitNameOf(pole);
+  return (
+    <Panel
+      kicker={[labels.session]}
+      lines={[t('overlay.grid.ferro.title.l1'), t('overlay.grid.ferro.title.l2')]}
+      ghost={labels.session}
+      meta={[
+        [t('overlay.grid.ferro.circuit'), labels.track],
+        [t('overlay.grid.ferro.distance'), facts.distance],
+        [t('overlay.grid.ferro.start'), facts.start],
+        [t('overlay.grid.ferro.field'), t('overlay.grid.ferro.carsChip', { n: field.cars.length })],
+        [t('overlay.grid.ferro.conditions'), facts.conditions],
+        [t('overlay.grid.ferro.poleTime'), lapOf(pole)],
+      ]}
+    >
+      <span className="air-note">{t('overlay.grid.ferro.polePosition')}</span>
+      <span className="fw-who" style={styleOf(pole)}>
+        <NumberPlate carNumber={pole.carNumber} />
+        {lead && <em>{lead}</em>}
+        <DriverName name={surname} room={420} size={40} />
+      </span>
+      <b className="air-big">{lapOf(pole)}</b>
+      <span className="fw-team">{pole.team?.toUpperCase()}</span>
+    </Panel>
+  );
+}
+
+/** After the last row: how close the field is. */
+export function WalkFinal({ field, labels }: Props) {
+  const t = useTranslate();
+  const facts = useFacts();
+  const { lapOf } = useWalkCars();
+  const { cars, multiClass, qualGapOf } = field;
+  const [pole, second] = cars;
+  if (!pole) return null;
+  const gapOf = (car: StandingsCar | undefined) => {
+    const gap = car && !multiClass ? qualGapOf(car) : null;
+    return gap === null ? null : signedGap(gap);
+  };
+  const secondGap = second && qualGapOf(second);
+  return (
+    <Panel
+      kicker={[labels.session, labels.track]}
+      lines={[t('overlay.grid.ferro.final.l1'), t('overlay.grid.ferro.final.l2')]}
+      ghost={String(cars.length)}
+      meta={[
+        [t('overlay.grid.ferro.pole'), <Car key="pole" car={pole} value={lapOf(pole)} />],
+        [
+          t('overlay.grid.ferro.frontRow'),
+          second && (
+            <Car
+              key="second"
+              car={second}
+              value={typeof secondGap === 'number' ? signedGap(secondGap) : null}
+            />
+          ),
+        ],
+        [t('overlay.grid.ferro.top10'), gapOf(cars[9])],
+        [t('overlay.grid.ferro.fullField'), gapOf(cars.length > 1 ? cars.at(-1) : undefined)],
+        [t('overlay.grid.ferro.start'), [facts.start, facts.distance].filter(Boolean).join(' · ')],
+      ]}
+    >
+      <b className="air-big">{t('overlay.grid.ferro.starters', { n: cars.length })}</b>
+      <span>{labels.track}</span>
+      <span className="fw-team">{facts.conditions}</span>
+    </Panel>
+  );
+}
+
+function Car({ car, value }: { car: StandingsCar; value: string | null }) {
+  const { nameOf, styleOf } = useWalkCars();
+  return (
+    <span className="fw-who" style={styleOf(car)}>
+      <NumberPlate carNumber={car.carNumber} />
+      <DriverName name={nameOf(car)} room={400} size={32} />
+      {value}
+    </span>
+  );
+}
+
+const noFacts: WalkFacts = { conditions: '', distance: '', start: '' };
+
+function useFacts(): WalkFacts {
+  const t = useTranslate();
+  const imperial = useSceneValue((config) => config.units === 'imperial');
+  return useTopic('session', (session) => walkFacts(session, imperial, t), equal) ?? noFacts;
+}
+
+interface PanelProps {
+  kicker: readonly (string | null)[];
+  lines: readonly [string, string];
+  /** Large behind the words. */
+  ghost: string | null;
+  /** Rows without a value fall out. */
+  meta: readonly (readonly [label: string, value: ReactNode])[];
+  /** The tray below. */
+  children: ReactNode;
+}
+
+const LONG_LINE = 9;
+
+function Panel({ kicker, lines, ghost, meta, children }: PanelProps) {
+  const leagueName = useTheme().theme.brand.leagueName?.trim();
+  const isLong = lines.some((line) => line.length > LONG_LINE);
+  return (
+    <motion.article {...panelMove} className="air-card fw-panel" data-long={isLong ? '' : undefined}>
+      <div className="air-solid fw-panel-main">
+        <p className="fw-kicker">
+          {leagueName && <b>{leagueName}</b>}
+          {kicker.filter(Boolean).join(' · ')}
+        </p>
+        <h1 className="air-say" data-slot="headerTitle">
+          <span>{lines[0]}</span>
+          <span>{lines[1]}</span>
+        </h1>
+        <b className="fw-ghost" aria-hidden="true">
+          {ghost}
+        </b>
+        <dl>
+          {meta
+            .filter(([, value]) => value)
+            .map(([label, value], index) => (
+              <div key={label} style={{ animationDelay: `${500 + 60 * index}ms` } as CSSProperties}>
+                <dt className="air-note">{label}</dt>
+                <dd>{value}</dd>
+              </div>
+            ))}
+        </dl>
+      </div>
+      <footer className="air-head fw-tray">{children}</footer>
+    </motion.article>
+  );
+}
+
+const panelMove: Record<'initial' | 'animate' | 'exit', TargetAndTransition> = {
+  initial: { opacity: 0, y: 28 },
+  animate: { opacity: 1, y: 0, transition: { duration: 0.5, ease: [0.16, 1, 0.3, 1], delay: 0.15 } },
+  exit: {
+    opacity: 0,
+    y: 28,
+    transition: { duration: 0.36, ease: 'easeIn', opacity: { duration: 0.18 } },
+  },
+};

@@ -1,0 +1,55 @@
+import type { SessionPayload } from '../../../../../common/domain/live/payloads.ts';
+import { formatDelta } from '../../../../../common/lib/timeText.ts';
+import type { Translate } from '../../../../../common/lib/translateType.ts';
+import { scheduledLapsTotal } from '../../../../core/lib/lapDisplay.ts';
+import { formatTemperature, wetnessKey } from '../../../../core/lib/units.ts';
+
+type FactSession = Pick<
+  SessionPayload,
+  | 'airTempC'
+  | 'trackTempC'
+  | 'trackWetness'
+  | 'isTimedSession'
+  | 'sessionTimeRemainingSec'
+  | 'sessionLapsScheduled'
+  | 'sessionLapsTotal'
+  | 'standingStart'
+>;
+
+export interface WalkFacts {
+  /** Empty where nothing is known. */
+  conditions: string;
+  distance: string;
+  start: string;
+}
+
+export function walkFacts(session: FactSession, imperial: boolean, t: Translate): WalkFacts {
+  const temperature = (label: string, celsius: number | null) => {
+    if (celsius === null) return null;
+    const { value, unit } = formatTemperature(celsius, imperial);
+    return `${label} ${value}${unit}`;
+  };
+  const wetness = wetnessKey(session.trackWetness);
+  const conditions = [
+    temperature(t('overlay.status.air'), session.airTempC),
+    temperature(t('overlay.status.trk'), session.trackTempC),
+    wetness && t(wetness),
+  ];
+  return {
+    conditions: conditions.filter(Boolean).join(' · '),
+    distance: distanceText(session, t),
+    start: t(session.standingStart ? 'overlay.grid.ferro.standing' : 'overlay.grid.ferro.rolling'),
+  };
+}
+
+function distanceText(session: FactSession, t: Translate): string {
+  const seconds = session.isTimedSession ? session.sessionTimeRemainingSec : null;
+  if (seconds && seconds > 0) return t('overlay.grid.ferro.minutes', { n: Math.round(seconds / 60) });
+  const laps = scheduledLapsTotal(session.sessionLapsScheduled, session.sessionLapsTotal);
+  return laps ? t('overlay.grid.ferro.laps', { n: laps }) : '';
+}
+
+/** "+0.086", with a real minus sign. */
+export function signedGap(sec: number): string {
+  return formatDelta(sec, 3).replace('-', '\u2212');
+}

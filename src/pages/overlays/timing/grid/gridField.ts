@@ -1,0 +1,88 @@
+// The field as it stands on the grid: row by row, class after class.
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { gridOrder } from '../../../core/lib/gridOrder.ts';
+
+type Cars = readonly StandingsCar[];
+
+export interface GridRow {
+  /** On the pole side. */
+  pole: StandingsCar;
+  /** Beside it; null at the end of a class with an odd number of cars. */
+  second: StandingsCar | null;
+  className: string;
+  classColor: string;
+}
+
+export interface GridField {
+  /** In the order of the start. */
+  cars: Cars;
+  rows: readonly GridRow[];
+  multiClass: boolean;
+  /** Place on the grid among the cars of the class; 0 for a car without one. */
+  boxPosOf: (car: StandingsCar) => number;
+  overallPosOf: (car: StandingsCar) => number;
+  /** Seconds behind the best time of the class; negative when faster, null for its pole and without a time. */
+  qualGapOf: (car: StandingsCar) => number | null;
+}
+
+/** `preRace`: cars that still have to take their place are shown there. */
+export function buildGridField(all: Cars, preRace: boolean): GridField {
+  const { pace, gridRank, hasGrid, slotOf, includes, orderKey } = gridOrder(all, { preRace });
+  const cars = all.filter(includes).sort((a, b) => orderKey(a) - orderKey(b));
+  const classes = [...Map.groupBy(cars, (car) => car.classId).values()];
+
+  function boxPosOf(car: StandingsCar): number {
+    if (!pace && !hasGrid) return car.classPosition;
+    return pace?.classRank.get(car.carIdx) ?? gridRank.get(car.carIdx) ?? 0;
+  }
+  function overallPosOf(car: StandingsCar): number {
+    if (!pace && !hasGrid) return car.position;
+    return pace?.overall.get(car.carIdx) ?? slotOf(car) ?? car.position;
+  }
+  const poleTimes = classPoleTimes(cars, boxPosOf);
+  function qualGapOf(car: StandingsCar): number | null {
+    const poleSec = poleTimes.get(car.classId);
+    const sec = qualTimeOf(car);
+    return boxPosOf(car) === 1 || poleSec === undefined || sec === null ? null : sec - poleSec;
+  }
+  return {
+    cars,
+    rows: classes.flatMap(rowsOf),
+    multiClass: classes.length > 1,
+    boxPosOf,
+    overallPosOf,
+    qualGapOf,
+  };
+}
+
+/** Class id → the time of the car that starts first in its class, seconds. */
+export function classPoleTimes(
+  cars: Cars,
+  boxPosOf: (car: StandingsCar) => number,
+): ReadonlyMap<number, number> {
+  return new Map(
+    cars.flatMap((car): [number, number][] => {
+      const sec = boxPosOf(car) === 1 ? qualTimeOf(car) : null;
+      return sec === null ? [] : [[car.classId, sec]];
+    }),
+  );
+}
+
+/** Null without a valid lap. */
+export function qualTimeOf({ bestQualLapTimeSec: sec }: StandingsCar): number | null {
+  return sec !== null && Number.isFinite(sec) && sec > 0 ? sec : null;
+}
+
+/** Car index → place in the field as its rows are shown, from 1. */
+export function shownPositions({ rows }: Pick<GridField, 'rows'>): ReadonlyMap<number, number> {
+  const cars = rows.flatMap(({ pole, second }) => (second ? [pole, second] : [pole]));
+  return new Map(cars.map((car, index) => [car.carIdx, index + 1]));
+}
+
+function rowsOf(ofClass: Cars): GridRow[] {
+  return ofClass.flatMap((pole, index) => {
+    if (index % 2 === 1) return [];
+    const { className, classColor } = pole;
+    return { pole, second: ofClass[index + 1] ?? null, className, classColor };
+  });
+}

@@ -1,0 +1,64 @@
+// What every style of the grid starts from.
+import equal from 'fast-deep-equal';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useGridSource } from '../../../logic/grid/useGridSource.ts';
+
+export interface GridFeed {
+  /** The operator has switched the grid on. */
+  active: boolean;
+  /** On, or shown as a sample. */
+  isOn: boolean;
+  /** Of the field or of the picked session; empty while the grid is off. */
+  cars: readonly StandingsCar[];
+  /** The cars are known, even if there are none. */
+  isKnown: boolean;
+  /** Name of the picked session. */
+  picked: string | null;
+  preRace: boolean;
+}
+
+/** The standings are read only while the grid is on, and the cars stay the same objects until the grid would show a change. */
+export function useGridFeed(alsoOn = false): GridFeed {
+  const active = useSceneValue((config) => config.grid.active);
+  const isOn = useForcedShow() || active || alsoOn;
+  const live = useTopic('standings', (payload) => payload.cars, isSameGrid, isOn);
+  const preRace = useTopic('session', (session) => session.racePhase === 'pre', Object.is, isOn) ?? false;
+  const { cars, picked } = useGridSource(live);
+  return { active, isOn, cars, isKnown: live !== undefined, picked, preRace };
+}
+
+const shownFacts = [
+  'carIdx',
+  'carNumber',
+  'simCarNumber',
+  'driverName',
+  'custId',
+  'carId',
+  'paintUrl',
+  'classId',
+  'className',
+  'classColor',
+  'classPosition',
+  'position',
+  'startPosition',
+  'paceLine',
+  'paceRow',
+  'offGrid',
+  'bestQualLapTimeSec',
+  'iRating',
+  'licString',
+  'team',
+  'teamDrivers',
+  'country',
+] as const satisfies readonly (keyof StandingsCar)[];
+
+function isSameGrid(a: readonly StandingsCar[], b: readonly StandingsCar[]): boolean {
+  return a.length === b.length && a.every((car, index) => isSameCar(car, b[index]));
+}
+
+function isSameCar(a: StandingsCar, b: StandingsCar | undefined): boolean {
+  return a === b || (b !== undefined && shownFacts.every((fact) => equal(a[fact], b[fact])));
+}

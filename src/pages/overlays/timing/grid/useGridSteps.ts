@@ -1,0 +1,44 @@
+import { useEffect, useState } from 'react';
+import { useManualGridStep } from '../../../core/lib/useManualGridStep.ts';
+import { usePausableTimers } from '../../../core/lib/usePausableTimers.ts';
+import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+
+interface Steps {
+  count: number;
+  /** How long the step stays. */
+  holdMs: (step: number) => number;
+  /** Added to the last one. */
+  endMs?: number;
+}
+
+/**
+ * Goes through the steps of the grid each time that it is switched on, and switches it off after the last. Where the
+ * operator steps by hand, it stays on the last one.
+ */
+export function useGridSteps({ count, holdMs, endMs = 0 }: Steps): number {
+  const active = useSceneValue((config) => config.grid.active);
+  const manual = useSceneValue((config) => config.gridIntro.manual);
+  const manualStep = useSceneValue((config) => config.gridIntro.step);
+  const { setters } = useSceneControls();
+  const timers = usePausableTimers();
+  const [known, setKnown] = useState({ active: false, step: 0 });
+  const current = known.active === active ? known : { active, step: 0 };
+  if (current !== known) setKnown(current);
+  const { step } = current;
+  const isLast = step >= count - 1;
+
+  useManualGridStep(active, manual, manualStep, () => {
+    if (!isLast) setKnown({ active, step: step + 1 });
+  });
+
+  const stayMs = holdMs(step) + (isLast ? endMs : 0);
+  useEffect(() => {
+    if (!active || count === 0 || manual) return;
+    const timer = timers.setTimeout(() => {
+      if (isLast) setters.setGrid({ active: false });
+      else setKnown({ active, step: step + 1 });
+    }, stayMs);
+    return () => timers.clearTimeout(timer);
+  }, [active, count, manual, step, isLast, stayMs, timers, setters]);
+  return step;
+}

@@ -1,0 +1,43 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useManualGridStep } from '../../../core/lib/useManualGridStep.ts';
+import { usePausableTimers } from '../../../core/lib/usePausableTimers.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+
+/** So long the cards of a page take to leave. */
+const LEAVE_MS = 420;
+
+interface Pages {
+  shown: boolean;
+  count: number;
+  /** Called after the last page; without it the first one follows. */
+  onFinished: (() => void) | undefined;
+}
+
+export function useIntroPages({ shown, count, onFinished }: Pages): { page: number; isLeaving: boolean } {
+  const holdSec = useSceneValue((config) => config.gridIntro.holdSec);
+  const manual = useSceneValue((config) => config.gridIntro.manual);
+  const manualStep = useSceneValue((config) => config.gridIntro.step);
+  const timers = usePausableTimers();
+  const [known, setKnown] = useState({ shown: false, page: 0, isLeaving: false });
+  const current = known.shown === shown ? known : { shown, page: 0, isLeaving: false };
+  if (current !== known) setKnown(current);
+  const { isLeaving } = current;
+  const page = Math.min(current.page, Math.max(0, count - 1));
+
+  useManualGridStep(shown, manual, manualStep, () => {
+    if (page < count - 1) setKnown({ shown, page, isLeaving: true });
+  });
+  const turn = useEffectEvent(() => {
+    if (isLeaving) setKnown({ shown, page: (page + 1) % count, isLeaving: false });
+    else if (onFinished && page === count - 1) onFinished();
+    else setKnown({ shown, page, isLeaving: true });
+  });
+  const runs = shown && count > 0 && (isLeaving || !manual);
+  const stayMs = isLeaving ? LEAVE_MS : Math.max(1, holdSec) * 1000;
+  useEffect(() => {
+    if (!runs) return;
+    const timer = timers.setTimeout(() => turn(), stayMs);
+    return () => timers.clearTimeout(timer);
+  }, [runs, page, stayMs, timers]);
+  return { page, isLeaving };
+}
