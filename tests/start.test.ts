@@ -1,18 +1,61 @@
-import { expect, test } from 'vitest';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
 import { openBrowser } from './lib/openBrowser.ts';
+import { openDisplay } from './lib/openDisplay.ts';
 import { startSystem } from './lib/startSystem.ts';
 
-test('a fresh start serves its pages', async () => {
-  const system = await startSystem();
+test('a fresh start serves its pages, and says what is damaged and what is missing', async () => {
+  const system = await startSystem({ settings: [], env: { QOR_WINDOWS: '1', QOR_BROWSER: '/missing' } });
+  expect(system.output).toContain('The settings file is damaged: the defaults are in use. It is kept as ');
+  await expect.poll(() => system.output).toContain('There is no Chrome, Edge or Chromium');
+
   const browser = await openBrowser();
   const page = await browser.newPage();
   const errors: string[] = [];
   page.on('pageerror', (error) => errors.push(String(error)));
-
   await page.goto(`${system.url}#/program`);
-  expect(await page.title()).toBe('QOR-TV');
+  await expect.poll(() => page.locator('#root > *').count(), { timeout: 10_000 }).toBeGreaterThan(0);
   expect(errors).toEqual([]);
-
   await browser.close();
   expect(await system.stop()).toBe(0);
 });
+
+test('a second start hands over to the first, or tells why it can not run beside it', async () => {
+  const system = await startSystem();
+  const { port, profileDir } = system;
+  const other = join(profileDir, 'other');
+  expect(await runService(port, profileDir)).toEqual([
+    0,
+    expect.stringMatching(/^QOR-TV is running already\./),
+  ]);
+  expect(await runService(port, other)).toEqual([
+    1,
+    `QOR-TV not started: port ${port} is already in use. Set QOR_PORT (7880+) and QOR_QA_PROFILE_DIR to run this build beside it.\n`,
+  ]);
+  expect(await system.stop()).toBe(0);
+});
+
+const display = await openDisplay();
+
+test.skipIf(display.missing)('Ctrl+C closes the windows and ends the service', async () => {
+  onTestFinished(display.close);
+  const system = await startSystem({ env: { QOR_WINDOWS: '1' } });
+  const settings = () => JSON.parse(readFileSync(join(system.profileDir, 'settings.json'), 'utf8'));
+  await expect.poll(() => settings().windows.bounds.control, { timeout: 20_000 }).toBeTruthy();
+  expect(await system.stop('SIGINT')).toBe(0);
+});
+
+/** The service alone, for starts that end by themselves. */
+async function runService(port: number, profileDir: string): Promise<[code: number, output: string]> {
+  const child = spawn(process.execPath, ['src/service/shell/main.ts'], {
+    env: { ...process.env, QOR_PORT: String(port), QOR_QA_PROFILE_DIR: profileDir, QOR_WINDOWS: '0' },
+    stdio: ['ignore', 'pipe', 'pipe'],
+  });
+  let output = '';
+  for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text));
+  const [code] = await once(child, 'close');
+  return [code, output];
+}

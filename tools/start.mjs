@@ -12,8 +12,12 @@ const pages = process.env.QOR_PAGES_DIR || (await buildPages(node));
 setInterval(() => markUsed(pages), dayMs).unref();
 
 const service = join(root, 'src', 'service', 'shell', 'main.ts');
-process.exitCode = await keepRunning(node, [service, ...process.argv.slice(2)], {
+// The simulator needs the memory more: little room for what lives shortly, and freed memory goes back to the system.
+const flags = ['--max-semi-space-size=4'];
+const thrift = { MALLOC_ARENA_MAX: '2', MALLOC_TRIM_THRESHOLD_: '131072' };
+process.exitCode = await keepRunning(node, [...flags, service, ...process.argv.slice(2)], {
   ...process.env,
+  ...thrift,
   NODE_COMPILE_CACHE: join(root, '.cache', 'node'),
   QOR_PAGES_DIR: pages,
 });

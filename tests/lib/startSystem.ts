@@ -24,7 +24,7 @@ export interface RunningSystem {
   /** All that it has printed so far. */
   readonly output: string;
   /** Ends it as a stop signal does, removes its temporary profile, and returns its exit code. */
-  stop(): Promise<number | null>;
+  stop(signal?: 'SIGTERM' | 'SIGINT'): Promise<number | null>;
 }
 
 const startMs = 60_000;
@@ -59,8 +59,8 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
     });
   }
 
-  async function stop(): Promise<number | null> {
-    child.kill('SIGTERM');
+  async function stop(signal: 'SIGTERM' | 'SIGINT' = 'SIGTERM'): Promise<number | null> {
+    child.kill(signal);
     const inTime = await Promise.race([ended.then(() => true), sleep(stopMs, false, { ref: false })]);
     if (!inTime && child.pid) process.kill(-child.pid, 'SIGKILL');
     await ended;

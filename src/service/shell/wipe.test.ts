@@ -1,0 +1,23 @@
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
+import { lockInstance } from './instanceLock.ts';
+import { wipeAtNextStart, wipeIfAsked } from './wipe.ts';
+
+test('the next start after a wipe finds nothing, and is still the only one', async () => {
+  const userData = mkdtempSync(join(tmpdir(), 'qor-wipe-'));
+  onTestFinished(() => rmSync(userData, { recursive: true }));
+  mkdirSync(join(userData, 'events', 'old'), { recursive: true });
+  writeFileSync(join(userData, 'settings.json'), '{}');
+  const lock = await lockInstance(userData, () => {});
+  const locked = readdirSync(userData);
+
+  await wipeIfAsked(userData);
+  expect(readdirSync(userData)).toEqual(locked);
+  await wipeAtNextStart(userData);
+  await wipeIfAsked(userData);
+  expect(readdirSync(userData)).toEqual(locked.filter((name) => name === 'instance.sock'));
+  expect(await lockInstance(userData, () => {})).toBeNull();
+  await lock?.release();
+});
