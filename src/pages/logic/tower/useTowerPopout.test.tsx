@@ -2,6 +2,8 @@ import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
 import { show } from '../../../../tests/setup/show.tsx';
 import type { PopoutStat } from '../../../common/domain/columns/surfaces.ts';
+import type { SimFlag } from '../../../common/domain/enums.ts';
+import { popout, type TimedPopout } from '../../../common/domain/scene/popout.ts';
 import { LiveDataOverrideContext } from '../../core/lib/contexts/LiveDataOverrideContext.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { type TowerPopoutOptions, useTowerPopout } from './useTowerPopout.ts';
@@ -10,7 +12,7 @@ const realTimeout = globalThis.setTimeout;
 /** React draws what an effect has changed in a task of its own. */
 const drawn = () => new Promise((resolve) => realTimeout(resolve, 10));
 
-type Moment = Partial<TowerPopoutOptions> & { sessionNum?: number | null };
+type Moment = Partial<TowerPopoutOptions> & { sessionNum?: number | null; flag?: SimFlag };
 
 /** Reads "gap", "gap leaves" or "nothing", as a viewer sees it. */
 function openTower(first: Moment) {
@@ -27,10 +29,11 @@ function openTower(first: Moment) {
     return `${col ?? 'nothing'}${exiting ? ' leaves' : ''}`;
   };
   const draw = () => {
-    const { sessionNum = 1, ...options } = moment;
+    const { sessionNum = 1, flag = 'green', ...options } = moment;
+    const liveData = { ...demoTopicPayload.liveData, flag };
     const session = { ...demoTopicPayload.session, subSessionId: 9, sessionNum: sessionNum ?? 0 };
     return (
-      <LiveDataOverrideContext value={sessionNum === null ? {} : { session }}>
+      <LiveDataOverrideContext value={sessionNum === null ? {} : { session, liveData }}>
         <Column {...options} />
       </LiveDataOverrideContext>
     );
@@ -89,4 +92,22 @@ test('a beaten fastest lap pops out by itself, the first one of a session does n
   expect(await see({ fastestIdx: 5, fastestSec: 93 })).toBe('nothing');
   expect(await see({ fastestIdx: 6, fastestSec: 92.9 })).toBe('best');
   expect(wait(4300)).toBe('nothing');
+});
+
+test('the schedule shows its statistics in turn, and none under caution', async () => {
+  const timed = {
+    ...popout.fallback.timed,
+    enabled: true,
+    intervalSec: 20,
+    holdSec: 5,
+    stats: ['gap', 'last'],
+  };
+  const { see, wait } = openTower({ popout: { timed: timed as TimedPopout } });
+  await see({});
+  expect([wait(19_999), wait(1), wait(5300), wait(14_700)]).toEqual(['nothing', 'gap', 'nothing', 'last']);
+  wait(5300);
+  await see({ flag: 'caution' });
+  expect(wait(14_700)).toBe('nothing');
+  await see({ flag: 'green' });
+  expect(wait(20_000)).toBe('gap');
 });

@@ -1,4 +1,5 @@
-// The statistic that stands beside the tower's rows for a while: fired by the operator or a new fastest lap, or held.
+// The statistic that stands beside the tower's rows for a while: fired by the operator, a new fastest lap or the clock,
+// or held.
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { PopoutStat } from '../../../common/domain/columns/surfaces.ts';
 import type { Popout, PopoutLook } from '../../../common/domain/scene/popout.ts';
@@ -9,6 +10,7 @@ import { useSessionReset } from '../../core/live/sessionHooks.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { fastestLapKey, type PopoutFire, type PopoutMarks, popoutFireOf } from './popoutFire.ts';
 import { lookAutoStat } from './popoutStats.ts';
+import { useTimedPopout } from './useTimedPopout.ts';
 
 /** Style sheets play the way out in this time. */
 const EXIT_MS = 300;
@@ -72,8 +74,9 @@ function useFiredStat({
   const marks = useRef<PopoutMarks>(undefined);
   const [state, setState] = useState<FiredStat>({ ...idle, fireSeq: 0 });
 
-  function show({ stat, holdSec: ownHoldSec }: PopoutFire) {
-    if (!accepts(stat) || !canShow(stat)) return;
+  /** False when it may not be shown. */
+  function show({ stat, holdSec: ownHoldSec }: PopoutFire): boolean {
+    if (!accepts(stat) || !canShow(stat)) return false;
     timers.clearTimeout(timer.current);
     setState(({ fireSeq }) => ({ fired: stat, firedExiting: false, fireSeq: fireSeq + 1 }));
     const leave = () => {
@@ -81,7 +84,11 @@ function useFiredStat({
       timer.current = timers.setTimeout(() => setState((shown) => ({ ...shown, ...idle })), EXIT_MS);
     };
     timer.current = timers.setTimeout(leave, (ownHoldSec || Math.max(1, holdSec)) * 1000);
+    return true;
   }
+
+  // The schedule comes after whatever has popped out already.
+  useTimedPopout(popout?.timed, (next) => state.fired === null && show(next));
 
   useSessionReset(() => {
     timers.clearTimeout(timer.current);

@@ -80,15 +80,15 @@ export function RoadImsaTower() {
         <TowerRowList
           rows={view.rows}
           glideMs={tower.classSwitchGlideMs}
-          drawRow={(car, slot) => (
+          drawRow={(car, key) => (
             <TowerRow
-              key={`car ${car.carIdx}`}
+              key={key}
+              rowKey={key}
               {...look.rowOf(car)}
               columns={columns}
               tracks={tracks}
               popCols={popout.columns}
               ownCells={ownCells}
-              slot={slot}
             />
           )}
           drawHeader={(group) => (

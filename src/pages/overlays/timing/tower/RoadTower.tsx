@@ -71,15 +71,15 @@ export function RoadTower() {
         <TowerRowList
           rows={view.rows}
           glideMs={tower.classSwitchGlideMs}
-          drawRow={(car, slot) => (
+          drawRow={(car, key) => (
             <TowerRow
-              key={`car ${car.carIdx}`}
+              key={key}
+              rowKey={key}
               {...look.rowOf(car)}
               columns={layout.columns}
               tracks={layout.tracks}
               popCols={popout.columns}
               ownCells={ownCells}
-              slot={slot}
             />
           )}
           drawHeader={(group) => <ClassHeading group={group} field={view.field} look={look} />}

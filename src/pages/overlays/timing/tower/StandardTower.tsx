@@ -40,14 +40,14 @@ export function StandardTower() {
         <TowerRowList
           rows={view.rows}
           glideMs={tower.classSwitchGlideMs}
-          drawRow={(car, slot) => (
+          drawRow={(car, key) => (
             <TowerRow
-              key={`car ${car.carIdx}`}
+              key={key}
+              rowKey={key}
               {...look.rowOf(car)}
               columns={columns}
               tracks={tracks}
               popCols={popout.columns}
-              slot={slot}
               inBattle={battles?.has(car.carIdx)}
             />
           )}

@@ -1,13 +1,11 @@
 import './tower.css';
-import { motion } from 'motion/react';
-import { type CSSProperties, memo, type Ref } from 'react';
+import { type CSSProperties, memo } from 'react';
 import type { TowerColumnKey } from '../../../../common/domain/columns/surfaces.ts';
 import { UNCLASSIFIED } from '../../../../common/domain/enums.ts';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
 import { columnsByKey, type LeaderboardColumn } from './columns.tsx';
 import type { PlaceChange, TowerRowContext } from './contracts.ts';
-import { lbRowMotion, type RowMotion } from './rowMotion.ts';
 
 export type OwnCells = Readonly<
   Partial<Record<TowerColumnKey, Partial<Pick<LeaderboardColumn, 'slot' | 'render'>>>>
@@ -38,19 +36,15 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   ownCells?: OwnCells;
   /** Columns that have popped out. */
   popCols: readonly string[];
-  /** Where the row stands; rows glide when it changes, and only then are they measured. */
-  slot: string | number;
-  glideMs: number;
-  layoutMode?: true | 'position';
-  motionPreset?: RowMotion;
+  /** For the list, which lets rows glide. */
+  rowKey: string;
   /** The car fights with the one above. */
   inBattle?: boolean;
   resultFlash?: string | null;
   mark?: string | null;
-  ref?: Ref<HTMLDivElement>;
 }
 
-export const TowerRow = memo(function TowerRow({ ref, ...row }: TowerRowProps) {
+export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   const { car, isFollowed, freePassPulse, classPosPrimary, columns, name } = row;
   const isFlagged = car.carFlag !== 'none';
   const context: TowerRowContext = {
@@ -59,19 +53,12 @@ export const TowerRow = memo(function TowerRow({ ref, ...row }: TowerRowProps) {
     shownPos: row.posPending ? UNCLASSIFIED : classPosPrimary ? car.classPosition : car.position,
     pitAtInterval: !columns.includes('gap'),
   };
-  const { initial, animate, exit, transition } = row.motionPreset ?? lbRowMotion(row.glideMs);
   return (
-    <motion.div
-      ref={ref}
+    <div
       className={rowClasses(row)}
       style={rowStyle(row, name(car))}
-      layout={row.layoutMode ?? 'position'}
-      layoutDependency={row.slot}
-      initial={initial}
-      animate={animate}
-      exit={exit}
-      transition={transition}
       data-slot="row"
+      data-row={row.rowKey}
       data-flag={isFlagged ? car.carFlag : undefined}
       data-fhl={isFollowed ? row.followStyle : undefined}
       data-freepass={freePassPulse ? '' : undefined}
@@ -93,7 +80,7 @@ export const TowerRow = memo(function TowerRow({ ref, ...row }: TowerRowProps) {
         );
       })}
       {row.inBattle && <i className="air-bracket" />}
-    </motion.div>
+    </div>
   );
 });
 

@@ -1,13 +1,13 @@
 // Replaces many rows at once: the old ones are wiped away, then the new ones are revealed, so that no two names ever lie
 // on each other. It works on the drawn elements: the old rows are copies that no longer belong to the page's tree.
 import { Component, createRef, Fragment, type ReactNode } from 'react';
+import { cloneRowGhost } from './cloneRowGhost.ts';
 
 const USUAL_MS = 440;
 /** The rest is for the reveal. */
 const WIPE_SHARE = 0.4;
 /** From row to row. */
 const STEP_MS = 12;
-const GHOST_CLASS = 'lb-ghost';
 
 interface Props {
   /** Names the set of rows; when it changes they are handed over. */
@@ -48,7 +48,7 @@ export class TowerRowHandover extends Component<Props, State> {
   /** The last moment at which the old rows stand as viewers see them. */
   override getSnapshotBeforeUpdate(_: Props, before: State): HTMLElement[] | null {
     const starts = this.state.outSeq !== before.outSeq && this.#timer === undefined;
-    return starts ? this.#rows().map(cloneRowGhost) : null;
+    return starts ? this.#rows().map((row) => cloneRowGhost(row)) : null;
   }
 
   override componentDidUpdate(_: Props, before: State, ghosts: HTMLElement[] | null): void {
@@ -127,24 +127,4 @@ export class TowerRowHandover extends Component<Props, State> {
       </>
     );
   }
-}
-
-/** A copy that stands where the row stands, for the eye alone. */
-export function cloneRowGhost(row: HTMLElement): HTMLElement {
-  const ghost = row.cloneNode(true) as HTMLElement;
-  ghost.classList.add(GHOST_CLASS);
-  ghost.removeAttribute('id');
-  ghost.setAttribute('aria-hidden', 'true');
-  Object.assign(ghost.style, {
-    position: 'absolute',
-    inset: 'auto',
-    top: `${row.offsetTop}px`,
-    left: `${row.offsetLeft}px`,
-    width: `${row.offsetWidth}px`,
-    height: `${row.offsetHeight}px`,
-    margin: '0',
-    boxSizing: 'border-box',
-    pointerEvents: 'none',
-  });
-  return ghost;
 }

@@ -1,18 +1,19 @@
-import { AnimatePresence, motion } from 'motion/react';
-import { type ReactNode, type Ref, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
-import { LayoutMoves } from '../../graphics/kit/LayoutMoves.tsx';
 import { type ClassGroup, groupByClassInOrder } from './classGroups.ts';
+import type { RowMotion } from './rowMotion.ts';
 import type { RowSelection } from './selectRows.ts';
 import { TowerRowHandover } from './TowerRowHandover.tsx';
+import { TowerRowMoves } from './TowerRowMoves.tsx';
 
 interface Props {
   rows: RowSelection;
   /** How long another class takes to come. */
   glideMs: number;
-  /** `slot`: where the row stands; it glides there when that changes. */
-  drawRow: (car: StandingsCar, slot: number) => ReactNode;
+  motion?: RowMotion;
+  /** A `TowerRow` with the key of its item. */
+  drawRow: (car: StandingsCar, key: string) => ReactNode;
   drawHeader: (group: ClassGroup) => ReactNode;
 }
 
@@ -22,71 +23,52 @@ export type TowerItem =
 /** The rows from top to bottom, with the heading of each class where the tower has them. */
 export function towerItems({ cars, grouped }: Pick<RowSelection, 'cars' | 'grouped'>): TowerItem[] {
   const items = (list: readonly StandingsCar[]) =>
-    list.map((car): TowerItem => ({ kind: 'car', key: `car ${car.carIdx}`, car }));
+    list.map((car): TowerItem => ({ kind: 'car', key: `car-${car.carIdx}`, car }));
   if (!grouped) return items(cars);
   return groupByClassInOrder(cars).flatMap((group) => [
-    { kind: 'class', key: `class ${group.classId}`, group },
+    { kind: 'class', key: `class-${group.classId}`, group },
     ...items(group.cars),
   ]);
 }
 
 /** Rows glide to new places; another page or another class takes over as a whole. */
-export function TowerRowList({ rows, glideMs, drawRow, drawHeader }: Props) {
+export function TowerRowList({ rows, glideMs, motion, drawRow, drawHeader }: Props) {
   const { viewKey } = rows;
   const [lastView, setLastView] = useState(viewKey);
   useEffect(() => setLastView(viewKey), [viewKey]);
-  const drawn = towerItems(rows).map((item, slot) =>
-    item.kind === 'car' ? (
-      drawRow(item.car, slot)
-    ) : (
-      <ClassHeader key={item.key} slot={slot}>
-        {drawHeader(item.group)}
-      </ClassHeader>
-    ),
-  );
+  const items = towerItems(rows);
+  const uid = `${viewKey} ${rows.page}`;
+  const reduced = motionReduced();
   return (
     <div className="air-rows" data-slot="rows">
-      <LayoutMoves className="lb-rows">
+      <TowerRowMoves
+        order={items.map(({ key }) => key).join(' ')}
+        uid={uid}
+        reduced={reduced}
+        motion={motion}
+      >
         <TowerRowHandover
-          uid={`${viewKey} ${rows.page}`}
+          uid={uid}
           ms={viewKey === lastView ? undefined : glideMs}
-          reduced={motionReduced()}
+          reduced={reduced}
           from={rows.grouped ? 0 : rows.fixedCount}
         >
-          <AnimatePresence initial={false} mode="popLayout">
-            {drawn}
-          </AnimatePresence>
+          {items.map((item) =>
+            item.kind === 'car' ? (
+              drawRow(item.car, item.key)
+            ) : (
+              <div
+                key={item.key}
+                className="air-head lb-class-head"
+                data-slot="classHeader"
+                data-row={item.key}
+              >
+                {drawHeader(item.group)}
+              </div>
+            ),
+          )}
         </TowerRowHandover>
-      </LayoutMoves>
+      </TowerRowMoves>
     </div>
-  );
-}
-
-const shown = { opacity: 1 };
-const hidden = { opacity: 0 };
-
-function ClassHeader({
-  slot,
-  children,
-  ref,
-}: {
-  slot: number;
-  children: ReactNode;
-  ref?: Ref<HTMLDivElement>;
-}) {
-  return (
-    <motion.div
-      ref={ref}
-      className="air-head lb-class-head"
-      data-slot="classHeader"
-      layout="position"
-      layoutDependency={slot}
-      initial={hidden}
-      animate={shown}
-      exit={hidden}
-      transition={{ duration: 0.2 }}
-    >
-      {children}
-    </motion.div>
   );
 }

@@ -1,6 +1,7 @@
 // Which rows show the pits: in the lane, parked in the box, or the time of a visit that has just ended.
 import { useEffect, useState } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { keepSame } from '../../../../common/lib/keepSame.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { offRoadPitTimer, PIT_BLIP_SEC } from '../../../logic/shared/pitGates.ts';
 import type { PitSlot } from './contracts.ts';
@@ -88,7 +89,15 @@ export function usePitDisplay(
     const clock = setInterval(() => setTick(Date.now()), 1000);
     return () => clearInterval(clock);
   }, [ticks]);
-  return new Map(cars.map((car) => [car.carIdx, enabled ? pitSlotOf(memory, car, now) : null]));
+  // The same slots while they say the same, so that rows aren't drawn for nothing.
+  const [last] = useState({ slots: new Map<number, PitSlot | null>() });
+  last.slots = new Map(
+    cars.map((car) => {
+      const slot = enabled ? pitSlotOf(memory, car, now) : null;
+      return [car.carIdx, keepSame(last.slots.get(car.carIdx), slot)];
+    }),
+  );
+  return last.slots;
 }
 
 /** The visit that has ended lately enough to be told. */

@@ -1,4 +1,5 @@
 import equal from 'fast-deep-equal';
+import { useMemo } from 'react';
 import type { PopoutStat } from '../../../../common/domain/columns/surfaces.ts';
 import { leaderContextOf } from '../../../../common/race/carTables.ts';
 import { placesGained } from '../../../core/lib/places.ts';
@@ -49,7 +50,7 @@ export function usePopoutColumn(
   return {
     stat: col,
     exiting,
-    columns: col && columns.includes(col) ? [col] : none,
+    columns: useMemo(() => (col && columns.includes(col) ? [col] : none), [col, columns]),
     followedIdx: tower.followHighlight === 'row' ? focusedIdx : null,
     classes: col ? (exiting ? 'has-popout is-popout-exiting' : 'has-popout') : '',
     heading: col ? popoutStatHeading(col, t) : '',

@@ -1,4 +1,5 @@
 // The columns that the tower shows, and how wide they and the whole tower are.
+import { useMemo } from 'react';
 import { type TowerColumnKey, towerDefaultColumns } from '../../../../common/domain/columns/surfaces.ts';
 import type { LayoutBox } from '../../../../common/domain/scene/layout.ts';
 import { towerColumns } from '../../../../common/domain/themes/lookup.ts';
@@ -39,7 +40,8 @@ export function useTowerLayout(
   const chosen = towerColumnsCustomised(tower.columns)
     ? tower.columns
     : (ownColumns ?? towerColumns(themeId) ?? towerDefaultColumns);
-  const columns = chosen.filter((key) => key !== 'class' || !hidesClass);
+  // The same list while nothing changes, so that rows aren't drawn for nothing.
+  const columns = useMemo(() => chosen.filter((key) => key !== 'class' || !hidesClass), [chosen, hidesClass]);
   const fittedPx = tower.fitNames ? nameColumnWidth(view.field, name, tower.fitTeamNames) : null;
   const tracks = towerGridTemplate(columns, {
     sizes: tower.columnWidths,

@@ -31,10 +31,7 @@ import { usePositionChanges } from './usePositionChanges.ts';
 import type { TowerField } from './useTowerField.ts';
 
 /** One row's properties, without the ones that say where and how wide it stands. */
-export type TowerRowFacts = Omit<
-  TowerRowProps,
-  'columns' | 'tracks' | 'popCols' | 'slot' | 'inBattle' | 'ref'
->;
+export type TowerRowFacts = Omit<TowerRowProps, 'columns' | 'tracks' | 'popCols' | 'rowKey' | 'inBattle'>;
 
 export interface TowerRowsLook {
   t: Translate;
@@ -97,7 +94,6 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       isFastest: carIdx === fastestIdx,
       change: changes.get(carIdx) ?? null,
       isFollowed: carIdx === followedIdx,
-      glideMs: 0,
       followStyle: tower.followHighlight,
       isQuali,
       isNonRace,
