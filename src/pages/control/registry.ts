@@ -28,6 +28,17 @@ export type SectionPageLoader = () => Promise<ComponentType<{ focus?: string }>>
 export const sectionPages: { readonly [I in SectionPageId]?: SectionPageLoader } = {
 };
 
+/** What further stands in the frame of the control window. */
+export interface FramePieces {
+  /** Looks for views, panels and settings; at the right of the top bar. */
+  readonly search?: () => Promise<ComponentType>;
+  /** Chooses the league of the stream; in the top bar. */
+  readonly tonight?: () => Promise<ComponentType>;
+  /** What the automatic director does; at the left of the notices. */
+  readonly automation?: () => Promise<ComponentType>;
+}
+export const framePieces: FramePieces = {};
+
 /** In menu order. */
 export const dockPanels: readonly DockPanel[] = PANELS.flatMap((panel) => {
   const load = panelLoaders[panel.id];

@@ -1,17 +1,24 @@
 import type { DockviewApi } from 'dockview-react';
-import { useEffect, useState } from 'react';
+import { type ComponentType, Suspense, useEffect, useState } from 'react';
 import { provideControlPages } from '../../core/lib/controlNavigation.ts';
+import { lazyPage } from '../../core/lib/lazyPage.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
+import { framePieces } from '../registry.ts';
+import { FirstRunSignIn } from './account/FirstRunSignIn.tsx';
+import { LeagueLivePill } from './account/LeagueLivePill.tsx';
+import { LiveRoomButton } from './account/LiveRoomButton.tsx';
 import { NoticeLane } from './banners/NoticeLane.tsx';
 import { ControlNav } from './ControlNav.tsx';
 import { AddPanelButton } from './dock/AddPanelButton.tsx';
 import { DockHost } from './dock/DockHost.tsx';
 import { PerfPill } from './health/PerfPill.tsx';
 import { OnAirLamp } from './OnAirLamp.tsx';
+import { OnAirChangeNotice } from './onAir/OnAirChangeNotice.tsx';
 import { QuickCueStrip } from './quickCues/QuickCueStrip.tsx';
 import { SectionView } from './SectionView.tsx';
 import { sectionExists } from './sections.ts';
+import { UpdatePopup } from './update/UpdatePopup.tsx';
 import './shell.css';
 import { FirstSteps } from './topBar/FirstSteps.tsx';
 import { ObsPill } from './topBar/ObsPill.tsx';
@@ -49,12 +56,17 @@ export function ControlPanel() {
           <SimulatorPill />
           <ObsPill />
           <PerfPill />
+          <LeagueLivePill />
+          <FramePiece load={framePieces.tonight} />
+          <LiveRoomButton />
+          <FramePiece load={framePieces.search} />
           {dock && isLive && <AddPanelButton api={dock} />}
         </div>
       </header>
       <ControlNav current={view.id} onOpen={(id) => setView({ id })} />
       {(isLive || cuesEverywhere) && <QuickCueStrip />}
       <div className="cp-lane" data-region>
+        <FramePiece load={framePieces.automation} />
         <FirstSteps />
         <NoticeLane />
       </div>
@@ -65,6 +77,19 @@ export function ControlPanel() {
         </div>
         {!isLive && <SectionView key={view.id} {...view} />}
       </main>
+      <UpdatePopup />
+      <FirstRunSignIn />
+      <OnAirChangeNotice />
     </AppWindow>
+  );
+}
+
+function FramePiece({ load }: { load: (() => Promise<ComponentType>) | undefined }) {
+  if (!load) return null;
+  const Piece = lazyPage(load);
+  return (
+    <Suspense>
+      <Piece />
+    </Suspense>
   );
 }

@@ -1,0 +1,114 @@
+import { type KeyboardEvent, useState } from 'react';
+import type { LiveRoomStatus } from '../../../../common/domain/bridge/league.ts';
+import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { CopyButton } from '../../../core/ui/CopyButton.tsx';
+import { Float } from '../../../core/ui/Float.tsx';
+import { useBridgeStatus } from '../useBridgeStatus.ts';
+import './account.css';
+import './accountTexts.ts';
+
+/** Opens the room in which guests watch the timing, and shows its link. */
+export function LiveRoomButton() {
+  const t = useTranslate();
+  const { liveRoomGetStatus, onLiveRoomStatus, liveRoomGoLive, liveRoomStop } = getBridge();
+  const [status, setStatus] = useBridgeStatus(liveRoomGetStatus, onLiveRoomStatus);
+  const ask = (action: typeof liveRoomGoLive) => () => void action?.().then(setStatus, () => {});
+  const goLive = ask(liveRoomGoLive);
+  switch (status?.button ?? 'hidden') {
+    case 'hidden':
+      return null;
+    case 'live':
+      return status && <OpenRoom status={status} onStop={ask(liveRoomStop)} />;
+    case 'opening':
+      return <Button disabled>{t('control.liveRoom.opening')}</Button>;
+    case 'error':
+      return (
+        <Button
+          icon="alert-triangle"
+          title={t('control.liveRoom.errorTitle', { error: status?.error ?? '' })}
+          onClick={goLive}
+        >
+          {t('control.liveRoom.retry')}
+        </Button>
+      );
+    case 'flash':
+      return (
+        <Button className="cp-room-key flash" title={t('control.liveRoom.flashTitle')} onClick={goLive}>
+          {t('control.liveRoom.goLive')}
+        </Button>
+      );
+    default:
+      return (
+        <Button className="cp-room-key" title={t('control.liveRoom.goLiveTitle')} onClick={goLive}>
+          {t('control.liveRoom.goLive')}
+        </Button>
+      );
+  }
+}
+
+function OpenRoom({ status, onStop }: { status: LiveRoomStatus; onStop: () => void }) {
+  const t = useTranslate();
+  const { link = '', leagueName, autoOpened } = status;
+  const [anchor, setAnchor] = useState<HTMLElement | null>(null);
+  const close = () => {
+    setAnchor(null);
+    anchor?.focus();
+  };
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape') return;
+    event.stopPropagation();
+    close();
+  };
+  return (
+    <>
+      <Button
+        iconEnd="chevron-down"
+        aria-expanded={anchor !== null}
+        onClick={({ currentTarget }) => setAnchor(anchor ? null : currentTarget)}
+      >
+        {leagueName ? t('control.liveRoom.liveLeague', { league: leagueName }) : t('control.liveRoom.live')}
+      </Button>
+      {anchor && (
+        <Float
+          anchor={anchor}
+          placement="bottom-end"
+          className="cp-room"
+          role="dialog"
+          aria-label={t('control.liveRoom.menu')}
+          onClose={() => setAnchor(null)}
+          onKeyDown={onKeyDown}
+        >
+          <b>{t('control.liveRoom.link')}</b>
+          <code className="ui-code cp-room-link">{link}</code>
+          <span className="cp-room-keys">
+            <CopyButton
+              text={link}
+              words={[t('control.liveRoom.copy'), t('control.liveRoom.copied')]}
+              autoFocus
+            />
+            <a className="ui-btn" href={link} target="_blank" rel="noreferrer">
+              {t('control.liveRoom.openPage')}
+            </a>
+            <Button
+              kind="warn"
+              onClick={() => {
+                close();
+                onStop();
+              }}
+            >
+              {t('control.liveRoom.close')}
+            </Button>
+          </span>
+          {autoOpened && <p>{t('control.liveRoom.autoOpened')}</p>}
+          <p>
+            {leagueName
+              ? t('control.liveRoom.leagueNote', { league: leagueName })
+              : t('control.liveRoom.leagueHint')}
+          </p>
+        </Float>
+      )}
+    </>
+  );
+}
