@@ -18,7 +18,7 @@ export function reloadLater(): void {
   const { count, at } = lastReloads();
   const inARow = Date.now() - at < reloadDelay(count) + RELOAD_HEALTHY_MS ? count : 0;
   const attempt = async () => {
-    if (!(await isServed())) {
+    if ((await fetchPage()) === null) {
       setTimeout(attempt, RELOAD_MS);
       return;
     }
@@ -32,17 +32,27 @@ export function reloadDelay(count: number): number {
   return Math.min(RELOAD_MAX_MS, RELOAD_MS * 2 ** count);
 }
 
-/** Part of the code can't be fetched: the service has newer pages, or is away. */
+/** When part of the code is gone because the service has newer pages. Any other loss costs one graphic, not all. */
 export function reloadOnMissingCode(): void {
-  addEventListener('vite:preloadError', reloadLater);
+  addEventListener('vite:preloadError', async () => {
+    if (await hasNewerPages()) reloadLater();
+  });
 }
 
-async function isServed(): Promise<boolean> {
+/** Each build names its code anew. */
+async function hasNewerPages(): Promise<boolean> {
+  const own = document.querySelector('script[type="module"][src]')?.getAttribute('src');
+  const page = await fetchPage();
+  return !!own && page !== null && !page.includes(own);
+}
+
+/** Null while the service is away. */
+async function fetchPage(): Promise<string | null> {
   try {
-    const { ok } = await fetch(location.pathname, { cache: 'no-store' });
-    return ok;
+    const answer = await fetch(location.pathname, { cache: 'no-store' });
+    return answer.ok ? await answer.text() : null;
   } catch {
-    return false;
+    return null;
   }
 }
 

@@ -2,6 +2,9 @@ import { type ComponentType, lazy } from 'react';
 
 type Load<P> = () => Promise<ComponentType<P>>;
 
+/** React draws a failed component again at once: it must meet the same failure, or it would fetch without end. */
+const FORGET_MS = 500;
+
 const pages = new WeakMap<object, ComponentType<never>>();
 
 /** The component that the loader fetches when it is first drawn. A failed fetch is tried again the next time. */
@@ -12,7 +15,7 @@ export function lazyPage<P extends object>(load: Load<P>): ComponentType<P> {
     load().then(
       (loaded) => ({ default: loaded }),
       (error: unknown) => {
-        pages.delete(load);
+        setTimeout(() => pages.delete(load), FORGET_MS);
         throw error;
       },
     ),

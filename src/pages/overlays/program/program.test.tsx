@@ -1,0 +1,91 @@
+import { flushSync } from 'react-dom';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { show } from '../../../../tests/setup/show.tsx';
+import {
+  defaultSceneConfig,
+  mergeSceneConfig,
+  type ScenePatch,
+} from '../../../common/domain/scene/sceneConfig.ts';
+import { idleLayoutEdit, LayoutEditContext } from '../../core/lib/contexts/LayoutEditContext.ts';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { overlayTransitionMotion } from './overlayTransitionMotion.ts';
+import { Program } from './Program.tsx';
+
+const client = getOverlayHubClient();
+const address = location.href;
+
+beforeEach(() => open('#/program'));
+afterEach(() => history.replaceState(null, '', address));
+
+function open(hash: string) {
+  history.replaceState(null, '', hash);
+}
+
+function configure(patch: ScenePatch) {
+  const sceneConfig = mergeSceneConfig(defaultSceneConfig, patch);
+  flushSync(() => client.injectPayload('session', { ...demoTopicPayload.session, sceneConfig }));
+}
+
+const layers = () => [...document.querySelectorAll<HTMLElement>('.ovl-anim')];
+const keyOf = (layer: HTMLElement) => layer.querySelector<HTMLElement>('[data-overlay]')?.dataset.overlay;
+const seen = () => layers().flatMap((layer) => (layer.style.display === 'none' ? [] : (keyOf(layer) ?? [])));
+
+test('what is on shows in its order; what must not start late waits unseen', () => {
+  configure({ features: { grid: true, status: true, leaderboard: true } });
+  show(<Program />);
+  expect(seen()).toEqual(['leaderboard', 'status', 'grid']);
+  const ticker = layers().find((layer) => keyOf(layer) === 'ticker');
+  configure({ features: { ticker: true, status: true } });
+  expect(seen()).toEqual(['status', 'ticker']);
+  expect(layers().find((layer) => keyOf(layer) === 'ticker')).toBe(ticker);
+});
+
+test('one overlay leaves while another comes; called back on its way out, it stays', async () => {
+  const fade = { mode: 'fade', ms: 200 } as const;
+  configure({ defaultTransition: fade, features: { status: true } });
+  show(<Program />);
+  configure({ defaultTransition: fade, features: { movers: true } });
+  expect(seen()).toEqual(['status', 'movers']);
+  await vi.waitFor(() => expect(seen()).toEqual(['movers']));
+
+  configure({ defaultTransition: fade, features: {} });
+  await new Promise((done) => setTimeout(done, 100));
+  configure({ defaultTransition: fade, features: { movers: true } });
+  await new Promise((done) => setTimeout(done, 300));
+  expect(seen()).toEqual(['movers']);
+  expect(
+    layers()
+      .find((layer) => keyOf(layer) === 'movers')
+      ?.getAnimations(),
+  ).toEqual([]);
+});
+
+test('only the monitor shows an overlay that is off, while the operator looks at it', () => {
+  configure({ features: { status: true } });
+  const page = (
+    <LayoutEditContext value={{ ...idleLayoutEdit, previewKey: 'results' }}>
+      <Program />
+    </LayoutEditContext>
+  );
+  const { update } = show(page);
+  expect(seen()).toEqual(['status']);
+  open('#/program?control=1&monitor=1');
+  update(<div />);
+  update(page);
+  expect(seen()).toEqual(['status', 'results']);
+  expect(document.body.className).toBe('program pm-monitor-bg');
+});
+
+test('a transition follows the pace of the theme, and never runs backwards in time', () => {
+  const slide = { mode: 'slide', ms: 400, ease: 'linear', from: 'top' } as const;
+  expect(overlayTransitionMotion(slide, 1.25)).toMatchObject({
+    initial: { opacity: 0, transform: 'translate(0, -60px)' },
+    timing: { duration: 500, delay: 0, easing: 'linear' },
+  });
+  expect(overlayTransitionMotion({ ...slide, ms: -5, delayMs: -5 })?.timing).toMatchObject({
+    duration: 0,
+    delay: 0,
+  });
+  expect(overlayTransitionMotion({ ...slide, mode: 'cut' })).toBeNull();
+});
