@@ -80,7 +80,8 @@ interface Runner {
   gap: number;
 }
 
-function canFight({ position, trackLoc, onPitRoad, carFlag }: StandingsCar): boolean {
+/** Out on the track, and with a place to win or lose. */
+export function canFight({ position, trackLoc, onPitRoad, carFlag }: StandingsCar): boolean {
   return isPlaced(position) && trackLoc !== 'not-in-world' && !onPitRoad && carFlag !== 'dsq';
 }
 

@@ -9,6 +9,8 @@ export type OverlayLoader = () => Promise<ComponentType>;
 /** In alphabetical order, one line each: `status: () => import('./graphics/status/StatusStrip.tsx').then((m) => m.StatusStrip)`. */
 // biome-ignore format: one overlay a line
 export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
+  battle: () => import('./graphics/battle/BattleGraphic.tsx').then((m) => m.BattleGraphic),
+  'battle-card': () => import('./graphics/battle/BattleCard.tsx').then((m) => m.BattleCard),
   'career-card': () => import('./graphics/kit/career/CareerCard.tsx').then((m) => m.CareerCard),
   'caution-counter': () => import('./graphics/flags/CautionCounter.tsx').then((m) => m.CautionCounter),
   'flag-banner': () => import('./graphics/flags/FlagBanner.tsx').then((m) => m.FlagBanner),

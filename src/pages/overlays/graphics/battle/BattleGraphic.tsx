@@ -1,0 +1,76 @@
+import './battle.css';
+import { AnimatePresence, motion } from 'motion/react';
+import type { CSSProperties } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { battleThresholds } from '../../../../common/domain/scene/battleCard.ts';
+import type { BattlePair } from '../../../../common/race/battles.ts';
+import { battlePairKey } from '../../../core/lib/focusedBattle.ts';
+import { lazyPage } from '../../../core/lib/lazyPage.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useClassStyle } from '../kit/classStyle.ts';
+import { DriverName } from '../kit/DriverName.tsx';
+import { useEntrance } from '../kit/entrance.ts';
+import { NumberPlate } from '../kit/NumberPlate.tsx';
+import { BattleGap } from './BattleGap.tsx';
+import { BattleHead } from './BattleHead.tsx';
+import { battleLooks } from './battleLooks.ts';
+import { useBattleStory } from './useBattleStory.ts';
+import { useFocusedBattle } from './useFocusedBattle.ts';
+
+/** Two rows and the gap between them: the fight of the car in the picture. */
+export function BattleGraphic() {
+  useSceneClass('battle-scene');
+  const themeId = useOverlayThemeId('battle');
+  const isFerro = themeId === 'ferro-signal';
+  const pair = useFocusedBattle({
+    directedOnly: true,
+    racesOnly: isFerro || themeId === 'norvane',
+    anyOrder: isFerro,
+  });
+  const look = battleLooks[themeId];
+  const story = useBattleStory(pair, look !== undefined);
+  const entrance = useEntrance('card');
+  const Look = look && lazyPage(look);
+  return (
+    <AnimatePresence mode="wait">
+      {pair && (
+        <motion.div key={battlePairKey(pair, isFerro)} className="battle" {...entrance}>
+          {Look ? <Look pair={pair} {...story} /> : <BattleRows pair={pair} />}
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}
+
+function BattleRows({ pair: { leader, chaser, gap } }: { pair: BattlePair }) {
+  const nameOf = useOverlayName('battle');
+  const engage = useSceneValue((config) => battleThresholds(config).engage);
+  return (
+    <div className="air-card" data-slot="card">
+      <BattleHead leader={leader} />
+      <div className="air-solid battle-body">
+        <div>
+          <BattleRow car={leader} name={nameOf(leader)} />
+          <div className="air-line" style={{ '--v': Math.min(1, gap / engage) } as CSSProperties}>
+            <i />
+          </div>
+          <BattleRow car={chaser} name={nameOf(chaser)} />
+        </div>
+        <BattleGap gap={gap} />
+      </div>
+    </div>
+  );
+}
+
+function BattleRow({ car, name }: { car: StandingsCar; name: string }) {
+  const classStyle = useClassStyle();
+  return (
+    <div className="battle-row" style={classStyle(car.classColor)} data-slot="row">
+      <NumberPlate carNumber={car.carNumber} />
+      <DriverName name={name} room={268} size={29} />
+    </div>
+  );
+}

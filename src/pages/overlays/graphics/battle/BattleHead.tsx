@@ -1,0 +1,34 @@
+import './battleTexts.ts';
+import { isPlaced } from '../../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { ClassChip } from '../kit/ClassChip.tsx';
+import { useClassStyle } from '../kit/classStyle.ts';
+
+/** What the two race for. Both are of one class, so it is named once. */
+export function BattleHead({ leader }: { leader: StandingsCar }) {
+  const t = useTranslate();
+  const classStyle = useClassStyle();
+  const place = battlePlace(leader);
+  return (
+    <header className="air-head battle-head" style={classStyle(leader.classColor)} data-slot="header">
+      <span className="air-say" data-slot="headerTitle">
+        {t('overlay.battle.tag')}
+      </span>
+      <ClassChip name={leader.className} />
+      {place !== null && (
+        <span className="air-say" data-slot="position">
+          {t('overlay.battle.forPos', { n: place })}
+        </span>
+      )}
+    </header>
+  );
+}
+
+/** In class, else overall; null for a car without a place. */
+export function battlePlace({
+  classPosition,
+  position,
+}: Pick<StandingsCar, 'classPosition' | 'position'>): number | null {
+  return [classPosition, position].find(isPlaced) ?? null;
+}

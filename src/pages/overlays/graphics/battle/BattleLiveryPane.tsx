@@ -1,0 +1,85 @@
+import type { CSSProperties } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import { carAssetUrl, carImageKey } from '../../../core/lib/carImage.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useStableCarImage } from '../../../core/lib/useStableCarImage.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useClassStyle } from '../kit/classStyle.ts';
+import { DriverName } from '../kit/DriverName.tsx';
+import { NumberPlate } from '../kit/NumberPlate.tsx';
+import { Picture } from '../kit/Picture.tsx';
+import { battlePlace } from './BattleHead.tsx';
+
+export interface BattlePaneProps {
+  car: StandingsCar;
+  rival: StandingsCar;
+  /** The leader stands at the left. */
+  side: 'left' | 'right';
+}
+
+/** One of the two cars in its paint, with its laps. */
+export function BattleLiveryPane({ car, side }: BattlePaneProps) {
+  const t = useTranslate();
+  const name = useOverlayName('battle-card')(car);
+  const classStyle = useClassStyle();
+  const overrides = useSceneValue(({ carRenderOverrides }) => carRenderOverrides);
+  const image = useStableCarImage(carAssetUrl({ carRenderOverrides: overrides }, car), carImageKey(car));
+  const team = car.team?.trim();
+  const laps = [
+    { key: 'last', label: t('overlay.battle.last'), sec: car.lastLapTimeSec },
+    { key: 'best', label: t('overlay.battle.best'), sec: car.bestLapTimeSec },
+  ];
+  return (
+    <section
+      className="air-solid battle-pane"
+      data-side={side}
+      style={classStyle(car.classColor)}
+      data-slot="pane"
+    >
+      <div className="battle-livery">
+        <Picture sources={[image]} data-slot="carImage" />
+        <BattlePlace car={car} />
+      </div>
+      <div className="battle-who">
+        <NumberPlate carNumber={car.carNumber} />
+        <div>
+          <DriverName name={name} room={412} size={36} />
+          {team && team !== name && (
+            <span className="air-note" style={{ '--len': team.length } as CSSProperties} data-slot="teamName">
+              {team}
+            </span>
+          )}
+        </div>
+      </div>
+      <div className="air-head air-cells battle-laps">
+        {laps.map(({ key, label, sec }) => (
+          <div key={key} data-slot="statCell">
+            <span className="air-note" data-slot="statLabel">
+              {label}
+            </span>
+            <b className="air-big" data-slot="statValue">
+              {formatLapTime(sec)}
+            </b>
+          </div>
+        ))}
+      </div>
+    </section>
+  );
+}
+
+/** The place that the car holds; the one in the picture has the pointer's colour. */
+export function BattlePlace({ car }: { car: StandingsCar }) {
+  const isFollowed = useTopic('director', ({ focusedCarIdx }) => focusedCarIdx === car.carIdx);
+  const place = battlePlace(car);
+  return (
+    place !== null && (
+      <b className={`air-big battle-place ${isFollowed ? 'air-point' : 'air-head'}`} data-slot="position">
+        <small>P</small>
+        {place}
+      </b>
+    )
+  );
+}

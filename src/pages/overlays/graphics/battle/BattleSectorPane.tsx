@@ -1,0 +1,97 @@
+import equal from 'fast-deep-equal';
+import type { CSSProperties } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { gapDecimals, lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
+import { placesGained } from '../../../core/lib/places.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useClassStyle } from '../kit/classStyle.ts';
+import { DriverName } from '../kit/DriverName.tsx';
+import { NumberPlate } from '../kit/NumberPlate.tsx';
+import { type BattlePaneProps, BattlePlace } from './BattleLiveryPane.tsx';
+import {
+  type BattleStatContext,
+  battleCardStat,
+  battleLapStatLabels,
+  battleSector,
+  battleSectorCount,
+} from './battleCardStat.ts';
+
+/** One of the two cars with its sectors; those of the car behind are measured against its rival's. */
+export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
+  const t = useTranslate();
+  const name = useOverlayName('battle-card')(car);
+  const classStyle = useClassStyle();
+  const { headlineStat, lapStat } = useSceneValue(({ battleCard }) => battleCard);
+  const context = useStatContext(car);
+  const headline = battleCardStat(headlineStat, car, context);
+  const lap = battleCardStat(lapStat, car, context);
+  const sectors = Array.from({ length: battleSectorCount([car, rival]) }, (_, sector) =>
+    battleSector(
+      car.sectorTimes[sector],
+      side === 'right' ? rival.sectorTimes[sector] : null,
+      context.timeDecimals,
+    ),
+  );
+  return (
+    <section
+      className="air-solid battle-pane"
+      data-side={side}
+      style={classStyle(car.classColor)}
+      data-slot="pane"
+    >
+      <div className="battle-who">
+        <BattlePlace car={car} />
+        <NumberPlate carNumber={car.carNumber} />
+        <DriverName name={name} room={headline ? 210 : 330} size={32} />
+        {headline && (
+          <b className="air-big battle-headline" data-slot="statValue">
+            {headline}
+          </b>
+        )}
+      </div>
+      <div className="air-head air-cells battle-sectors" style={{ '--n': sectors.length } as CSSProperties}>
+        {sectors.map(({ text, tone }, index) => (
+          <div key={`S${index + 1}`} data-tone={tone} data-slot="sectorCell">
+            <span className="air-note">S{index + 1}</span>
+            <b className="air-num">{text}</b>
+          </div>
+        ))}
+        {lap && (
+          <div data-slot="lapTime">
+            <span className="air-note">{t(battleLapStatLabels[lapStat])}</span>
+            <b className="air-num">{lap}</b>
+          </div>
+        )}
+      </div>
+    </section>
+  );
+}
+
+function useStatContext(car: StandingsCar): BattleStatContext {
+  const t = useTranslate();
+  const settings = useSceneValue(
+    (config) => ({
+      imperial: config.units === 'imperial',
+      timeDecimals: lapTimeDecimals(config),
+      gapDecimals: gapDecimals(config),
+      countsPlaces: config.battleCard.headlineStat === 'gained',
+    }),
+    equal,
+  );
+  const race = useTopic('session', ({ sessionKind, racePhase }) => ({ sessionKind, racePhase }), equal);
+  const net = useTopic(
+    'standings',
+    ({ cars }) => race && placesGained(cars, race.sessionKind, race.racePhase).get(car.carIdx),
+    Object.is,
+    settings.countsPlaces,
+  );
+  return {
+    ...settings,
+    metricUnit: t('units.kph'),
+    leaderText: t('overlay.leader'),
+    gained: new Map(net === undefined ? [] : [[car.carIdx, net]]),
+  };
+}

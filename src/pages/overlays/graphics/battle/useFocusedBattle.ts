@@ -1,0 +1,83 @@
+import equal from 'fast-deep-equal';
+import { useState } from 'react';
+import { isUnderCaution } from '../../../../common/domain/enums.ts';
+import { battleThresholds } from '../../../../common/domain/scene/battleCard.ts';
+import { type BattlePair, canFight, closestClassBattle } from '../../../../common/race/battles.ts';
+import { isNonRace } from '../../../../common/race/raceTests.ts';
+import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
+import { battlePairKey, focusedCarBattle } from '../../../core/lib/focusedBattle.ts';
+import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
+
+interface Options {
+  /** Only among the cars that the automatic director follows, where the operator wants that. */
+  directedOnly?: boolean;
+  /** Not even when it is called up outside of races. */
+  racesOnly?: boolean;
+  /** The same pair stays when its cars swap places. */
+  anyOrder?: boolean;
+}
+
+/**
+ * The fight of the car in the picture: by itself while two cars race each other for a place, and the nearest rival's
+ * whenever the operator calls for it.
+ */
+export function useFocusedBattle({
+  directedOnly = false,
+  racesOnly = false,
+  anyOrder = false,
+}: Options = {}): BattlePair | null {
+  const forced = useForcedShow();
+  const isCalled = useFrameCue().on || forced;
+  const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
+  const isRaceOn = useIsRaceOn();
+  const isKept = useTopic('session', ({ sessionKind }) => racesOnly && isNonRace(sessionKind)) ?? false;
+  const thresholds = useSceneValue(battleThresholds, equal);
+  const director = useSceneValue((config) => (directedOnly ? config.autoDirector : null));
+  const [shownKey, setShownKey] = useState<string | null>(null);
+
+  const rules = isCalled ? { engage: anyGap, release: anyGap } : { ...thresholds, accepts: isFight };
+  const live = useTopic(
+    'standings',
+    ({ cars }) =>
+      (isRaceOn || isCalled) && !isKept
+        ? focusedCarBattle(filterOverlayCars(cars, director, focusedIdx), focusedIdx, shownKey, {
+            ...rules,
+            anyOrder,
+          })
+        : null,
+    equal,
+  );
+  const pair = live ?? (forced ? samplePair : null);
+  const key = pair && battlePairKey(pair, anyOrder);
+  if (key !== shownKey) setShownKey(key);
+  return pair;
+}
+
+const anyGap = Number.POSITIVE_INFINITY;
+
+/** What the graphic shows while its place is chosen. */
+const samplePair = closestClassBattle(
+  demoTopicPayload.standings.cars,
+  demoTopicPayload.director.focusedCarIdx,
+);
+
+/** Under caution everybody is close, in practice gaps are between best laps, and a replay shows other gaps. */
+function useIsRaceOn(): boolean {
+  const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
+  const isLive = useTopic('director', ({ replay }) => replay.state === 'live') ?? false;
+  const isRacing = useTopic(
+    'session',
+    ({ sessionKind, racePhase, paceMode }) =>
+      sessionKind === 'race' && !isUnderCaution(paceMode, flag, racePhase),
+  );
+  return isLive && isRacing === true;
+}
+
+/** Over when one goes into the pits or is out, and at the line. */
+function isFight({ leader, chaser }: BattlePair): boolean {
+  return canFight(leader) && canFight(chaser) && !chaser.finish;
+}
