@@ -45,10 +45,11 @@ export const dockPanels: readonly DockPanel[] = PANELS.flatMap((panel) => {
   return load ? [{ ...panel, icon: panelIcon(panel.id), load }] : [];
 });
 
-const byId = new Map<string, DockPanel>(dockPanels.map((panel) => [panel.id, panel]));
+export type DockPanels = ReadonlyMap<string, DockPanel>;
+export const dockPanelsById: DockPanels = new Map(dockPanels.map((panel) => [panel.id, panel]));
 
 export function getDockPanel(id: string): DockPanel | undefined {
-  return byId.get(id);
+  return dockPanelsById.get(id);
 }
 
 function panelIcon(id: PanelId): IconName {

@@ -33,7 +33,7 @@ export class ViewBoundary extends Component<Props, { failed: boolean }> {
   }
 
   override componentDidCatch(error: unknown, { componentStack }: ErrorInfo) {
-    reportPageError(pageErrorOf(error, `control.${this.props.name}`, componentStack));
+    reportPageError(pageErrorOf(error, `panel.${this.props.name}`, componentStack));
   }
 
   override render() {

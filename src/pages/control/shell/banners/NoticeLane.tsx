@@ -52,7 +52,7 @@ export function NoticeLane() {
       </div>
       {count > 1 && (
         <Button kind="quiet" size="s" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
-          {isOpen ? t('ui.less') : t('control.cp.moreNotices', { n: count - 1 })}
+          {isOpen ? t('control.cp.fewerNotices') : t('control.cp.moreNotices', { n: count - 1 })}
         </Button>
       )}
     </section>

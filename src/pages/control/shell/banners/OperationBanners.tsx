@@ -7,6 +7,7 @@ import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { gridRefusedText, useGridRefusedNotice } from '../../availability/fire/gridRefused.ts';
+import '../shellTexts.ts';
 import './bannerTexts.ts';
 
 export function GridRefusedBanner() {

@@ -2,7 +2,7 @@ import type { DockviewApi } from 'dockview-react';
 import type { ReactNode } from 'react';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { MenuButton, type MenuItem } from '../../../core/ui/Menu.tsx';
-import { dockPanels } from '../../registry.ts';
+import { dockPanels, dockPanelsById } from '../../registry.ts';
 import { addDockPanel, type DockPresetId, dockPresets } from './dockPresets.ts';
 import { dockStorage } from './dockStorage.ts';
 import '../shellTexts.ts';
@@ -15,10 +15,11 @@ interface Props {
 /** Opens further panels, or one of the arrangements that the application brings. */
 export function AddPanelButton({ api, children }: Props) {
   const t = useTranslate();
+  const dock = { api, panels: dockPanelsById, t };
   const missing = dockPanels.filter(({ id, menuHidden }) => !menuHidden && !api.getPanel(id));
   const arrange = (id: DockPresetId) => {
     api.clear();
-    dockPresets[id](api, t);
+    dockPresets[id](dock);
     dockStorage.savePreset(id);
   };
   const items: MenuItem[] = [
@@ -26,7 +27,7 @@ export function AddPanelButton({ api, children }: Props) {
     ...missing.map(({ id, titleKey, icon }) => ({
       label: t(titleKey),
       icon,
-      onSelect: () => void addDockPanel(api, t, id),
+      onSelect: () => void addDockPanel(dock, id),
     })),
     ...(missing.length > 0 ? (['rule'] as const) : []),
     { heading: t('control.dock.arrangements') },

@@ -5,11 +5,11 @@ import {
   type IDockviewPanelProps,
 } from 'dockview-react';
 import 'dockview-react/dist/styles/dockview.css';
-import { useCallback, useEffect, useMemo, useRef } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { trackUsage } from '../../../core/lib/trackUsage.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
-import { dockPanels, getDockPanel } from '../../registry.ts';
+import { dockPanels, dockPanelsById, getDockPanel } from '../../registry.ts';
 import { PanelView } from '../PanelView.tsx';
 import { DockTab } from './DockTab.tsx';
 import { dockPresets } from './dockPresets.ts';
@@ -58,6 +58,7 @@ export function DockHost({ onApiReady, locked = false }: Props) {
       }) as const,
     [controlMode],
   );
+  const [attempt, setAttempt] = useState(0);
   const subscriptions = useRef<{ dispose(): void }[]>([]);
   const leave = useCallback(() => {
     for (const subscription of subscriptions.current.splice(0)) subscription.dispose();
@@ -72,7 +73,15 @@ export function DockHost({ onApiReady, locked = false }: Props) {
 
   const onReady = ({ api }: DockviewReadyEvent) => {
     leave();
-    dwell.setPreset(restoreDock(api, dockStorage, t));
+    try {
+      dwell.setPreset(restoreDock({ api, panels: dockPanelsById, t }, dockStorage));
+    } catch (error) {
+      // What it was given has broken the widget itself: a new one begins without it.
+      if (attempt > 0) throw error;
+      dockStorage.forgetLayout();
+      setAttempt(1);
+      return;
+    }
     subscriptions.current = [
       api.onDidActivePanelChange(({ panel }) => (panel ? dwell.activate(panel.id) : dwell.suspend())),
       api.onDidLayoutChange(() => {
@@ -86,6 +95,7 @@ export function DockHost({ onApiReady, locked = false }: Props) {
 
   return (
     <DockviewReact
+      key={attempt}
       className={`qor-dock ${locked ? 'qor-dock--locked' : ''}`}
       theme={theme}
       components={components}

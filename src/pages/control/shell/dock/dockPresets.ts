@@ -2,7 +2,7 @@
 import type { DockviewApi } from 'dockview-react';
 import type { PanelId } from '../../../../common/domain/control/panels.ts';
 import type { Translate } from '../../../../common/lib/translateType.ts';
-import { getDockPanel } from '../../registry.ts';
+import type { DockPanels } from '../../registry.ts';
 
 interface PresetGroup {
   /** In tab order. */
@@ -11,7 +11,14 @@ interface PresetGroup {
   readonly side?: { readonly direction: 'left' | 'right' | 'below'; readonly size: number };
 }
 
-export type ApplyPreset = (api: DockviewApi, t: Translate) => void;
+/** The widget, and what can stand in it. */
+export interface Dock {
+  readonly api: DockviewApi;
+  readonly panels: DockPanels;
+  readonly t: Translate;
+}
+
+export type ApplyPreset = (dock: Dock) => void;
 
 const leftOf = (size: number) => ({ direction: 'left', size }) as const;
 const rightOf = (size: number) => ({ direction: 'right', size }) as const;
@@ -53,31 +60,27 @@ export function isDockPreset(id: unknown): id is DockPresetId {
   return typeof id === 'string' && Object.hasOwn(dockPresets, id);
 }
 
-/** Opens a registry panel in the dock. */
-export function addDockPanel(
-  api: DockviewApi,
-  t: Translate,
-  id: string,
-  options: Pick<
-    Parameters<DockviewApi['addPanel']>[0],
-    'position' | 'initialWidth' | 'initialHeight' | 'inactive'
-  > = {},
-) {
-  const panel = getDockPanel(id);
-  if (!panel) return undefined;
-  return api.addPanel({ id, component: id, title: t(panel.titleKey), ...options });
+type Place = Pick<
+  Parameters<DockviewApi['addPanel']>[0],
+  'position' | 'initialWidth' | 'initialHeight' | 'inactive'
+>;
+
+/** Nothing happens for a panel that this version doesn't have. */
+export function addDockPanel({ api, panels, t }: Dock, id: string, place: Place = {}): void {
+  const panel = panels.get(id);
+  if (panel) api.addPanel({ id, component: id, title: t(panel.titleKey), ...place });
 }
 
 /** Fills an empty dock. The first group's first panel is the active one. */
 function preset(groups: readonly PresetGroup[]): ApplyPreset {
-  return (api, t) => {
+  return (dock) => {
     let anchor: string | undefined;
     for (const { panels, side } of groups) {
-      const [first, ...others] = panels.filter((id) => getDockPanel(id));
+      const [first, ...others] = panels.filter((id) => dock.panels.has(id));
       if (!first) continue;
-      addDockPanel(api, t, first, anchor && side ? besideAnchor(anchor, side) : {});
+      addDockPanel(dock, first, anchor && side ? besideAnchor(anchor, side) : {});
       for (const id of others) {
-        addDockPanel(api, t, id, {
+        addDockPanel(dock, id, {
           position: { referencePanel: first, direction: 'within' },
           inactive: true,
         });
@@ -85,12 +88,12 @@ function preset(groups: readonly PresetGroup[]): ApplyPreset {
       anchor ??= first;
     }
     // Never an empty desk.
-    if (!anchor) addDockPanel(api, t, 'program');
-    api.getPanel(anchor ?? 'program')?.api.setActive();
+    if (!anchor) addDockPanel(dock, 'program');
+    dock.api.getPanel(anchor ?? 'program')?.api.setActive();
   };
 }
 
-function besideAnchor(referencePanel: string, { direction, size }: NonNullable<PresetGroup['side']>) {
+function besideAnchor(referencePanel: string, { direction, size }: NonNullable<PresetGroup['side']>): Place {
   return {
     position: { referencePanel, direction },
     ...(direction === 'below' ? { initialHeight: size } : { initialWidth: size }),

@@ -4,7 +4,7 @@ const LAYOUT_KEY = 'qor.dock.layout.v8';
 const KNOWN_KEY = 'qor.dock.known.v1';
 const PRESET_KEY = 'qor.dock.preset.v1';
 
-type Store = Pick<Storage, 'getItem' | 'setItem'>;
+type Store = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>;
 
 export type DockStorage = ReturnType<typeof createDockStorage>;
 
@@ -27,6 +27,13 @@ export function createDockStorage(storage: () => Store = () => localStorage) {
   return {
     /** The widget's own JSON. */
     layout: () => read(LAYOUT_KEY),
+    forgetLayout() {
+      try {
+        storage().removeItem(LAYOUT_KEY);
+      } catch {
+        // There is none.
+      }
+    },
     saveLayout: (layout: unknown) => write(LAYOUT_KEY, JSON.stringify(layout)),
     /** Every panel that this layout has ever held: one that the operator has closed doesn't come back by itself. */
     known(): Set<string> {

@@ -11,12 +11,19 @@ export interface PrunedLayout {
   readonly dropped: readonly string[];
 }
 
-/** Throws when the layout has another form. */
+/** Throws when the layout is damaged: the dock would take parts of it in, and then be damaged itself. */
 export function pruneLayout(saved: SerializedDockview, exists: (id: string) => boolean): PrunedLayout {
-  const ids = Object.keys(saved.panels);
-  const isKept = (id: string) => Object.hasOwn(saved.panels, id) && exists(id);
+  const { width, height, orientation } = saved.grid;
+  check(isSize(width) && isSize(height) && ['HORIZONTAL', 'VERTICAL'].includes(orientation));
+  const placed = new Set<string>();
+  /** Each panel stands in one place. */
+  const isKept = (id: string) => {
+    check(Object.hasOwn(saved.panels, id) && !placed.has(id));
+    placed.add(id);
+    return exists(id);
+  };
   const root = pruneNode(saved.grid.root, isKept);
-  const floating = (saved.floatingGroups ?? []).flatMap((group): FloatingGroup[] => {
+  const floatingGroups = (saved.floatingGroups ?? []).flatMap((group): FloatingGroup[] => {
     if (group.grid) {
       const nested = pruneNode(group.grid.root, isKept);
       return nested ? [{ ...group, grid: { ...group.grid, root: nested } }] : [];
@@ -26,17 +33,18 @@ export function pruneLayout(saved: SerializedDockview, exists: (id: string) => b
   });
   return {
     layout: {
-      grid: { ...saved.grid, root: root ?? { type: 'branch', data: [] } },
-      panels: Object.fromEntries(Object.entries(saved.panels).filter(([id]) => isKept(id))),
-      ...(saved.activeGroup !== undefined && { activeGroup: saved.activeGroup }),
-      ...(floating.length > 0 && { floatingGroups: floating }),
+      grid: { width, height, orientation, root: root ?? { type: 'branch', data: [] } },
+      panels: Object.fromEntries(Object.entries(saved.panels).filter(([id]) => placed.has(id) && exists(id))),
+      floatingGroups,
+      ...(typeof saved.activeGroup === 'string' && { activeGroup: saved.activeGroup }),
     },
-    dropped: ids.filter((id) => !isKept(id)),
+    dropped: [...placed].filter((id) => !exists(id)),
   };
 }
 
 /** Null when nothing is left of it. */
 function pruneNode(node: GridNode, isKept: (id: string) => boolean): GridNode | null {
+  check(node.size === undefined || isSize(node.size));
   if (node.type === 'leaf') {
     const data = pruneGroup(node.data as GroupState, isKept);
     return data && { ...node, data };
@@ -46,11 +54,20 @@ function pruneNode(node: GridNode, isKept: (id: string) => boolean): GridNode | 
 }
 
 function pruneGroup(group: GroupState, isKept: (id: string) => boolean): GroupState | null {
+  check(typeof group.id === 'string');
   const views = group.views.filter(isKept);
   const [first] = views;
   if (first === undefined) return null;
+  // Locked groups would take no further panels.
   const { locked: _, ...rest } = group;
-  const activeView =
-    group.activeView !== undefined && views.includes(group.activeView) ? group.activeView : first;
-  return { ...rest, views, activeView };
+  const isFrontKept = group.activeView !== undefined && views.includes(group.activeView);
+  return { ...rest, views, activeView: isFrontKept ? group.activeView : first };
+}
+
+function isSize(value: unknown): boolean {
+  return typeof value === 'number' && Number.isFinite(value) && value >= 0;
+}
+
+function check(isSound: boolean): asserts isSound {
+  if (!isSound) throw new Error('not an arrangement of panels');
 }

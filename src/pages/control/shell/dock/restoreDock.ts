@@ -1,24 +1,23 @@
 // Puts the dock back as the operator left it, and in line with the panels that this version has.
 import type { DockviewApi } from 'dockview-react';
 import type { PanelId } from '../../../../common/domain/control/panels.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { dockPanels, getDockPanel } from '../../registry.ts';
-import { addDockPanel, applyDockPreset, type DockPresetId, isDockPreset } from './dockPresets.ts';
+import { addDockPanel, applyDockPreset, type Dock, type DockPresetId, isDockPreset } from './dockPresets.ts';
 import type { DockStorage } from './dockStorage.ts';
 import { pruneLayout } from './pruneLayout.ts';
 
 /** Never fails: what can't be restored gives way to the default arrangement. Returns the arrangement in use. */
-export function restoreDock(api: DockviewApi, storage: DockStorage, t: Translate): DockPresetId {
+export function restoreDock(dock: Dock, storage: DockStorage): DockPresetId {
+  const { api } = dock;
   const known = storage.known();
-  const dropped = loadLayout(api, storage.layout());
+  const dropped = loadLayout(dock, storage.layout());
   if (dropped) {
-    addNewPanels(api, known, t);
+    addNewPanels(dock, known);
     // The version lacks all that stood here; a dock that the operator has emptied stays empty.
-    if (api.totalPanels === 0 && dropped.length > 0) applyDockPreset(api, t);
+    if (api.totalPanels === 0 && dropped.length > 0) applyDockPreset(dock);
     // They come back by themselves with a version that has them.
     for (const id of dropped) known.delete(id);
   } else {
-    applyDockPreset(api, t);
+    applyDockPreset(dock);
   }
   storage.saveKnown([...known, ...api.panels.map(({ id }) => id)]);
   const preset = storage.preset();
@@ -26,10 +25,10 @@ export function restoreDock(api: DockviewApi, storage: DockStorage, t: Translate
 }
 
 /** The panels that this version lacks; null when there is no usable layout. */
-function loadLayout(api: DockviewApi, text: string | null): readonly string[] | null {
+function loadLayout({ api, panels }: Dock, text: string | null): readonly string[] | null {
   if (!text) return null;
   try {
-    const { layout, dropped } = pruneLayout(JSON.parse(text), (id) => getDockPanel(id) !== undefined);
+    const { layout, dropped } = pruneLayout(JSON.parse(text), (id) => panels.has(id));
     api.fromJSON(layout);
     return dropped;
   } catch (error) {
@@ -58,11 +57,12 @@ const neighbours: { readonly [I in PanelId]?: PanelId } = {
   'steward-chat': 'director',
 };
 
-function addNewPanels(api: DockviewApi, known: ReadonlySet<string>, t: Translate): void {
-  for (const { id, noAutoAdd } of dockPanels) {
+function addNewPanels(dock: Dock, known: ReadonlySet<string>): void {
+  const { api, panels } = dock;
+  for (const { id, noAutoAdd } of panels.values()) {
     if (noAutoAdd || known.has(id) || api.getPanel(id)) continue;
     const group = api.getPanel(neighbours[id] ?? '')?.group ?? widestGroup(api);
-    addDockPanel(api, t, id, group ? { position: { referenceGroup: group }, inactive: true } : {});
+    addDockPanel(dock, id, group ? { position: { referenceGroup: group }, inactive: true } : {});
   }
 }
 

@@ -45,7 +45,7 @@ export function CueBlockPopover({ overlayKey, label, block, anchor, onClose }: P
           {t('control.air.ignore')}
         </Button>
         <Button kind="quiet" size="s" onClick={leave}>
-          {t('ui.close')}
+          {t('control.air.why.close')}
         </Button>
       </div>
     </Float>
