@@ -5,7 +5,7 @@ export type BubbleBand = 'in' | 'bubble' | 'out';
 interface BubbleRow {
   readonly rank: number;
   /** Goes through whatever happens. */
-  readonly advancing?: boolean;
+  readonly advancing?: boolean | null;
   /** Can't go through any more. */
   readonly eliminated?: boolean;
   /** Would go through with the points of now. */

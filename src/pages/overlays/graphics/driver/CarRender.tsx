@@ -1,0 +1,46 @@
+import './carRender.css';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import { carAssetUrl } from '../../../core/lib/carImage.ts';
+import { motionReduced } from '../../../core/lib/pageKind.ts';
+import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useClassStyle } from '../kit/classStyle.ts';
+import { NumberPlate } from '../kit/NumberPlate.tsx';
+import { markPictureFailed, useFirstPicture } from '../kit/pictures.ts';
+import { useCardCar } from './useCardCar.ts';
+
+/** The car in the picture, in its paint. */
+export function CarRender() {
+  const car = useCardCar();
+  const { shadow, fallback } = useSceneValue(({ carRender }) => carRender, equal);
+  const overrides = useSceneValue(({ carRenderOverrides }) => carRenderOverrides);
+  const image = useFirstPicture([car && carAssetUrl({ carRenderOverrides: overrides }, car)]);
+  const classStyle = useClassStyle();
+  const scene = useSceneMotion();
+  const away = { opacity: 0, scale: motionReduced() ? 1 : 0.98 };
+  const hasPlate = !image && fallback === 'number';
+  return (
+    <AnimatePresence mode="wait">
+      {car && (image || hasPlate) && (
+        <motion.div
+          key={`${car.carIdx} ${car.custId} ${hasPlate}`}
+          className="car-render"
+          style={classStyle(car.classColor) as Record<string, string>}
+          data-shadow={shadow && image ? '' : undefined}
+          data-slot="card"
+          initial={away}
+          animate={{ opacity: 1, scale: 1 }}
+          exit={away}
+          transition={scene.transition({ duration: 0.25, ease: 'easeOut' } as const)}
+        >
+          {image ? (
+            <img src={image} alt="" data-slot="carImage" onError={() => markPictureFailed(image)} />
+          ) : (
+            <NumberPlate carNumber={`#${car.carNumber}`} />
+          )}
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}

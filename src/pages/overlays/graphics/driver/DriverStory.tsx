@@ -1,0 +1,47 @@
+import equal from 'fast-deep-equal';
+import type { CSSProperties } from 'react';
+import { isPlaced } from '../../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { useFormatLocale, useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useCardTimeDecimals } from './cardPieces.tsx';
+import { driverStory, storyOrdinal } from './storyLines.ts';
+
+/** The driver's race in sentences, and the place on the grid. */
+export function DriverStory({ car }: { car: StandingsCar }) {
+  const t = useTranslate();
+  const language = useLanguage();
+  const locale = useFormatLocale();
+  const timeDecimals = useCardTimeDecimals();
+  const stats = useSceneValue(({ driverCard }) => driverCard.stats, equal);
+  const session = useTopic(
+    'session',
+    ({ sessionKind, racePhase, driverContext }) => ({
+      sessionKind,
+      racePhase,
+      driver: driverContext?.[car.custId] ?? null,
+    }),
+    equal,
+  );
+  if (!session) return null;
+  const lines = driverStory(car, stats, { ...session, t, language, locale, timeDecimals });
+  const texts = lines.map((line) => line.map(({ text }) => text).join(''));
+  const start = isPlaced(car.startPosition) ? storyOrdinal(car.startPosition, language) : null;
+  if (lines.length === 0 && !start) return null;
+  const fit = { '--len': Math.max(1, ...texts.map((text) => text.length)), '--lines': lines.length };
+  return (
+    <div className="air-solid driver-story" style={fit as CSSProperties}>
+      {lines.map((line, index) => (
+        <p key={texts[index]} data-slot="statCell">
+          {line.map(({ text, em }) => (em ? <b key={text}>{text}</b> : text))}
+        </p>
+      ))}
+      {start && (
+        <span className="air-tag driver-start">
+          {t('overlay.driverCard.started')} <b>{start}</b>
+        </span>
+      )}
+    </div>
+  );
+}

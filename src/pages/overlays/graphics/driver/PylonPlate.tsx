@@ -1,0 +1,200 @@
+import './pylonPlate.css';
+import equal from 'fast-deep-equal';
+import { motion } from 'motion/react';
+import { useEffect, useState } from 'react';
+import { isPlaced } from '../../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { profileOf, useDriverProfiles } from '../../../core/lib/driverProfiles.ts';
+import { headshotUrl } from '../../../core/lib/headshot.ts';
+import { carMakeFromPath } from '../../../core/lib/names.ts';
+import { motionReduced } from '../../../core/lib/pageKind.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
+import { useFormatLocale, useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
+import { CarMfrLogo } from '../kit/CarMfrLogo.tsx';
+import { ChampionshipBadgeChip } from '../kit/ChampionshipBadgeChip.tsx';
+import { useClassStyle } from '../kit/classStyle.ts';
+import { DriverName } from '../kit/DriverName.tsx';
+import { Picture } from '../kit/Picture.tsx';
+import { useRaceFlag } from '../kit/useRaceFlag.ts';
+import { CardCar, CardPlate, isCardPlace } from './cardPieces.tsx';
+import { storyOrdinal } from './storyLines.ts';
+import {
+  type ChampionshipPlace,
+  championshipPlace,
+  championshipStats,
+  lapsLedBy,
+  lapsLedStat,
+  type PlateStat,
+  pitStat,
+} from './plateStats.ts';
+
+const enter = { type: 'spring', stiffness: 520, damping: 38, mass: 0.7 } as const;
+const leave = { duration: 0.18, ease: [0.55, 0.06, 0.68, 0.19] } as const;
+/** The driver as a number plate on a sill, with one line of figures below. */
+export function PylonPlate({ car }: { car: StandingsCar }) {
+  const classStyle = useClassStyle();
+  const scene = useSceneMotion();
+  const reduced = motionReduced(useSceneValue(({ ovalPylon }) => ovalPylon.reducedMotion));
+  const settings = useSceneValue(({ driverCard }) => driverCard, equal);
+  const { pylonPlate: plate, posPrefix } = settings;
+  const place = useChampionshipPlace(car.custId);
+  const stats = usePlateStats(car, place);
+  const profile = profileOf(useDriverProfiles(), car.custId);
+  const flag = useRaceFlag();
+  const flagChanges = useFlagChanges(flag);
+  const isLeading = car.classPosition === 1;
+  return (
+    <motion.div
+      className="pylon-plate"
+      style={classStyle(car.classColor) as Record<string, string>}
+      data-race-flag={flag}
+      data-prefix={posPrefix}
+      data-slot="card"
+      initial={reduced ? false : { opacity: 0, x: -40 }}
+      animate={{ opacity: 1, x: 0 }}
+      exit={
+        reduced
+          ? { opacity: 0, transition: { duration: 0 } }
+          : { opacity: 0, x: -28, transition: scene.transition(leave) }
+      }
+      transition={scene.transition(enter)}
+    >
+      <CardCar car={car} />
+      <Picture
+        sources={[settings.showPhoto ? headshotUrl(car.custId, profile?.photoHash) : null]}
+        className="air-solid driver-photo"
+        data-slot="headshot"
+      />
+      <div className="air-card pylon-plate-body">
+        <div
+          className="air-solid pylon-plate-top"
+          data-leader={isLeading ? '' : undefined}
+          data-slot="header"
+        >
+          <CardPlate car={car} hasArt />
+          <PlateName car={car} />
+          {settings.showMfr && <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} />}
+          <ChampionshipBadgeChip badge={plate.badge} row={place?.row} cutLine={place?.cutLine} />
+        </div>
+        <div className="air-head pylon-plate-sill">
+          <i className="pylon-plate-lamp" />
+          {isCardPlace(car.classPosition) && (
+            <b className="air-big" data-slot="position">
+              {posPrefix !== 'never' && <small>P</small>}
+              {car.classPosition}
+            </b>
+          )}
+          {plate.startingTab && <StartTab place={car.startPosition} />}
+          {flagChanges > 0 && !reduced && <i key={flagChanges} className="pylon-plate-pulse" />}
+          <StatLine key={stats.map(({ key }) => key).join()} stats={stats} />
+        </div>
+      </div>
+    </motion.div>
+  );
+}
+
+function PlateName({ car }: { car: StandingsCar }) {
+  const { showMfr, accent } = useSceneValue(
+    ({ driverCard }) => ({ showMfr: driverCard.showMfr, accent: driverCard.pylonPlate.nameAccent }),
+    equal,
+  );
+  const name = useOverlayName('driver-card')(car);
+  const isSplit = accent === 'surname' && name !== car.team?.trim();
+  const { lead, surname } = isSplit ? splitSpotlightName(name) : { lead: '', surname: name };
+  return (
+    <div className="pylon-plate-name">
+      {lead && <span className="driver-lead">{lead}</span>}
+      <DriverName name={surname} room={showMfr ? 380 : 450} size={44} />
+    </div>
+  );
+}
+
+function StartTab({ place }: { place: number | null }) {
+  const t = useTranslate();
+  const language = useLanguage();
+  if (!isPlaced(place)) return null;
+  return (
+    <span className="air-tag driver-start">
+      {t('overlay.driverCard.started')} <b>{storyOrdinal(place, language)}</b>
+    </span>
+  );
+}
+
+/** One figure at a time, or two below each other. */
+function StatLine({ stats }: { stats: readonly PlateStat[] }) {
+  const { statRotateSec, pylonPlate } = useSceneValue(({ driverCard }) => driverCard, equal);
+  const isStacked = pylonPlate.statLayout === 'stack' && stats.some(isOfChampionship);
+  const [step, setStep] = useState(0);
+  const turns = !isStacked && stats.length > 1;
+  useEffect(() => {
+    if (!turns) return;
+    const turn = setInterval(() => setStep((before) => before + 1), statRotateSec * 1000);
+    return () => clearInterval(turn);
+  }, [turns, statRotateSec]);
+
+  const shown = isStacked
+    ? stats.filter(isOfChampionship).slice(0, 2)
+    : stats.slice(step % stats.length).slice(0, 1);
+  if (shown.length === 0) return null;
+  return (
+    <div className="pylon-plate-stats" data-count={shown.length}>
+      {shown.map(({ key, label, value, sign, extra }) => (
+        <p key={key} data-slot="statCell">
+          <span className="air-say" data-slot="statLabel">
+            {label}
+          </span>
+          <b className="air-big" data-sign={sign} data-slot="statValue">
+            {value}
+          </b>
+          {extra && <em> · {extra}</em>}
+        </p>
+      ))}
+    </div>
+  );
+}
+
+function isOfChampionship({ key }: PlateStat): boolean {
+  return key === 'champ' || key === 'behind' || key === 'cut';
+}
+
+/** Read only where the plate shows something of it. */
+function useChampionshipPlace(custId: number): ChampionshipPlace | null {
+  const isAsked = useSceneValue(({ driverCard: { pylonPlate } }) => {
+    const { badge, champStats } = pylonPlate;
+    return champStats.length > 0 || badge.show === 'aboveCut' || badge.show === 'inField';
+  });
+  const place = useTopic(
+    'championship',
+    ({ standings }) => championshipPlace(standings, custId),
+    equal,
+    isAsked,
+  );
+  return place ?? null;
+}
+
+function usePlateStats(car: StandingsCar, place: ChampionshipPlace | null): PlateStat[] {
+  const t = useTranslate();
+  const language = useLanguage();
+  const locale = useFormatLocale();
+  const { showLapsLed, showPitDelta, pylonPlate } = useSceneValue(({ driverCard }) => driverCard, equal);
+  const lapsLed = useTopic('session', ({ raceStats }) => lapsLedBy(car, raceStats)) ?? null;
+  const context = { t, language, locale };
+  return [
+    ...(showLapsLed ? lapsLedStat(lapsLed, context) : []),
+    ...(showPitDelta ? pitStat(car, context) : []),
+    ...championshipStats(place, pylonPlate, context),
+  ];
+}
+
+/** How often the flag has changed since the plate came up. */
+function useFlagChanges(flag: string | undefined): number {
+  const isKnown = useTopic('liveData', () => true) ?? false;
+  const now = isKnown ? (flag ?? 'none') : null;
+  const [seen, setSeen] = useState({ flag: now, changes: 0 });
+  if (seen.flag !== now) setSeen({ flag: now, changes: seen.flag === null ? 0 : seen.changes + 1 });
+  return seen.changes;
+}

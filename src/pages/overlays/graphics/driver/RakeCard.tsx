@@ -1,0 +1,59 @@
+import equal from 'fast-deep-equal';
+import { motion } from 'motion/react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
+import { pitTimingLive } from '../../../../common/race/raceTests.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { BladeCard } from '../../timing/grid/blade/BladeCard.tsx';
+import { useCardCarImage, useCardStats } from './cardPieces.tsx';
+import { StatFigure } from './cardStats.tsx';
+
+const wipe = { duration: 0.2, ease: [0.7, 0, 0.84, 0] } as const;
+
+/** The driver as leaning planes. Stands at once, and is wiped away. */
+export function RakeCard({ car }: { car: StandingsCar }) {
+  const scene = useSceneMotion();
+  const { showCar, carScale } = useSceneValue(({ driverCard }) => driverCard, equal);
+  const timeDecimals = useSceneValue(lapTimeDecimals);
+  const image = useCardCarImage(car);
+  const name = useOverlayName('driver-card')(car);
+  const stats = useCardStats(car);
+  const race = useTopic(
+    'session',
+    ({ sessionKind, racePhase }) => ({
+      isQual: sessionKind === 'qualifying',
+      pitLive: pitTimingLive(sessionKind, racePhase),
+    }),
+    equal,
+  );
+  const fieldCars = useTopic('standings', ({ cars }) => cars, sameBests) ?? [];
+  return (
+    <motion.div
+      className="driver-rake"
+      initial={false}
+      animate={{ clipPath: 'inset(-20px -40px -20px 0%)' }}
+      exit={{ clipPath: 'inset(-20px -40px -20px 100%)', transition: scene.transition(wipe) }}
+    >
+      <BladeCard
+        car={car}
+        name={name}
+        team={car.team}
+        classColor={car.classColor}
+        carImage={showCar ? image : null}
+        carScale={carScale}
+        stats={stats.map((stat) => ({ key: stat.key, node: <StatFigure stat={stat} /> }))}
+        fieldCars={fieldCars}
+        timeDecimals={timeDecimals}
+        {...race}
+      />
+    </motion.div>
+  );
+}
+
+/** The card only compares lap times. */
+function sameBests(a: readonly StandingsCar[], b: readonly StandingsCar[]): boolean {
+  return a.length === b.length && a.every((car, index) => car.bestLapTimeSec === b[index]?.bestLapTimeSec);
+}

@@ -1,0 +1,72 @@
+import { motion } from 'motion/react';
+import type { CSSProperties } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { ClassChip } from '../kit/ClassChip.tsx';
+import { useClassStyle } from '../kit/classStyle.ts';
+import { DriverName } from '../kit/DriverName.tsx';
+import { useEntrance } from '../kit/entrance.ts';
+import { TyreChip } from '../kit/TyreChip.tsx';
+import { useRaceFlag } from '../kit/useRaceFlag.ts';
+import { CardCar, CardCountry, CardPlace, CardPlate, StatCells, useCardStats } from './cardPieces.tsx';
+
+/** Signs beside each other: place, number, name, and the figures below. */
+export function RoadCard({ car }: { car: StandingsCar }) {
+  const classStyle = useClassStyle();
+  const colour = useRoadClassColour(car);
+  const name = useOverlayName('driver-card')(car);
+  const team = car.team?.trim();
+  const stats = useCardStats(car).filter(({ key }) => key !== 'num');
+  return (
+    <motion.div
+      className="driver-road"
+      style={classStyle(colour) as Record<string, string>}
+      data-race-flag={useRaceFlag()}
+      data-slot="card"
+      {...useEntrance('fromBelow')}
+    >
+      <CardCar car={car} />
+      <div className="driver-signs">
+        <div className="driver-road-row">
+          <CardPlace classPosition={car.classPosition} />
+          <CardPlate car={car} hasArt />
+          <div className="air-solid driver-who" data-lines={2}>
+            <div className="driver-name">
+              <DriverName name={name} room={400} size={44} />
+              <CardCountry country={car.country} />
+              <TyreChip code={car.tyreCompound} />
+            </div>
+            <div className="driver-team">
+              <ClassChip name={car.className} />
+              {team && team !== name && (
+                <span
+                  className="air-note"
+                  style={{ '--len': team.length } as CSSProperties}
+                  data-slot="teamName"
+                >
+                  {team}
+                </span>
+              )}
+            </div>
+          </div>
+        </div>
+        {stats.length > 0 && (
+          <div className="driver-road-row">
+            <StatCells stats={stats} />
+          </div>
+        )}
+      </div>
+    </motion.div>
+  );
+}
+
+/** The colour that the operator has given the class. */
+export function useRoadClassColour({ className, classColor }: StandingsCar): string {
+  return (
+    useTopic('session', ({ theme }) => {
+      const classes = theme?.teamTable.byClassName;
+      return classes && Object.hasOwn(classes, className) ? classes[className]?.color : undefined;
+    }) || classColor
+  );
+}

@@ -1,0 +1,96 @@
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import { useEffect, useState } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
+import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import { motionReduced } from '../../../core/lib/pageKind.ts';
+import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { sectorCount } from '../../../logic/tower/towerSectors.ts';
+import { bestOfCars, sectorView } from './sectorStripView.ts';
+import type { SectorBests } from './useSectorBests.ts';
+
+/** No track has more. */
+const MOST_SECTORS = 24;
+const move = { type: 'spring', stiffness: 420, damping: 34 } as const;
+
+/** The last lap and its sectors, a few at a time. */
+export function SectorStrip({ car, bests }: { car: StandingsCar; bests: SectorBests }) {
+  const t = useTranslate();
+  const scene = useSceneMotion();
+  const { sectorBenchmark, sectorsPerPage, sectorPageSec } = useSceneValue(
+    ({ driverCard }) => driverCard,
+    equal,
+  );
+  const decimals = useSceneValue(lapTimeDecimals);
+  const count = useTopic('standings', ({ cars }) => sectorCount(cars, MOST_SECTORS)) ?? 0;
+  const classCars = useTopic(
+    'standings',
+    ({ cars }) => cars.flatMap(({ classId, carIdx }) => (classId === car.classId ? carIdx : [])),
+    equal,
+  );
+  const page = usePage(Math.ceil(count / sectorsPerPage), sectorPageSec);
+  const measured = { personal: [], class: classCars ?? [], field: bests.keys() }[sectorBenchmark];
+  const rivals = [...measured];
+  const first = page * sectorsPerPage;
+  const sectors = Array.from({ length: Math.min(sectorsPerPage, count - first) }, (_, index) => {
+    const sector = first + index;
+    const benchmarks = {
+      own: bests.get(car.carIdx)?.[sector] ?? null,
+      field: bestOfCars(bests, bests.keys(), sector),
+      benchmark: bestOfCars(bests, rivals, sector),
+    };
+    return sectorView(sector, car.sectorTimes[sector], benchmarks, decimals);
+  });
+
+  const reduced = motionReduced();
+  const transition = reduced ? { duration: 0.12 } : scene.transition(move);
+  // The strip keeps its width on a short last page.
+  const slots = Math.min(sectorsPerPage, Math.max(1, count));
+  return (
+    <div className="driver-sectors air-cells" style={{ gridTemplateColumns: `auto repeat(${slots}, 1fr)` }}>
+      <div data-slot="statCell">
+        <span className="air-say" data-slot="statLabel">
+          {t('overlay.dc.lastLap')}
+        </span>
+        <b className="air-big" data-slot="statValue">
+          {formatLapTime(car.lastLapTimeSec, decimals)}
+        </b>
+      </div>
+      <AnimatePresence mode="popLayout" initial={false}>
+        {sectors.map(({ sector, timeSec, tone, delta }) => (
+          <motion.div
+            key={sector}
+            data-slot="sectorCell"
+            data-tone={tone}
+            initial={{ opacity: 0, y: reduced ? 0 : 16 }}
+            animate={{ opacity: 1, y: 0 }}
+            exit={{ opacity: 0, y: reduced ? 0 : -16 }}
+            transition={transition}
+          >
+            <span className="air-say">
+              S{sector + 1}
+              {delta && <em data-tone={delta.tone}>{delta.text}</em>}
+            </span>
+            <b className="air-big">{timeSec === null ? '—' : formatLapTime(timeSec, decimals)}</b>
+          </motion.div>
+        ))}
+      </AnimatePresence>
+    </div>
+  );
+}
+
+/** Goes round through the pages; stands still while there is only one. */
+function usePage(pages: number, seconds: number): number {
+  const [page, setPage] = useState(0);
+  const turns = pages > 1;
+  useEffect(() => {
+    if (!turns) return;
+    const turn = setInterval(() => setPage((before) => (before + 1) % pages), Math.max(2, seconds) * 1000);
+    return () => clearInterval(turn);
+  }, [turns, pages, seconds]);
+  return turns ? page % pages : 0;
+}

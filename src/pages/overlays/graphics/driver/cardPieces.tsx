@@ -1,0 +1,104 @@
+// What the driver's cards are made of.
+import './driverTexts.ts';
+import equal from 'fast-deep-equal';
+import type { CSSProperties, ReactNode } from 'react';
+import { countryIsoCode } from '../../../../common/domain/countries.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
+import { isPylonFamilyTheme } from '../../../../common/domain/themes/lookup.ts';
+import { carAssetUrl, carImageKey } from '../../../core/lib/carImage.ts';
+import { useSessionThemeId } from '../../../core/lib/useSessionThemeId.ts';
+import { useStableCarImage } from '../../../core/lib/useStableCarImage.ts';
+import { useFormatLocale, useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { Flag } from '../kit/Flag.tsx';
+import { NumberPlate } from '../kit/NumberPlate.tsx';
+import { Picture } from '../kit/Picture.tsx';
+import { useNumberArt } from '../kit/useNumberArt.ts';
+import { type CardStat, cardStats, StatFigure } from './cardStats.tsx';
+import { LAST_SHOWN_PLACE } from './storyLines.ts';
+
+/** The figures that the operator has chosen, as far as there are any. */
+export function useCardStats(car: StandingsCar): CardStat[] {
+  const t = useTranslate();
+  const locale = useFormatLocale();
+  const stats = useSceneValue(({ driverCard }) => driverCard.stats, equal);
+  const timeDecimals = useCardTimeDecimals();
+  const driver = useTopic('session', ({ driverContext }) => driverContext?.[car.custId]) ?? null;
+  return cardStats(stats, car, { t, locale, timeDecimals, driver });
+}
+
+/** Thousandths decide a qualifying. */
+export function useCardTimeDecimals(): number {
+  const isQualifying = useTopic('session', ({ sessionKind }) => sessionKind === 'qualifying');
+  const decimals = useSceneValue(lapTimeDecimals);
+  return isQualifying ? 3 : decimals;
+}
+
+/** Themes whose cards lead with the number, whatever theme the card itself has. */
+export function useIsNumberForward(): boolean {
+  return isPylonFamilyTheme(useSessionThemeId());
+}
+
+export function CardPlate({ car, hasArt }: { car: StandingsCar; hasArt: boolean }) {
+  const scalePct = useSceneValue(({ ovalPylon }) => ovalPylon.carNumberScalePct);
+  const art = useNumberArt({ withBuiltIn: true, enabled: hasArt })(car);
+  return (
+    <div className="driver-plate" style={{ '--num-scale': scalePct / 100 } as CSSProperties}>
+      <NumberPlate carNumber={car.carNumber} art={art} />
+    </div>
+  );
+}
+
+/** Null for a class position that no field has. */
+export function CardPlace({ classPosition }: Pick<StandingsCar, 'classPosition'>) {
+  if (!isCardPlace(classPosition)) return null;
+  return (
+    <b className="air-big air-point driver-place" data-slot="position">
+      <small>P</small>
+      {classPosition}
+    </b>
+  );
+}
+
+export function isCardPlace(place: number): boolean {
+  return place >= 1 && place <= LAST_SHOWN_PLACE;
+}
+
+/** The country by its flag; by its letters where the operator wants no flags. */
+export function CardCountry({ country }: { country: string | null }) {
+  const showFlag = useSceneValue(({ driverCard }) => driverCard.showFlag);
+  if (showFlag) return <Flag country={country} slot="flagImage" />;
+  const code = countryIsoCode(country)?.toUpperCase() ?? country?.trim();
+  return code ? <span className="air-note">{code}</span> : null;
+}
+
+export function CardCar({ car }: { car: StandingsCar }) {
+  const { showCar, carScale } = useSceneValue(({ driverCard }) => driverCard, equal);
+  const image = useCardCarImage(car);
+  if (!showCar || !image) return null;
+  return (
+    <div className="air-solid driver-car">
+      <Picture sources={[image]} style={{ scale: String(carScale) }} data-slot="carImage" />
+    </div>
+  );
+}
+
+export function useCardCarImage(car: StandingsCar): string | null {
+  const overrides = useSceneValue(({ carRenderOverrides }) => carRenderOverrides);
+  return useStableCarImage(carAssetUrl({ carRenderOverrides: overrides }, car), carImageKey(car));
+}
+
+export function StatCells({ stats, children }: { stats: readonly CardStat[]; children?: ReactNode }) {
+  return (
+    <>
+      {stats.map((stat) => (
+        <div key={stat.key} data-stat={stat.key} data-slot="statCell">
+          <StatFigure stat={stat} />
+        </div>
+      ))}
+      {children}
+    </>
+  );
+}

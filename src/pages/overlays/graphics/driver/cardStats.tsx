@@ -1,0 +1,81 @@
+// The figures that the driver's card can show.
+import type { ReactNode } from 'react';
+import type { DriverCardStat } from '../../../../common/domain/columns/surfaces.ts';
+import type { DriverContext, StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import type { Translate } from '../../../../common/lib/translateType.ts';
+import { formatFixed } from '../../../core/lib/locale.ts';
+import { positionText } from '../../../core/lib/positionText.ts';
+import { pickCareerLine } from '../kit/career/careerContent.ts';
+
+export interface StatContext {
+  t: Translate;
+  /** "de-DE". */
+  locale: string;
+  timeDecimals: number;
+  driver: DriverContext | null;
+}
+
+/** Null where there is nothing to tell of the driver. */
+type StatText = (car: StandingsCar, context: StatContext) => string | null;
+
+const labels: Readonly<Record<DriverCardStat, string>> = {
+  num: 'overlay.stat.car',
+  ir: 'overlay.stat.irating',
+  best: 'overlay.stat.best',
+  last: 'overlay.stat.last',
+  overallpos: 'overlay.stat.pos',
+  stops: 'overlay.stat.stops',
+  form: 'overlay.stat.form',
+  career: 'overlay.stat.career',
+};
+
+const texts: Readonly<Record<DriverCardStat, StatText>> = {
+  num: ({ carNumber }) => carNumber,
+  ir: ({ iRating, licString }, { locale }) =>
+    [iRating && iRating > 0 ? formatFixed(locale, iRating) : '', licString?.trim()]
+      .filter(Boolean)
+      .join(' · ') || null,
+  best: ({ bestLapTimeSec }, { timeDecimals }) => formatLapTime(bestLapTimeSec, timeDecimals),
+  last: ({ lastLapTimeSec }, { timeDecimals }) => formatLapTime(lastLapTimeSec, timeDecimals),
+  overallpos: ({ position }) => positionText(position),
+  stops: ({ pitStopCount }) => String(pitStopCount),
+  form: (_, { driver }) => driver?.recentForm?.map(({ finish }) => finish).join(' · ') || null,
+  career: (_, { driver, t, locale }) => {
+    const line = pickCareerLine(driver?.career);
+    if (!line) return null;
+    const count = (n: number) => formatFixed(locale, n);
+    return t('overlay.driverCard.career', { wins: count(line.wins), starts: count(line.starts) });
+  },
+};
+
+export interface CardStat {
+  key: DriverCardStat;
+  label: string;
+  text: string;
+}
+
+/** In the operator's order. */
+export function cardStats(
+  stats: readonly DriverCardStat[],
+  car: StandingsCar,
+  context: StatContext,
+): CardStat[] {
+  return stats.flatMap((key) => {
+    const text = texts[key](car, context);
+    return text === null ? [] : [{ key, label: context.t(labels[key]), text }];
+  });
+}
+
+export function StatFigure({ stat: { label, text } }: { stat: CardStat }): ReactNode {
+  return (
+    <>
+      <span className="air-say" data-slot="statLabel">
+        {label}
+      </span>
+      <b className="air-big" data-slot="statValue">
+        {text}
+      </b>
+    </>
+  );
+}

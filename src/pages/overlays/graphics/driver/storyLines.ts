@@ -1,0 +1,137 @@
+// What the card says in sentences.
+
+import type { DriverCardStat } from '../../../../common/domain/columns/surfaces.ts';
+import { isPlaced, type RacePhase, type SessionKind } from '../../../../common/domain/enums.ts';
+import type { DriverContext, StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { englishOrdinal, packOrdinal } from '../../../../common/lib/ordinals.ts';
+import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import type { Translate } from '../../../../common/lib/translateType.ts';
+import { isNotRunning, isRaceLive } from '../../../../common/race/raceTests.ts';
+import { formatFixed } from '../../../core/lib/locale.ts';
+import { templateParts } from '../../../logic/shared/templateParts.ts';
+import { pickCareerLine } from '../kit/career/careerContent.ts';
+
+export interface StorySegment {
+  text: string;
+  em: boolean;
+}
+export type StoryLine = StorySegment[];
+
+export interface StoryContext {
+  t: Translate;
+  language: string;
+  locale: string;
+  timeDecimals: number;
+  sessionKind: SessionKind;
+  racePhase: RacePhase;
+  driver: DriverContext | null;
+}
+
+/** Cards tell places up to here; a field is no larger. */
+export const LAST_SHOWN_PLACE = 65;
+
+/** How the race goes, then what the operator has chosen of the driver. */
+export function driverStory(
+  car: StandingsCar,
+  stats: readonly DriverCardStat[],
+  context: StoryContext,
+): StoryLine[] {
+  const running = runningLine(car, context);
+  const lines = stats.map((stat) => statLine(stat, car, context, running !== null));
+  return [running, ...lines].filter((line) => line !== null);
+}
+
+/** Null for a car that isn't racing: not yet, not any more, or never in such a session. */
+function runningLine(car: StandingsCar, context: StoryContext): StoryLine | null {
+  const { sessionKind, racePhase, language } = context;
+  const isRunning = isRaceLive(sessionKind, racePhase) && !car.finish && !isNotRunning(car, false);
+  if (!isRunning || !isPlaced(car.position)) return null;
+  const pos = storyOrdinal(car.position, language);
+  if (!isPlaced(car.startPosition)) return line(context, 'overlay.driverCard.story.running', { pos }, 'pos');
+  const gained = car.startPosition - car.position;
+  const textKey =
+    gained > 0
+      ? 'overlay.driverCard.story.runningUp'
+      : gained < 0
+        ? 'overlay.driverCard.story.runningDown'
+        : 'overlay.driverCard.story.runningSame';
+  const start = storyOrdinal(car.startPosition, language);
+  return line(context, textKey, { pos, start, n: Math.abs(gained) }, 'pos');
+}
+
+function statLine(
+  stat: DriverCardStat,
+  car: StandingsCar,
+  context: StoryContext,
+  isPlaceTold: boolean,
+): StoryLine | null {
+  const { locale, timeDecimals, sessionKind, driver } = context;
+  switch (stat) {
+    case 'ir': {
+      if (!car.iRating || car.iRating <= 0) return null;
+      const licence = car.licString?.trim();
+      const rating = line(
+        context,
+        'overlay.driverCard.story.irating',
+        { ir: formatFixed(locale, car.iRating) },
+        'ir',
+      );
+      return licence ? [...rating, { text: ` (${licence})`, em: false }] : rating;
+    }
+    case 'best':
+    case 'last': {
+      const sec = stat === 'best' ? car.bestLapTimeSec : car.lastLapTimeSec;
+      const textKey = stat === 'best' ? 'overlay.driverCard.story.best' : 'overlay.driverCard.story.last';
+      return sec && sec > 0
+        ? line(context, textKey, { time: formatLapTime(sec, timeDecimals) }, 'time')
+        : null;
+    }
+    case 'overallpos': {
+      if (isPlaceTold || !isPlaced(car.position) || car.position > LAST_SHOWN_PLACE) return null;
+      return line(
+        context,
+        'overlay.driverCard.story.overall',
+        { pos: storyOrdinal(car.position, context.language) },
+        'pos',
+      );
+    }
+    case 'stops': {
+      if (sessionKind !== 'race') return null;
+      const n = car.pitStopCount;
+      return line(
+        context,
+        n === 1 ? 'overlay.driverCard.story.stopsOne' : 'overlay.driverCard.story.stopsOther',
+        { n },
+        'n',
+      );
+    }
+    case 'form': {
+      const list = driver?.recentForm?.map(({ finish }) => finish).join(', ');
+      return list ? line(context, 'overlay.driverCard.story.form', { list }, 'list') : null;
+    }
+    case 'career': {
+      const career = pickCareerLine(driver?.career);
+      if (!career) return null;
+      const { wins, starts } = career;
+      const values = { wins: formatFixed(locale, wins), starts: formatFixed(locale, starts) };
+      return line(context, 'overlay.driverCard.story.career', values, 'wins');
+    }
+    case 'num':
+      return null;
+  }
+}
+
+/** The sentence with its values; the one named last stands out. */
+function line(
+  { t }: StoryContext,
+  textKey: string,
+  values: Readonly<Record<string, string | number>>,
+  emphasised: string,
+): StoryLine {
+  return templateParts(t(textKey), values, emphasised).map(({ kind, text }) => ({ text, em: kind === 'go' }));
+}
+
+/** "2nd", as it stands in a sentence. */
+export function storyOrdinal(n: number, language: string): string {
+  return language === 'en' ? englishOrdinal(n) : packOrdinal(n, language);
+}
