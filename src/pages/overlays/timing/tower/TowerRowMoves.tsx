@@ -36,14 +36,15 @@ export class TowerRowMoves extends Component<Props> {
     for (const [key, { row, top }] of now) {
       const old = before.get(key);
       if (!old) {
-        row.animate([frameOf(initial), frameOf(animate)], fade);
+        this.#moving.set(row, row.animate([frameOf(initial), frameOf(animate)], fade));
         continue;
       }
       const way = old.top + old.shift - top;
       if (way === 0) continue;
-      const glide = row.animate({ transform: left.map((part) => `translateY(${part * way}px)`) }, timing);
+      // Two moves of one row at a time would be left to the main thread.
       this.#moving.get(row)?.cancel();
-      this.#moving.set(row, glide);
+      const frames = { transform: left.map((part) => `translateY(${part * way}px)`) };
+      this.#moving.set(row, row.animate(frames, timing));
     }
     for (const [key, { row, top }] of before) {
       if (now.has(key)) continue;

@@ -1,0 +1,127 @@
+import { expect, test, vi } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { Leaderboard as Settings } from '../../../../common/domain/scene/leaderboard.ts';
+import { defaultSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { themeFamily, towerFamily } from '../../../../common/domain/themes/lookup.ts';
+import { themeList } from '../../../../common/domain/themes/registry.ts';
+import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
+import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
+import { Leaderboard } from './Leaderboard.tsx';
+
+interface Moment {
+  theme?: string;
+  cars: readonly StandingsCar[];
+  tower?: Partial<Settings>;
+}
+
+function Tower({ theme = 'qor-broadcast', cars, tower }: Moment) {
+  const config = {
+    ...defaultSceneConfig,
+    overlayThemes: { leaderboard: theme },
+    leaderboard: { ...defaultSceneConfig.leaderboard, ...tower },
+  };
+  return (
+    <SceneConfigOverrideContext value={config}>
+      <LiveDataOverrideContext value={{ ...demoTopicPayload, standings: { cars: [...cars] } }}>
+        <OverlayFrame overlayKey="leaderboard">
+          <Leaderboard />
+        </OverlayFrame>
+      </LiveDataOverrideContext>
+    </SceneConfigOverrideContext>
+  );
+}
+
+const rowsOf = (host: HTMLElement) => [...host.querySelectorAll<HTMLElement>('.lb-row:not(.lb-ghost)')];
+const names = ['Alejandro Hernández-Villalobos', 'Maximiliane von Müller-Westernhagen', 'Kim'];
+const field = (count: number, patch: Partial<StandingsCar> = {}) =>
+  Array.from({ length: count }, (_, index) =>
+    simCar(index, {
+      carNumber: String(246 + index),
+      driverName: names[index % 3],
+      classIntervalSec: 62.34,
+      gapToLeaderSec: 62.34,
+      lastLapTimeSec: 103.102,
+      bestLapTimeSec: 103.102,
+      ...patch,
+    }),
+  );
+
+const drawnThemes = themeList.filter(({ id }) => ['standard', 'road'].includes(towerFamily(id)));
+
+test('every theme shows long names and times whole, in a tower that leaves the next graphic its place', async () => {
+  await Promise.all(drawnThemes.map(({ id }) => loadThemeSheet(id)));
+  const faults: string[] = [];
+  for (const { id } of drawnThemes) {
+    const { host } = show(<Tower theme={id} cars={field(60)} />);
+    await vi.waitFor(() => expect(rowsOf(host).length).toBeGreaterThan(15));
+    await document.fonts.ready;
+    for (const cell of rowsOf(host)[2]?.querySelectorAll<HTMLElement>('[data-col]') ?? []) {
+      if (cell.scrollWidth > cell.clientWidth + 1) faults.push(`${id}: ${cell.dataset.col} is cut`);
+    }
+    const tower = host.querySelector<HTMLElement>('.lb-tower');
+    if ((tower?.offsetHeight ?? 0) > 624) faults.push(`${id}: ${tower?.offsetHeight} px high`);
+    expect(host.querySelector(`[data-theme="${themeFamily(id)}"]`)).toBeTruthy();
+    host.remove();
+  }
+  expect(faults).toEqual([]);
+});
+
+test('rows glide from where they stood; one that leaves the tower fades', async () => {
+  const [first, second, third] = field(3);
+  if (!first || !second || !third) throw new Error('There are three cars');
+  const { host, update } = show(<Tower cars={[first, second, third]} />);
+  await vi.waitFor(() => expect(rowsOf(host)).toHaveLength(3));
+  const topOf = (carIdx: number) =>
+    Math.round(host.querySelector(`[data-row="car-${carIdx}"]`)?.getBoundingClientRect().top ?? 0);
+  const before = [topOf(0), topOf(1)];
+  update(
+    <Tower
+      cars={[
+        { ...second, position: 1 },
+        { ...first, position: 2 },
+      ]}
+    />,
+  );
+  expect([topOf(0), topOf(1)]).toEqual(before);
+  expect(host.querySelectorAll('.lb-ghost')).toHaveLength(1);
+  await vi.waitFor(() => expect([topOf(1), topOf(0)]).toEqual(before));
+  await vi.waitFor(() => expect(host.querySelector('.lb-ghost')).toBeNull());
+});
+
+test('another class takes over as a whole: its rows stay hidden until the old ones are gone', async () => {
+  const cars = [...field(2, { classId: 1 }), simCar(7, { classId: 2 })];
+  const { host, update } = show(<Tower cars={cars} tower={{ classOnly: 1 }} />);
+  await vi.waitFor(() => expect(rowsOf(host)).toHaveLength(2));
+  update(<Tower cars={cars} tower={{ classOnly: 2 }} />);
+  expect(host.querySelectorAll('.lb-row.lb-ghost')).toHaveLength(2);
+  expect(rowsOf(host).map((row) => getComputedStyle(row).visibility)).toEqual(['hidden']);
+  await vi.waitFor(() => expect(host.querySelector('.lb-ghost')).toBeNull());
+  expect(rowsOf(host).map((row) => getComputedStyle(row).visibility)).toEqual(['visible']);
+});
+
+test('a row tells its state by classes and attributes', async () => {
+  const cars = field(3);
+  cars[1] = { ...cars[1], carFlag: 'black', onPitRoad: true } as StandingsCar;
+  const { host, update } = show(<Tower cars={cars} />);
+  await vi.waitFor(() => expect(rowsOf(host)).toHaveLength(3));
+  const [leader, flagged, followed] = rowsOf(host);
+  expect(leader?.className).toContain('is-leader');
+  expect([flagged?.dataset.flag, flagged?.textContent]).toEqual(['black', expect.stringContaining('Black')]);
+  expect([followed?.classList.contains('is-followed'), followed?.dataset.fhl]).toEqual([true, 'row']);
+  update(<Tower cars={cars} tower={{ followHighlight: 'off' }} />);
+  expect(host.querySelector('.is-followed')).toBeNull();
+});
+
+test.each(['card', 'imsa'] as const)(
+  'the road tower "%s" says that it waits for its first data',
+  async (roadStyle) => {
+    const { host } = show(<Tower theme="road" cars={[]} tower={{ roadStyle }} />);
+    await vi.waitFor(() => expect(host.textContent).toContain('Connecting…'));
+    expect(host.querySelector<HTMLElement>('.lb-tower')?.dataset.flag).toBe('sync');
+  },
+);

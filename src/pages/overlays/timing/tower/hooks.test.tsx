@@ -1,0 +1,102 @@
+import { flushSync } from 'react-dom';
+import { expect, test, vi } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { normalizePylonDock } from '../../../../common/domain/scene/ovalPylon/dock.ts';
+import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { useHeldClassId } from './useHeldClassId.ts';
+import { usePositionChanges } from './usePositionChanges.ts';
+import { usePylonDock } from './usePylonDock.ts';
+import { useTowerPageRotation } from './useTowerPageRotation.ts';
+
+/** What the hook says, as text, in a session that may change. */
+function watch<P extends object>(useIt: (props: P) => unknown, first: P) {
+  vi.useFakeTimers();
+  vi.setSystemTime(0);
+  const Said = ({ props }: { props: P }) => String(useIt(props));
+  let props = first;
+  let sessionNum = 1;
+  const draw = () => (
+    <LiveDataOverrideContext
+      value={{ session: { ...demoTopicPayload.session, subSessionId: 9, sessionNum } }}
+    >
+      <Said props={props} />
+    </LiveDataOverrideContext>
+  );
+  const { host, update } = show(draw());
+  return {
+    async see(change: Partial<P>, session = sessionNum) {
+      props = { ...props, ...change };
+      sessionNum = session;
+      update(draw());
+      await rendered();
+      return host.textContent;
+    },
+    async wait(ms: number) {
+      flushSync(() => vi.advanceTimersByTime(ms));
+      await rendered();
+      return host.textContent;
+    },
+  };
+}
+
+test('pages turn at most once a second, stand at the followed car, and begin again with a session', async () => {
+  const turn = (p: { pages: number; homed: boolean }) => useTowerPageRotation(p.pages, 500, p.homed);
+  const { see, wait } = watch(turn, { pages: 3, homed: false });
+  expect([await wait(999), await wait(1), await wait(1000), await wait(1000)]).toEqual(['0', '1', '2', '0']);
+  await wait(1000);
+  expect([await see({ homed: true }), await wait(5000)]).toEqual(['1', '1']);
+  expect(await see({ homed: false }, 2)).toBe('0');
+});
+
+test('a short visit to another class does not turn the tower', async () => {
+  const held = (p: { classId: number | null }) => useHeldClassId(p.classId, 2000);
+  const { see, wait } = watch<{ classId: number | null }>(held, { classId: 1 });
+  await see({ classId: 2 });
+  expect(await wait(1000)).toBe('1');
+  await see({ classId: 1 });
+  expect(await wait(5000)).toBe('1');
+  await see({ classId: 2 });
+  expect([await wait(1999), await wait(1)]).toEqual(['1', '2']);
+  await see({ classId: null });
+  expect(await wait(5000)).toBe('2');
+  expect(await see({ classId: 1 }, 2)).toBe('1');
+});
+
+test('places won and lost show for their time; a second change begins it anew', async () => {
+  const field = (...order: number[]) => order.map((carIdx, index) => simCar(carIdx, { position: index + 1 }));
+  const flashes = (p: { cars: StandingsCar[] }) =>
+    [...usePositionChanges(p.cars, 5000, false)].map((entry) => entry.join(' ')).sort();
+  const { see, wait } = watch(flashes, { cars: field(0, 1, 2) });
+  expect(await see({ cars: field(1, 0, 2) })).toBe('0 down,1 up');
+  await wait(3000);
+  expect(await see({ cars: field(1, 2, 0) })).toBe('0 down,1 up,2 up');
+  expect(await wait(2000)).toBe('0 down,2 up');
+  expect(await wait(3000)).toBe('');
+  expect(await see({ cars: field(2, 1, 0) })).toBe('1 down,2 up');
+  expect(await see({}, 2)).toBe('');
+});
+
+test('a fired card of the dock leaves after its time, at once for a held one, and never comes back from before', async () => {
+  const dock = (settings: object) => ({
+    dock: normalizePylonDock({ items: ['pitStops', 'telemetry'], holdSec: 8, ...settings }),
+  });
+  const fire = (nonce: number) => ({ kind: 'pitStops', nonce });
+  const card = (p: ReturnType<typeof dock>) => {
+    const shown = usePylonDock({ ...p, reduced: false });
+    return shown && `${shown.kind}${shown.exiting ? ' leaves' : ''}`;
+  };
+  const { see, wait } = watch(card, dock({ fire: fire(1) }));
+  expect(await wait(10)).toBe('null');
+  expect(await see(dock({ fire: fire(2) }))).toBe('pitStops');
+  expect([await wait(7999), await wait(1), await wait(300)]).toEqual(['pitStops', 'pitStops leaves', 'null']);
+  await see(dock({ fire: fire(3) }));
+  expect(await see(dock({ fire: fire(3), held: 'telemetry' }))).toBe('telemetry');
+  expect(await see(dock({ fire: fire(3) }))).toBe('telemetry leaves');
+  await wait(300);
+  await see(dock({ fire: fire(4) }));
+  expect(await see(dock({ fire: fire(4), items: ['telemetry'] }))).toBe('pitStops leaves');
+});

@@ -1,0 +1,161 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
+import { translateIn } from '../../../core/lib/translate.ts';
+import { columnsByKey, shownPosition, towerColumnsCustomised } from './columns.tsx';
+import { towerGridTemplate, towerTimeColumnMinPx } from './columnTracks.ts';
+import { touringCarWidth } from './lookConstants.ts';
+import { norvaneBattlePair } from './norvaneFlag.ts';
+import { plateTextColour } from './plateTextColour.ts';
+import { lbRowMotion, moveFrames } from './rowMotion.ts';
+import { selectRows } from './selectRows.ts';
+import { type TowerProgressInput, towerProgress } from './towerProgress.ts';
+import { freshPitMemory, pitSlotOf, stepPitMemory } from './usePitDisplay.ts';
+import { playableVideos } from './usePylonStateWipeVideos.ts';
+
+const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
+const noSizes = { sizes: {}, nameW: null, sectorCount: 3, timeDecimals: 3, gapDecimals: 1 };
+
+test('columns are as wide as their times need, however small the operator wants them', () => {
+  const columns = ['pos', 'name', 'int', 'last', 'sectors'] as const;
+  expect(towerGridTemplate(columns, noSizes)).toBe('3px 30px minmax(72px, 1fr) 56px 64px 27px');
+  const small = { ...noSizes, sizes: { pos: 's', last: 's', int: 'l' }, nameW: 140, sectorCount: 0 } as const;
+  expect(towerGridTemplate(columns, small)).toBe('3px 24px 140px 65px 64px 8px');
+  expect(towerTimeColumnMinPx('gap', { timeDecimals: 3, gapDecimals: 0 })).toBe(41);
+});
+
+test('columns are customised when they differ from the default in any way', () => {
+  const usual = ['pos', 'num', 'name', 'class', 'int', 'last'];
+  const lists = [usual, ['num', 'pos', ...usual.slice(2)], usual.slice(0, 5), [], null];
+  expect(lists.map(towerColumnsCustomised)).toEqual([false, true, true, false, false]);
+  expect(columnsByKey(['pos', 'fuel', 'name']).map(({ key }) => key)).toEqual(['pos', 'name']);
+});
+
+test.each([
+  [{}, { shownPos: 4, opStatus: null }, '4'],
+  [{}, { shownPos: 999, opStatus: null }, '—'],
+  [{}, { shownPos: 0, opStatus: null }, ''],
+  [{ carFlag: 'dsq' }, { shownPos: 4, opStatus: 'dnf' }, 'DSQ'],
+  [{}, { shownPos: 4, opStatus: 'dnf' }, 'DNF'],
+] as const)('the position of %j with %j is "%s"', (car, row, text) => {
+  expect(shownPosition(simCar(3, car), row)).toBe(text);
+});
+
+/** P1 to P12 of class 1 and P13 to P20 of class 2; the last has no place yet. */
+const field = Array.from({ length: 21 }, (_, index) =>
+  simCar(index, { classId: index < 12 ? 1 : 2, ...(index === 20 && { position: 0 }) }),
+);
+
+const all = { focusedClassOnly: false, maxRows: 10 };
+test.each([
+  ['the class of the followed car', { maxPerClass: 4 }, [13, 14, 15, 16]],
+  ['the followed car when it is below the last row', { maxPerClass: 4, focus: 18 }, [13, 14, 19, 20]],
+  ['a class alone', { classOnly: 1, maxRows: 5 }, [1, 2, 3, 4]],
+  ['the first three of each class', { top3PerClass: true }, [1, 2, 3, 13, 14, 15]],
+  ['shares of all classes, with a heading in place of a row', all, [1, 2, 3, 4, 5, 13, 14, 15]],
+  ['the field', { ...all, groupByClass: false }, [1, 2, 3, 4, 5, 6, 7, 8, 13, 14]],
+  [
+    'pages',
+    { ...all, groupByClass: false, cycleBottom: true, cycleTopRows: 2, focus: null },
+    [1, 2, 11, 12, 13, 14, 15, 16, 17, 18],
+  ],
+] as const)('the tower shows %s', (_what, patch, places) => {
+  const { focus = 12, ...settings } = patch as { focus?: number | null };
+  const tower = { ...leaderboard.fallback, ...settings };
+  const moment = { focusedIdx: focus, followedClass: 2, page: 1, isNonRace: false };
+  expect(selectRows(field, tower, moment).cars.map((car) => car.carIdx + 1)).toEqual(places);
+});
+
+test('cars without a place stand last', () => {
+  const tower = { ...leaderboard.fallback, focusedClassOnly: false, maxRows: 60 };
+  const moment = { focusedIdx: null, followedClass: null, page: 0, isNonRace: false };
+  expect(selectRows(field.toReversed(), tower, moment).cars.at(-1)?.carIdx).toBe(20);
+});
+
+test('a row tells of a stop while it lasts and for ten seconds after it', () => {
+  const memory = freshPitMemory();
+  const see = (now: number, patch: Partial<StandingsCar>) => {
+    const car = simCar(0, patch);
+    stepPitMemory(memory, [car], now);
+    return pitSlotOf(memory, car, now);
+  };
+  const inLane = (pitTimeSec: number, pitBoxTimeSec: number | null = null) =>
+    ({ onPitRoad: true, pitTimeSec, pitBoxTimeSec }) as const;
+  expect(see(0, {})).toBeNull();
+  expect(see(1000, inLane(1))).toEqual({ kind: 'in', showTime: false });
+  expect(see(6000, inLane(6, 2))).toEqual({ kind: 'in', showTime: true });
+  // Boxes beside the lane.
+  expect(see(12_000, { trackLoc: 'off-track', pitTimeSec: 12 })).toEqual({ kind: 'in', showTime: false });
+  expect(see(35_000, inLane(35))).toEqual({ kind: 'in', showTime: true });
+  expect(see(36_000, {})).toEqual({ kind: 'out', timeSec: 35 });
+  expect(see(45_999, {})).toEqual({ kind: 'out', timeSec: 35 });
+  expect(see(46_000, {})).toBeNull();
+  // Only crossed the lane.
+  see(50_000, inLane(0.6));
+  expect(see(51_000, {})).toBeNull();
+});
+
+const race: TowerProgressInput = {
+  isRace: true,
+  nonRaceEnd: null,
+  mode: 'auto',
+  racePhase: 'racing',
+  flag: 'green',
+  cars: [],
+  finalLapByClock: false,
+  leaderLap: 12,
+  lapsToGoFrom: 5,
+  countdownBinding: 'laps',
+  isTimedSession: false,
+  sessionTimeRemainingSec: null,
+  sessionLapsTotal: 40,
+  sessionLapsScheduled: 40,
+  sessionLapsRemaining: 29,
+};
+const timed = {
+  countdownBinding: 'time',
+  isTimedSession: true,
+  sessionLapsTotal: null,
+  sessionLapsRemaining: null,
+} as const;
+test.each([
+  [{}, 'Lap 12/40', false],
+  [{ sessionLapsRemaining: 4 }, '4 to go', true],
+  [{ flag: 'white' }, 'Final lap', true],
+  [{ racePhase: 'cooldown' }, 'End of race', true],
+  [{ ...timed, sessionTimeRemainingSec: 61 }, '1:01', false],
+  [{ ...timed, sessionTimeRemainingSec: 60 }, '1:00', true],
+  [{ isRace: false, nonRaceEnd: 'End of practice' }, 'End of practice', true],
+  [{ ...timed, isRace: false, sessionTimeRemainingSec: 30 }, '0:30', false],
+] satisfies [Partial<TowerProgressInput>, string, boolean][])(
+  'with %j the head says "%s"',
+  (patch, text, urgent) => {
+    expect(towerProgress({ ...race, ...patch }, t)).toMatchObject({ text, urgent });
+  },
+);
+
+test('rows spring to their place, or glide there for as long as they are told', () => {
+  const spring = moveFrames(lbRowMotion(0).transition.layout);
+  expect([spring.left[0], spring.left.at(-1)]).toEqual([1, 0]);
+  expect(
+    spring.left.every(
+      (left, frame) => frame === 0 || Math.abs(left) < Math.abs(spring.left[frame - 1] ?? 0) + 0.02,
+    ),
+  ).toBe(true);
+  expect(spring.timing.duration).toBeLessThan(500);
+  expect(moveFrames(lbRowMotion(400).transition.layout).timing.duration).toBe(400);
+});
+
+test('what the looks agree on', () => {
+  expect(['#ffffff', '#123', '#ffff00'].map(plateTextColour)).toEqual(['#0b0d10', '#fff', '#0b0d10']);
+  expect([400, 360, 119, undefined].map(touringCarWidth)).toEqual([undefined, 360, undefined, undefined]);
+  const rows = [null, 0.6, 0.3, 0.3].map((interval) => ({ out: false, pit: false, interval }));
+  expect(norvaneBattlePair(rows, 'green')).toEqual({ i: 2, g: 0.3 });
+  expect(norvaneBattlePair(rows, 'sc')).toBeNull();
+  const videos = { green: { url: '/a', durationMs: 900 }, caution: { url: '/b', durationMs: 800 } };
+  expect(playableVideos({ stateWipeVideos: videos }, new Set(['/b']))).toEqual({
+    videos: { green: videos.green },
+    dwellMs: { green: 900 },
+  });
+});
