@@ -28,6 +28,8 @@ export interface StatusProgressInput {
   timedFinalLap: boolean;
   /** Somebody has taken the flag. */
   finishSeen: boolean;
+  /** The lap that the race is on; without it a race by laps only tells how long it is. */
+  leaderLap?: number | null;
 }
 
 const flags: Readonly<Record<SimFlag, { key: string; color: string }>> = {
@@ -75,7 +77,7 @@ export function statusProgress(status: StatusProgressInput, t: Translate): Statu
 
 function raceStatus(
   session: SessionPayload,
-  { flag, mode, lapsToGoFrom, timedFinalLap, finishSeen }: StatusProgressInput,
+  { flag, mode, lapsToGoFrom, timedFinalLap, finishSeen, leaderLap = null }: StatusProgressInput,
   t: Translate,
 ): StatusProgress | null {
   const { sessionKind, racePhase } = session;
@@ -89,7 +91,7 @@ function raceStatus(
     lapsTotal: session.sessionLapsTotal,
     lapsScheduled: session.sessionLapsScheduled,
     lapsRemaining: session.sessionLapsRemaining,
-    leaderLap: null,
+    leaderLap,
     lapsToGoFrom,
   });
   const lap = t('overlay.progress.lapShort');

@@ -25,6 +25,9 @@ import { DriverName } from '../kit/DriverName.tsx';
 import { useEntrance } from '../kit/entrance.ts';
 import { NumberPlate } from '../kit/NumberPlate.tsx';
 
+/** Numbers that stand in a row beside their label; more get two rows of their own. */
+const ONE_ROW = 12;
+
 /** Under caution: the car that gets its lap back, and the cars that may drive round the pace car. */
 export function FreePassBanner() {
   const t = useTranslate();
@@ -48,20 +51,22 @@ export function FreePassBanner() {
           {pick && (
             <div style={classStyle(pick.classColor)}>
               <span className="air-say free-pass-tag">{label.trim() || t('overlay.freePass.title')}</span>
-              <NumberPlate carNumber={`#${pick.carNumber}`} />
+              <NumberPlate carNumber={pick.carNumber} />
               <DriverName name={nameOf(pick)} room={270} size={26} />
             </div>
           )}
           {waves.length > 0 && (
-            <div data-waves="">
+            <div data-waves={waves.length > ONE_ROW ? 'many' : 'few'}>
               <span className="air-say free-pass-tag">
                 {waveLabel.trim() || t('overlay.freePass.waveAround')}
               </span>
-              {waves.map((car) => (
-                <span key={car.carIdx} style={classStyle(car.classColor)}>
-                  <NumberPlate carNumber={`#${car.carNumber}`} />
-                </span>
-              ))}
+              <span className="free-pass-numbers">
+                {waves.map((car) => (
+                  <span key={car.carIdx} style={classStyle(car.classColor)}>
+                    <NumberPlate carNumber={car.carNumber} />
+                  </span>
+                ))}
+              </span>
             </div>
           )}
         </motion.div>

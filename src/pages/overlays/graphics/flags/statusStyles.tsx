@@ -1,6 +1,7 @@
 // The status strip in its seven styles. They say the same, and leave out what isn't there.
 import type { ReactNode } from 'react';
 import type { StatusStrip } from '../../../../common/domain/scene/statusStrip.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { metaOf, type StatusCells } from './statusCells.ts';
 
 type Drawing = (props: { cells: StatusCells }) => ReactNode;
@@ -12,8 +13,10 @@ export const statusStyles: Readonly<Record<StatusStrip['style'], Drawing>> = {
       {cells.session && <span data-slot="sessionName">{cells.session}</span>}
       {cells.split && <span>{cells.split}</span>}
       <Clock cells={cells} />
-      {cells.track && <span>{cells.track}</span>}
-      {cells.weather.length > 0 && <Weather cells={cells} />}
+      <div className="status-rest">
+        {cells.track && <span>{cells.track}</span>}
+        {cells.weather.length > 0 && <Weather cells={cells} />}
+      </div>
     </div>
   ),
 
@@ -94,11 +97,13 @@ function FlagCell({ cells }: { cells: StatusCells }) {
 
 /** Figures are large, words are not. */
 function Clock({ cells: { timeMain, timeSub } }: { cells: StatusCells }) {
+  const t = useTranslate();
   if (timeMain === null) return null;
+  const isLap = timeSub === t('overlay.progress.lapShort');
   const isClock = timeMain.includes(':');
   const isWords = !/\d/.test(timeMain);
   return (
-    <span className="status-time">
+    <span className="status-time" data-lap={isLap ? '' : undefined}>
       <b className={isWords ? 'air-say' : 'air-big'} data-slot={isClock ? 'clock' : 'lapValue'}>
         {timeMain}
       </b>
@@ -141,7 +146,7 @@ function Info({ cells }: { cells: StatusCells }) {
   return (
     <span className="air-solid status-info">
       {cells.weather.length > 0 && <Weather cells={cells} />}
-      {cells.weather.length > 0 && meta && ' · '}
+      {cells.weather.length > 0 && meta && <span className="status-dot"> · </span>}
       {meta && <span data-slot="sessionName">{meta}</span>}
     </span>
   );

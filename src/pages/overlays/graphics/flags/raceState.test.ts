@@ -1,0 +1,90 @@
+import { expect, test } from 'vitest';
+import type { CarFlag, SessionKind, SimFlag } from '../../../../common/domain/enums.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { boardFace, boardSource } from './boardFaces.ts';
+import { type DialMemory, type DialSession, stepDial } from './dialShare.ts';
+import { type StageRace, stageStatus } from './stageStatus.ts';
+import { metaOf, statusCells, weatherLine } from './statusCells.ts';
+
+// biome-ignore format: one race a line
+test.each<[string, Partial<StageRace>, string]>([
+  ['58 of 200', { lapsRemaining: 143 }, 'stage 1, 3 to go'],
+  ['the last lap of a stage', { lapsRemaining: 141 }, 'stage 1, 1 to go'],
+  ['the first lap of the next', { lapsRemaining: 140 }, 'stage 2, 1/60'],
+  ['the final stage', { lapsRemaining: 80 }, 'final, 1/80'],
+  ['its end', { lapsRemaining: 4 }, 'final, 4 to go'],
+  ['the white flag', { lapsRemaining: 2, flag: 'white' }, 'final, 1 to go'],
+  ['a race of unknown length', { lapsTotal: null, lapsRemaining: null, firstCarLap: 130 }, 'final, 10/null'],
+  ['before the start', { phase: 'pre' }, 'none'],
+  ['the winner is home', { phase: 'checkered', hasFinished: true, lapsRemaining: 0 }, 'none'],
+  ['practice', { kind: 'practice' }, 'none'],
+])('stages: %s', (_, patch, text) => {
+  const race = { kind: 'race', phase: 'racing', flag: 'none', hasFinished: false, lapsTotal: 200, lapsRemaining: 150, firstCarLap: null, ...patch } as const;
+  const at = stageStatus([60, 120], race);
+  const lap = at?.isClosing ? `${at.toGo} to go` : `${at?.lap}/${at?.length}`;
+  expect(at ? `${at.isFinal ? 'final' : `stage ${at.stage}`}, ${lap}` : 'none').toBe(text);
+});
+
+// biome-ignore format: one panel a line
+test.each<[CarFlag, SimFlag, SessionKind, string | null]>([
+  ['black', 'green', 'race', 'car fbd-black'],
+  ['blue', 'caution', 'race', 'car fbd-blue'],
+  ['none', 'caution', 'race', 'global fbd-caution'],
+  ['none', 'checkered', 'race', 'global fbd-checkered'],
+  ['none', 'checkered', 'qualifying', 'global fbd-ended'],
+  ['none', 'none', 'race', null],
+])('the light panel shows the flag that counts for the car: %s, %s in %s', (car, track, kind, shown) => {
+  const source = boardSource(car, track, false);
+  expect(source && `${source.from} ${boardFace(source, 'pace-car', kind).mod}`).toBe(shown);
+});
+
+test('the dial follows the laps of a race by laps, else the time since the page knows it', () => {
+  const timed: DialSession = {
+    ...demoTopicPayload.session,
+    isTimedSession: true,
+    countdownBinding: 'time',
+    sessionLapsTotal: 40,
+    sessionLapsRemaining: 10,
+  };
+  let memory: DialMemory | null = null;
+  const shareOf = (session: Partial<DialSession>) => {
+    const step = stepDial(memory, { ...timed, ...session });
+    memory = step.memory;
+    return step.share;
+  };
+  expect([600, 300, 900, 450].map((sessionTimeRemainingSec) => shareOf({ sessionTimeRemainingSec }))).toEqual(
+    [1, 0.5, 1, 0.5],
+  );
+  expect(shareOf({ sessionNum: 3, sessionTimeRemainingSec: 100 })).toBe(1);
+  expect(shareOf({ countdownBinding: 'laps' })).toBe(0.25);
+});
+
+test('the status strip says nothing twice and leaves out what is not known', () => {
+  const shows = { showTemps: true, showCond: true, showSplit: true, showSession: true, showTrack: true };
+  const cellsOf = (session: object, flag: SimFlag = 'green', imperial = false) =>
+    statusCells(
+      {
+        session: {
+          ...demoTopicPayload.session,
+          roundLabel: null,
+          split: null,
+          trackName: 'Kestrel',
+          ...session,
+        },
+        flag,
+        shows,
+        imperial,
+        mode: 'auto',
+        lapsToGoFrom: 5,
+        timedFinalLap: false,
+        finishSeen: false,
+      },
+      (key) => key.split('.').at(-1) ?? key,
+    );
+  const wet = { airTempC: 20, trackTempC: 30, trackWetness: 4 };
+  expect(weatherLine(cellsOf(wet))).toBe('air 20°C · trk 30°C · lightlyWet');
+  expect(weatherLine(cellsOf(wet, 'green', true))).toBe('air 68°F · trk 86°F · lightlyWet');
+  expect(weatherLine(cellsOf({ airTempC: 20, trackTempC: null, trackWetness: 0 }))).toBe('air 20°C');
+  expect(metaOf(cellsOf({}))).toEqual(['race', 'Kestrel']);
+  expect(metaOf(cellsOf({}, 'none'))).toEqual(['Kestrel']);
+});
