@@ -18,6 +18,7 @@ export interface PageRoute {
 // biome-ignore format: one page a line
 export const pageRoutes: readonly PageRoute[] = [
   { path: '/program', stage: true, load: () => import('../../overlays/program/Program.tsx').then((m) => m.Program) },
+  { path: '/preview', load: () => import('../../overlays/program/preview/PreviewWindow.tsx').then((m) => m.PreviewWindow) },
   { path: '/panel/', load: () => import('../../control/shell/PanelWindow.tsx').then((m) => m.PanelWindow) },
   ...(import.meta.env.MODE === 'development' ? [{ path: '/kit', load: () => import('../../kit/KitPage.tsx').then((m) => m.KitPage) }] : []),
 ];

@@ -1,7 +1,6 @@
 // The program: every overlay that is on air, each on a layer of its own. OBS, the operator's monitor and the video output
 // show this page.
 import equal from 'fast-deep-equal';
-import { useLayoutEffect } from 'react';
 import { keepMounted } from '../../../common/domain/overlays/lookup.ts';
 import { CUSTOM_GRAPHICS, PROGRAM_ORDER } from '../../../common/domain/overlays/programOrder.ts';
 import { isOverlayOn } from '../../../common/domain/scene/features.ts';
@@ -14,10 +13,11 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { ProgramLayer } from './ProgramLayer.tsx';
 import { SignalTestPattern } from './SignalTestPattern.tsx';
+import { useBodyClass } from './useBodyClass.ts';
 import './program.css';
 
 export function Program() {
-  useBodyClass('program', true);
+  useBodyClass('program');
   useBodyClass('pm-monitor-bg', hasRouteFlag(location.hash, 'monitor=1'));
   return hasRouteFlag(location.hash, 'pattern=1') ? <SignalTestPattern /> : <Layers />;
 }
@@ -66,12 +66,4 @@ function useOnAir(keys: readonly string[]) {
 function useCalled(): (key: string) => boolean {
   const { editing, forcedKeys, previewKey } = useLayoutEdit();
   return (key) => key === previewKey || (editing && forcedKeys.includes(key));
-}
-
-function useBodyClass(name: string, on: boolean): void {
-  useLayoutEffect(() => {
-    if (!on) return;
-    document.body.classList.add(name);
-    return () => document.body.classList.remove(name);
-  }, [name, on]);
 }

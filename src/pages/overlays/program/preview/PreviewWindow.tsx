@@ -1,0 +1,37 @@
+// The program in a window of its own: framed like any other, or lying clear over whatever is on the desktop.
+import { useState } from 'react';
+import { ProgramMonitor } from '../../../control/monitor/ProgramMonitor.tsx';
+import { hasRouteFlag } from '../../../core/lib/pageKind.ts';
+import { useStoredState } from '../../../core/lib/useStoredState.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
+import { AppWindow } from '../../../core/ui/AppWindow.tsx';
+import { useBodyClass } from '../useBodyClass.ts';
+import { PreviewBar } from './PreviewBar.tsx';
+import { isOne, oneOrZero } from './storedFlag.ts';
+import './preview.css';
+
+export function PreviewWindow() {
+  const overlay = hasRouteFlag(location.hash, 'overlay');
+  const [matchProgram, setMatchProgram] = useStoredState('qor.preview.matchProgram', isOne, oneOrZero);
+  const [editing, setEditing] = useState(false);
+  const { controlMode } = useTheme().theme;
+  useBodyClass('control', !overlay);
+  useBodyClass('light', !overlay && controlMode === 'light');
+  return (
+    <AppWindow className={`preview-window ${overlay ? 'preview-clear' : ''}`}>
+      <PreviewBar
+        overlay={overlay}
+        hidden={editing}
+        matchProgram={matchProgram}
+        onMatchProgramChange={setMatchProgram}
+      />
+      <ProgramMonitor
+        alwaysActive
+        overlay={overlay}
+        viewOnly={overlay}
+        matchProgram={matchProgram}
+        onEditingChange={setEditing}
+      />
+    </AppWindow>
+  );
+}
