@@ -34,10 +34,19 @@ export interface FramePieces {
   readonly search?: () => Promise<ComponentType>;
   /** Chooses the league of the stream; in the top bar. */
   readonly tonight?: () => Promise<ComponentType>;
+  /** Listens to the operator's keys; also in the windows of single panels. Shows nothing. */
+  readonly hotkeys?: () => Promise<ComponentType>;
   /** What the automatic director does; at the left of the notices. */
   readonly automation?: () => Promise<ComponentType>;
 }
 export const framePieces: FramePieces = {};
+
+/** Sections of the studio that open in windows of their own. */
+export interface JaskPopout {
+  readonly sections: ReadonlySet<string>;
+  readonly load: () => Promise<ComponentType<{ id: string }>>;
+}
+export const jaskPopout: JaskPopout | null = null;
 
 /** In menu order. */
 export const dockPanels: readonly DockPanel[] = PANELS.flatMap((panel) => {

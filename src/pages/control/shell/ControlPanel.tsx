@@ -1,7 +1,6 @@
 import type { DockviewApi } from 'dockview-react';
-import { type ComponentType, Suspense, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { provideControlPages } from '../../core/lib/controlNavigation.ts';
-import { lazyPage } from '../../core/lib/lazyPage.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { framePieces } from '../registry.ts';
@@ -12,6 +11,7 @@ import { NoticeLane } from './banners/NoticeLane.tsx';
 import { ControlNav } from './ControlNav.tsx';
 import { AddPanelButton } from './dock/AddPanelButton.tsx';
 import { DockHost } from './dock/DockHost.tsx';
+import { FramePiece } from './FramePiece.tsx';
 import { PerfPill } from './health/PerfPill.tsx';
 import { OnAirLamp } from './OnAirLamp.tsx';
 import { OnAirChangeNotice } from './onAir/OnAirChangeNotice.tsx';
@@ -66,8 +66,10 @@ export function ControlPanel() {
       <ControlNav current={view.id} onOpen={(id) => setView({ id })} />
       {(isLive || cuesEverywhere) && <QuickCueStrip />}
       <div className="cp-lane" data-region>
-        <FramePiece load={framePieces.automation} />
-        <FirstSteps />
+        <div className="cp-lane-left">
+          <FramePiece load={framePieces.automation} />
+          <FirstSteps />
+        </div>
         <NoticeLane />
       </div>
       <main className="cp-main" data-region>
@@ -77,19 +79,10 @@ export function ControlPanel() {
         </div>
         {!isLive && <SectionView key={view.id} {...view} />}
       </main>
+      <FramePiece load={framePieces.hotkeys} />
       <UpdatePopup />
       <FirstRunSignIn />
       <OnAirChangeNotice />
     </AppWindow>
-  );
-}
-
-function FramePiece({ load }: { load: (() => Promise<ComponentType>) | undefined }) {
-  if (!load) return null;
-  const Piece = lazyPage(load);
-  return (
-    <Suspense>
-      <Piece />
-    </Suspense>
   );
 }

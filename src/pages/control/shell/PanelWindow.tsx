@@ -1,7 +1,12 @@
+import { Suspense } from 'react';
+import { lazyPage } from '../../core/lib/lazyPage.ts';
 import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
-import { getDockPanel } from '../registry.ts';
-import { PanelView } from './PanelView.tsx';
+import { framePieces, getDockPanel, type JaskPopout, jaskPopout } from '../registry.ts';
+import { FramePiece } from './FramePiece.tsx';
+import { OnAirLamp } from './OnAirLamp.tsx';
+import { PanelView, ViewBoundary } from './PanelView.tsx';
+import { panelIdOf } from './panelIdOf.ts';
 import { useControlPage } from './useControlPage.ts';
 import './shellTexts.ts';
 import './shell.css';
@@ -11,25 +16,30 @@ export function PanelWindow() {
   const t = useTranslate();
   useControlPage();
   const id = panelIdOf(location.hash);
-  const panel = getDockPanel(id);
+  const content = () => {
+    if (jaskPopout?.sections.has(id)) return <StudioSection load={jaskPopout.load} id={id} />;
+    const panel = getDockPanel(id);
+    if (panel) return <PanelView panel={panel} />;
+    return <p className="panel-window-missing">{t('control.pw.unknown', { id })}</p>;
+  };
   return (
     <AppWindow className="panel-window">
-      {panel ? (
-        <PanelView panel={panel} />
-      ) : (
-        <p className="panel-window-missing">{t('control.pw.unknown', { id })}</p>
-      )}
+      <OnAirLamp strip />
+      <main className="panel-window-content" data-region>
+        {content()}
+      </main>
+      <FramePiece load={framePieces.hotkeys} />
     </AppWindow>
   );
 }
 
-/** "#/panel/live-timing?x=1" → live-timing. */
-export function panelIdOf(fragment: string): string {
-  const [path = ''] = fragment.replace(/^#/, '').split('?');
-  const id = path.replace(/^\/panel\//, '');
-  try {
-    return decodeURIComponent(id);
-  } catch {
-    return id;
-  }
+function StudioSection({ load, id }: { load: JaskPopout['load']; id: string }) {
+  const Section = lazyPage(load);
+  return (
+    <ViewBoundary name={id}>
+      <Suspense>
+        <Section id={id} />
+      </Suspense>
+    </ViewBoundary>
+  );
 }

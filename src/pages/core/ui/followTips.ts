@@ -30,7 +30,8 @@ export function followTips(page: Document): () => void {
   }
 
   function enter(target: EventTarget | null) {
-    const next = target instanceof Element ? target.closest<HTMLElement>('[title]:not([title=""])') : null;
+    const next =
+      target instanceof Element ? target.closest<HTMLElement>('[title]:not([title=""], iframe)') : null;
     if (next === owner || (target instanceof Node && owner?.contains(target) && !next)) return;
     leave();
     if (!next) return;

@@ -50,11 +50,16 @@ export function NoticeLane() {
         <SettingsRecoveryNotice />
         <PerfWarning />
       </div>
-      {count > 1 && (
-        <Button kind="quiet" size="s" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
-          {isOpen ? t('control.cp.fewerNotices') : t('control.cp.moreNotices', { n: count - 1 })}
-        </Button>
-      )}
+      {/* Its room is kept, so that the buttons beside it stay where they are. */}
+      <Button
+        kind="quiet"
+        size="s"
+        className={count > 1 ? '' : 'ui-away'}
+        aria-expanded={isOpen}
+        onClick={() => setOpen(!isOpen)}
+      >
+        {isOpen ? t('control.cp.fewerNotices') : t('control.cp.moreNotices', { n: count - 1 })}
+      </Button>
     </section>
   );
 }

@@ -2,8 +2,12 @@ import type { DockviewApi, IDockviewPanel } from 'dockview-react';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { MenuButton, type MenuItem } from '../../../core/ui/Menu.tsx';
+import { showToast } from '../../../core/ui/toasts.ts';
 import { getDockPanel } from '../../registry.ts';
 import '../shellTexts.ts';
+
+/** In px, at most. */
+const floatSize = { width: 560, height: 400 };
 
 interface Props {
   containerApi: DockviewApi;
@@ -26,17 +30,24 @@ export function PanelActionsMenu({ containerApi, activePanel, panels }: Props) {
     {
       label: t('control.dpa.float'),
       icon: 'app-window',
-      onSelect: () => containerApi.addFloatingGroup(activePanel),
+      onSelect: () => {
+        const { width, height } = activePanel.group;
+        containerApi.addFloatingGroup(activePanel, {
+          width: Math.min(width, floatSize.width),
+          height: Math.min(height, floatSize.height),
+        });
+      },
     },
     ...(popOutPanel
       ? [
           {
             label: t('control.dpa.popOut'),
             icon: 'external-link',
-            onSelect: async () => {
-              await popOutPanel(activePanel.id, titleOf(activePanel));
-              activePanel.api.close();
-            },
+            onSelect: () =>
+              void popOutPanel(activePanel.id, titleOf(activePanel)).then(
+                () => activePanel.api.close(),
+                () => showToast({ text: t('control.dpa.popOutFailed'), isWarning: true }),
+              ),
           } as const,
         ]
       : []),

@@ -160,12 +160,13 @@ function trailingControls(
   const Control = load && lazyPage(load);
   return (
     <>
-      {isHidden && <UnhideButton overlayKey={overlayKey} label={label} />}
+      {isHidden && <UnhideButton overlayKey={overlayKey} label={label} className="qcs-over" />}
       {isBlocked && block && (
         <Button
           kind="quiet"
           size="s"
           icon="x"
+          className="qcs-over"
           aria-label={t('control.air.ignore.aria', { label })}
           title={t('control.air.ignore.title')}
           onClick={() => {

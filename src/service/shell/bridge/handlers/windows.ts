@@ -35,7 +35,9 @@ export function registerWindows(
       const panel = asName(id);
       if (!panel) return;
       deps.trackEvent?.('panel_popped_out', { panel });
-      await windows.open(`panel:${panel}`, asText(title));
+      const window = await windows.open(`panel:${panel}`, asText(title));
+      // The caller then keeps the panel where it was.
+      if (!window) throw new Error('the window did not open');
     },
     async closeAllPreviews() {
       await Promise.all(previews().map(({ window }) => window.close({ force: true })));

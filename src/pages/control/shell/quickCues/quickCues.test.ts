@@ -1,0 +1,94 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import {
+  defaultSceneConfig,
+  mergeSceneConfig,
+  type ScenePatch,
+} from '../../../../common/domain/scene/sceneConfig.ts';
+import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
+import { type BlockCode, blockedBy } from '../../availability/reasons.ts';
+import { type CueFacts, cueState } from './cueState.ts';
+import { quickCueOverlayItem } from './quickCueOverlayItem.ts';
+
+function facts(patch: ScenePatch, blocks: Record<string, BlockCode> = {}): CueFacts {
+  return {
+    config: mergeSceneConfig(defaultSceneConfig, patch),
+    blockOf: (key) => (blocks[key] ? blockedBy(blocks[key]) : null),
+    heldOf: (key) => (key === 'battle' ? { reason: 'noFight' } : null),
+    picture: {},
+  };
+}
+const on = (...keys: string[]): ScenePatch => ({
+  features: Object.fromEntries(keys.map((key) => [key, true])),
+});
+
+test.each<[string, string, ScenePatch, BlockCode | null, string]>([
+  ['on', 'ticker', on('ticker'), null, 'air'],
+  ['off, whatever blocks it', 'ticker', {}, 'noCars', 'off'],
+  ['a reason that passes', 'ticker', on('ticker'), 'noCars', 'wait'],
+  ['a reason that only the operator can change', 'sponsors', on('sponsors'), 'noSponsors', 'warn'],
+  [
+    'hidden by the layout',
+    'ticker',
+    { ...on('ticker'), layout: { ticker: { hidden: true } } },
+    null,
+    'hidden',
+  ],
+  ['a pop-up is seen for seconds only', 'pit-popup', on('pit-popup'), null, 'ready'],
+  ['waits for its moment', 'battle', on('battle'), null, 'ready'],
+  ['all are kept back', 'ticker', { ...on('ticker'), overlaysHidden: true }, null, 'ready'],
+  [
+    'another one takes the picture',
+    'ticker',
+    { ...on('ticker', 'grid'), grid: { active: true } },
+    null,
+    'ready',
+  ],
+])('%s', (_, key, patch, block, lamp) => {
+  expect(cueState(key, facts(patch, block ? { [key]: block } : {})).lamp).toBe(lamp);
+});
+
+let told: unknown[] = [];
+beforeEach(() => {
+  told = [];
+  const bridges = buildBridges([], null);
+  const track = async (name: string, props: object) => void told.push([name, props]);
+  replaceBridges({ ...bridges, qor: { track } });
+});
+afterEach(() => replaceBridges(null));
+
+function press(key: string, known: CueFacts) {
+  const done: unknown[] = [];
+  const note = (name: string) => (value: unknown, more?: unknown) => done.push([name, value, more]) > 0;
+  const item = quickCueOverlayItem(key, key, {
+    t: (text) => text,
+    facts: known,
+    actions: { setFeatureManual: note('switch') },
+    setters: { setRaceInfo: note('raceInfo') },
+    explain: (why) => void (why && done.push(['why', why])),
+  });
+  item.onClick({} as HTMLElement);
+  return done;
+}
+
+test('a press switches; one on a waiting graphic asks why, and leaves it on', async () => {
+  expect(press('ticker', facts({}))).toEqual([['switch', 'ticker', true]]);
+  expect(press('ticker', facts(on('ticker')))).toEqual([['switch', 'ticker', false]]);
+  expect(press('ticker', facts({}, { ticker: 'noCars' }))).toEqual([
+    ['switch', 'ticker', true],
+    ['why', 'ticker'],
+  ]);
+  expect(press('ticker', facts(on('ticker'), { ticker: 'noCars' }))).toEqual([['why', 'ticker']]);
+  press('custom:my-own-name', facts({}));
+  await Promise.resolve();
+  expect(told.at(-1)).toEqual(['overlay_toggled', { overlay: 'custom', enabled: true, source: 'quick-cue' }]);
+});
+
+test('race information is on air while its scene runs, not while it is only switched on', () => {
+  const running = facts({ ...on('race-info'), raceInfo: { active: true } });
+  expect(press('race-info', running)).toEqual([['raceInfo', { active: false }, undefined]]);
+  expect(press('race-info', facts(on('race-info')))).toEqual([['raceInfo', { active: true }, undefined]]);
+  expect(press('race-info', facts({})).slice(0, 2)).toEqual([
+    ['switch', 'race-info', true],
+    ['raceInfo', { active: true }, undefined],
+  ]);
+});
