@@ -1,0 +1,117 @@
+import { flushSync } from 'react-dom';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { show } from '../../../../../tests/setup/show.tsx';
+import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
+import {
+  defaultSceneConfig,
+  mergeSceneConfig,
+  type ScenePatch,
+} from '../../../../common/domain/scene/sceneConfig.ts';
+import { listeners } from '../../../../common/lib/listeners.ts';
+import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { ConnectionBanner } from './ConnectionBanner.tsx';
+import { DataLinkSendFailedBanner } from './OperationBanners.tsx';
+import { QualifyingArmBanner } from './QualifyingArmBanner.tsx';
+import { TelemetryRestartBanner } from './TelemetryRestartBanner.tsx';
+
+const failures = listeners<{ senderName: string }>();
+beforeEach(() => {
+  localStorage.clear();
+  replaceBridges({ ...buildBridges([], null), qor: { onDataLinkSendFailed: failures.subscribe } });
+});
+afterEach(() => replaceBridges(null));
+
+const client = getOverlayHubClient();
+const tell = (session: Partial<SessionPayload>) =>
+  flushSync(() => client.injectPayload('session', { ...demoTopicPayload.session, ...session }));
+const press = (host: HTMLElement, words: string) =>
+  flushSync(() =>
+    [...host.querySelectorAll('button')]
+      .find((button) => `${button.textContent}${button.ariaLabel}`.includes(words))
+      ?.click(),
+  );
+
+test('a lost link is told whatever was closed before, and can’t be closed', async () => {
+  const state = {
+    lostLink: false,
+    frozen: true,
+    waitingForSim: true,
+    bannerKey: 'control.cp.staleBanner.waiting',
+  };
+  const { host, update } = show(<ConnectionBanner {...state} />);
+  expect(host.querySelector('.calm')?.textContent).toMatch(/^No simulator/);
+  press(host, 'Close');
+  expect(host.textContent).toBe('');
+  update(<ConnectionBanner {...state} lostLink />);
+  expect(host.textContent).toMatch(/^Connection to the service lost/);
+  expect(host.querySelector('button')).toBeNull();
+  update(<ConnectionBanner {...state} waitingForSim={false} bannerKey="control.cp.staleBanner.stale" />);
+  await expect.poll(() => host.textContent, 'another state is news').toMatch(/stand still/);
+});
+
+test('a restart of the reader is told when it happens under graphics, not for those before', async () => {
+  const health = (restarts: number) => ({ status: 'connected', lastTickAgeMs: 0, restarts });
+  const obs = (program: number) => ({ obsSources: { program, programSizes: [], overlays: [] } });
+  tell({ health: health(3), ...obs(1) });
+  const { host } = show(<TelemetryRestartBanner />);
+  expect(host.textContent).toBe('');
+  tell({ health: health(4), ...obs(0) });
+  expect(host.textContent, 'nobody saw it').toBe('');
+  tell({ health: health(5), ...obs(1) });
+  await expect.poll(() => host.textContent).toMatch(/broke off/);
+  press(host, 'Checked');
+  tell({ health: health(5), ...obs(2) });
+  expect(host.textContent).toBe('');
+  tell({ health: health(6), ...obs(2) });
+  await expect.poll(() => host.textContent).toMatch(/broke off/);
+});
+
+test('data that could not be sent is told for eight seconds after the last time', async () => {
+  vi.useFakeTimers();
+  const { host } = show(<DataLinkSendFailedBanner />);
+  const fail = () => flushSync(() => failures.emit({ senderName: 'Studio 2' }));
+  const text = () => host.textContent;
+  fail();
+  await vi.advanceTimersByTimeAsync(5000);
+  fail();
+  await vi.advanceTimersByTimeAsync(7900);
+  expect(text()).toMatch(/^Studio 2/);
+  await vi.advanceTimersByTimeAsync(200);
+  await expect.poll(text).toBe('');
+});
+
+test('each qualifying session asks once whether to call the hot laps, or does so by itself', () => {
+  const qualifying = (subSessionId: number) =>
+    tell({ subSessionId, sessionNum: 1, sessionKind: 'qualifying' });
+  const sent: ScenePatch[] = [];
+  const open = (patch: ScenePatch) => {
+    const config = mergeSceneConfig(defaultSceneConfig, patch);
+    const store = {
+      read: () => config,
+      subscribe: () => () => {},
+      change: (change: ScenePatch) => sent.push(change) > 0,
+    };
+    return show(
+      <SceneStoreContext value={store}>
+        <QualifyingArmBanner />
+      </SceneStoreContext>,
+    ).host;
+  };
+  qualifying(1);
+  const asking = open({});
+  expect(asking.textContent).toMatch(/^Qualifying begins/);
+  press(asking, 'Not now');
+  expect([asking.textContent, sent]).toEqual(['', []]);
+  qualifying(2);
+  press(asking, 'Always');
+  expect(sent).toMatchObject([{ showcaller: { enabled: true, qualifying: { autoArm: true } } }]);
+
+  qualifying(3);
+  const acting = open({ showcaller: { qualifying: { autoArm: true } } });
+  flushSync(() => {});
+  expect(acting.textContent).toBe('');
+  expect(sent).toHaveLength(2);
+});
