@@ -30,10 +30,13 @@ export const controlBlocks: readonly KitBlock[] = [
 // biome-ignore format: one block a line
 export const airBlocks: readonly KitBlock[] = [
   { name: 'Tower', says: 'air-card, air-head, air-line, air-row in its states, air-plate, air-name, air-num', load: () => import('./samples/air/Tower.tsx').then((m) => m.Tower) },
-  { name: 'Cards', says: 'air-solid, air-big, air-note, air-cells', load: () => import('./samples/air/Cards.tsx').then((m) => m.Cards) },
+  { name: 'Cards', says: 'LowerThird, BattleGraphic', load: () => import('./samples/air/Cards.tsx').then((m) => m.Cards) },
+  { name: 'DriverCards', says: 'LowerThird in its styles', load: () => import('./samples/air/Cards.tsx').then((m) => m.DriverCards) },
+  { name: 'Battles', says: 'BattleCard, OnboardBug, CornerBug', load: () => import('./samples/air/Cards.tsx').then((m) => m.Battles) },
   { name: 'Signs', says: 'NumberPlate, ClassChip, DriverName, Flag, CarMfrLogo, TyreChip, BrandMark', load: () => import('./samples/air/Signs.tsx').then((m) => m.Signs) },
   { name: 'Readings', says: 'WeatherGlyph, Tachometer', load: () => import('./samples/air/Readings.tsx').then((m) => m.Readings) },
   { name: 'Ferro', says: 'FerroStatusBar, FerroLowerThird and its parts', load: () => import('./samples/air/Ferro.tsx').then((m) => m.Ferro) },
   { name: 'Careers', says: 'CareerCard in its styles', load: () => import('./samples/air/Careers.tsx').then((m) => m.Careers) },
+  { name: 'BladeCard', says: 'A driver as a rake of planes', load: () => import('./samples/air/Blades.tsx').then((m) => m.Blades) },
   { name: 'Calls', says: 'air-call, air-say', load: () => import('./samples/air/Calls.tsx').then((m) => m.Calls) },
 ];

@@ -3,6 +3,7 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence } from 'motion/react';
 import { type CSSProperties, useMemo } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { initialDotSurname } from '../../../core/lib/names.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useReportShowing } from '../../../core/lib/useReportShowing.ts';
@@ -15,7 +16,7 @@ import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { DriverName } from '../../graphics/kit/DriverName.tsx';
 import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
 import { CarPicture } from './CarPicture.tsx';
-import { type CardsLayout, cardsLayout } from './cardsLayout.ts';
+import { type CardsLayout, cardsLayout, LEAST_NAME } from './cardsLayout.ts';
 import { CARDS_MOVE, CARDS_STAGGER, CARDS_STAGGERED, cardsStayMs } from './cardsTime.ts';
 import { GridBoard } from './GridBoard.tsx';
 import { GridWaiting } from './GridWaiting.tsx';
@@ -130,11 +131,12 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
   const t = useTranslate();
   const nameOf = useOverlayName('grid');
   const classStyleOf = useClassStyle();
-  const { rowH, isTall, carW, nameW } = layout;
-  const isLarge = rowH >= 60;
+  const { rowH, isTall, carW, nameW, notes } = layout;
   const boxPos = field.boxPosOf(car) || car.classPosition;
   const isPole = boxPos === 1;
-  const team = withTeam && isLarge && car.team?.trim();
+  const team = withTeam && car.team?.trim();
+  const name = nameOf(car);
+  const isWhole = name === car.driverName.trim();
   return (
     <article
       className={isTall ? 'air-card air-solid gc-cell is-tall' : 'air-card air-solid gc-cell'}
@@ -148,9 +150,13 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
         <NumberPlate carNumber={car.carNumber} />
       </div>
       <div className="gc-who">
-        <div>
-          <DriverName name={nameOf(car)} room={nameW} size={Math.min(44, Math.max(27, rowH * 0.4))} />
-          {isLarge && (
+        <div data-notes={notes}>
+          <DriverName
+            name={nameW < LEAST_NAME && isWhole ? initialDotSurname(name) : name}
+            room={nameW}
+            size={Math.min(44, Math.max(27, rowH * 0.4))}
+          />
+          {notes !== 'none' && (
             <p className="gc-meta">
               {isPole && <b className="air-say">{t('overlay.pole')}</b>}
               {field.multiClass && <span>P{field.overallPosOf(car)}</span>}

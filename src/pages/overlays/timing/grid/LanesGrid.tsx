@@ -94,7 +94,7 @@ function LanesPanel({ rows, page, pages, picked }: PanelProps) {
         style={
           {
             '--gl-w': `${lanes.panelWidth}px`,
-            '--rows': lanes.rowsPerPage,
+            '--rows': Math.min(rows.length, lanes.rowsPerPage),
             '--enter': `${isCut ? 0 : scene.ms(ENTER_SEC * 1000)}ms`,
             '--next': `${isCut ? 0 : scene.stagger(ROW_DELAY_SEC)}s`,
           } as Record<string, string | number>

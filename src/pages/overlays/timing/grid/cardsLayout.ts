@@ -5,9 +5,11 @@ export interface CardsLayout {
   rowH: number;
   /** Position and plate stand above each other, as on a driver's own card. */
   isTall: boolean;
+  nameW: number;
   /** Of the car's picture beside the name; 0 = none. */
   carW: number;
-  nameW: number;
+  /** Where team and other small words stand. */
+  notes: 'below' | 'beside' | 'none';
 }
 
 const WIDTH = 1728;
@@ -21,7 +23,14 @@ const MOST_COLUMNS = 5;
 /** Names in lower rows can't be read. */
 const LEAST_ROW = 44;
 const mostRow = { standard: 240, compact: 64 };
+const TWO_LINES = 60;
 const TALL_ROW = 120;
+/** Position and plate, as the sheet has them: as parts of the row's height, and where they stand above each other. */
+const SIDE = 1.14 + 1.72;
+const SIDE_TALL = 150;
+/** Narrower places have no room for first names. */
+export const LEAST_NAME = 240;
+const NOTES = 330;
 /** Left and right of the name. */
 const PADDING = 28;
 
@@ -44,13 +53,12 @@ export function cardsLayout(
   const isTall = rowH >= TALL_ROW;
 
   const cellW = Math.floor((WIDTH - (columns - 1) * COLUMN_GAP) / columns);
-  const besideSide = cellW - sideWidth(rowH, isTall) - PADDING;
-  const carW = rowH >= 60 ? Math.min(Math.round(rowH * 2.4), Math.round(besideSide * 0.52)) : 0;
-  const hasCar = besideSide - carW >= 240;
-  return { columns, rowH, isTall, carW: hasCar ? carW : 0, nameW: besideSide - (hasCar ? carW : 0) };
-}
-
-/** Position and plate, as the sheet has them. */
-function sideWidth(rowH: number, isTall: boolean): number {
-  return isTall ? 150 : rowH * (1.14 + 1.72);
+  const room = cellW - (isTall ? SIDE_TALL : rowH * SIDE) - PADDING;
+  if (rowH < TWO_LINES) {
+    const notes = room >= 2 * NOTES ? 'beside' : 'none';
+    return { columns, rowH, isTall, carW: 0, nameW: room - (notes === 'beside' ? NOTES : 0), notes };
+  }
+  const wantedCar = Math.round(Math.min(rowH * 2.4, room * 0.52));
+  const carW = room - wantedCar >= LEAST_NAME ? wantedCar : 0;
+  return { columns, rowH, isTall, carW, nameW: room - carW, notes: 'below' };
 }

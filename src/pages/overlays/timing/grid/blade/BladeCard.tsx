@@ -127,7 +127,7 @@ export function BladeCard({
           <b
             className="air-name"
             data-slot="driverName"
-            style={{ '--len': last.length, '--room': 330, '--size': 42, '--caps': 1.2 } as CSSProperties}
+            style={{ '--len': last.length, '--room': 330, '--size': 39, '--caps': 1.2 } as CSSProperties}
           >
             {last.toUpperCase()}
           </b>

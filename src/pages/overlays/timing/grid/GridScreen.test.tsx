@@ -1,0 +1,132 @@
+import { expect, test, vi } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import {
+  defaultSceneConfig,
+  mergeSceneConfig,
+  type SceneConfig,
+  type ScenePatch,
+} from '../../../../common/domain/scene/sceneConfig.ts';
+import { listeners } from '../../../../common/lib/listeners.ts';
+import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
+import { ThemeIdOverrideContext } from '../../../core/lib/contexts/ThemeIdOverrideContext.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { GridScreen } from './GridScreen.tsx';
+import { useLockedCars } from './useLockedCars.ts';
+
+// Loaded here, so that no style has to be fetched while the clock stands still.
+import './AsphaltGrid.tsx';
+import './CardsGrid.tsx';
+import './FeaturedGrid.tsx';
+import './ferro/FerroGridWalk.tsx';
+import './GridIntro.tsx';
+import './LanesGrid.tsx';
+
+function sceneStore(patch: ScenePatch): SceneStore {
+  const changes = listeners<void>();
+  let config: SceneConfig = mergeSceneConfig(defaultSceneConfig, patch);
+  return {
+    read: () => config,
+    subscribe: changes.subscribe,
+    change(next) {
+      config = mergeSceneConfig(config, next);
+      changes.emit();
+      return true;
+    },
+  };
+}
+
+/** Two rows, the second with one car. */
+const cars = [1, 2, 3].map((place) => simCar(place, { startPosition: place, carNumber: `#${place}` }));
+
+async function play(patch: ScenePatch, theme = 'qor-broadcast') {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  const store = sceneStore(patch);
+  const session = { ...demoTopicPayload.session, racePhase: 'pre' as const };
+  const { host } = show(
+    <SceneStoreContext value={store}>
+      <ThemeIdOverrideContext value={theme}>
+        <LiveDataOverrideContext value={{ session, standings: { cars }, results: { sessionResults: [] } }}>
+          <GridScreen />
+        </LiveDataOverrideContext>
+      </ThemeIdOverrideContext>
+    </SceneStoreContext>,
+  );
+  const after = async (ms: number) => {
+    await rendered();
+    vi.advanceTimersByTime(ms);
+    await rendered();
+  };
+  await after(0);
+  store.change({ grid: { active: true } });
+  await after(0);
+  return { host, store, after, isOn: () => store.read().grid.active };
+}
+
+test.each([
+  ['cards', 'qor-broadcast', [450 + 570 + 4000 + 450]],
+  ['asphalt', 'qor-broadcast', [4700, 4550 + 350]],
+  ['featured', 'qor-broadcast', [4700, 4450 + 350]],
+  ['lanes', 'qor-broadcast', [8450, 8450]],
+  ['intro', 'qor-broadcast', [7000, 420, 7000]],
+  ['intro', 'ferro-signal', [4700, 4550, 4550, 4550 + 350]],
+] as const)('style "%s" in %s plays to its end and switches the grid off', async (style, theme, steps) => {
+  const { host, after, isOn } = await play({ grid: { style, lanes: { rowsPerPage: 1 } } }, theme);
+  expect(host.textContent).toContain('#1');
+  for (const [index, ms] of steps.entries()) {
+    await after(ms - 1);
+    expect(isOn(), `before the end of step ${index + 1}`).toBe(true);
+    await after(1);
+  }
+  expect(isOn()).toBe(false);
+});
+
+test('stepped by hand, the grid stays on its last row until the operator takes it off', async () => {
+  const { host, store, after, isOn } = await play({
+    grid: { style: 'lanes', lanes: { rowsPerPage: 1 } },
+    gridIntro: { manual: true, step: 5 },
+  });
+  const page = () => host.querySelector('[data-page]')?.getAttribute('data-page');
+  await after(60_000);
+  expect(page()).toBe('1');
+  for (const step of [6, 7, 8]) {
+    store.change({ gridIntro: { step } });
+    await after(0);
+  }
+  await after(60_000);
+  expect([page(), isOn()]).toEqual(['2', true]);
+});
+
+test('the intro cards with their own switch go round', async () => {
+  const { host, store, after } = await play({
+    grid: { style: 'intro' },
+    gridIntro: { rows: 2, active: true },
+  });
+  store.change({ grid: { active: false } });
+  await after(0);
+  expect(host.textContent).toContain('#2');
+  await after(7000);
+  await after(420);
+  expect(host.textContent).toContain('#3');
+  await after(7000);
+  await after(420);
+  expect(host.textContent).toContain('#1');
+});
+
+test('while the intro is on, cars keep their places: also those that are gone', () => {
+  function Order({ numbers, locked }: { numbers: string; locked: boolean }) {
+    const field = [...numbers].map((number) => simCar(Number(number), { carNumber: number }));
+    return useLockedCars(field, locked)
+      .map((car) => car.carNumber)
+      .join('');
+  }
+  const { host, update } = show(<Order numbers="123" locked />);
+  update(<Order numbers="431" locked />);
+  expect(host.textContent).toBe('1234');
+  update(<Order numbers="431" locked={false} />);
+  expect(host.textContent).toBe('');
+  update(<Order numbers="431" locked />);
+  expect(host.textContent).toBe('431');
+});
