@@ -51,7 +51,10 @@ const system = await startSystem({
   },
   settings: {
     ...(values.theme && { theme: { themeId: values.theme } }),
-    sceneConfig: { features: Object.fromEntries(shown.map((key) => [key, true])) },
+    sceneConfig: {
+      features: Object.fromEntries(shown.map((key) => [key, true])),
+      grid: { active: shown.includes('grid') },
+    },
   },
 });
 const browser = await openBrowser();
