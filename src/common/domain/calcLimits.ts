@@ -5,18 +5,20 @@ export const calcLimits = {
   /** Of one expression. */
   nodes: 64,
   depth: 8,
+  /** Characters of a text value. */
   text: 512,
   decimals: 6,
-  /** Laps that "previousLap" and "lapAverage" remember. */
-  lapMemory: 10,
+  /** Laps that "previousLap" and "lapAverage" reach back. */
+  memoryLaps: 10,
   minmaxValues: 8,
   /** Cars that "aggregate" and "rank" look at. */
-  cars: 64,
-  /** Rows that "tableRank" looks at. */
-  tableRankRows: 2000,
-  /** Rows that a calculation reads for each field. */
   fieldRows: 64,
+  /** Rows that "tableRank" looks at. */
+  tableRows: 2000,
 } as const;
+
+/** Of all calculated fields together. */
+export const calcGraphLimits = { fields: 32, nodes: 512 } as const;
 
 export const calcUnits = ['scalar', 'count', 'seconds', 'kph', 'celsius', 'fraction'] as const;
 export type CalcUnit = (typeof calcUnits)[number];

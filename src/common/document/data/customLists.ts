@@ -3,7 +3,7 @@ import { parseCustomFieldKey } from '../../domain/data/customFields.ts';
 import type { CustomListFilter, CustomListSource } from '../../domain/data/listSource.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { isRecord } from '../../lib/isRecord.ts';
-import { CELL_TEXT_LENGTH } from './cells.ts';
+import { customDataLimits } from './customDataLimits.ts';
 import { type CustomDataSources, findCustomField, readFoundField } from './readCustomField.ts';
 import type { CustomCellValue } from './types.ts';
 
@@ -116,7 +116,7 @@ function isFilter(filter: unknown, fieldType: 'number' | 'text' | 'boolean'): bo
   if (op !== 'eq' && op !== 'ne') return false;
   return fieldType === 'boolean'
     ? typeof value === 'boolean'
-    : typeof value === 'string' && value.length <= CELL_TEXT_LENGTH;
+    : typeof value === 'string' && value.length <= customDataLimits.textLength;
 }
 
 function tableOf(list: CustomListSource, { customData }: CustomDataSources) {

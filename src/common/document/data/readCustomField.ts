@@ -1,6 +1,6 @@
 import type { DataBinding } from '../../domain/data/binding.ts';
 import { parseCustomFieldKey } from '../../domain/data/customFields.ts';
-import { isCustomCellValue } from './cells.ts';
+import { isBrandColour, isCustomCellValue } from './cells.ts';
 import { type RowSubject, scopeFitsBinding, scopeKeyFor } from './scopeKeys.ts';
 import type {
   CalculatedSnapshot,
@@ -58,7 +58,8 @@ export function readFoundField(
   if (!calculatedData || calculatedData.definitionRevision !== customData?.revision) return null;
   const results = ownValue(ownValue(calculatedData.values, collection.id) ?? {}, rowKey);
   const result = results && ownValue(results, field.id);
-  return result && !result.error ? valid(result.value) : null;
+  if (!result || result.error) return null;
+  return field.type === 'color' && isBrandColour(result.value) ? result.value : valid(result.value);
 }
 
 function ownValue<T>(record: Readonly<Record<string, T>>, key: string): T | undefined {

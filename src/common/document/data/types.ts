@@ -1,8 +1,9 @@
 // Tables of the operator's own data, as they are stored and sent.
+import type { CalcUnit } from '../../domain/calcLimits.ts';
+import type { CustomFieldType } from '../../domain/data/customFields.ts';
 
-export type CustomDataScope = 'broadcast' | 'driver' | 'team' | 'class';
-export type CustomFieldType = 'text' | 'number' | 'boolean' | 'color' | 'image';
-export type CustomDataUnit = 'scalar' | 'count' | 'seconds' | 'kph' | 'celsius' | 'fraction';
+export const customDataScopes = ['broadcast', 'driver', 'team', 'class'] as const;
+export type CustomDataScope = (typeof customDataScopes)[number];
 export type CustomCellValue = string | number | boolean | null;
 
 export interface CustomDataField {
@@ -10,9 +11,16 @@ export interface CustomDataField {
   name: string;
   type: CustomFieldType;
   defaultValue?: CustomCellValue;
-  unit?: CustomDataUnit;
+  /** Of a number; none counts as "scalar". */
+  unit?: CalcUnit;
   /** A calculated field has an expression and no cells. */
   calculation?: unknown;
+}
+
+/** One field of one table. */
+export interface FieldRef {
+  readonly collectionId: string;
+  readonly fieldId: string;
 }
 
 export interface CustomDataCollection {

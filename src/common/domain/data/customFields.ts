@@ -1,7 +1,8 @@
 // Fields of the operator's own tables, as bindings name them: "custom.<type>.<table id>.<field id>".
 import type { DataPoint, DataScope, ValueType } from './types.ts';
 
-export type CustomFieldType = 'text' | 'number' | 'boolean' | 'color' | 'image';
+export const customFieldTypes = ['text', 'number', 'boolean', 'color', 'image'] as const;
+export type CustomFieldType = (typeof customFieldTypes)[number];
 
 export interface CustomFieldKey {
   type: CustomFieldType;
@@ -18,6 +19,12 @@ const valueTypes: Record<CustomFieldType, ValueType> = {
 };
 
 const keyForm = /^custom\.(text|number|boolean|color|image)\.(cd-[\w-]{1,60})\.(cd-[\w-]{1,60})$/;
+const idForm = /^cd-[\w-]{1,60}$/;
+
+/** Whether the text can name a table or a field. */
+export function isCustomDataId(id: unknown): id is string {
+  return typeof id === 'string' && idForm.test(id);
+}
 
 export function customFieldKey({ type, collectionId, fieldId }: CustomFieldKey): string {
   return `custom.${type}.${collectionId}.${fieldId}`;

@@ -1,4 +1,6 @@
 // Turns a ready service into a running broadcast: simulator, race model, hub and server, started and stopped in order.
+
+import { CalculatedDataEngine } from '../../../common/document/engine/calculatedDataEngine.ts';
 import { penaltyTypes } from '../../../common/domain/enums.ts';
 import { emptySimState } from '../../../common/domain/live/simState.ts';
 import { createOverlayServer } from '../../hub/server/server.ts';
@@ -54,6 +56,11 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
         ...links,
         ...options.model,
         league,
+        calculations: (emit) =>
+          new CalculatedDataEngine(emit, {
+            now: () => performance.now(),
+            warn: (message, fields) => log.warn(message, fields),
+          }),
         showcaller: (emit) =>
           new ShowcallerEngine(emit, { log, now, failsOnPurpose: env.showcallerFaults === true }),
         log: (level, message, fields) => log[level](message, { ...fields }),

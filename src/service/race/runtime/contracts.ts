@@ -32,7 +32,7 @@ export interface AppRuntimeOptions {
   /** The route lists of all rooms; called once, when everything that they may use is there. */
   routes?: (runtime: AppRuntime) => readonly (readonly Route[])[];
   /** Further parts of the race model. */
-  model?: Pick<RaceModelOptions, 'calculations' | 'builtInCorners'>;
+  model?: Pick<RaceModelOptions, 'builtInCorners'>;
   reportStore?: FinishReportStore;
   lapRecorder?: LapRecorder;
   showcallerBests?: ShowcallerBests & { dispose?(): unknown };
