@@ -36,6 +36,8 @@ function Tower({ theme = 'qor-broadcast', cars, tower }: Moment) {
   );
 }
 
+/** The code of the look is fetched first. */
+const drawn = (check: () => void) => vi.waitFor(check, { timeout: 10_000 });
 const rowsOf = (host: HTMLElement) => [...host.querySelectorAll<HTMLElement>('.lb-row:not(.lb-ghost)')];
 const names = ['Alejandro Hernández-Villalobos', 'Maximiliane von Müller-Westernhagen', 'Kim'];
 const field = (count: number, patch: Partial<StandingsCar> = {}) =>
@@ -58,7 +60,7 @@ test('every theme shows long names and times whole, in a tower that leaves the n
   const faults: string[] = [];
   for (const { id } of drawnThemes) {
     const { host } = show(<Tower theme={id} cars={field(60)} />);
-    await vi.waitFor(() => expect(rowsOf(host).length).toBeGreaterThan(15));
+    await drawn(() => expect(rowsOf(host).length).toBeGreaterThan(15));
     await document.fonts.ready;
     for (const cell of rowsOf(host)[2]?.querySelectorAll<HTMLElement>('[data-col]') ?? []) {
       if (cell.scrollWidth > cell.clientWidth + 1) faults.push(`${id}: ${cell.dataset.col} is cut`);
@@ -75,7 +77,7 @@ test('rows glide from where they stood; one that leaves the tower fades', async 
   const [first, second, third] = field(3);
   if (!first || !second || !third) throw new Error('There are three cars');
   const { host, update } = show(<Tower cars={[first, second, third]} />);
-  await vi.waitFor(() => expect(rowsOf(host)).toHaveLength(3));
+  await drawn(() => expect(rowsOf(host)).toHaveLength(3));
   const topOf = (carIdx: number) =>
     Math.round(host.querySelector(`[data-row="car-${carIdx}"]`)?.getBoundingClientRect().top ?? 0);
   const before = [topOf(0), topOf(1)];
@@ -96,7 +98,7 @@ test('rows glide from where they stood; one that leaves the tower fades', async 
 test('another class takes over as a whole: its rows stay hidden until the old ones are gone', async () => {
   const cars = [...field(2, { classId: 1 }), simCar(7, { classId: 2 })];
   const { host, update } = show(<Tower cars={cars} tower={{ classOnly: 1 }} />);
-  await vi.waitFor(() => expect(rowsOf(host)).toHaveLength(2));
+  await drawn(() => expect(rowsOf(host)).toHaveLength(2));
   update(<Tower cars={cars} tower={{ classOnly: 2 }} />);
   expect(host.querySelectorAll('.lb-row.lb-ghost')).toHaveLength(2);
   expect(rowsOf(host).map((row) => getComputedStyle(row).visibility)).toEqual(['hidden']);
@@ -108,7 +110,7 @@ test('a row tells its state by classes and attributes', async () => {
   const cars = field(3);
   cars[1] = { ...cars[1], carFlag: 'black', onPitRoad: true } as StandingsCar;
   const { host, update } = show(<Tower cars={cars} />);
-  await vi.waitFor(() => expect(rowsOf(host)).toHaveLength(3));
+  await drawn(() => expect(rowsOf(host)).toHaveLength(3));
   const [leader, flagged, followed] = rowsOf(host);
   expect(leader?.className).toContain('is-leader');
   expect([flagged?.dataset.flag, flagged?.textContent]).toEqual(['black', expect.stringContaining('Black')]);
@@ -121,7 +123,7 @@ test.each(['card', 'imsa'] as const)(
   'the road tower "%s" says that it waits for its first data',
   async (roadStyle) => {
     const { host } = show(<Tower theme="road" cars={[]} tower={{ roadStyle }} />);
-    await vi.waitFor(() => expect(host.textContent).toContain('Connecting…'));
+    await drawn(() => expect(host.textContent).toContain('Connecting…'));
     expect(host.querySelector<HTMLElement>('.lb-tower')?.dataset.flag).toBe('sync');
   },
 );

@@ -75,6 +75,6 @@ function useRowsTop(isShown: boolean) {
       element = element.offsetParent;
     }
     if (tower) setTop(sum);
-  }, [isShown]);
+  });
   return [root, top] as const;
 }

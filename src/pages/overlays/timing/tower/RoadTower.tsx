@@ -1,7 +1,7 @@
 import './road.css';
 import type { CSSProperties } from 'react';
 import type { TowerColumnKey } from '../../../../common/domain/columns/surfaces.ts';
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import { clockText, formatLapTime } from '../../../../common/lib/timeText.ts';
 import { carByIdx } from '../../../../common/race/carTables.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
@@ -34,8 +34,9 @@ export function RoadTower() {
   const { t, tower } = look;
   const connecting = view.field.length === 0;
   const ownCells = roadCells(layout.columns);
-  const about = connecting && !head.subtitle ? t('overlay.waiting.connecting') : head.subtitle;
-  const progress = head.progress?.text ?? (connecting ? t('overlay.leaderboard.sync') : '');
+  const about = head.subtitle ?? (connecting ? t('overlay.waiting.connecting').toUpperCase() : null);
+  const event = [about, view.session && head.title].filter(Boolean).join(' - ');
+  const clock = head.progress?.text || clockText(view.session?.sessionTimeRemainingSec);
   return (
     <section
       className={`lb-tower rt-board ${popout.classes}`}
@@ -56,13 +57,13 @@ export function RoadTower() {
           className={head.progress?.urgent ? 'air-big rt-clock is-urgent' : 'air-big rt-clock'}
           data-slot="clock"
         >
-          {progress}
+          {clock || (connecting && t('overlay.leaderboard.sync'))}
         </b>
         <i className="rt-flag" data-slot="flagBar" />
       </header>
-      {about && (
+      {event && (
         <div className="air-head air-say rt-event" data-slot="eventHeader">
-          <span data-slot="eventTitle">{[about, head.title].join(' - ')}</span>
+          <span data-slot="eventTitle">{event}</span>
         </div>
       )}
       {connecting ? (

@@ -1,4 +1,8 @@
 import type { CSSProperties, ReactNode } from 'react';
+import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
 import type { TowerProgress } from './towerProgress.ts';
 
 interface Props {
@@ -13,9 +17,11 @@ interface Props {
 
 /** Names the session, tells how far it has come, and counts it on the line. */
 export function TowerHead({ title, subtitle, progress, share, lapWord }: Props) {
+  const hasLogo = useLeagueLogo();
   return (
     <>
       <header className="air-head lb-head" data-slot="header">
+        {hasLogo && <BrandMark className="lb-logo" slot="logo" />}
         <div className="air-say lb-title" data-slot="headerTitle">
           <span>{title}</span>
           {subtitle && <small className="air-note">{subtitle}</small>}
@@ -35,6 +41,13 @@ export function TowerHead({ title, subtitle, progress, share, lapWord }: Props) 
       </div>
     </>
   );
+}
+
+/** The league is shown once: here, unless its logo stands on the screen by itself. */
+function useLeagueLogo(): boolean {
+  const hasLogo = useTopic('session', ({ theme }) => Boolean(theme?.brand.leagueLogo)) ?? false;
+  const standsAlone = useSceneValue((config) => isOverlayOn(config, 'series-logo'));
+  return hasLogo && !standsAlone;
 }
 
 /** Figures are large, words are not. */

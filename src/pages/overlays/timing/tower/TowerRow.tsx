@@ -47,6 +47,7 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
 export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   const { car, isFollowed, freePassPulse, classPosPrimary, columns, name } = row;
   const isFlagged = car.carFlag !== 'none';
+  const shownName = name(car);
   const context: TowerRowContext = {
     ...row,
     flagged: isFlagged,
@@ -56,7 +57,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   return (
     <div
       className={rowClasses(row)}
-      style={rowStyle(row, name(car))}
+      style={rowStyle(row, shownName)}
       data-slot="row"
       data-row={row.rowKey}
       data-flag={isFlagged ? car.carFlag : undefined}
@@ -72,7 +73,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
           <span
             key={key}
             className={row.popCols.includes(key) ? `${className} lb-pop-val` : className}
-            data-slot={slot}
+            data-slot={slot === 'driverName' && shownName === car.team?.trim() ? 'teamName' : slot}
             data-col={key}
           >
             {render(car, context)}

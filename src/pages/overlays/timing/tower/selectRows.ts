@@ -30,6 +30,8 @@ export interface SelectionMoment {
   followedClass: number | null;
   page: number;
   isNonRace: boolean;
+  /** The operator leaves the names of classes out. */
+  hidesClass?: boolean;
 }
 
 export function selectRows(
@@ -40,7 +42,8 @@ export function selectRows(
   const { focusedIdx, page } = moment;
   const view = viewOf(inOrder(field, moment.isNonRace), tower, moment);
   const classCount = new Set(view.cars.map((car) => car.classId)).size;
-  const grouped = tower.groupByClass && field.some((car) => car.classId !== field[0]?.classId);
+  const grouped =
+    tower.groupByClass && !moment.hidesClass && field.some((car) => car.classId !== field[0]?.classId);
   // The heading of a class takes the place of a row, so that the tower keeps its height.
   const maxRows = Math.max(classCount, (tower.maxRows || DEFAULT_ROWS) - (grouped ? classCount : 0));
   const still = { grouped, viewKey: view.key, fixedCount: 0, page: 0, pageCount: 1, homed: false };
@@ -50,12 +53,13 @@ export function selectRows(
     return { ...still, ...shown, cars: grouped ? byClass(shown.cars) : shown.cars };
   }
   if (!grouped) return { ...still, cars: topWithFocus(view.cars, maxRows, focusedIdx) };
+  // Every class shows at least its leader.
   const groups = groupByClassInOrder(view.cars);
   const shares = apportionRows(
-    groups.map(({ cars }) => cars.length),
-    maxRows,
+    groups.map(({ cars }) => cars.length - 1),
+    maxRows - groups.length,
   );
-  const cars = groups.flatMap((group, index) => firstOf(group.cars, shares[index] ?? 0, focusedIdx));
+  const cars = groups.flatMap((group, index) => firstOf(group.cars, 1 + (shares[index] ?? 0), focusedIdx));
   return { ...still, cars };
 }
 
@@ -73,7 +77,9 @@ function viewOf(
 ): { cars: readonly StandingsCar[]; key: string } {
   const view = towerClassView(tower);
   const ofClass = (classId: number) => cars.filter((car) => car.classId === classId);
-  if (view.kind === 'class') return { cars: ofClass(view.classId), key: `class ${view.classId}` };
+  // A class that was picked at another event would leave the tower empty.
+  if (view.kind === 'class' && ofClass(view.classId).length > 0)
+    return { cars: ofClass(view.classId), key: `class ${view.classId}` };
   if (view.kind === 'top3') {
     const top = groupByClassInOrder(cars).flatMap((group) => group.cars.slice(0, TOP_OF_CLASS));
     return { cars: top, key: 'top3' };
@@ -85,9 +91,10 @@ function viewOf(
   return { cars: firstOf(followed, tower.maxPerClass, focusedIdx), key: `class ${followedClass}` };
 }
 
-/** Every class shows at least its leader. */
+/** The followed car and the one behind it take the last rows; where there is no room for both, the followed one. */
 function firstOf(cars: readonly StandingsCar[], rows: number, focusedIdx: number | null) {
-  return topWithFocus(cars, Math.max(1, rows), focusedIdx);
+  const limit = Math.max(1, rows);
+  return topWithFocus(cars, limit, focusedIdx).slice(0, limit);
 }
 
 function byClass(cars: readonly StandingsCar[]): readonly StandingsCar[] {

@@ -52,8 +52,9 @@ test.each([
   ['the class of the followed car', { maxPerClass: 4 }, [13, 14, 15, 16]],
   ['the followed car when it is below the last row', { maxPerClass: 4, focus: 18 }, [13, 14, 19, 20]],
   ['a class alone', { classOnly: 1, maxRows: 5 }, [1, 2, 3, 4]],
+  ['the field when nobody drives the class', { classOnly: 9, maxRows: 5 }, [1, 2, 13]],
   ['the first three of each class', { top3PerClass: true }, [1, 2, 3, 13, 14, 15]],
-  ['shares of all classes, with a heading in place of a row', all, [1, 2, 3, 4, 5, 13, 14, 15]],
+  ['shares of all classes, with a heading in place of a row', all, [1, 2, 3, 4, 13, 14, 15, 16]],
   ['the field', { ...all, groupByClass: false }, [1, 2, 3, 4, 5, 6, 7, 8, 13, 14]],
   [
     'pages',

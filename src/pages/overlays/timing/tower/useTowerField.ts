@@ -4,6 +4,7 @@ import { useState } from 'react';
 import type { RacePhase, SessionKind, SimFlag } from '../../../../common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { isNonRace } from '../../../../common/race/raceTests.ts';
+import { useHideClass } from '../../../core/lib/useHideClass.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
@@ -48,6 +49,7 @@ export function useTowerField(): TowerField {
     followedClass,
     page,
     isNonRace: isNonRace(kind),
+    hidesClass: useHideClass(),
   });
   if (rows.pageCount !== turning.pageCount || rows.homed !== turning.homed)
     setTurning({ pageCount: rows.pageCount, homed: rows.homed });

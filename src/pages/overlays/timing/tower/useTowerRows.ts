@@ -80,7 +80,8 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   function rowOf(car: StandingsCar): TowerRowFacts {
     const { carIdx } = car;
     const freePass = freePassOf(car);
-    const pitSlot = pitSlots.get(carIdx) ?? null;
+    // Where a car parks after the flag is no news; how it finished is.
+    const pitSlot = car.finish ? null : (pitSlots.get(carIdx) ?? null);
     return {
       car,
       ...rowLapsDown(car, leaders, isNonRace),
