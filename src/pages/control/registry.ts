@@ -20,9 +20,15 @@ const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
   program: () => import('./monitor/ProgramMonitor.tsx').then((m) => m.ProgramMonitor),
 };
 
-/** Pages of the navigation that are no panels; `focus` is the part of the page that was asked for. */
-export type SectionPageId = 'settings' | 'account' | 'help' | 'jask-studio' | 'norvane-studio';
-export type SectionPageLoader = () => Promise<ComponentType<{ focus?: string }>>;
+/** Pages of the navigation that are no panels. */
+export type SectionPageId = 'settings' | 'help' | 'jask-studio' | 'norvane-studio';
+export interface SectionPageProps {
+  /** Stands in the control window, not in a window of its own. */
+  readonly embedded?: boolean;
+  /** The part of the page that was asked for. */
+  readonly sectionFocus?: string;
+}
+export type SectionPageLoader = () => Promise<ComponentType<SectionPageProps>>;
 
 // biome-ignore format: one page a line
 export const sectionPages: { readonly [I in SectionPageId]?: SectionPageLoader } = {

@@ -11,6 +11,7 @@ import { NoticeLane } from './banners/NoticeLane.tsx';
 import { ControlNav } from './ControlNav.tsx';
 import { AddPanelButton } from './dock/AddPanelButton.tsx';
 import { DockHost } from './dock/DockHost.tsx';
+import { useDockLocked } from './dock/useDockLocked.ts';
 import { FramePiece } from './FramePiece.tsx';
 import { PerfPill } from './health/PerfPill.tsx';
 import { OnAirLamp } from './OnAirLamp.tsx';
@@ -28,21 +29,22 @@ import { useControlPage } from './useControlPage.ts';
 
 interface View {
   readonly id: string;
-  readonly focus?: string;
+  readonly sectionFocus?: string;
 }
 
 /** The operator's desk. */
 export function ControlPanel() {
   useControlPage();
   const [view, setView] = useState<View>({ id: 'live' });
+  const [isLocked] = useDockLocked();
   const [dock, setDock] = useState<DockviewApi | null>(null);
   const isLive = view.id === 'live';
   const cuesEverywhere = useSceneValue((config) => !config.quickCueLiveOnly);
   useEffect(
     () =>
-      provideControlPages((id, focus) => {
+      provideControlPages((id, sectionFocus) => {
         if (!sectionExists(id)) return false;
-        setView({ id, focus });
+        setView({ id, sectionFocus });
         return true;
       }),
     [],
@@ -75,7 +77,7 @@ export function ControlPanel() {
       <main className="cp-main" data-region>
         {/* The dock stays as it is while another view covers it. */}
         <div className="cp-dock" hidden={!isLive}>
-          <DockHost onApiReady={setDock} />
+          <DockHost onApiReady={setDock} locked={isLocked} />
         </div>
         {!isLive && <SectionView key={view.id} {...view} />}
       </main>

@@ -1,7 +1,7 @@
-import { type ComponentType, Suspense } from 'react';
+import { Suspense } from 'react';
 import { lazyPage } from '../../core/lib/lazyPage.ts';
 import { useTranslate } from '../../core/lib/useTranslate.ts';
-import { getDockPanel, type SectionPageLoader, sectionPages } from '../registry.ts';
+import { getDockPanel, type SectionPageId, sectionPages } from '../registry.ts';
 import { PanelView, ViewBoundary } from './PanelView.tsx';
 import { PageCard, SectionPage } from './SectionPage.tsx';
 import { isSectionPage, panelOfSection } from './sections.ts';
@@ -10,13 +10,14 @@ import './shellTexts.ts';
 interface Props {
   id: string;
   /** The part of the page that was asked for. */
-  focus?: string;
+  sectionFocus?: string;
 }
 
 /** The main area for every section but the dock. */
-export function SectionView({ id, focus }: Props) {
+export function SectionView({ id, sectionFocus }: Props) {
   const t = useTranslate();
-  if (isSectionPage(id)) return <LazySection id={id} focus={focus} />;
+  if (id === 'account') return <LazySection id="settings" sectionFocus="account" />;
+  if (isSectionPage(id)) return <LazySection id={id} sectionFocus={sectionFocus} />;
   const panel = getDockPanel(panelOfSection(id));
   if (!panel) return null;
   switch (id) {
@@ -55,17 +56,18 @@ export function SectionView({ id, focus }: Props) {
 
 const Monitor = lazyPage(() => import('../monitor/ProgramMonitor.tsx').then((m) => m.ProgramMonitor));
 
-function LazySection({ id, focus }: { id: keyof typeof sectionPages; focus?: string }) {
+function LazySection({ id, sectionFocus }: { id: SectionPageId; sectionFocus?: string }) {
   const t = useTranslate();
-  const load = sectionPages[id] as SectionPageLoader;
-  const Page: ComponentType<{ focus?: string }> = lazyPage(load);
+  const load = sectionPages[id];
+  if (!load) return null;
+  const Page = lazyPage(load);
   const page = (
     <ViewBoundary name={id}>
       <Suspense>
-        <Page focus={focus} />
+        <Page embedded sectionFocus={sectionFocus} />
       </Suspense>
     </ViewBoundary>
   );
-  if (id === 'settings' || id === 'account') return page;
+  if (id === 'settings') return page;
   return <PageCard title={id === 'help' ? t('control.section.help') : undefined}>{page}</PageCard>;
 }

@@ -69,6 +69,7 @@ export function isSectionPage(id: string): id is SectionPageId {
 
 /** Whether this version has anything to show there. */
 export function sectionExists(id: string): boolean {
+  if (id === 'account') return isSectionPage('settings');
   return id === 'live' || isSectionPage(id) || getDockPanel(panelOfSection(id)) !== undefined;
 }
 

@@ -29,10 +29,14 @@ export function Banner({ level, fact, children, actions, lane = false, alert, cl
       ) : (
         <Icon name={level === 'warn' ? 'alert-triangle' : 'info-circle'} />
       )}
-      <span className="ui-banner-text">
+      <span className="ui-banner-text" onPointerEnter={lane ? tellInFull : undefined}>
         <b>{fact}</b> {children}
       </span>
       {actions}
     </div>
   );
+}
+
+function tellInFull({ currentTarget: text }: { currentTarget: HTMLElement }): void {
+  text.title = text.scrollWidth > text.clientWidth ? (text.textContent ?? '') : '';
 }

@@ -19,6 +19,7 @@ export function GridRefusedBanner() {
       lane
       alert
       level="warn"
+      className="cp-grid-refused"
       fact={t('control.grid.refused.title')}
       actions={
         <Button kind="quiet" size="s" icon="x" label={t('control.grid.refused.dismiss')} onClick={clear} />

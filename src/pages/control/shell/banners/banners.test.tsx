@@ -49,7 +49,7 @@ test('a lost link is told whatever was closed before, and can’t be closed', as
   expect(host.textContent).toMatch(/^Connection to the service lost/);
   expect(host.querySelector('button')).toBeNull();
   update(<ConnectionBanner {...state} waitingForSim={false} bannerKey="control.cp.staleBanner.stale" />);
-  await expect.poll(() => host.textContent, 'another state is news').toMatch(/stand still/);
+  await expect.poll(() => host.textContent, { message: 'another state is news' }).toMatch(/stand still/);
 });
 
 test('a restart of the reader is told when it happens under graphics, not for those before', async () => {

@@ -6,6 +6,7 @@ import { dockPanels, dockPanelsById } from '../../registry.ts';
 import { addDockPanel, type DockPresetId, dockPresets } from './dockPresets.ts';
 import { dockStorage } from './dockStorage.ts';
 import '../shellTexts.ts';
+import { useDockLocked } from './useDockLocked.ts';
 
 interface Props {
   api: DockviewApi;
@@ -15,6 +16,7 @@ interface Props {
 /** Opens further panels, or one of the arrangements that the application brings. */
 export function AddPanelButton({ api, children }: Props) {
   const t = useTranslate();
+  const [isLocked, setLocked] = useDockLocked();
   const dock = { api, panels: dockPanelsById, t };
   const missing = dockPanels.filter(({ id, menuHidden }) => !menuHidden && !api.getPanel(id));
   const arrange = (id: DockPresetId) => {
@@ -32,6 +34,8 @@ export function AddPanelButton({ api, children }: Props) {
     ...(missing.length > 0 ? (['rule'] as const) : []),
     { heading: t('control.dock.arrangements') },
     ...arrangements.map(({ id, labelKey }) => ({ label: t(labelKey), onSelect: () => arrange(id) })),
+    'rule',
+    { label: t('control.dock.lock'), on: isLocked, onSelect: () => setLocked(!isLocked) },
   ];
   return (
     <MenuButton

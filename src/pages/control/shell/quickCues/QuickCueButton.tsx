@@ -39,7 +39,7 @@ export function QuickCueButton({ item, isCaution, trailing }: Props) {
       }
     />
   );
-  if (!trailing) return button;
+  // Always in its group: a key that is pressed must stay the same element when controls come.
   return (
     <span className="qcs-cue-group">
       {button}

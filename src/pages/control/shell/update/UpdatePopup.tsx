@@ -4,6 +4,7 @@ import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { trackUpdatePrompt } from '../../../core/lib/trackUsage.ts';
 import { addTexts } from '../../../core/lib/translate.ts';
 import { useFormatLocale, useTranslate } from '../../../core/lib/useTranslate.ts';
+import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { ChangelogBody } from './ChangelogBody.tsx';
@@ -89,8 +90,8 @@ function UpdateDialog({ status, version, onLater, onInstall }: Props) {
         </>
       }
     >
-      <p className="ui-caption">{t('control.update.popup.kicker')}</p>
       <p>
+        <Badge>{t('control.update.popup.kicker')}</Badge>{' '}
         {current
           ? t('control.update.popup.subtitle', { current })
           : t('control.update.popup.subtitleNoCurrent')}
