@@ -38,5 +38,7 @@ export const airBlocks: readonly KitBlock[] = [
   { name: 'Ferro', says: 'FerroStatusBar, FerroLowerThird and its parts', load: () => import('./samples/air/Ferro.tsx').then((m) => m.Ferro) },
   { name: 'Careers', says: 'CareerCard in its styles', load: () => import('./samples/air/Careers.tsx').then((m) => m.Careers) },
   { name: 'BladeCard', says: 'A driver as a rake of planes', load: () => import('./samples/air/Blades.tsx').then((m) => m.Blades) },
+  { name: 'PylonHeads', says: 'PylonProgressBar, the head of the pylon tower', load: () => import('./samples/air/Pylon.tsx').then((m) => m.PylonHeads) },
+  { name: 'PylonWipes', says: 'PylonTakeover: moments of the race over the tower', load: () => import('./samples/air/Pylon.tsx').then((m) => m.PylonWipes) },
   { name: 'Calls', says: 'air-call, air-say', load: () => import('./samples/air/Calls.tsx').then((m) => m.Calls) },
 ];

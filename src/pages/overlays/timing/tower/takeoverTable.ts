@@ -5,4 +5,8 @@ export const towerTakeovers: readonly {
   /** Themes or families of towers that have it; absent = all. */
   readonly looks?: readonly string[];
   readonly load: OverlayLoader;
-}[] = [];
+}[] = [
+  {
+    load: () => import('../../program/takeover/AnyBoardTakeover.tsx').then((m) => m.AnyBoardTakeover),
+  },
+];

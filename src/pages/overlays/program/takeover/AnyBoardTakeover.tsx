@@ -1,0 +1,33 @@
+import { useState } from 'react';
+import type { SimFlag } from '../../../../common/domain/enums.ts';
+import { isPylonFamilyTheme } from '../../../../common/domain/themes/lookup.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { BoardTakeover } from './BoardTakeover.tsx';
+import { TAKEOVER_QUIET_MS } from './takeoverSchedule.ts';
+import { useMergedTakeoverCue } from './useTakeoverCues.ts';
+
+/** Lets partners' takeovers play over the board that it stands in, if the operator wants them on any board. */
+export function AnyBoardTakeover({ host = 'board' }: { host?: string }) {
+  const isOn = useSceneValue((config) => config.boardTakeover.anyBoard);
+  return isOn && <OnBoard host={host} />;
+}
+
+function OnBoard({ host }: { host: string }) {
+  // The towers of this family mount takeovers themselves, with their wipes.
+  const hasOwn = isPylonFamilyTheme(useOverlayThemeId('leaderboard')) && host === 'board';
+  const flag = useTopic('liveData', (live) => live.flag);
+  const quietUntilMs = useQuietAfterFlag(flag);
+  const cue = useMergedTakeoverCue(null);
+  return !hasOwn && <BoardTakeover quietUntilMs={quietUntilMs} stateCue={cue} />;
+}
+
+/** Wall clock, ms: so long viewers look at what the flag is about. */
+function useQuietAfterFlag(flag: SimFlag | undefined): number {
+  const [seen, setSeen] = useState({ flag, untilMs: 0 });
+  if (flag === seen.flag) return seen.untilMs;
+  const untilMs = flag && flag !== 'none' ? Date.now() + TAKEOVER_QUIET_MS : seen.untilMs;
+  setSeen({ flag, untilMs });
+  return untilMs;
+}

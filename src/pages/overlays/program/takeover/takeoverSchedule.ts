@@ -1,0 +1,207 @@
+// When a partner's takeover covers its board: by the clock, by hand, held by the operator, or after a wipe of the race.
+
+/** Length of a play, ms. */
+export const TAKEOVER_DURATION_MS = 6400;
+const PLATEAU_SHARE = 0.58;
+/** From here on the plate stands still; a held one stays there. */
+export const TAKEOVER_PLATEAU_MS = plateauOf(TAKEOVER_DURATION_MS);
+/** After a change of the flag viewers look at the race. */
+export const TAKEOVER_QUIET_MS = 8000;
+const RETRY_MS = 3000;
+
+export function plateauOf(durationMs: number): number {
+  return Math.round(durationMs * PLATEAU_SHARE);
+}
+
+export type TakeoverSource = 'manual' | 'hold' | 'timer' | 'state';
+
+export interface TakeoverTimeline {
+  readonly durationMs: number;
+  readonly plateauMs: number;
+}
+
+export interface TakeoverInputs {
+  /** The timer may play. */
+  readonly enabled: boolean;
+  readonly intervalSec: number;
+  /** Something else has the screen. */
+  readonly suppressed: boolean;
+  /** Wall clock, ms: the timer plays nothing before. */
+  readonly quietUntilMs: number;
+  /** Each counts up with every fire. */
+  readonly fire: number;
+  readonly stateFire: number;
+  readonly held: boolean;
+  readonly reduced: boolean;
+  /** Undefined = the usual one. */
+  readonly timelineFor?: (source: TakeoverSource, timerPlays: number) => TakeoverTimeline | undefined;
+}
+
+export interface TakeoverPlay {
+  readonly active: boolean;
+  /** Stands still at its plateau. */
+  readonly paused: boolean;
+  /** Counts all plays; 0 = none yet. */
+  readonly playId: number;
+  readonly source: TakeoverSource | null;
+  /** Counts the plays of its kind: those after wipes, or all others. */
+  readonly cursor: number;
+  readonly timerPlays: number;
+}
+
+export const noPlay: TakeoverPlay = {
+  active: false,
+  paused: false,
+  playId: 0,
+  source: null,
+  cursor: 0,
+  timerPlays: 0,
+};
+
+export interface TakeoverSchedule {
+  /** Compares with the inputs before: what has changed may start or end a play. */
+  update(inputs: TakeoverInputs): void;
+  /** Another session has begun. */
+  reset(): void;
+  stop(): void;
+}
+
+const usual: TakeoverTimeline = { durationMs: TAKEOVER_DURATION_MS, plateauMs: TAKEOVER_PLATEAU_MS };
+
+export function createTakeoverSchedule(publish: (play: TakeoverPlay) => void): TakeoverSchedule {
+  const timeouts = new Set<ReturnType<typeof setTimeout>>();
+  const plays = { plain: 0, state: 0, timer: 0 };
+  let play = noPlay;
+  let inputs: TakeoverInputs | null = null;
+  let timeline = usual;
+  let startedAt = 0;
+  let stateRuns = false;
+  /** The timer wanted to play while the board was busy. */
+  let missed = false;
+  let retryPending = false;
+  let interval: ReturnType<typeof setInterval> | undefined;
+  let periodMs: number | null = null;
+
+  function show(change: Partial<TakeoverPlay>) {
+    play = { ...play, ...change };
+    publish(play);
+  }
+
+  function later(run: () => void, ms: number) {
+    const timeout = setTimeout(() => {
+      timeouts.delete(timeout);
+      run();
+    }, ms);
+    timeouts.add(timeout);
+  }
+
+  function clear() {
+    for (const timeout of timeouts) clearTimeout(timeout);
+    timeouts.clear();
+    retryPending = false;
+  }
+
+  function start(source: TakeoverSource) {
+    clear();
+    if (source !== 'state') missed = false;
+    stateRuns = source === 'state';
+    const cursor = stateRuns ? ++plays.state : ++plays.plain;
+    if (source === 'timer') plays.timer++;
+    timeline = inputs?.timelineFor?.(source, plays.timer) ?? usual;
+    startedAt = Date.now();
+    show({ active: true, paused: false, playId: play.playId + 1, source, cursor, timerPlays: plays.timer });
+    if (source === 'hold') later(() => show({ paused: true }), timeline.plateauMs);
+    else later(end, timeline.durationMs);
+  }
+
+  function end() {
+    show({ active: false });
+    if (!stateRuns) return;
+    stateRuns = false;
+    if (inputs?.suppressed) missed = false;
+    else if (inputs?.held) start('hold');
+    else retryLater();
+  }
+
+  /** Plays what the timer has missed, if it may by then. */
+  function retryLater() {
+    retryPending = true;
+    later(() => {
+      retryPending = false;
+      const wasMissed = missed;
+      missed = false;
+      if (!wasMissed || periodMs === null || !inputs || inputs.suppressed || isQuiet(inputs)) return;
+      start('timer');
+      runTimer();
+    }, RETRY_MS);
+  }
+
+  function runTimer() {
+    clearInterval(interval);
+    interval = periodMs === null ? undefined : setInterval(tick, periodMs);
+  }
+
+  function tick() {
+    if (!inputs || isQuiet(inputs)) return;
+    if (stateRuns || inputs.suppressed || retryPending) missed = true;
+    else start('timer');
+  }
+
+  /** From where it stands: a plate that is still on its way in plays on to its end. */
+  function release() {
+    clear();
+    show({ paused: false });
+    const elapsed = Math.min(Date.now() - startedAt, timeline.plateauMs);
+    later(() => show({ active: false }), timeline.durationMs - elapsed);
+  }
+
+  function suppress() {
+    clear();
+    stateRuns = false;
+    missed = false;
+    show({ active: false, paused: false });
+  }
+
+  return {
+    update(next) {
+      const before = inputs ?? { ...next, held: false };
+      inputs = next;
+      const { reduced, held, suppressed } = next;
+
+      const isArmed = next.enabled && !reduced && !held;
+      const nextPeriod = isArmed ? next.intervalSec * 1000 : null;
+      if (nextPeriod !== periodMs) {
+        periodMs = nextPeriod;
+        runTimer();
+      }
+
+      if (next.fire !== before.fire && !reduced && !held && !suppressed) start('manual');
+
+      if (held !== before.held && !reduced && !stateRuns) {
+        if (!held) release();
+        else if (!suppressed) start('hold');
+      }
+
+      const isStateFired = next.stateFire !== before.stateFire;
+      if (suppressed && !before.suppressed) suppress();
+      if (!suppressed && before.suppressed && !isStateFired) {
+        if (held && !reduced) start('hold');
+        else retryLater();
+      }
+
+      if (isStateFired && !reduced && !suppressed) start('state');
+    },
+    reset() {
+      suppress();
+    },
+    stop() {
+      clear();
+      clearInterval(interval);
+      periodMs = null;
+    },
+  };
+}
+
+function isQuiet({ quietUntilMs }: TakeoverInputs): boolean {
+  return Date.now() < quietUntilMs;
+}
