@@ -33,10 +33,13 @@ export class TowerRowMoves extends Component<Props> {
     const { left, timing } = moveFrames(transition.layout);
     const fade = { duration: transition.duration * 1000, easing: 'ease-out' };
     const now = this.#places();
+    // Two names never lie on each other: new rows wait until the old ones have nearly gone.
+    const hasLeavers = [...before.keys()].some((key) => !now.has(key));
+    const enter = { ...fade, delay: hasLeavers ? fade.duration / 2 : 0, fill: 'backwards' } as const;
     for (const [key, { row, top }] of now) {
       const old = before.get(key);
       if (!old) {
-        this.#moving.set(row, row.animate([frameOf(initial), frameOf(animate)], fade));
+        this.#moving.set(row, row.animate([frameOf(initial), frameOf(animate)], enter));
         continue;
       }
       const way = old.top + old.shift - top;

@@ -4,9 +4,12 @@ import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { PitCycleView } from '../../../../common/domain/live/raceRecords.ts';
 import { normalizePylonDock } from '../../../../common/domain/scene/ovalPylon/dock.ts';
+import { strategy } from '../../../../common/domain/scene/strategy.ts';
 import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { usePitRoadMode } from './pylonRowDataMode.ts';
 import { useHeldClassId } from './useHeldClassId.ts';
 import { usePositionChanges } from './usePositionChanges.ts';
 import { usePylonDock } from './usePylonDock.ts';
@@ -99,4 +102,18 @@ test('a fired card of the dock leaves after its time, at once for a held one, an
   await wait(300);
   await see(dock({ fire: fire(4) }));
   expect(await see(dock({ fire: fire(4), items: ['telemetry'] }))).toBe('pitStops leaves');
+});
+
+test('places won on pit road stay for a while after the round of stops; an old round never shows', async () => {
+  const { pitCycle } = strategy.fallback;
+  const onOpen = { ...pitCycle, actions: { ...pitCycle.actions, onOpen: 'pitRoadMode' } } as const;
+  const cycle = (seq: number, state: PitCycleView['state'], closedAtLap: number | null = null) =>
+    ({ seq, state, closedAtLap }) as PitCycleView;
+  const mode = (p: { cycle: PitCycleView }) =>
+    usePitRoadMode(p.cycle, 20, { enabled: true, holdSec: 20 }, onOpen);
+  const { see, wait } = watch(mode, { cycle: cycle(1, 'closed', 18) });
+  expect(await wait(10)).toBe('false');
+  expect(await see({ cycle: cycle(2, 'open') })).toBe('true');
+  expect(await see({ cycle: cycle(2, 'closed', 20) })).toBe('true');
+  expect([await wait(19_999), await wait(1)]).toEqual(['true', 'false']);
 });

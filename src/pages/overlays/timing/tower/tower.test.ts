@@ -2,12 +2,15 @@ import { expect, test } from 'vitest';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
+import type { RowDataMode } from '../../../../common/domain/scene/ovalPylon/section.ts';
+import { ovalPylon } from '../../../../common/domain/scene/ovalPylon/section.ts';
 import { translateIn } from '../../../core/lib/translate.ts';
 import { columnsByKey, shownPosition, towerColumnsCustomised } from './columns.tsx';
 import { towerGridTemplate, towerTimeColumnMinPx } from './columnTracks.ts';
 import { touringCarWidth } from './lookConstants.ts';
 import { norvaneBattlePair } from './norvaneFlag.ts';
 import { plateTextColour } from './plateTextColour.ts';
+import { pylonRowDataMode } from './pylonRowDataMode.ts';
 import { lbRowMotion, moveFrames } from './rowMotion.ts';
 import { selectRows } from './selectRows.ts';
 import { type TowerProgressInput, towerProgress } from './towerProgress.ts';
@@ -159,4 +162,16 @@ test('what the looks agree on', () => {
     videos: { green: videos.green },
     dwellMs: { green: 900 },
   });
+});
+
+test('the value of the pylon falls back where it would say nothing', () => {
+  const modes: RowDataMode[] = ['auto', 'fuel', 'pitRoad', 'lastLap'];
+  const pinned = { fuelBar: { ...ovalPylon.fallback.fuelBar, enabled: true, mode: 'pinned' } } as const;
+  const shown = (isRace: boolean, tankLaps: number | null) =>
+    modes.map((rowDataMode) =>
+      pylonRowDataMode({ ...ovalPylon.fallback, ...pinned, rowDataMode }, isRace, tankLaps),
+    );
+  expect(shown(true, 40)).toEqual(['auto', 'fuel', 'gap', 'lastLap']);
+  expect(shown(true, null)[1]).toBe('gap');
+  expect(shown(false, 40)).toEqual(['bestLap', 'bestLap', 'bestLap', 'lastLap']);
 });
