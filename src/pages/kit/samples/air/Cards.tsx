@@ -1,91 +1,107 @@
-import type { CSSProperties } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { initialDotSurname } from '../../../core/lib/names.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
-import { lapOf } from './Tower.tsx';
+import { type ReactNode, use } from 'react';
+import { defaultSceneConfig, type SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
+import { demoDriverProfiles } from '../../../core/lib/headshot.ts';
+import { demoCars } from '../../../core/live/demoField.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { BattleCard } from '../../../overlays/graphics/battle/BattleCard.tsx';
+import { BattleGraphic } from '../../../overlays/graphics/battle/BattleGraphic.tsx';
+import { CornerBug } from '../../../overlays/graphics/driver/CornerBug.tsx';
+import { LowerThird } from '../../../overlays/graphics/driver/LowerThird.tsx';
+import { OnboardBug } from '../../../overlays/graphics/driver/OnboardBug.tsx';
 
-/** Cards about one car or two: position, plate, name, value. */
+/** The driver in the picture, and the fight with the nearest rival. */
 export function Cards() {
-  const cars = useTopic('standings', (payload) => payload.cars) ?? [];
-  const [first, second] = cars;
-  if (!first || !second) return null;
   return (
-    <div className="kit-cards">
-      <DriverCard car={second} />
-      <Battle ahead={first} behind={second} />
-    </div>
+    <>
+      <Place height={152}>
+        <LowerThird />
+      </Place>
+      <Place height={152} battleCard={{ showGapSec: 3 }}>
+        <BattleGraphic />
+      </Place>
+    </>
   );
 }
 
-function DriverCard({ car }: { car: StandingsCar }) {
+const styles: readonly Partial<SceneConfig['driverCard']>[] = [
+  { stats: ['num', 'overallpos', 'stops', 'form', 'career'], showPhoto: true, showSocials: true },
+  { block: 'sectors', sectorBenchmark: 'field', showCar: true },
+  { style: 'road' },
+  { style: 'pylon-plate', showPitDelta: true, showMfr: true },
+  { style: 'rake' },
+];
+
+/** The driver's card in its styles. */
+export function DriverCards() {
+  return styles.map((driverCard, index) => (
+    <Place
+      key={index}
+      height={driverCard.style === 'rake' ? 330 : 152}
+      focused={index}
+      driverCard={driverCard}
+    >
+      <LowerThird />
+    </Place>
+  ));
+}
+
+/** Both layouts of the large battle card, and the marks in the corner. */
+export function Battles() {
   return (
-    <div className="air-card kit-driver" style={{ '--cls': car.classColor } as CSSProperties}>
-      <div className="air-big air-point kit-driver-pos">
-        <small>P</small>
-        {car.position}
-      </div>
-      <div className="air-solid kit-driver-id">
-        <span className="kit-driver-name">
-          <span className="air-name" style={nameStyle(car.driverName, 420, 47)}>
-            {car.driverName}
-          </span>
-        </span>
-        <span className="air-note">{car.team}</span>
-      </div>
-      <div className="kit-driver-plate">
-        <span className="air-plate">{car.carNumber}</span>
-      </div>
-      <div className="air-head air-cells kit-driver-stats">
-        {[
-          ['Best', lapOf(car.bestLapTimeSec)],
-          ['Last', lapOf(car.lastLapTimeSec)],
-          ['Stops', String(car.pitStopCount ?? 0)],
-        ].map(([label, value]) => (
-          <div key={label}>
-            <span className="air-note">{label}</span>
-            <b className="air-big">{value}</b>
-          </div>
-        ))}
-      </div>
-    </div>
+    <>
+      <Place height={416} width={1280} battleCard={{ showGapSec: 3 }}>
+        <BattleCard />
+      </Place>
+      <Place height={192} width={1280} battleCard={{ showGapSec: 3, layout: 'sectors', lapStat: 'splitsum' }}>
+        <BattleCard />
+      </Place>
+      <Place height={108}>
+        <OnboardBug />
+      </Place>
+      <Place height={52}>
+        <CornerBug />
+      </Place>
+    </>
   );
 }
 
-function Battle({ ahead, behind }: { ahead: StandingsCar; behind: StandingsCar }) {
+type Sections = { readonly [K in 'driverCard' | 'battleCard']?: Partial<SceneConfig[K]> };
+interface PlaceProps extends Sections {
+  height: number;
+  width?: number;
+  /** Place in the field of the car in the picture. */
+  focused?: number;
+  children: ReactNode;
+}
+
+const driverProfiles = demoDriverProfiles(demoCars.map(({ custId }) => custId));
+
+/** Holds a graphic that looks for its place on the whole picture. */
+function Place({ height, width = 900, focused = 1, driverCard, battleCard, children }: PlaceProps) {
+  const config = use(SceneConfigOverrideContext) ?? defaultSceneConfig;
+  const data = use(LiveDataOverrideContext);
+  const shown = {
+    ...config,
+    driverCard: { ...config.driverCard, ...driverCard },
+    battleCard: { ...config.battleCard, ...battleCard },
+  };
+  const live = data && {
+    ...data,
+    session: { ...demoTopicPayload.session, driverProfiles },
+    director: data.director && {
+      ...data.director,
+      focusedCarIdx: data.standings?.cars[focused]?.carIdx ?? null,
+    },
+  };
   return (
-    <div className="air-card kit-battle">
-      <header className="air-head air-say">
-        <span>Battle</span>
-        <span>for P{ahead.position}</span>
-      </header>
-      <div className="air-solid kit-battle-body">
-        <div>
-          <BattleRow car={ahead} />
-          <div className="air-line" style={{ '--v': 0.4 } as CSSProperties}>
-            <i />
-          </div>
-          <BattleRow car={behind} />
+    <SceneConfigOverrideContext value={shown}>
+      <LiveDataOverrideContext value={live}>
+        <div className="kit-place" style={{ width, height }}>
+          {children}
         </div>
-        <div className="air-big kit-battle-gap">
-          0.4<small>s</small>
-        </div>
-      </div>
-    </div>
+      </LiveDataOverrideContext>
+    </SceneConfigOverrideContext>
   );
-}
-
-function BattleRow({ car }: { car: StandingsCar }) {
-  const name = initialDotSurname(car.driverName);
-  return (
-    <div className="kit-battle-row" style={{ '--cls': car.classColor } as CSSProperties}>
-      <span className="air-plate">{car.carNumber}</span>
-      <span className="air-name" style={nameStyle(name, 270, 29)}>
-        {name}
-      </span>
-    </div>
-  );
-}
-
-function nameStyle(name: string, room: number, size: number): CSSProperties {
-  return { '--len': name.length, '--room': room, '--size': size } as CSSProperties;
 }

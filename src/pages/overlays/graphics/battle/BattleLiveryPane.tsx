@@ -57,7 +57,7 @@ export function BattleLiveryPane({ car, side }: BattlePaneProps) {
       <div className="air-head air-cells battle-laps">
         {laps.map(({ key, label, sec }) => (
           <div key={key} data-slot="statCell">
-            <span className="air-note" data-slot="statLabel">
+            <span className="air-say" data-slot="statLabel">
               {label}
             </span>
             <b className="air-big" data-slot="statValue">

@@ -45,23 +45,25 @@ export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
       <div className="battle-who">
         <BattlePlace car={car} />
         <NumberPlate carNumber={car.carNumber} />
-        <DriverName name={name} room={headline ? 210 : 330} size={32} />
-        {headline && (
-          <b className="air-big battle-headline" data-slot="statValue">
-            {headline}
-          </b>
-        )}
+        <div>
+          <DriverName name={name} room={320} size={32} />
+          {headline && (
+            <b className="air-num" data-slot="statValue">
+              {headline}
+            </b>
+          )}
+        </div>
       </div>
       <div className="air-head air-cells battle-sectors" style={{ '--n': sectors.length } as CSSProperties}>
         {sectors.map(({ text, tone }, index) => (
           <div key={`S${index + 1}`} data-tone={tone} data-slot="sectorCell">
-            <span className="air-note">S{index + 1}</span>
+            <span className="air-say">S{index + 1}</span>
             <b className="air-num">{text}</b>
           </div>
         ))}
         {lap && (
           <div data-slot="lapTime">
-            <span className="air-note">{t(battleLapStatLabels[lapStat])}</span>
+            <span className="air-say">{t(battleLapStatLabels[lapStat])}</span>
             <b className="air-num">{lap}</b>
           </div>
         )}

@@ -70,6 +70,7 @@ export function ClassicCard({ car, tellsStory, sectorBests }: Props) {
             tellsStory={tellsStory}
             room={520 - (photo ? 114 : 0) - (settings.showCar ? 200 : 0)}
             profile={settings.showSocials ? profile : null}
+            isLow={sectorBests !== null}
           />
           {settings.sponsorLogos === 'header' && sponsor}
         </div>
@@ -94,20 +95,23 @@ interface IdentityProps {
   room: number;
   /** Whose handles are shown. */
   profile: DriverProfile | null;
+  /** Something stands below. */
+  isLow: boolean;
 }
 
-function Identity({ car, tellsStory, room, profile }: IdentityProps) {
+function Identity({ car, tellsStory, room, profile, isLow }: IdentityProps) {
   const showMfr = useSceneValue(({ driverCard }) => driverCard.showMfr);
   const name = useOverlayName('driver-card')(car);
   const team = car.team?.trim();
   const isTeam = name === team;
   const { lead, surname } = tellsStory && !isTeam ? splitSpotlightName(name) : { lead: '', surname: name };
   const handles = socialHandles(profile);
+  const isTight = handles.length > 0 || (lead !== '' && isLow);
   return (
     <div className="driver-who" data-lines={handles.length > 0 || lead ? 3 : 2}>
       {lead && <span className="driver-lead">{lead}</span>}
       <div className="driver-name">
-        <DriverName name={surname} room={Math.min(430, room)} size={handles.length > 0 ? 38 : 47} />
+        <DriverName name={surname} room={Math.min(430, room)} size={isTight ? 36 : 47} />
         <CardCountry country={car.country} />
         <TyreChip code={car.tyreCompound} />
         {tellsStory && showMfr && (

@@ -29,7 +29,10 @@ export function DriverStory({ car }: { car: StandingsCar }) {
   const texts = lines.map((line) => line.map(({ text }) => text).join(''));
   const start = isPlaced(car.startPosition) ? storyOrdinal(car.startPosition, language) : null;
   if (lines.length === 0 && !start) return null;
-  const fit = { '--len': Math.max(1, ...texts.map((text) => text.length)), '--lines': lines.length };
+  const fit = {
+    '--len': Math.max(1, ...texts.map((text) => text.length)),
+    '--lines': lines.length + Number(start !== null),
+  };
   return (
     <div className="air-solid driver-story" style={fit as CSSProperties}>
       {lines.map((line, index) => (

@@ -21,7 +21,6 @@ import { DriverName } from '../kit/DriverName.tsx';
 import { Picture } from '../kit/Picture.tsx';
 import { useRaceFlag } from '../kit/useRaceFlag.ts';
 import { CardCar, CardPlate, isCardPlace } from './cardPieces.tsx';
-import { storyOrdinal } from './storyLines.ts';
 import {
   type ChampionshipPlace,
   championshipPlace,
@@ -31,6 +30,7 @@ import {
   type PlateStat,
   pitStat,
 } from './plateStats.ts';
+import { storyOrdinal } from './storyLines.ts';
 
 const enter = { type: 'spring', stiffness: 520, damping: 38, mass: 0.7 } as const;
 const leave = { duration: 0.18, ease: [0.55, 0.06, 0.68, 0.19] } as const;
