@@ -118,7 +118,7 @@ function LanesPanel({ rows, page, pages, picked }: PanelProps) {
           <b className="air-say">{t('overlay.gridLanes.inside')}</b>
           <b className="air-say">{t('overlay.gridLanes.outside')}</b>
         </div>
-        <div key={page} className="air-rows gl-rows">
+        <div key={page} className="air-solid gl-rows">
           {rows
             .slice(first, first + lanes.rowsPerPage)
             .map(({ pole, second, className, classColor }, index) => (
