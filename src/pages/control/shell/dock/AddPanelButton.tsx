@@ -5,6 +5,7 @@ import { MenuButton, type MenuItem } from '../../../core/ui/Menu.tsx';
 import { dockPanels, dockPanelsById } from '../../registry.ts';
 import { addDockPanel, type DockPresetId, dockPresets } from './dockPresets.ts';
 import { dockStorage } from './dockStorage.ts';
+import { dwell } from './dwell.ts';
 import '../shellTexts.ts';
 import { useDockLocked } from './useDockLocked.ts';
 
@@ -23,6 +24,7 @@ export function AddPanelButton({ api, children }: Props) {
     api.clear();
     dockPresets[id](dock);
     dockStorage.savePreset(id);
+    dwell.setPreset(id);
   };
   const items: MenuItem[] = [
     ...(missing.length > 0 ? [{ heading: t('control.dock.add') }] : []),

@@ -6,18 +6,17 @@ import {
 } from 'dockview-react';
 import 'dockview-react/dist/styles/dockview.css';
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { trackUsage } from '../../../core/lib/trackUsage.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { dockPanels, dockPanelsById, getDockPanel } from '../../registry.ts';
 import { PanelView } from '../PanelView.tsx';
 import { DockTab } from './DockTab.tsx';
-import { dockPresets } from './dockPresets.ts';
 import { dockStorage } from './dockStorage.ts';
+import { dwell } from './dwell.ts';
 import { EmptyDock } from './EmptyDock.tsx';
 import { PanelActionsMenu } from './PanelActionsMenu.tsx';
-import { panelDwellTracker } from './panelDwellTracker.ts';
 import { restoreDock } from './restoreDock.ts';
+import '../shellTexts.ts';
 import './dock.css';
 
 interface Props {
@@ -26,14 +25,6 @@ interface Props {
   /** Panels can't be dragged. */
   locked?: boolean;
 }
-
-const dwell = panelDwellTracker({
-  panelIds: dockPanels.map(({ id }) => id),
-  presetIds: Object.keys(dockPresets),
-  track: trackUsage,
-  now: () => performance.now(),
-});
-addEventListener('pagehide', dwell.flush);
 
 function PanelContent({ api }: IDockviewPanelProps) {
   const panel = getDockPanel(api.id);
@@ -57,6 +48,16 @@ export function DockHost({ onApiReady, locked = false }: Props) {
         dndOverlayBorder: '2px solid var(--ui-focus)',
       }) as const,
     [controlMode],
+  );
+  /** For screen readers; the widget speaks English only. */
+  const messages = useMemo(
+    () => ({
+      panelOpened: (title: string) => t('control.dock.said.opened', { title }),
+      panelClosed: (title: string) => t('control.dock.said.closed', { title }),
+      groupFloated: (title: string) => t('control.dock.said.floated', { title }),
+      groupDocked: (title: string) => t('control.dock.said.docked', { title }),
+    }),
+    [t],
   );
   const [attempt, setAttempt] = useState(0);
   const subscriptions = useRef<{ dispose(): void }[]>([]);
@@ -103,6 +104,7 @@ export function DockHost({ onApiReady, locked = false }: Props) {
       rightHeaderActionsComponent={PanelActionsMenu}
       watermarkComponent={EmptyDock}
       disableDnd={locked}
+      messages={messages}
       onReady={onReady}
     />
   );

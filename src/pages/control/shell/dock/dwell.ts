@@ -1,0 +1,13 @@
+import { trackUsage } from '../../../core/lib/trackUsage.ts';
+import { dockPanels } from '../../registry.ts';
+import { dockPresets } from './dockPresets.ts';
+import { panelDwellTracker } from './panelDwellTracker.ts';
+
+/** This window's. */
+export const dwell = panelDwellTracker({
+  panelIds: dockPanels.map(({ id }) => id),
+  presetIds: Object.keys(dockPresets),
+  track: trackUsage,
+  now: () => performance.now(),
+});
+addEventListener('pagehide', dwell.flush);
