@@ -6,7 +6,7 @@ import type { FieldRef } from '../data/types.ts';
 import { isSameType } from './checkCustomValue.ts';
 import { compileCalculation } from './compileCalculation.ts';
 import { fieldRefKey } from './fieldRefKey.ts';
-import { evaluateAnew, type Remembered } from './remembered.ts';
+import { evaluatorFor, type Remembered } from './remembered.ts';
 import type {
   CalcCompileScope,
   CalcContext,
@@ -177,9 +177,10 @@ function evaluateFields(
       return result.ok ? result.value : null;
     },
   };
+  const evaluate = evaluatorFor(withResults);
   for (const { key, plan } of fields) {
     const before = remembered.get(key);
-    const cell = evaluateAnew(plan, withResults, before);
+    const cell = evaluate(plan, before);
     if (cell !== before) remembered.set(key, cell);
     results.set(key, cell.result);
   }

@@ -14,15 +14,24 @@ interface Read {
 /** Stands for a question that failed: it equals no answer. */
 const unanswered = Symbol('unanswered');
 
-/** Evaluates the plan only when one of its earlier reads has another answer. */
-export function evaluateAnew(
-  plan: CalculationPlan,
+/** Evaluates plans in one context, each only when one of its earlier reads has another answer. */
+export function evaluatorFor(
   context: CalcContext,
-  before: Remembered | undefined,
-): Remembered {
-  if (before && readsSame(before.reads, context)) return before;
-  const reads: Read[] = [];
-  return { result: plan.evaluate(recorded(context, reads)), reads };
+): (plan: CalculationPlan, before: Remembered | undefined) => Remembered {
+  let reads: Read[] = [];
+  const note = <T>(ask: (context: CalcContext) => T): T => {
+    const read: Read = { ask, answer: unanswered };
+    reads.push(read);
+    const answer = ask(context);
+    read.answer = answer;
+    return answer;
+  };
+  const recorded = recordedContext(context, note);
+  return (plan, before) => {
+    if (before && readsSame(before.reads, context)) return before;
+    reads = [];
+    return { result: plan.evaluate(recorded), reads };
+  };
 }
 
 function readsSame(reads: readonly Read[], context: CalcContext): boolean {
@@ -34,14 +43,10 @@ function readsSame(reads: readonly Read[], context: CalcContext): boolean {
 }
 
 /** The same context, which also writes down what is asked of it. */
-function recorded(context: CalcContext, reads: Read[]): CalcContext {
-  const note = <T>(ask: (context: CalcContext) => T): T => {
-    const read: Read = { ask, answer: unanswered };
-    reads.push(read);
-    const answer = ask(context);
-    read.answer = answer;
-    return answer;
-  };
+function recordedContext(
+  context: CalcContext,
+  note: <T>(ask: (context: CalcContext) => T) => T,
+): CalcContext {
   return {
     field: (ref) => note((from) => from.field(ref)),
     source: (key) => note((from) => from.source(key)),

@@ -68,6 +68,19 @@ test.each([
   expect(readCustomField({ ...binding, scope: 'session' }, sources, { custId })).toBeNull();
 });
 
+test('a calculated colour may be one of the theme', () => {
+  const paint = { id: 'cd-paint', name: 'Paint', type: 'color', calculation: {} } as const;
+  const themed = {
+    customData: { revision: 4, collections: [{ ...bonus, fields: [paint] }] },
+    calculatedData: {
+      definitionRevision: 4,
+      values: { 'cd-drivers': { '11': { 'cd-paint': { value: 'brand:live' } } } },
+    },
+  };
+  const binding = { scope: 'car', field: 'custom.color.cd-drivers.cd-paint' } as const;
+  expect(readCustomField(binding, themed, { custId: 11 })).toBe('brand:live');
+});
+
 test('results of older formulas are not shown', () => {
   const newer = { ...sources, customData: { ...sources.customData, revision: 5 } };
   const binding = { scope: 'car', field: 'custom.number.cd-drivers.cd-sum' } as const;

@@ -1,4 +1,5 @@
 import type { SimCar } from '../../domain/live/simState.ts';
+import { keepSame } from '../../lib/keepSame.ts';
 import type { CalcResults } from '../calc/calculationGraph.ts';
 import { fieldRefKey } from '../calc/fieldRefKey.ts';
 import type { CalcResult } from '../calc/types.ts';
@@ -108,7 +109,7 @@ function rowOf(
 ): StoredRow {
   if (before && results.every((result, i) => result === before.results[i])) return before;
   const values = Object.fromEntries(fields.map(({ fieldId }, i) => [fieldId, entryOf(results[i])]));
-  return { results, values };
+  return { results, values: keepSame(before?.values, values) };
 }
 
 /** The saved drivers of a table who aren't in the session, by member id. */

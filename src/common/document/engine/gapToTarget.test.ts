@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import type { GapTarget } from '../calc/types.ts';
+import { gapToTarget } from './gapToTarget.ts';
+
+const field = [
+  simCar(0, { gapToLeaderSec: 0, team: 'Red' }),
+  simCar(1, { gapToLeaderSec: 4, intervalSec: 4, classId: 2, classPosition: 1, team: 'Blue' }),
+  simCar(2, { gapToLeaderSec: 10, intervalSec: 6, classId: 2, team: ' blue', bestLapTimeSec: 90 }),
+  simCar(3, { gapToLeaderSec: 12, intervalSec: 2, team: 'BLUE' }),
+  simCar(4, { gapToLeaderSec: 102, intervalSec: 90, team: '' }),
+  simCar(5, { position: 999, gapToLeaderSec: null }),
+];
+
+test.each<[number, GapTarget, number | null]>([
+  [2, 'ahead', 6],
+  [0, 'ahead', null],
+  [2, 'behind', -2],
+  [4, 'behind', null],
+  [2, 'leader', 10],
+  [0, 'leader', 0],
+  [2, 'classLeader', 6],
+  [2, 'teammate', 6],
+  [3, 'teammate', 2],
+  [4, 'teammate', null],
+  [2, { carNumber: '4' }, -2],
+  [2, { carNumber: '3' }, null],
+  // More than a lap apart.
+  [2, { carNumber: '5' }, null],
+  [2, { carNumber: '6' }, null],
+  [5, 'leader', null],
+])('car %s to %j: %s', (car, target, gap) => {
+  expect(gapToTarget(field[car] ?? simCar(0), field, target)).toBe(gap);
+});
