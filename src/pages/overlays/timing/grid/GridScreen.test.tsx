@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import {
   defaultSceneConfig,
   mergeSceneConfig,
@@ -116,17 +117,19 @@ test('the intro cards with their own switch go round', async () => {
 });
 
 test('while the intro is on, cars keep their places: also those that are gone', () => {
-  function Order({ numbers, locked }: { numbers: string; locked: boolean }) {
-    const field = [...numbers].map((number) => simCar(Number(number), { carNumber: number }));
-    return useLockedCars(field, locked)
+  const field = (numbers: string) =>
+    [...numbers].map((number) => simCar(Number(number), { carNumber: number }));
+  function Order({ cars, locked }: { cars: StandingsCar[]; locked: boolean }) {
+    return useLockedCars(cars, locked)
       .map((car) => car.carNumber)
       .join('');
   }
-  const { host, update } = show(<Order numbers="123" locked />);
-  update(<Order numbers="431" locked />);
+  const { host, update } = show(<Order cars={field('123')} locked />);
+  const later = field('431');
+  update(<Order cars={later} locked />);
   expect(host.textContent).toBe('1234');
-  update(<Order numbers="431" locked={false} />);
+  update(<Order cars={later} locked={false} />);
   expect(host.textContent).toBe('');
-  update(<Order numbers="431" locked />);
+  update(<Order cars={later} locked />);
   expect(host.textContent).toBe('431');
 });
