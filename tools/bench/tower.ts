@@ -11,6 +11,8 @@ const SLOWER = 4;
 const MEASURE_MS = 20_000;
 const SETTLE_MS = 5000;
 const MOVES_MS = 15_000;
+/** A row that is sent on before it has set off takes the slow way once. */
+const MOST_SLOW_MOVES = 0.03;
 const MOST_BUSY = 0.25;
 const MOST_KB = 200;
 const FIRST_ROW_MS = 1000;
@@ -43,15 +45,17 @@ export async function run(): Promise<void> {
     const before = await taskSeconds(client);
     await sleep(MEASURE_MS);
     const busy = ((await taskSeconds(client)) - before) / (MEASURE_MS / 1000);
-    const slowMoves = await countSlowMoves(browser, page);
+    const slowMoves = await shareOfSlowMoves(browser, page);
     const scriptKb = await compressedKb(scripts);
 
     console.log(`first row after ${firstRowMs.toFixed(0)} ms (at most ${FIRST_ROW_MS})`);
     console.log(`scripts ${scriptKb.toFixed(0)} kB compressed (at most ${MOST_KB})`);
     console.log(`main thread busy ${(busy * 100).toFixed(1)} % (at most ${MOST_BUSY * 100})`);
-    console.log(`${slowMoves} animations wait for the main thread (at most 0)`);
+    console.log(
+      `${(slowMoves * 100).toFixed(1)} % of the animations wait for the main thread (at most ${MOST_SLOW_MOVES * 100})`,
+    );
     const isSlow = busy > MOST_BUSY || firstRowMs > FIRST_ROW_MS;
-    if (isSlow || scriptKb > MOST_KB || slowMoves > 0) process.exitCode = 1;
+    if (isSlow || scriptKb > MOST_KB || slowMoves > MOST_SLOW_MOVES) process.exitCode = 1;
   } finally {
     await browser.close();
     await system.stop();
@@ -79,12 +83,14 @@ async function compressedKb(scripts: readonly Promise<Buffer>[]): Promise<number
 }
 
 /** The compositor plays the others at 60 frames a second, whatever the page does. */
-async function countSlowMoves(browser: Browser, page: Page): Promise<number> {
+async function shareOfSlowMoves(browser: Browser, page: Page): Promise<number> {
   await browser.startTracing(page, { categories: ['blink.animations'] });
   await sleep(MOVES_MS);
-  const trace: { traceEvents: { name: string; args: { data?: { compositeFailed?: number } } }[] } =
-    JSON.parse((await browser.stopTracing()).toString());
-  const animations = trace.traceEvents.filter((event) => event.name === 'Animation');
-  if (animations.length === 0) throw new Error('Nothing has moved');
-  return animations.filter(({ args }) => args.data?.compositeFailed).length;
+  const trace: {
+    traceEvents: { name: string; ph: string; args: { data?: { compositeFailed?: number } } }[];
+  } = JSON.parse((await browser.stopTracing()).toString());
+  const events = trace.traceEvents.filter((event) => event.name === 'Animation');
+  const started = events.filter((event) => event.ph === 'b').length;
+  if (started === 0) throw new Error('Nothing has moved');
+  return events.filter(({ args }) => args.data?.compositeFailed).length / started;
 }
