@@ -2,8 +2,11 @@ import { expect, test } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { emptySimState, type SimCar, type SimState } from '../../domain/live/simState.ts';
 import type { StandingsTable } from '../../league/points/types.ts';
+import { compileCollections } from '../calc/compileCollections.ts';
 import type { CalculatedSnapshot, CustomDataCollection, CustomDataField } from '../data/types.ts';
 import { CalculatedDataEngine } from './calculatedDataEngine.ts';
+import { raceSourcesOf } from './raceSources.ts';
+import { evaluateForSubject } from './subjects.ts';
 
 const source = (key: string) => ({ kind: 'source', key });
 const calculated = (
@@ -109,6 +112,19 @@ test('a driver reads the broadcast, the team and the class', () => {
     'missing',
     'missing',
   ]);
+});
+
+test('a row that is named is read without a car', () => {
+  const stored = { id: 'cd-bonus', name: 'Bonus', type: 'number', unit: 'count' } as const;
+  const bonus = { kind: 'field', collectionId: 'cd-team', fieldId: 'cd-bonus' };
+  const compiled = compileCollections([
+    table('team', [stored, calculated('same', bonus)], { blue: { 'cd-bonus': 10 } }),
+  ]);
+  if (!compiled.ok) throw new Error(compiled.issue.code);
+  const sources = raceSourcesOf(null, { championship: null, profiles: null });
+  const subject = { car: null, custId: null, row: { scope: 'team', key: 'blue' } } as const;
+  const results = evaluateForSubject({ plan: compiled.plan, cars: [], race: sources }, subject);
+  expect(results.get('cd-team/cd-same')).toEqual({ ok: true, value: 10 });
 });
 
 test('saved drivers who are not racing have their championship, but no car', () => {

@@ -2,12 +2,13 @@
 import { calcLimits } from '../../domain/calcLimits.ts';
 import type { SimCar } from '../../domain/live/simState.ts';
 import { keepSame } from '../../lib/keepSame.ts';
+import type { CalcResults } from '../calc/calculationGraph.ts';
 import type { CompiledCollections } from '../calc/compileCollections.ts';
 import { fieldRefKey } from '../calc/fieldRefKey.ts';
 import type { Remembered } from '../calc/remembered.ts';
 import type { CalcContext, CalcResult, FieldValue, TableValue } from '../calc/types.ts';
 import { findCalculationSource, type RaceSources } from '../data/calculationSources.ts';
-import { scopeKeyFor } from '../data/scopeKeys.ts';
+import { type RowSubject, scopeKeyFor } from '../data/scopeKeys.ts';
 import type { CalculatedValue, CustomCellValue, CustomDataCollection, FieldRef } from '../data/types.ts';
 import { gapToTarget } from './gapToTarget.ts';
 
@@ -39,6 +40,13 @@ export interface StoredRow {
 export interface Subject {
   readonly car: SimCar | null;
   readonly custId: number | null;
+  /** Names a row of a team or a class directly, as editors do. */
+  readonly row?: RowSubject['row'];
+}
+
+/** All calculated fields for one subject, by the key of the field. */
+export function evaluateForSubject(input: CalculationInput, subject: Subject): CalcResults {
+  return input.plan.graph.evaluate(subjectContexts(input, new Map())(subject));
 }
 
 /** Gives the contexts of one evaluation; its lists are made once for all subjects. */
@@ -60,14 +68,14 @@ export function subjectContexts(
     return list;
   };
 
-  return ({ car, custId: given }) => {
+  return ({ car, custId: given, row }) => {
     const custId = given ?? car?.custId ?? null;
     const source = { ...race, car, custId };
     const hasId = custId !== null && Number.isInteger(custId) && custId > 0;
     return {
       field(ref) {
         const collection = collectionOf(plan, ref);
-        const key = collection && scopeKeyFor(collection.scope, { car, custId });
+        const key = collection && scopeKeyFor(collection.scope, { car, custId, ...(row && { row }) });
         return collection ? cellOf(collection, ref, key) : null;
       },
       lookup(ref, id) {
