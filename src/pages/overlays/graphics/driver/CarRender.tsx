@@ -1,7 +1,7 @@
 import './carRender.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { carAssetUrl } from '../../../core/lib/carImage.ts';
+import { BLANK_IMAGE, carAssetUrl } from '../../../core/lib/carImage.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
@@ -15,7 +15,8 @@ export function CarRender() {
   const car = useCardCar();
   const { shadow, fallback } = useSceneValue(({ carRender }) => carRender, equal);
   const overrides = useSceneValue(({ carRenderOverrides }) => carRenderOverrides);
-  const image = useFirstPicture([car && carAssetUrl({ carRenderOverrides: overrides }, car)]);
+  const source = car && carAssetUrl({ carRenderOverrides: overrides }, car);
+  const image = useFirstPicture([source === BLANK_IMAGE ? null : source]);
   const classStyle = useClassStyle();
   const scene = useSceneMotion();
   const away = { opacity: 0, scale: motionReduced() ? 1 : 0.98 };

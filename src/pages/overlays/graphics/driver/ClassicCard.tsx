@@ -26,8 +26,8 @@ import {
   useCardStats,
   useIsNumberForward,
 } from './cardPieces.tsx';
+import { DriverCardSectorStrip } from './DriverCardSectorStrip.tsx';
 import { DriverStory } from './DriverStory.tsx';
-import { SectorStrip } from './SectorStrip.tsx';
 import type { SectorBests } from './useSectorBests.ts';
 
 interface Props {
@@ -76,7 +76,11 @@ export function ClassicCard({ car, tellsStory, sectorBests }: Props) {
         </div>
         {(sectorBests || stats.length > 0) && (
           <div className="air-head air-cells driver-data">
-            {sectorBests ? <SectorStrip car={car} bests={sectorBests} /> : <StatCells stats={stats} />}
+            {sectorBests ? (
+              <DriverCardSectorStrip car={car} bests={sectorBests} />
+            ) : (
+              <StatCells stats={stats} />
+            )}
             {settings.sponsorLogos === 'footer' && sponsor}
           </div>
         )}

@@ -6,11 +6,11 @@ import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { ClassicCard } from './ClassicCard.tsx';
+import { DriverCardSponsorVideo } from './DriverCardSponsorVideo.tsx';
 import { driverCardLooks, leagueCardThemes } from './driverCardLooks.ts';
 import { PylonPlate } from './PylonPlate.tsx';
 import { RakeCard } from './RakeCard.tsx';
 import { RoadCard } from './RoadCard.tsx';
-import { SponsorVideo } from './SponsorVideo.tsx';
 import { useCardCar } from './useCardCar.ts';
 import { useSectorBests } from './useSectorBests.ts';
 
@@ -45,7 +45,7 @@ export function LowerThird() {
   return (
     <div className="driver-home" data-at={position} data-finish={finish}>
       <AnimatePresence mode="wait">{car && cardOf(car)}</AnimatePresence>
-      {!isNorvane && <SponsorVideo show={car !== null} />}
+      {!isNorvane && <DriverCardSponsorVideo show={car !== null} />}
     </div>
   );
 }

@@ -6,7 +6,7 @@ import { countryIsoCode } from '../../../../common/domain/countries.ts';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
 import { isPylonFamilyTheme } from '../../../../common/domain/themes/lookup.ts';
-import { carAssetUrl, carImageKey } from '../../../core/lib/carImage.ts';
+import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/lib/carImage.ts';
 import { useSessionThemeId } from '../../../core/lib/useSessionThemeId.ts';
 import { useStableCarImage } from '../../../core/lib/useStableCarImage.ts';
 import { useFormatLocale, useTranslate } from '../../../core/lib/useTranslate.ts';
@@ -85,9 +85,11 @@ export function CardCar({ car }: { car: StandingsCar }) {
   );
 }
 
+/** Null while there is none to be had. */
 export function useCardCarImage(car: StandingsCar): string | null {
   const overrides = useSceneValue(({ carRenderOverrides }) => carRenderOverrides);
-  return useStableCarImage(carAssetUrl({ carRenderOverrides: overrides }, car), carImageKey(car));
+  const image = useStableCarImage(carAssetUrl({ carRenderOverrides: overrides }, car), carImageKey(car));
+  return image === BLANK_IMAGE ? null : image;
 }
 
 export function StatCells({ stats, children }: { stats: readonly CardStat[]; children?: ReactNode }) {

@@ -18,7 +18,7 @@ const MOST_SECTORS = 24;
 const move = { type: 'spring', stiffness: 420, damping: 34 } as const;
 
 /** The last lap and its sectors, a few at a time. */
-export function SectorStrip({ car, bests }: { car: StandingsCar; bests: SectorBests }) {
+export function DriverCardSectorStrip({ car, bests }: { car: StandingsCar; bests: SectorBests }) {
   const t = useTranslate();
   const scene = useSceneMotion();
   const { sectorBenchmark, sectorsPerPage, sectorPageSec } = useSceneValue(

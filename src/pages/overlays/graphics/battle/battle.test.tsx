@@ -1,0 +1,113 @@
+import { expect, test, vi } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import type { StandingsCar, TopicPayloads } from '../../../../common/domain/live/payloads.ts';
+import { defaultSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { FrameCueContext, idleCue } from '../../../core/frame/useOverlayCue.ts';
+import { ForcedOverlay } from '../../../core/lib/contexts/ForcedOverlay.tsx';
+import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
+import { OverlayKeyContext } from '../../../core/lib/contexts/OverlayKeyContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
+import { ThemeIdOverrideContext } from '../../../core/lib/contexts/ThemeIdOverrideContext.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { BattleGraphic } from './BattleGraphic.tsx';
+import { isShotOfPair } from './useBattleStory.ts';
+
+type Live = { [T in 'session' | 'director' | 'liveData']?: Partial<TopicPayloads[T]> };
+
+/** Three cars of a class; the second is in the picture. Its gaps are those to the car ahead and to the one behind. */
+function field(ahead: number, behind: number, second: Partial<StandingsCar> = {}): StandingsCar[] {
+  return [
+    simCar(0),
+    simCar(1, { classIntervalSec: ahead, ...second }),
+    simCar(2, { classIntervalSec: behind }),
+  ];
+}
+
+function battle(cars: StandingsCar[], { live = {}, called = false, theme = 'qor-broadcast' } = {}) {
+  const { session, director, liveData }: Live = live;
+  const payloads = {
+    standings: { cars },
+    session: { ...demoTopicPayload.session, ...session },
+    director: { ...demoTopicPayload.director, focusedCarIdx: 1, ...director },
+    liveData: { ...demoTopicPayload.liveData, ...liveData },
+  };
+  return (
+    <ThemeIdOverrideContext value={theme}>
+      <SceneConfigOverrideContext value={defaultSceneConfig}>
+        <LiveDataOverrideContext value={payloads}>
+          <FrameCueContext value={{ ...idleCue, on: called }}>
+            <BattleGraphic />
+          </FrameCueContext>
+        </LiveDataOverrideContext>
+      </SceneConfigOverrideContext>
+    </ThemeIdOverrideContext>
+  );
+}
+
+/** "1 2 0.4": who fights whom, and the gap. */
+function seen(host: HTMLElement): string {
+  const parts = host.querySelectorAll('[data-slot="carNumber"], [data-slot="gap"]');
+  return [...parts].map(({ textContent }) => textContent?.replace('s', '')).join(' ');
+}
+
+const replay = { ...demoTopicPayload.director.replay, state: 'playing' as const };
+const finish = { status: 'finished', lapsDown: 0, gapToWinnerSec: 1, intervalSec: 1 } as const;
+
+test.each<[string, StandingsCar[], Live, byItself: string, called: string]>([
+  ['a race', field(0.4, 0.9), {}, '1 2 0.4', '1 2 0.4'],
+  ['a race with the nearer car behind', field(0.9, 0.4), {}, '2 3 0.4', '2 3 0.4'],
+  ['a race with everybody far away', field(4, 3), {}, '', '2 3 3.0'],
+  ['practice', field(0.4, 0.9), { session: { sessionKind: 'practice' } }, '', '1 2 0.4'],
+  ['a caution', field(0.4, 0.9), { liveData: { flag: 'caution' } }, '', '1 2 0.4'],
+  ['a replay', field(0.4, 0.9), { director: { replay } }, '', '1 2 0.4'],
+  ['the pits', field(0.4, 0.9, { onPitRoad: true }), {}, '', '1 2 0.4'],
+  [
+    'the finish',
+    field(0.4, 3, { finish: { ...finish, classIntervalSec: 1, source: 'official' } }),
+    {},
+    '',
+    '1 2 0.4',
+  ],
+  ['a picture without a car', field(0.4, 0.9), { director: { focusedCarIdx: null } }, '', ''],
+  ['a driver who has left', field(0.4, 0.9).toSpliced(1, 1), {}, '', ''],
+])('in %s', (_, cars, live, byItself, called) => {
+  expect(seen(show(battle(cars, { live })).host)).toBe(byItself);
+  expect(seen(show(battle(cars, { live, called: true })).host)).toBe(called);
+});
+
+test('a fight goes on a little longer than it takes to begin, and gives way to a closer one', async () => {
+  const { host, update } = show(battle(field(0.9, 3)));
+  update(battle(field(1.4, 3)));
+  expect(seen(host)).toBe('1 2 1.4');
+  update(battle(field(1.6, 0.8)));
+  await vi.waitFor(() => expect(seen(host)).toBe('2 3 0.8'));
+  update(battle(field(1.6, 1.6)));
+  await vi.waitFor(() => expect(seen(host)).toBe(''));
+});
+
+test('leagues with a look of their own show no fights in practice, not even when called', () => {
+  const live = { session: { sessionKind: 'practice' } } as const;
+  expect(seen(show(battle(field(0.4, 0.9), { live, called: true, theme: 'norvane' })).host)).toBe('');
+});
+
+test('while its place is chosen, it shows a sample', () => {
+  const forced = (
+    <OverlayKeyContext value="battle">
+      <ForcedOverlay overlayKey="battle">{battle([])}</ForcedOverlay>
+    </OverlayKeyContext>
+  );
+  expect(seen(show(forced).host)).not.toBe('');
+});
+
+test("the director's shot counts while the picture shows that car in that fight", () => {
+  const pair = { leader: simCar(3), chaser: simCar(4), gap: 0.4 };
+  const shot = (situation: string, carIdx: number, focusedCarIdx: number) =>
+    isShotOfPair({ autoShot: { situation, carIdx }, focusedCarIdx }, pair);
+  expect([shot('battle', 4, 4), shot('leader', 4, 4), shot('battle', 4, 3), shot('battle', 7, 7)]).toEqual([
+    true,
+    false,
+    false,
+    false,
+  ]);
+});

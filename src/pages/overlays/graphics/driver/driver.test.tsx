@@ -1,0 +1,154 @@
+import type { ReactNode } from 'react';
+import { expect, test, vi } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { defaultSceneConfig, type SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
+import { ThemeIdOverrideContext } from '../../../core/lib/contexts/ThemeIdOverrideContext.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { CarRender } from './CarRender.tsx';
+import { CornerBug } from './CornerBug.tsx';
+import { DriverCardSponsorVideo } from './DriverCardSponsorVideo.tsx';
+import { LowerThird } from './LowerThird.tsx';
+
+interface Moment {
+  focused?: number | null;
+  theme?: string;
+  card?: Partial<SceneConfig['driverCard']>;
+  carRender?: Partial<SceneConfig['carRender']>;
+  leagueName?: string;
+}
+
+function onAir(
+  graphic: ReactNode,
+  cars: readonly StandingsCar[],
+  { focused = 0, theme = 'qor-broadcast', card, carRender, leagueName = '' }: Moment = {},
+) {
+  const { session, director } = demoTopicPayload;
+  const look = session.theme ?? null;
+  const payloads = {
+    standings: { cars: [...cars] },
+    director: { ...director, focusedCarIdx: focused },
+    session: { ...session, ...(look && { theme: { ...look, brand: { ...look.brand, leagueName } } }) },
+    liveData: demoTopicPayload.liveData,
+  };
+  const config = {
+    ...defaultSceneConfig,
+    driverCard: { ...defaultSceneConfig.driverCard, ...card },
+    carRender: { ...defaultSceneConfig.carRender, ...carRender },
+  };
+  return (
+    <ThemeIdOverrideContext value={theme}>
+      <SceneConfigOverrideContext value={config}>
+        <LiveDataOverrideContext value={payloads}>{graphic}</LiveDataOverrideContext>
+      </SceneConfigOverrideContext>
+    </ThemeIdOverrideContext>
+  );
+}
+
+const ada = simCar(0, { driverName: 'Ada Quirell', team: 'Eskerly' });
+const bo = simCar(1, { driverName: 'Bo Tamsin', bestLapTimeSec: 83.1 });
+const names = (host: HTMLElement) =>
+  [...host.querySelectorAll('[data-slot="driverName"]')].map(({ textContent }) => textContent).join();
+
+test('the card follows the picture: the old driver has left before the new one comes', async () => {
+  const { host, update } = show(onAir(<LowerThird />, [ada, bo]));
+  expect(names(host)).toBe('Ada Quirell');
+  const seen = new Set<string>();
+  const watch = new MutationObserver(() => seen.add(names(host)));
+  watch.observe(host, { childList: true, subtree: true });
+  update(onAir(<LowerThird />, [ada, bo], { focused: 1 }));
+  await vi.waitFor(() => expect(names(host)).toBe('Bo Tamsin'));
+  expect([...seen]).not.toContain('Ada Quirell,Bo Tamsin');
+  watch.disconnect();
+  update(onAir(<LowerThird />, [ada], { focused: 1 }));
+  await vi.waitFor(() => expect(names(host)).toBe(''));
+});
+
+test.each([
+  ['qor-broadcast', 'classic', '.driver-main'],
+  ['qor-broadcast', 'road', '.driver-road'],
+  ['qor-broadcast', 'pylon-plate', '.pylon-plate'],
+  ['qor-broadcast', 'rake', '.driver-rake'],
+  ['kelp-road', 'classic', '.driver-story'],
+  // Leagues with a card of their own have no other styles.
+  ['zeb', 'pylon-plate', '.driver-main'],
+] as const)('%s draws the style %s as %s', (theme, style, drawing) => {
+  const { host } = show(onAir(<LowerThird />, [ada], { theme, card: { style } }));
+  expect(host.querySelector(drawing)).not.toBeNull();
+});
+
+test('a card says only what is so', () => {
+  const text = (car: StandingsCar, card?: Moment['card']) =>
+    show(onAir(<LowerThird />, [car], { card })).host.textContent;
+  const place = (classPosition: number) => text(simCar(0, { classPosition, carNumber: '' }), { stats: [] });
+  expect([0, 1, 65, 66, 999].map((position) => place(position)?.includes('P'))).toEqual([
+    false,
+    true,
+    true,
+    false,
+    false,
+  ]);
+  expect(text({ ...ada, driverName: 'Eskerly' })?.match(/Eskerly/g)).toHaveLength(1);
+  expect(text({ ...bo, carIdx: 0 }, { stats: ['best', 'last', 'form'] })).toContain('Best1:23.100Last—');
+  expect(text({ ...bo, carIdx: 0, sectorTimes: [30, 31] }, { block: 'sectors' })).toMatch(
+    /Last lap—S130\.000S231\.000$/,
+  );
+});
+
+test.each([
+  ['Kestrel Cup', 3, 'KESTREL CUPP3'],
+  ['', 999, 'QOR BROADCAST'],
+])('the corner of %s with a car in place %i reads %s', (leagueName, position, text) => {
+  const { host } = show(onAir(<CornerBug />, [simCar(0, { position })], { leagueName }));
+  expect(host.textContent).toBe(text);
+});
+
+test('a car without a picture is shown by its number, or not at all', async () => {
+  const { host } = show(onAir(<CarRender />, [ada], { carRender: { fallback: 'number' } }));
+  await vi.waitFor(() => expect(host.textContent).toBe('#1'));
+  const { host: other } = show(onAir(<CarRender />, [ada]));
+  await vi.waitFor(() => expect(other.querySelector('img')).toBeNull());
+  expect(other.textContent).toBe('');
+});
+
+test('clips play by turns while a driver is shown; a broken one stays out', async () => {
+  const film = await recordFilm();
+  const clips = ['a', 'b'].map((name) => ({ url: `${film}#${name}`, durationMs: 60_000 }));
+  clips.push({ url: 'data:video/webm,#broken', durationMs: 60_000 });
+  const video = (fire: number, isShown = true) =>
+    onAir(<DriverCardSponsorVideo show={isShown} />, [], {
+      card: { sponsorVideo: { enabled: true, intervalSec: 300, clips, fire } },
+    });
+  const { host, update } = show(video(7));
+  const playing = () => host.querySelector('video')?.src.split('#')[1];
+  expect(playing()).toBeUndefined();
+  const turns = ['a', 'b', undefined, 'b', 'a'];
+  for (const [index, name] of turns.entries()) {
+    update(video(8 + index));
+    await vi.waitFor(() => expect(playing()).toBe(name));
+  }
+  update(video(20, false));
+  await vi.waitFor(() => expect(playing()).toBeUndefined());
+});
+
+/** A short one, as a data address. */
+async function recordFilm(): Promise<string> {
+  const canvas = document.createElement('canvas');
+  canvas.getContext('2d')?.fillRect(0, 0, 10, 10);
+  const recorder = new MediaRecorder(canvas.captureStream(25), { mimeType: 'video/webm' });
+  const film = new Promise<Blob>((done) => {
+    recorder.ondataavailable = ({ data }) => done(data);
+  });
+  recorder.start();
+  setTimeout(() => recorder.stop(), 300);
+  const reader = new FileReader();
+  const read = new Promise<void>((done) => {
+    reader.onload = () => done();
+  });
+  reader.readAsDataURL(await film);
+  await read;
+  return String(reader.result);
+}
