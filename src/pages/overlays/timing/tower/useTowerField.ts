@@ -3,6 +3,7 @@ import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import type { RacePhase, SessionKind, SimFlag } from '../../../../common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
 import { isNonRace } from '../../../../common/race/raceTests.ts';
 import { useHideClass } from '../../../core/lib/useHideClass.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
@@ -29,13 +30,14 @@ export interface TowerField {
 
 const noCars: readonly StandingsCar[] = [];
 
-export function useTowerField(): TowerField {
+/** `rowRules`: for looks that pick their rows in their own way. */
+export function useTowerField(rowRules = (tower: Leaderboard) => tower): TowerField {
   const session = useTopicPayload('session');
   const field = useTopic('standings', (payload) => payload.cars) ?? noCars;
   const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const { tower, autoDirector } = useSceneValue(
-    (config) => ({ tower: config.leaderboard, autoDirector: config.autoDirector }),
+    (config) => ({ tower: rowRules(config.leaderboard), autoDirector: config.autoDirector }),
     equal,
   );
 
