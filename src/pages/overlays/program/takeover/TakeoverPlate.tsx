@@ -65,14 +65,14 @@ export function TakeoverPlate({ preset, play, session, style, onEchoPlay }: Prop
           <i className="bt-rule" />
           {isSignature && plate && <i className="bt-fire" />}
           {plate && (
-            <SponsorPlace className="bt-plate" sponsor={plate} measure={isSignature}>
+            <SponsorPlace className="bt-plate" sponsor={plate}>
               <Mark sponsor={plate} logo={(isLight && partner?.logoLight) || plate.logo} />
               {plate.caption && <span className="bt-caption">{plate.caption}</span>}
             </SponsorPlace>
           )}
         </div>
         {corner && (
-          <SponsorPlace className="bt-corner" sponsor={corner} measure={isSignature}>
+          <SponsorPlace className="bt-corner" sponsor={corner}>
             {isSignature && <span className="bt-kicker">{t('overlay.bt.cornerKicker')}</span>}
             <Mark sponsor={corner} logo={corner.logo} small />
           </SponsorPlace>
@@ -90,17 +90,13 @@ function scaled(name: string, scale = 1, sponsor: TakeoverSponsor | undefined): 
 interface PlaceProps {
   className: string;
   sponsor: TakeoverSponsor;
-  /** Looks at the logo to find out on which ground it can be seen. */
-  measure: boolean;
   children: React.ReactNode;
 }
 
-function SponsorPlace({ className, sponsor, measure, children }: PlaceProps) {
-  const isMeasured = measure && !sponsor.knockout;
-  const bay = useSponsorBay(
-    isMeasured ? resolveMediaPath(sponsor.logo) : null,
-    isMeasured ? sponsor.bay : null,
-  );
+/** A logo in its own colours gets the ground on which it can be seen. */
+function SponsorPlace({ className, sponsor, children }: PlaceProps) {
+  const logo = sponsor.knockout ? null : resolveMediaPath(sponsor.logo);
+  const bay = useSponsorBay(logo, sponsor.knockout ? null : sponsor.bay);
   return (
     <div className={className} data-bay={bay === 'light' ? bay : undefined}>
       {children}
