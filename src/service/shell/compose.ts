@@ -2,6 +2,7 @@
 import { readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
+import type { NetworkAddress } from '../../common/domain/bridge/app.ts';
 import type { SettingsRecovery } from '../../common/domain/settings.ts';
 import { createCarPaints } from '../hub/images/carPaints.ts';
 import { createImageCache } from '../hub/images/createImageCache.ts';
@@ -200,8 +201,10 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     log,
   });
 
+  const network = networkAddress(env.bind, port, settings.get().lanAccessKey);
   registerApp(bridge, {
     appVersion,
+    networkAddress: network,
     notices: join(root, 'THIRD-PARTY-NOTICES.md'),
     settings,
     host,
@@ -255,7 +258,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   } else {
     console.log(addresses(origin, missing));
   }
-  if (!isLoopback(env.bind)) console.log(networkAddresses(env.bind, port, settings.get().lanAccessKey));
+  if (network) console.log(describeNetwork(network));
   return { focus: () => void (hasWindows && windows.open('control')) };
 
   async function showWindows() {
@@ -272,11 +275,16 @@ function describeRecovery({ quarantined, backup }: SettingsRecovery): string {
   return `The settings file is damaged: ${backup ? 'its backup is' : 'the defaults are'} in use.${kept}`;
 }
 
-/** On the terminal only: whoever has the key may change the show. */
-function networkAddresses(bind: string, port: number, key: string): string {
+function networkAddress(bind: string, port: number, key: string): NetworkAddress | null {
+  if (isLoopback(bind)) return null;
   const outside = machineNames().filter((name) => /^[\d.]+$/.test(name) && !isLoopback(name));
   const name = outside.includes(bind) ? bind : (outside[0] ?? bind);
-  return `From other machines: http://${name}:${port}/#/program to watch, http://${name}:${port}/?key=${key}#/program to change things as well.`;
+  return { origin: `http://${name}:${port}`, key };
+}
+
+/** On the terminal only: whoever has the key may change the show. */
+function describeNetwork({ origin, key }: NetworkAddress): string {
+  return `From other machines: ${origin}/#/program to watch, ${origin}/?key=${key}#/program to change things as well.`;
 }
 
 function addresses(origin: string, missing: 'browser' | 'display' | null): string {

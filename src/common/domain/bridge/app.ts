@@ -3,6 +3,8 @@ import type { Subscribe } from './bridgeTypes.ts';
 
 export interface AppBridge {
   getAppVersion(): Promise<string>;
+  /** Null while only this machine is served. */
+  getNetworkAddress(): Promise<NetworkAddress | null>;
   /** Queues a usage event when the operator has agreed to them; never fails. */
   track(name: string, props: Readonly<Record<string, unknown>>): Promise<void>;
   reportError(report: PageError): Promise<void>;
@@ -16,6 +18,14 @@ export interface AppBridge {
   openThirdPartyNotices(): Promise<{ error?: string }>;
   submitFeedback(feedback: Feedback): Promise<FeedbackAnswer>;
   reportEditorMilestone(report: { milestone?: string; mode?: string }): Promise<MilestoneAnswer>;
+}
+
+/** Where other machines find the pages. */
+export interface NetworkAddress {
+  /** "http://192.168.1.20:7878". */
+  readonly origin: string;
+  /** As "?key=", it lets a page change the show. */
+  readonly key: string;
 }
 
 export interface PageError {

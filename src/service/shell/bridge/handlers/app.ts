@@ -1,4 +1,4 @@
-import type { AppBridge } from '../../../../common/domain/bridge/app.ts';
+import type { AppBridge, NetworkAddress } from '../../../../common/domain/bridge/app.ts';
 import type { Settings } from '../../../../common/domain/settings.ts';
 import { isRecord } from '../../../../common/lib/isRecord.ts';
 import type { DesktopHost } from '../../host/desktopHost.ts';
@@ -15,6 +15,7 @@ export function registerApp(
   bridge: BridgeServer,
   deps: {
     appVersion: string;
+    networkAddress: NetworkAddress | null;
     /** The file with the licences of what the application is built on. */
     notices: string;
     settings: {
@@ -32,6 +33,7 @@ export function registerApp(
   const mayReport = rateLimit(REPORTS_A_MINUTE, 60_000);
   const handlers: Handlers<AppBridge> = {
     getAppVersion: () => deps.appVersion,
+    getNetworkAddress: () => deps.networkAddress,
     reportError({ key }, report) {
       if (!isRecord(report) || !mayReport(key)) return;
       const stack = asText(report.stack).slice(0, STACK_LENGTH);
