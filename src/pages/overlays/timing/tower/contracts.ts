@@ -62,6 +62,7 @@ export const lookTable: { readonly [K in OverlayKey]?: Readonly<Record<string, O
     standard: () => import('./StandardTower.tsx').then((m) => m.StandardTower),
     road: () => import('./RoadTower.tsx').then((m) => m.RoadTower),
     imsa: () => import('./RoadImsaTower.tsx').then((m) => m.RoadImsaTower),
+    supercars: () => import('../touringCar/TouringCarTower.tsx').then((m) => m.TouringCarTower),
   },
 };
 

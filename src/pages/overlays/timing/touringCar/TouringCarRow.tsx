@@ -1,0 +1,58 @@
+import { type CSSProperties, memo } from 'react';
+import { FastestLapMark } from './FastestLapMark.tsx';
+import type { TouringCarCells } from './touringCarCells.ts';
+
+export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & { rowKey: string }) {
+  const { followStyle, change, popout, pit } = row;
+  const states = [
+    'air-row lb-row sct-row',
+    followStyle && 'is-followed foc',
+    change && (change === 'up' ? 'is-up up' : 'is-down dn'),
+    pit && 'is-pit',
+    row.isOut && 'is-out',
+  ];
+  return (
+    <div
+      className={states.filter(Boolean).join(' ')}
+      style={{ '--len': Math.max(1, row.name.length) } as CSSProperties}
+      data-slot="row"
+      data-row={row.rowKey}
+      data-fhl={followStyle ?? undefined}
+    >
+      <span className="air-pos" data-slot="position">
+        <b>{row.position}</b>
+      </span>
+      <span
+        className="air-plate"
+        style={row.plate ? { background: row.plate, color: row.plateInk ?? undefined } : undefined}
+        data-slot="carNumber"
+      >
+        {row.carNumber}
+      </span>
+      <span className="air-name" data-slot="driverName">
+        {row.name}
+      </span>
+      <span className="air-num" data-slot="gap">
+        {row.time}
+      </span>
+      <span className="sct-aside">
+        {popout !== null && (
+          <b
+            className="air-solid air-num sct-pop"
+            data-tone={row.popoutTone ?? undefined}
+            data-slot="popoutValue"
+          >
+            {popout}
+          </b>
+        )}
+        {pit ? (
+          <b className="air-solid sct-pit" data-slot="pitCell">
+            {pit}
+          </b>
+        ) : (
+          row.isFastest && <FastestLapMark />
+        )}
+      </span>
+    </div>
+  );
+});

@@ -1,0 +1,80 @@
+// What the row of a car says, in plain words: a row is drawn again only when one of them has changed.
+import type { PopoutStat } from '../../../../common/domain/columns/surfaces.ts';
+import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
+import { formatDriverName } from '../../../../common/race/driverNames.ts';
+import { gapText, intervalText } from '../../../core/lib/statusGapText.ts';
+import type { PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
+import { popoutTone, type ValueTone } from '../../../logic/tower/valueTone.ts';
+import { shownPosition } from '../tower/columns.tsx';
+import type { PlaceChange } from '../tower/contracts.ts';
+import { isHexColour, plateTextColour } from '../tower/plateTextColour.ts';
+import type { TowerRowFacts } from '../tower/useTowerRows.ts';
+import { towerRowPopoutText } from './towerRowPopoutText.ts';
+
+export interface TouringCarCells {
+  position: string;
+  carNumber: string;
+  /** Of the number's plate; null = as the theme has it. */
+  plate: string | null;
+  plateInk: string | null;
+  name: string;
+  time: string;
+  /** Null while nothing has popped out. */
+  popout: string | null;
+  popoutTone: ValueTone | null;
+  /** "PIT", or how long the car has been there; null on the track. */
+  pit: string | null;
+  isFastest: boolean;
+  isOut: boolean;
+  change: PlaceChange | null;
+  followStyle: Leaderboard['followHighlight'] | null;
+}
+
+export interface TouringCarRowContext {
+  tower: Pick<Leaderboard, 'pitTimer' | 'swapGapInt'>;
+  isMulticlass: boolean;
+  /** The operator has chosen how this tower writes names. */
+  hasNameFormat: boolean;
+  popout: { stat: PopoutStat | null; context: PopoutCellContext };
+}
+
+export function touringCarCells(row: TowerRowFacts, context: TouringCarRowContext): TouringCarCells {
+  const { car, t } = row;
+  const { stat, context: popoutContext } = context.popout;
+  const place = row.classPosPrimary ? car.classPosition : car.position;
+  const plate = [row.teamColor, context.isMulticlass ? car.classColor : null].find(isHexColour) ?? null;
+  const popout = stat && towerRowPopoutText(car, stat, row, popoutContext);
+  return {
+    position: (row.posPending ? '' : shownPosition(car, { ...row, shownPos: place })) || '—',
+    carNumber: car.carNumber,
+    plate,
+    plateInk: plate && plateTextColour(plate),
+    name: shownName(row, context.hasNameFormat),
+    time: timeText(row, context.tower.swapGapInt),
+    popout,
+    popoutTone: stat && popout ? popoutTone(popout, stat) : null,
+    pit:
+      row.pitSlot?.kind === 'in' ? pitText(row, context.tower.pitTimer, t('overlay.leaderboard.pit')) : null,
+    isFastest: row.isFastest,
+    isOut: row.notRunning || row.opStatus !== null || car.carFlag === 'dsq',
+    change: row.change,
+    followStyle: row.isFollowed ? row.followStyle : null,
+  };
+}
+
+/** The surname, unless the operator wants something else, or the team has its turn. */
+function shownName({ car, name }: TowerRowFacts, hasNameFormat: boolean): string {
+  const chosen = name(car);
+  return hasNameFormat || chosen === car.team?.trim() ? chosen : formatDriverName(car.driverName, 'surname');
+}
+
+function timeText(row: TowerRowFacts, isGap: boolean): string {
+  const { car, t } = row;
+  if (row.preGreen) return '';
+  if (car.position === 1) return isGap ? t('overlay.leader') : t('overlay.sct.split');
+  return (isGap ? gapText(car, row) : intervalText(car, row)) || '—';
+}
+
+function pitText({ car: { pitTimeSec } }: TowerRowFacts, showsTime: boolean, word: string): string {
+  return showsTime && pitTimeSec !== null && pitTimeSec > 0 ? `${pitTimeSec.toFixed(1)}s` : word;
+}

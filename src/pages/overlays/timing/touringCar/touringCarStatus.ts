@@ -1,0 +1,54 @@
+import type { RacePhase, SessionKind, SimFlag } from '../../../../common/domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { clockText } from '../../../../common/lib/timeText.ts';
+import type { Translate } from '../../../../common/lib/translateType.ts';
+import { leaderLap } from '../../../../common/race/laps.ts';
+import { finishSeen, isNonRace, raceIsOver } from '../../../../common/race/raceTests.ts';
+import { lapForDisplay, scheduledLapsTotal } from '../../../core/lib/lapDisplay.ts';
+import { endOfSessionLabel } from '../../../logic/shared/sessionEnd.ts';
+
+type Session = Pick<
+  SessionPayload,
+  | 'sessionLapsTotal'
+  | 'sessionLapsRemaining'
+  | 'sessionLapsScheduled'
+  | 'raceDistanceCompleted'
+  | 'sessionTimeRemainingSec'
+>;
+
+export interface TouringCarMoment {
+  kind: SessionKind;
+  phase: RacePhase;
+  flag: SimFlag;
+  /** By position. */
+  field: readonly StandingsCar[];
+}
+
+export type TouringCarStatus = { lap: number; total: number } | { text: string; isClock?: true };
+
+/** How far the session has come; `title` stands where that can't be told. */
+export function touringCarStatus(
+  session: Session | null,
+  { kind, phase, flag, field }: TouringCarMoment,
+  title: string,
+  t: Translate,
+): TouringCarStatus {
+  if (raceIsOver(kind, phase, flag, finishSeen(field))) return { text: t('overlay.progress.endOfRace') };
+  const end = endOfSessionLabel(kind, phase, flag);
+  if (end) return { text: t(end) };
+  if (!session) return { text: title };
+
+  const { sessionLapsTotal, sessionLapsRemaining, raceDistanceCompleted } = session;
+  const total = scheduledLapsTotal(session.sessionLapsScheduled, sessionLapsTotal);
+  // In practice and qualifying everybody has laps of his own.
+  if (total !== null && sessionLapsTotal && !isNonRace(kind)) {
+    const afterFlag = phase === 'checkered' || phase === 'cooldown';
+    const lap = leaderLap(sessionLapsTotal, sessionLapsRemaining, field[0]?.lap) ?? 1;
+    return {
+      lap: lapForDisplay(Math.max(1, lap), { afterFlag, lapsTotal: total, raceDistanceCompleted }),
+      total,
+    };
+  }
+  const clock = clockText(session.sessionTimeRemainingSec);
+  return clock ? { text: clock, isClock: true } : { text: title };
+}
