@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import { canvasOffAir, docCanvas, isCanvasSize } from '../../../common/document/format/canvas.ts';
 import { type CamConnection, camAtRest, camConnection, camRetryMs, readCamMessage } from './camConnection.ts';
 import { tvCameraGroup } from './cameraGroups.ts';
 import { camViewLink, streamIdOfLink } from './camViewLink.ts';
-import { canvasOffAir, docCanvas, isCanvasSize } from './canvas.ts';
 import { BLANK_IMAGE, carAssetUrl, carImageKey, carImageUrl, missTracker } from './carImage.ts';
 import { crewCamsOf } from './crewCams.ts';
 import { socialLinks } from './driverProfiles.ts';

@@ -1,5 +1,5 @@
 // The sizes that custom graphics are drawn for. Most are pictures for social media; three also fit a stream.
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { isRecord } from '../../lib/isRecord.ts';
 
 export interface CanvasSize {
   readonly w: number;
