@@ -2,7 +2,6 @@
 // but types and loaders may be imported here.
 import type { ComponentType, ReactNode } from 'react';
 import type { OverlayKey } from '../../common/domain/overlays/registry.ts';
-import type { PublishedOverlay } from '../core/lib/usePublishedCustomOverlays.ts';
 
 export type OverlayLoader = () => Promise<ComponentType>;
 
@@ -16,6 +15,8 @@ export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
   'caution-counter': () => import('./graphics/flags/CautionCounter.tsx').then((m) => m.CautionCounter),
   'corner-bug': () => import('./graphics/driver/CornerBug.tsx').then((m) => m.CornerBug),
   'driver-card': () => import('./graphics/driver/LowerThird.tsx').then((m) => m.LowerThird),
+  'fastest-lap': () => import('./timing/popups/FastestLap.tsx').then((m) => m.FastestLap),
+  'fastest-sector': () => import('./timing/popups/FastestSector.tsx').then((m) => m.FastestSector),
   'flag-banner': () => import('./graphics/flags/FlagBanner.tsx').then((m) => m.FlagBanner),
   'flag-board': () => import('./graphics/flags/FlagBoard.tsx').then((m) => m.FlagBoard),
   'free-pass': () => import('./graphics/flags/FreePassBanner.tsx').then((m) => m.FreePassBanner),
@@ -34,10 +35,7 @@ export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
 export const customOverlayLoader: (() => Promise<ComponentType<{ id: string; draft?: boolean }>>) | null =
   null;
 
-/** Draws the document of a published graphic, for pages that have it at hand. */
-export const graphicLoader: (() => Promise<ComponentType<{ def: PublishedOverlay }>>) | null = null;
-
 /** Draws a published design in place of a built-in overlay; loaded only when the theme on air names one. */
 export const overrideGateLoader:
   | (() => Promise<ComponentType<{ sceneKey: OverlayKey; children: ReactNode }>>)
-  | null = null;
+  | null = () => import('./program/overrideGate/SceneOverrideGate.tsx').then((m) => m.SceneOverrideGate);

@@ -9,7 +9,7 @@ import { ShowingOverlaysContext } from '../../core/lib/contexts/ShowingOverlaysC
 import { lazyPage } from '../../core/lib/lazyPage.ts';
 import type { PublishedOverlay } from '../../core/lib/usePublishedCustomOverlays.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
-import { graphicLoader } from '../overlayTable.ts';
+import { graphicLoader } from '../graphicLoader.ts';
 import { useLayerMotion } from './useLayerMotion.ts';
 
 interface Props {

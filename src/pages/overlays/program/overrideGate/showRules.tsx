@@ -1,0 +1,151 @@
+// When a design in an overlay's place shows: at the moments at which the overlay itself would.
+import equal from 'fast-deep-equal';
+import { type ComponentType, type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { isCautionFlag } from '../../../../common/domain/enums.ts';
+import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
+import { studioApplyOn } from '../../../../common/domain/scene/features.ts';
+import { pitPopupConfig } from '../../../../common/domain/scene/pitPopup.ts';
+import { isPylonFamilyTheme } from '../../../../common/domain/themes/lookup.ts';
+import { isNonRace } from '../../../../common/race/raceTests.ts';
+import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
+import { useRevealOnRise } from '../../../core/frame/useTimedReveal.ts';
+import { hasRouteFlag } from '../../../core/lib/pageKind.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { usePausableTimers } from '../../../core/lib/usePausableTimers.ts';
+import type { PublishedOverlay } from '../../../core/lib/usePublishedCustomOverlays.ts';
+import { useSettled } from '../../../core/lib/useSettled.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { pitLaneState } from '../../../logic/shared/pitGates.ts';
+import { useStayedOutReveal } from '../../../logic/shared/stayedOutReveal.ts';
+import { isPitCardOfFocus, type PitVisits, showsPitVisit, stepPitVisits } from './pitCards.ts';
+
+export interface ShowRuleProps {
+  design: PublishedOverlay;
+  children: ReactNode;
+}
+
+export const showRules: { readonly [K in OverlayKey]?: ComponentType<ShowRuleProps> } = {
+  'caution-counter': CautionCounter,
+  'pit-popup': PitPopup,
+  podium: ({ children }) => <AfterFinish board="podium">{children}</AfterFinish>,
+  'race-info': RaceInfo,
+  relative: Relative,
+  results: ({ children }) => <AfterFinish board="results">{children}</AfterFinish>,
+  status: StatusStrip,
+  'stayed-out': StayedOut,
+  'yazrek-season-card': SeasonCard,
+};
+
+function useFollowsSettings(family: string): boolean {
+  return useSceneValue((config) => studioApplyOn(config, family));
+}
+
+function AfterFinish({ board, children }: { board: 'podium' | 'results'; children: ReactNode }) {
+  const follows = useFollowsSettings(board);
+  const auto = useSceneValue((config) => config[board].autoAtFinish);
+  const holdMs = useSceneValue((config) => (board === 'results' ? config.results.autoAtFinishHoldMs : 0));
+  const cue = useFrameCue();
+  const byBest = board === 'results' && hasRouteFlag(location.hash, 'sort=best');
+  const isFinished =
+    useTopic(
+      'session',
+      ({ racePhase, sessionKind }) =>
+        (racePhase === 'checkered' || racePhase === 'cooldown') && (!isNonRace(sessionKind) || byBest),
+    ) === true;
+  const hasWaited = useSettled(isFinished, holdMs);
+  return !follows || !auto || cue.on || (isFinished && hasWaited) ? children : null;
+}
+
+function PitPopup({ design, children }: ShowRuleProps) {
+  return isPitCardOfFocus(design) ? <PitCard>{children}</PitCard> : children;
+}
+
+function PitCard({ children }: { children: ReactNode }) {
+  const settings = useSceneValue(pitPopupConfig);
+  const follows = useFollowsSettings('pit-popup');
+  const lane = useTopic('session', ({ sessionKind, racePhase }) =>
+    pitLaneState(settings.showDuring, sessionKind, racePhase),
+  );
+  const cars = useTopic('standings', (standings) => standings.cars);
+  const focused = useTopic('director', (director) => director.focusedCarIdx);
+  const [seen, setSeen] = useState<{ cars: typeof cars; lane: typeof lane; visits: PitVisits }>();
+  if (cars && (seen?.cars !== cars || seen.lane !== lane)) {
+    const rules = {
+      topOnly: settings.topOnly,
+      positionMode: settings.positionMode,
+      maxStopSec: follows ? settings.maxStopSec : 0,
+      lane: follows ? (lane ?? 'unknown') : 'open',
+    };
+    setSeen({ cars, lane, visits: stepPitVisits(seen?.visits ?? new Map(), cars, rules) });
+  }
+  const visit = focused == null ? undefined : seen?.visits.get(focused);
+  return showsPitVisit(visit, settings.showOn) ? children : null;
+}
+
+function RaceInfo({ children }: ShowRuleProps) {
+  const follows = useFollowsSettings('race-info');
+  const { active, holdSec } = useSceneValue(
+    ({ raceInfo, grid }) => ({ active: raceInfo.active && !grid.active, holdSec: raceInfo.holdSec }),
+    equal,
+  );
+  const timers = usePausableTimers();
+  const { setters } = useSceneControls();
+  const end = useEffectEvent(() => setters.setRaceInfo({ active: false }));
+  const ends = follows && active && holdSec > 0;
+  useEffect(() => {
+    if (!ends) return;
+    const timer = timers.setTimeout(() => end(), Math.round(holdSec * 1000));
+    return () => timers.clearTimeout(timer);
+  }, [ends, holdSec, timers]);
+  return !follows || active ? children : null;
+}
+
+function StayedOut({ children }: ShowRuleProps) {
+  const follows = useFollowsSettings('stayed-out');
+  const pitCycle = useTopic('session', (session) => session.pitCycle, equal);
+  const actions = useSceneValue((config) => config.strategy.pitCycle.actions);
+  const isUp = useStayedOutReveal(pitCycle, actions);
+  return !follows || isUp ? children : null;
+}
+
+function Relative({ children }: ShowRuleProps) {
+  const follows = useFollowsSettings('relative');
+  const hides = useSceneValue((config) => config.relative.hideUnderCaution);
+  const caution = useTopic('liveData', ({ flag }) => isCautionFlag(flag)) === true;
+  return follows && hides && caution ? null : children;
+}
+
+const COUNTER_SEC = 6;
+
+function CautionCounter({ children }: ShowRuleProps) {
+  const isPylon = isPylonFamilyTheme(useOverlayThemeId('leaderboard'));
+  const byItself = useSceneValue((config) => config.ovalPylon.cautionCounterAutoShow);
+  const caution = useTopic('liveData', ({ flag }) => isCautionFlag(flag)) === true;
+  const isUp = useRevealOnRise(caution, COUNTER_SEC);
+  const cue = useFrameCue();
+  return isPylon && byItself && !isUp && !cue.on ? null : children;
+}
+
+/** With a class chosen, only for its drivers. */
+function SeasonCard({ children }: ShowRuleProps) {
+  const carClass = useSceneValue((config) => config.yazrekSeasonCard?.classFilter.trim() ?? '');
+  const focused = useTopic('director', (director) => director.focusedCarIdx);
+  const custId = useTopic('standings', ({ cars }) => cars.find((car) => car.carIdx === focused)?.custId);
+  const isOfClass = useTopic('championship', ({ standings }) =>
+    standings?.drivers.some((driver) => driver.custId === custId && driver.carClass === carClass),
+  );
+  return carClass === '' || isOfClass ? children : null;
+}
+
+function StatusStrip({ children }: ShowRuleProps) {
+  const sizePct = useSceneValue((config) => config.statusStrip.sizePct);
+  if (sizePct === 100) return children;
+  const style = {
+    position: 'fixed',
+    inset: 0,
+    transform: `scale(${sizePct / 100})`,
+    transformOrigin: '50% 0',
+  } as const;
+  return <div style={style}>{children}</div>;
+}
