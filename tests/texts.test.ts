@@ -104,7 +104,10 @@ function namedKeys(code: string): string[] {
 
 /** A text in another folder may be missing where only this file is loaded: shared ones belong to all pages. */
 function isLoaded(key: string, user: string): boolean {
-  const wanted = key.endsWith('.') ? keys.filter((known) => known.startsWith(key)) : [key];
+  const below = keys.filter((known) => key.endsWith('.') && known.startsWith(key));
+  // The variable part is one word, unless there are only longer keys.
+  const children = below.filter((known) => !known.slice(key.length).includes('.'));
+  const wanted = children.length > 0 ? children : key.endsWith('.') ? below : [key];
   return (
     wanted.length > 0 &&
     wanted.every((known) => {
