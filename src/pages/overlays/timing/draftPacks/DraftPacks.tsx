@@ -1,0 +1,70 @@
+import './draftPacks.css';
+import equal from 'fast-deep-equal';
+import { packOrdinal } from '../../../../common/lib/ordinals.ts';
+import { addTexts } from '../../../core/lib/translate.ts';
+import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { computeDraftPacks, isSuperSpeedway } from '../../../logic/shared/draftPacks.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);
+
+/** The packs of a superspeedway race, from the front: how many cars, and how far behind the pack ahead. */
+export function DraftPacks() {
+  const t = useTranslate();
+  const language = useLanguage();
+  const { packs, stragglers } = usePacks();
+  if (packs.length === 0) return null;
+  return (
+    <div className="air-card air-solid draft-packs">
+      {packs.map(({ leaderPos, gapSec, size }, index) => (
+        <div key={leaderPos} className="draft-pack" data-lead={index === 0 ? '' : undefined}>
+          {gapSec !== null && <span className="air-num">+{gapSec.toFixed(1)}s</span>}
+          <span className="air-say">
+            {index === 0
+              ? t('overlay.packs.lead')
+              : t('overlay.packs.nth', { ord: packOrdinal(index + 1, language) })}
+          </span>
+          <b className="draft-pack-size">
+            {t(size === 1 ? 'overlay.packs.car' : 'overlay.packs.cars', { n: size })}
+          </b>
+        </div>
+      ))}
+      {stragglers > 0 && (
+        <div className="draft-pack is-rest">
+          <b className="draft-pack-size">
+            {t(stragglers === 1 ? 'overlay.packs.straggler' : 'overlay.packs.stragglers', { n: stragglers })}
+          </b>
+        </div>
+      )}
+    </div>
+  );
+}
+
+interface ShownPack {
+  leaderPos: number;
+  gapSec: number | null;
+  size: number;
+}
+
+const none: { packs: ShownPack[]; stragglers: number } = { packs: [], stragglers: 0 };
+
+/** None where the draft isn't what the race is about. */
+function usePacks(): typeof none {
+  const { showOnAllTracks, closenessSec, minPackSize } = useSceneValue((config) => config.draftPacks, equal);
+  const isOval = useTopic('session', ({ trackType }) => isSuperSpeedway(trackType)) ?? false;
+  const found = useTopic(
+    'standings',
+    ({ cars }) => {
+      const { packs, stragglers } = computeDraftPacks(cars, closenessSec, minPackSize);
+      return {
+        packs: packs.map(({ leaderPos, gapToPrevSec, size }) => ({ leaderPos, gapSec: gapToPrevSec, size })),
+        stragglers,
+      };
+    },
+    equal,
+    isOval || showOnAllTracks,
+  );
+  return found ?? none;
+}

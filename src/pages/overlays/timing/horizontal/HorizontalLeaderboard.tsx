@@ -1,0 +1,191 @@
+import './horizontal.css';
+import equal from 'fast-deep-equal';
+import { type CSSProperties, memo } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '../../../../common/domain/scene/features.ts';
+import { leaderLap } from '../../../../common/race/laps.ts';
+import { finishSeen, isFinalLapNow, isNonRace, pitTimingLive } from '../../../../common/race/raceTests.ts';
+import { finishedRaceLaps } from '../../../core/lib/lapDisplay.ts';
+import { placesGained } from '../../../core/lib/places.ts';
+import { positionText } from '../../../core/lib/positionText.ts';
+import { addTexts } from '../../../core/lib/translate.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useTimedFinalLap } from '../../../core/lib/useTimedFinalLap.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
+import { useClassStyle } from '../../graphics/kit/classStyle.ts';
+import { DriverName } from '../../graphics/kit/DriverName.tsx';
+import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
+import { useTowerPageRotation } from '../tower/useTowerPageRotation.ts';
+import { type HlbMetric, type HlbMetricContext, hlbMetricText } from './hlbMetricText.ts';
+import { hlbProgress } from './hlbProgress.ts';
+import { horizontalRows } from './horizontalRows.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);
+
+const tags: Readonly<Partial<Record<HlbMetric, string>>> = {
+  last: 'overlay.hlb.tag.last',
+  best: 'overlay.hlb.tag.best',
+  avg: 'overlay.hlb.tag.avg',
+  gained: 'overlay.hlb.tag.gained',
+};
+
+/** Between the caps, px. */
+const ROW_PX = 1424;
+/** Of a cell, beside the name. */
+const PLACE_PX = 68;
+const noCars: readonly StandingsCar[] = [];
+
+/** The running order along the foot of the picture: the first cars stay, the others take turns below them. */
+export function HorizontalLeaderboard() {
+  const t = useTranslate();
+  const settings = useSceneValue((config) => config.horizontalLeaderboard, equal);
+  const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
+  const focusedIdx = useTopic('director', (director) => director.focusedCarIdx);
+  const raceFlag = useRaceFlag();
+  const metricOf = useMetric(cars, settings.metric);
+  const { top, pages } = horizontalRows(cars, settings);
+  const page = useTowerPageRotation(pages.length, settings.cyclePageMs, false);
+  const bottom = pages[page % Math.max(1, pages.length)] ?? [];
+  const tag = tags[settings.metric];
+  const rows = [
+    { shown: top, count: top.length },
+    { shown: bottom, count: Math.max(1, settings.bottomCount) },
+  ];
+  return (
+    <section className="air-card hlb" data-slot="bar" data-race-flag={raceFlag}>
+      <div className="air-head hlb-cap">
+        <Progress cars={cars} />
+      </div>
+      <div className="air-solid hlb-rows" data-slot="rows">
+        {rows.map(({ shown, count }, index) => (
+          <div key={index} className="hlb-row" style={{ '--cells': Math.max(1, count) } as CSSProperties}>
+            {shown.map((car) => (
+              <Cell
+                key={car.carIdx}
+                position={positionText(car.position)}
+                carNumber={car.carNumber}
+                driverName={car.driverName}
+                team={car.team}
+                classColor={car.classColor}
+                metric={metricOf(car)}
+                isFollowed={car.carIdx === focusedIdx}
+                room={ROW_PX / count - PLACE_PX}
+              />
+            ))}
+            {Array.from({ length: count - shown.length }, (_, ghost) => (
+              <i key={`ghost-${ghost}`} aria-hidden="true" />
+            ))}
+          </div>
+        ))}
+      </div>
+      <div className="air-head hlb-cap hlb-event" data-slot="header">
+        <EventName tag={tag && t(tag)} />
+        <BrandMark className="hlb-mark" />
+      </div>
+    </section>
+  );
+}
+
+interface CellProps extends Pick<StandingsCar, 'carNumber' | 'driverName' | 'team' | 'classColor'> {
+  position: string;
+  metric: string;
+  isFollowed: boolean;
+  /** For the name, px. */
+  room: number;
+}
+
+const Cell = memo(function Cell({ position, metric, isFollowed, room, ...car }: CellProps) {
+  const nameOf = useOverlayName('horizontal-leaderboard');
+  const classStyle = useClassStyle();
+  const dir = metric.startsWith('▲') ? 'up' : metric.startsWith('▼') ? 'down' : undefined;
+  return (
+    <div
+      className={isFollowed ? 'air-row hlb-cell is-followed' : 'air-row hlb-cell'}
+      style={classStyle(car.classColor)}
+      data-slot="row"
+    >
+      <span className="air-pos" data-slot="position">
+        <b>{position}</b>
+      </span>
+      <NumberPlate carNumber={car.carNumber} />
+      <DriverName name={nameOf(car)} room={room} size={24} />
+      {metric && (
+        <span className="air-num" data-dir={dir} data-slot="gap">
+          {metric}
+        </span>
+      )}
+    </div>
+  );
+});
+
+function useMetric(cars: readonly StandingsCar[], metric: HlbMetric): (car: StandingsCar) => string {
+  const t = useTranslate();
+  const { kind = 'unknown', phase = 'unknown' } =
+    useTopic('session', ({ sessionKind, racePhase }) => ({ kind: sessionKind, phase: racePhase }), equal) ??
+    {};
+  const decimals = useSceneValue(gapDecimals);
+  const timeDecimals = useSceneValue(lapTimeDecimals);
+  const towToDnfSec = useSceneValue(towToDnfSeconds);
+  const context: HlbMetricContext = {
+    t,
+    cars,
+    decimals,
+    timeDecimals,
+    towToDnfSec,
+    isNonRace: isNonRace(kind),
+    preGreen: !pitTimingLive(kind, phase),
+    gained: placesGained(cars, kind, phase),
+  };
+  return (car) => hlbMetricText(car, metric, context);
+}
+
+function Progress({ cars }: { cars: readonly StandingsCar[] }) {
+  const t = useTranslate();
+  const session = useTopicPayload('session');
+  const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
+  const lapsToGoFrom = useSceneValue((config) => config.sessionLapsToGoFrom);
+  const timedFinalLap = useTimedFinalLap(session);
+  if (!session || cars.length === 0) return <b className="air-say">{t('overlay.leaderboard.sync')}</b>;
+
+  const { sessionKind, racePhase, sessionLapsTotal, sessionLapsRemaining } = session;
+  const leader = cars.find(({ position }) => position === 1);
+  const progress = hlbProgress(
+    session,
+    leaderLap(sessionLapsTotal, sessionLapsRemaining, leader?.lap),
+    lapsToGoFrom,
+    t,
+    finishedRaceLaps(session, cars),
+    isFinalLapNow(sessionKind, racePhase, flag, finishSeen(cars), timedFinalLap),
+  );
+  if (!progress) return null;
+  return (
+    <>
+      <span className="air-say" data-slot="headerTitle">
+        {progress.label}
+      </span>
+      <b className={/\d/.test(progress.value) ? 'air-big' : 'air-say'} data-slot="lapValue">
+        {progress.value}
+      </b>
+    </>
+  );
+}
+
+/** What is raced, and what the figures of the cars mean. */
+function EventName({ tag }: { tag: string | undefined }) {
+  const name = useTopic('session', ({ seriesName, trackName }) => seriesName || trackName) ?? '';
+  return (
+    <span className="hlb-name">
+      {name && (
+        <b style={{ '--len': name.length } as CSSProperties} data-slot="headerTitle">
+          {name}
+        </b>
+      )}
+      {tag && <small className="air-say">{tag}</small>}
+    </span>
+  );
+}

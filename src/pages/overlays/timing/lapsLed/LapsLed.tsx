@@ -1,0 +1,97 @@
+import './lapsLed.css';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import { use } from 'react';
+import type { LeaderEntry } from '../../../../common/domain/live/raceRecords.ts';
+import { isPylonFamilyTheme } from '../../../../common/domain/themes/lookup.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
+import { useCautionOrIntervalReveal } from '../../../core/frame/useTimedReveal.ts';
+import { addTexts } from '../../../core/lib/translate.ts';
+import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useClassStyle } from '../../graphics/kit/classStyle.ts';
+import { DriverName } from '../../graphics/kit/DriverName.tsx';
+import { useEntrance } from '../../graphics/kit/entrance.ts';
+import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+import { useNumberArt } from '../../graphics/kit/useNumberArt.ts';
+import { splitDisplayName } from './splitDisplayName.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);
+
+/** Who has led the race for most laps. */
+export function LapsLed() {
+  const entrance = useEntrance('card');
+  const forced = useForcedShow();
+  const { on: isCalled } = useFrameCue();
+  const auto = useSceneValue(({ ovalPylon }) => ovalPylon.lapsLedAuto, equal);
+  const cautionActive = useTopic('liveData', ({ flag }) => flag === 'caution') ?? false;
+  const isRevealed = useCautionOrIntervalReveal({ ...auto, cautionActive });
+  const leader = useLeader();
+  const hasMoments = auto.onCaution || auto.everyMin > 0;
+  const isShown = leader !== null && (!hasMoments || isRevealed || isCalled || forced);
+  useCoverReport('laps-led', use(FrameRootContext), isShown, covered);
+  return (
+    <AnimatePresence>
+      {isShown && (
+        <motion.div className="air-card laps-led" data-slot="bar" {...entrance}>
+          <LeaderCard leader={leader} />
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}
+
+/** The cards that have the same place. */
+const covered = ['driver-card', 'sponsors', 'broadcast-team'];
+
+/** Null as long as nobody has led, and when counting began during the race: the tally would be wrong. */
+function useLeader(): LeaderEntry | null {
+  const leader = useTopic(
+    'session',
+    ({ raceStats }) => (raceStats && raceStats.countedFromLap <= 1 ? raceStats.leaders[0] : undefined),
+    equal,
+  );
+  return leader && leader.lapsLed > 0 ? leader : null;
+}
+
+function LeaderCard({ leader: { name, carNumber, custId, lapsLed } }: { leader: LeaderEntry }) {
+  const t = useTranslate();
+  const classStyle = useClassStyle();
+  const isPylon = isPylonFamilyTheme(useOverlayThemeId('laps-led'));
+  const art = useNumberArt({ withBuiltIn: true, enabled: isPylon })({ custId: custId || -1, carNumber });
+  const classColour = useTopic(
+    'standings',
+    ({ cars }) => cars.find((car) => car.carNumber === carNumber)?.classColor,
+  );
+  const { first, last } = splitDisplayName(name);
+  return (
+    <div
+      className="air-solid laps-led-row"
+      style={classColour ? classStyle(classColour) : undefined}
+      data-slot="row"
+    >
+      <NumberPlate carNumber={carNumber} art={art} />
+      <div className="laps-led-who">
+        <span className="air-say" data-slot="headerTitle">
+          {t('overlay.lapsLed.title')}
+        </span>
+        {first && <span className="laps-led-first">{first}</span>}
+        <DriverName name={last} room={330} size={40} />
+      </div>
+      <div className="laps-led-count" data-slot="statValue">
+        <b className="air-big">{lapsLed}</b>
+        <span className="air-note">
+          {t(lapsLed === 1 ? 'overlay.lapsLed.lap' : 'overlay.lapsLed.laps')}
+          <br />
+          {t('overlay.lapsLed.led')}
+        </span>
+      </div>
+    </div>
+  );
+}

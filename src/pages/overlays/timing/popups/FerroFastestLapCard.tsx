@@ -1,0 +1,71 @@
+import './popups.css';
+import equal from 'fast-deep-equal';
+import { AnimatePresence } from 'motion/react';
+import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
+import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { FerroCoverZone } from '../../graphics/kit/ferro/FerroCoverZone.tsx';
+import { FerroLowerThird } from '../../graphics/kit/ferro/FerroLowerThird.tsx';
+import { FerroNameBlock } from '../../graphics/kit/ferro/ferroPanelParts.tsx';
+import { FastestLapMark } from '../touringCar/FastestLapMark.tsx';
+import type { FastestLapCard } from './fastestLapCard.ts';
+import type { FastestLapLookProps } from './fastestLapLooks.ts';
+import { fastestLapRows, SAME_LAP_SEC } from './fastestLapRows.ts';
+
+/** A new fastest lap in the place of the driver's card, which makes room. */
+export function FerroFastestLapCard({ card }: FastestLapLookProps) {
+  const t = useTranslate();
+  const forced = useForcedShow();
+  const nameOf = useOverlayName('fastest-lap');
+  const decimals = useSceneValue(lapTimeDecimals);
+  const lap = useLapOf(card);
+  const about = card && [`#${card.carNumber}`, card.team?.trim().toUpperCase()].filter(Boolean).join(' · ');
+  return (
+    <FerroCoverZone coverKey="ferro-fastest-lt" active={card !== null && !forced} className="ferro-fastest">
+      <AnimatePresence mode="wait">
+        {card && (
+          <FerroLowerThird
+            key={`${card.key} ${card.timeSec}`}
+            tone="purple"
+            topLine
+            block={
+              <>
+                <FastestLapMark />
+                {lap !== null && <b>{t('overlay.fastestLap.ferro.lap', { n: lap })}</b>}
+              </>
+            }
+            side={<b className="air-big">{formatLapTime(card.timeSec, decimals)}</b>}
+            sideKind="end"
+          >
+            <FerroNameBlock
+              eyebrow={t('overlay.fastestLap.title')}
+              name={nameOf(card).toUpperCase()}
+              meta={about ?? ''}
+            />
+          </FerroLowerThird>
+        )}
+      </AnimatePresence>
+    </FerroCoverZone>
+  );
+}
+
+/** The lap on which it was driven; null once the car has a better one, and while that isn't known. */
+function useLapOf(card: FastestLapCard | null): number | null {
+  const bests = useTopic('session', ({ driverBests }: SessionPayload) => driverBests, equal) ?? [];
+  const car = useTopic('standings', ({ cars }) => cars.find(({ carIdx }) => carIdx === card?.carIdx));
+  return card && car ? lapOf(card, car, bests) : null;
+}
+
+function lapOf(
+  { timeSec }: FastestLapCard,
+  car: StandingsCar,
+  driverBests: SessionPayload['driverBests'],
+): number | null {
+  const [row] = fastestLapRows([car], driverBests, 1);
+  return row && Math.abs(row.bestSec - timeSec) <= SAME_LAP_SEC ? row.lap : null;
+}

@@ -1,0 +1,68 @@
+import './popups.css';
+import { AnimatePresence, motion } from 'motion/react';
+import type { CSSProperties } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
+import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
+import { useClassStyle } from '../../graphics/kit/classStyle.ts';
+import { DriverName } from '../../graphics/kit/DriverName.tsx';
+import { useEntrance } from '../../graphics/kit/entrance.ts';
+import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+
+interface Props {
+  overlayKey: 'fastest-lap' | 'fastest-sector';
+  /** Another one brings a new card in. */
+  cardKey: string;
+  title: string;
+  /** "S2". */
+  sector?: string;
+  card:
+    | (Pick<StandingsCar, 'carNumber' | 'className' | 'classColor' | 'driverName' | 'team'> & {
+        timeSec: number;
+      })
+    | null;
+}
+
+/** Who has just been faster than all others of his class, and how fast. */
+export function MomentCard({ overlayKey, cardKey, title, sector, card }: Props) {
+  const nameOf = useOverlayName(overlayKey);
+  const decimals = useSceneValue(lapTimeDecimals);
+  const classStyle = useClassStyle();
+  const entrance = useEntrance('moment');
+  return (
+    <AnimatePresence mode="wait">
+      {card && (
+        <motion.div
+          key={cardKey}
+          className={`air-card moment is-${overlayKey}`}
+          style={{ ...classStyle(card.classColor), '--accent': card.classColor } as CSSProperties}
+          data-slot="card"
+          {...entrance}
+        >
+          <div className="air-head moment-head" data-slot="header">
+            <i className="moment-gem" />
+            <b className="air-say" data-slot="headerTitle">
+              {title}
+            </b>
+            {sector && (
+              <b className="air-say moment-sector" data-slot="sectorCell">
+                {sector}
+              </b>
+            )}
+            <ClassChip name={card.className} />
+          </div>
+          <div className="air-solid moment-body">
+            <NumberPlate carNumber={card.carNumber} />
+            <DriverName name={nameOf(card)} room={235} size={29} />
+            <b className="air-big" data-slot="lapTime">
+              {formatLapTime(card.timeSec, decimals)}
+            </b>
+          </div>
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}

@@ -1,0 +1,43 @@
+import { useCallback, useEffect, useState } from 'react';
+
+/** How long each card stays. */
+export const HOLD_MS = 6000;
+/** What is older by the time it would show is no news. */
+const MOST_WAITING = 4;
+
+export interface PopupQueue<Card> {
+  shown: Card | null;
+  /** Oldest first. */
+  add: (cards: readonly Card[]) => void;
+  clear: () => void;
+}
+
+/** Shows one card after the other, each for its time. */
+export function usePopupQueue<Card>(): PopupQueue<Card> {
+  const [{ shown }, setState] = useState<State<Card>>(empty);
+  useEffect(() => {
+    if (shown === null) return;
+    const end = setTimeout(() => setState((state) => next(state.waiting)), HOLD_MS);
+    return () => clearTimeout(end);
+  }, [shown]);
+  const add = useCallback((cards: readonly Card[]) => {
+    if (cards.length === 0) return;
+    setState((state) => {
+      const queue = [...state.waiting, ...cards].slice(-MOST_WAITING);
+      return state.shown === null ? next(queue) : { shown: state.shown, waiting: queue };
+    });
+  }, []);
+  const clear = useCallback(() => setState(empty), []);
+  return { shown, add, clear };
+}
+
+interface State<Card> {
+  shown: Card | null;
+  waiting: readonly Card[];
+}
+
+const empty: State<never> = { shown: null, waiting: [] };
+
+function next<Card>(queue: readonly Card[]): State<Card> {
+  return { shown: queue[0] ?? null, waiting: queue.slice(1) };
+}
