@@ -40,5 +40,6 @@ export const airBlocks: readonly KitBlock[] = [
   { name: 'BladeCard', says: 'A driver as a rake of planes', load: () => import('./samples/air/Blades.tsx').then((m) => m.Blades) },
   { name: 'PylonHeads', says: 'PylonProgressBar, the head of the pylon tower', load: () => import('./samples/air/Pylon.tsx').then((m) => m.PylonHeads) },
   { name: 'PylonWipes', says: 'PylonTakeover: moments of the race over the tower', load: () => import('./samples/air/Pylon.tsx').then((m) => m.PylonWipes) },
+  { name: 'PitStops', says: 'StayedOut; StayedOutDocked, PitStopsDocked for the dock of a tower', load: () => import('./samples/air/PitStops.tsx').then((m) => m.PitStops) },
   { name: 'Calls', says: 'air-call, air-say', load: () => import('./samples/air/Calls.tsx').then((m) => m.Calls) },
 ];

@@ -27,6 +27,7 @@ export function FlagBoard() {
   const source = boardSource(carFlag, isHidden ? 'none' : trackFlag, forced);
   if (!source) return null;
   const { field, glyph = 'SC', name, flagKey, subKey, mod } = boardFace(source, board.pacing, kind);
+  const words = `${t(flagKey)} · ${t(subKey)}`;
   return (
     <div
       className={`fbd ${mod}`}
@@ -46,9 +47,7 @@ export function FlagBoard() {
       </div>
       <div className="air-say fbd-base">
         <i />
-        <span>
-          {t(flagKey)} · {t(subKey)}
-        </span>
+        <span style={{ '--len': words.length } as CSSProperties}>{words}</span>
         <i />
       </div>
     </div>

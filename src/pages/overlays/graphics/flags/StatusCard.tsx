@@ -47,7 +47,10 @@ function useDial(session: DialSession | null): number {
 /** From the tower to the logo. */
 const ROOM_PX = 760;
 
-/** `data-tight` where one line is too long: the rest then stands on two. Measured when words or fonts change. */
+/**
+ * `data-tight` where one line is too long: the rest then stands on two. What is still too wide gets smaller. Measured when
+ * words or fonts change.
+ */
 function useTightness(card: RefObject<HTMLElement | null>, words: string): void {
   useLayoutEffect(() => {
     const measure = () => {
@@ -55,6 +58,7 @@ function useTightness(card: RefObject<HTMLElement | null>, words: string): void 
       if (!element) return;
       element.removeAttribute('data-tight');
       element.toggleAttribute('data-tight', element.offsetWidth > ROOM_PX);
+      element.style.setProperty('--fit', String(Math.min(1, ROOM_PX / element.offsetWidth)));
     };
     measure();
     document.fonts.addEventListener('loadingdone', measure);

@@ -33,10 +33,10 @@ function StayedOutList({ cars }: { cars: readonly StayedOutCar[] }) {
   if (cars.length === 0) return null;
   return (
     <>
-      <header className="air-head air-say docked-head" data-slot="title">
+      <header className="air-head air-say stops-head" data-slot="title">
         {t('overlay.stayedOut.title')}
       </header>
-      <ol className="air-rows pit-stops" data-docked="" data-slot="panel">
+      <ol className="air-solid pit-stops" data-docked="" data-slot="panel">
         {cars.map((car) => (
           <li key={car.carIdx} style={classStyle(car.classColor || '#f2f3ef')}>
             <NumberPlate carNumber={car.carNumber} />

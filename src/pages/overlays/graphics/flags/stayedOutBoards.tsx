@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react';
 import type { StayedOut } from '../../../../common/domain/scene/stayedOut.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useClassStyle } from '../kit/classStyle.ts';
@@ -24,7 +23,7 @@ export function StayedOutChips({ cars, stopped, eligible }: ChipsProps) {
   const isNamed = cars.length <= STAYED_OUT_NAME_CHIPS_MAX;
   return (
     <>
-      <header className="air-head air-say" data-slot="title">
+      <header className="air-head air-say stops-head" data-slot="title">
         {t('overlay.stayedOut.title')}
         <small className="air-note" data-slot="footer">
           {t('overlay.stayedOut.footer', { n: stopped, m: eligible })}
@@ -54,19 +53,21 @@ export function PitStopsBoard({ view: { rows, green }, settings, docked = false 
   const t = useTranslate();
   const classStyle = useClassStyle();
   if (rows.length === 0) return null;
+  // What is more than three columns gets lower rows.
+  const isFull = !docked && rows.length > 12;
   const title =
     settings.title.trim() || t(green ? 'overlay.stayedOut.stopsGreen' : 'overlay.stayedOut.stops');
   return (
     <>
-      <header className="air-head air-say" data-slot="title">
+      <header className="air-head air-say stops-head" data-slot="title">
         {title}
       </header>
       <ol
-        className="air-rows pit-stops"
-        style={{ '--rows': docked ? rows.length : 4 } as CSSProperties}
+        className="air-solid pit-stops"
         data-green={green ? '' : undefined}
         data-metric={settings.stopsMetric}
         data-docked={docked ? '' : undefined}
+        data-full={isFull ? '' : undefined}
         data-slot="panel"
       >
         {rows.map((row) => (
@@ -77,7 +78,7 @@ export function PitStopsBoard({ view: { rows, green }, settings, docked = false 
             data-green={row.green ? '' : undefined}
           >
             <NumberPlate carNumber={row.carNumber} />
-            <DriverName name={row.name} room={docked ? 170 : 100} size={21} />
+            <DriverName name={row.name} room={isFull ? 96 : 150} size={isFull ? 19 : 21} />
             <b className="air-num">{row.value}</b>
           </li>
         ))}
