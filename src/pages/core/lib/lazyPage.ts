@@ -23,3 +23,10 @@ export function lazyPage<P extends object>(load: Load<P>): ComponentType<P> {
   pages.set(load, page as ComponentType<never>);
   return page;
 }
+
+/** Fetches the code ahead. What has to be fetched at its first drawing shows up to 300 ms late, for React's sake. */
+export async function preparePage<P extends object>(load: Load<P>): Promise<void> {
+  if (pages.has(load)) return;
+  const loaded = await load();
+  if (!pages.has(load)) pages.set(load, loaded as ComponentType<never>);
+}

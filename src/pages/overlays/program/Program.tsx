@@ -14,6 +14,7 @@ import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { ProgramLayer } from './ProgramLayer.tsx';
 import { SignalTestPattern } from './SignalTestPattern.tsx';
 import { useBodyClass } from './useBodyClass.ts';
+import { usePreparedOverlays } from './usePreparedOverlays.ts';
 import './program.css';
 
 export function Program() {
@@ -25,6 +26,7 @@ export function Program() {
 type Layer = Pick<OverlayCatalogueEntry, 'key' | 'custom'>;
 
 function Layers() {
+  usePreparedOverlays();
   const interactive = hasRouteFlag(location.hash, 'control=1');
   const graphics = useCustomOverlayEntries();
   const layers = PROGRAM_ORDER.flatMap((key): readonly Layer[] =>
