@@ -2,6 +2,20 @@ import type { BoundValue } from '../domain/data/binding.ts';
 
 type Operand = string | number | boolean;
 
+export const conditionOperators = [
+  'eq',
+  'neq',
+  'gt',
+  'lt',
+  'gte',
+  'lte',
+  'in',
+  'between',
+  'isSet',
+  'isEmpty',
+  'contains',
+] as const;
+
 /** Whether a value meets one test: "gt" 5, "in" a list, "isSet". Without a value only "isEmpty" holds. */
 export function evalConditionOp(
   value: BoundValue | undefined,

@@ -1,0 +1,40 @@
+import { isRecord } from '../../lib/isRecord.ts';
+import type { OverlayElement } from './elements.ts';
+import { repeaterRowCount, tickerItemCount } from './rowCounts.ts';
+
+/** Where an element stands. */
+export interface ElementWalk {
+  /** In the row of a list. */
+  readonly inRepeater: boolean;
+  readonly stackDepth: number;
+  /** How many copies of it the lists around it show. */
+  readonly rowMultiplier: number;
+}
+
+const top: ElementWalk = { inRepeater: false, stackDepth: 0, rowMultiplier: 1 };
+
+/** Every element with what it holds, each before its content. Pop-out cards are left out. */
+export function forEachElement(
+  elements: readonly OverlayElement[],
+  visit: (element: OverlayElement, walk: ElementWalk) => void,
+  walk = top,
+): void {
+  for (const element of elements) {
+    if (!isRecord(element)) continue;
+    visit(element, walk);
+    const inRows = (count: number): ElementWalk => ({
+      inRepeater: true,
+      stackDepth: 0,
+      rowMultiplier: walk.rowMultiplier * count,
+    });
+    if (element.type === 'stack' && Array.isArray(element.children)) {
+      forEachElement(element.children, visit, { ...walk, stackDepth: walk.stackDepth + 1 });
+    } else if (element.type === 'repeater') {
+      const rows = inRows(repeaterRowCount(element));
+      forEachElement(element.row, visit, rows);
+      if (element.groupBy) forEachElement(element.groupHeader ?? [], visit, rows);
+    } else if (element.type === 'ticker' && Array.isArray(element.row)) {
+      forEachElement(element.row, visit, inRows(tickerItemCount(element)));
+    }
+  }
+}

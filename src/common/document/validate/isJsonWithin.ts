@@ -1,0 +1,8 @@
+/** Whether the value's JSON has at most so many characters. False for what JSON can't hold, or nests without end. */
+export function isJsonWithin(value: unknown, characters: number): boolean {
+  try {
+    return (JSON.stringify(value)?.length ?? 0) <= characters;
+  } catch {
+    return false;
+  }
+}
