@@ -106,9 +106,12 @@ function noteTruth(truth: Truth[], { cars, sessionTime: time }: SimState, mock: 
   for (const { carIdx, effort } of mock.weekend.racers) {
     if (effort < 0.8) truth.push({ time, carIdx, kind: 'slow' });
   }
-  for (const { kind, carIdx } of mock.weekend.race?.happened.filter((one) => time - one.time < 8) ?? []) {
+  for (const { kind, carIdx, time: since } of mock.weekend.race?.happened ?? []) {
     // It begins as any other loss of control.
-    if (kind === 'tow') truth.push({ time, carIdx, kind: 'spin' });
+    if (kind === 'tow' && time - since < 8) truth.push({ time, carIdx, kind: 'spin' });
+    // They roll on for a while.
+    if ((kind === 'stopped' || kind === 'breakdown') && time - since < 60)
+      truth.push({ time, carIdx, kind: 'slow' });
   }
   for (const { carIdx, trackLoc, onPitRoad, speedKph } of cars) {
     if (onPitRoad || trackLoc === 'not-in-world') continue;

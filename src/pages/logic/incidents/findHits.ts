@@ -1,14 +1,9 @@
 // Cars that lose their speed all at once, and what they lose it to.
 import type { IncidentKind } from '../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
 import { lastMoment, MOMENT_MS } from './followCar.ts';
 import type { CarTrack, Sighting } from './incidentState.ts';
 import type { IncidentTuning } from './incidentTuning.ts';
-
-export interface Runner {
-  car: StandingsCar;
-  track: CarTrack;
-}
+import type { Runner } from './reportIncident.ts';
 
 export interface Hit extends Runner {
   kind: Extract<IncidentKind, 'off' | 'spin' | 'wall' | 'contact' | 'multi'>;
@@ -21,13 +16,21 @@ export interface Hit extends Runner {
 
 /** A car that was touched loses at least this share of its pace. */
 const TRACE = 0.08;
+/** Share of its pace that is left after more than a mistake. */
 const LOST_PACE = 0.6;
 /** Share of the usual loss of speed that is enough together with another sign. */
-const WITH_OTHER_SIGN = 0.75;
+const WITH_OTHER_SIGN = 0.6;
+const SLIDE = 1.4;
+/** So much of it must be more than the track asks for: in traffic everybody brakes a little earlier or later. */
+const UNEXPLAINED = 0.8;
 /** Share of its pace that a car keeps on grass or gravel as long as it points forwards. */
-const KEPT_OFF_TRACK = 0.6;
+const KEPT_OFF_TRACK = 0.75;
 /** Two cars that run together differ by this share of their speed at most. */
 const SAME_SPEED = 0.12;
+/** Speed is measured over a while: a loss shows so much later than the place of a car. */
+const SPEED_LAG_MS = 400;
+/** Part of the lap that two cars can be apart by the time a touch is seen. */
+const FLUNG_PCT = 0.08;
 /** A pile-up happens in one place: within this part of the lap. */
 const PILE_UP_PCT = 0.05;
 
@@ -55,20 +58,26 @@ function losesControl(track: CarTrack, at: number, tuning: IncidentTuning): bool
   const before = track.recent.at(-2);
   if (!now || !before || track.seen < tuning.warmupTicks || track.maxRecentKph < tuning.movingKph)
     return false;
-  const bestPace = Math.max(...lastMoment(track, at).map(({ pace }) => pace));
-  if (now.pace >= tuning.spinPaceFloor * bestPace) return false;
   const lostKph = track.maxRecentKph - now.kph;
+  const best = bestPace(lastMoment(track, at));
   const enough = WITH_OTHER_SIGN * tuning.cumulativeDecelKph;
   // On grass it takes longer, and in a slow corner there is less to lose.
-  if (track.since.has('off') || isAtWall(track, at) || now.pace < LOST_PACE * bestPace)
-    return lostKph >= enough;
-  // Drivers brake a little earlier or later than usual, too.
-  const missingKph = now.kph * (bestPace / now.pace - 1);
+  const hasOtherSign = track.since.has('off') || isAtWall(track, at) || now.pace < LOST_PACE * best;
+  if (hasOtherSign && lostKph >= enough && now.pace < tuning.spinPaceFloor * best) return true;
+  // A long slide.
+  const lostInAllKph = Math.max(...track.recent.map(({ kph }) => kph)) - now.kph;
+  const isSlide = now.pace < LOST_PACE * bestPace(track.recent);
+  if (isSlide && lostInAllKph >= SLIDE * tuning.cumulativeDecelKph) return true;
+
+  const missingKph = now.kph * (best / now.pace - 1);
   const isSudden = before.kph - now.kph >= tuning.decelKph || lostKph >= tuning.cumulativeDecelKph;
-  return isSudden && missingKph >= enough;
+  return isSudden && missingKph >= UNEXPLAINED * tuning.cumulativeDecelKph;
 }
 
-/** Speed is measured over a while, so a loss shows only after the touch. */
+function bestPace(sightings: readonly Sighting[]): number {
+  return Math.max(...sightings.map(({ pace }) => pace));
+}
+
 function isAtWall({ wallAt }: CarTrack, at: number): boolean {
   return wallAt !== null && at - wallAt <= MOMENT_MS;
 }
@@ -99,6 +108,8 @@ function judge(
 
 /** Side by side or nose to tail, and both lost pace from then on. */
 function haveTouched(one: CarTrack, other: CarTrack, tuning: IncidentTuning): boolean {
+  const [lastOne, lastOther] = [one.recent.at(-1), other.recent.at(-1)];
+  if (!lastOne || !lastOther || Math.abs(wayTo(lastOne, lastOther)) > FLUNG_PCT) return false;
   const [a, b] = [onsetOf(one), onsetOf(other)];
   if (!a || !b) return false;
   const hasTrace = keptPace(other) < 1 - TRACE || other.since.has('off');
@@ -107,11 +118,13 @@ function haveTouched(one: CarTrack, other: CarTrack, tuning: IncidentTuning): bo
   return one.recent.some((seen, i) => {
     const [before, there] = [one.recent[i - 1], other.recent.find((sighting) => sighting.at === seen.at)];
     const thereBefore = other.recent.find((sighting) => sighting.at === before?.at);
-    if (!before || !there || !thereBefore || Math.abs(seen.at - a.at) > tuning.contactWindowMs) return false;
+    if (!before || !there || !thereBefore || Math.abs(seen.at + SPEED_LAG_MS - a.at) > tuning.contactWindowMs)
+      return false;
     const apart = wayTo(seen, there);
     const closing = apart - wayTo(before, thereBefore);
     // Who drives around a spinning car comes near it, too, but much faster.
-    if (Math.abs(closing) > SAME_SPEED * Math.abs(wayTo(before, seen))) return false;
+    const isPassing = Math.abs(closing) > SAME_SPEED * Math.abs(wayTo(before, seen));
+    if (isPassing && other.hitAt === null) return false;
     // They may meet before the next frame.
     return Math.min(Math.abs(apart), Math.abs(apart + closing)) <= tuning.proximityPct;
   });
@@ -119,7 +132,7 @@ function haveTouched(one: CarTrack, other: CarTrack, tuning: IncidentTuning): bo
 
 /** The last sighting at full pace. */
 function onsetOf({ recent }: CarTrack): Sighting | undefined {
-  const best = Math.max(...recent.map(({ pace }) => pace));
+  const best = bestPace(recent);
   return recent.findLast(({ pace }) => pace >= 0.95 * best);
 }
 

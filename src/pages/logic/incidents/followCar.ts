@@ -10,7 +10,7 @@ export const MOMENT_MS = 1500;
 const RECENT_MS = 3500;
 /** No car drives more of a lap in a second. */
 const FASTEST_LAPS_PER_SEC = 0.12;
-/** Share of the usual speed below which a car creeps, and below which it is slow only in the long run. */
+/** Below this share of the usual speed a car creeps; in a hairpin everybody does. */
 const CREEPING_PACE = 0.5;
 
 export function trackOf(state: IncidentState, car: StandingsCar): CarTrack {

@@ -1,10 +1,15 @@
 // Makes records of what was found, and lets one record grow instead of adding others about the same moment.
 import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import type { Hit, Runner } from './findHits.ts';
+import type { Hit } from './findHits.ts';
 import { incidentDisplayRanks, incidentSeverityWeights } from './incidentKinds.ts';
 import type { IncidentRecord, IncidentStep } from './incidentRecords.ts';
-import type { IncidentState, OpenIncident } from './incidentState.ts';
+import type { CarTrack, IncidentState, OpenIncident } from './incidentState.ts';
 import type { IncidentTuning } from './incidentTuning.ts';
+
+export interface Runner {
+  car: StandingsCar;
+  track: CarTrack;
+}
 
 export interface Report {
   state: IncidentState;
@@ -24,30 +29,14 @@ export function addRecord(
   { state, step, sessionTime, wallTime }: Report,
   car: StandingsCar,
   finding: Finding,
-) {
+): number {
   const { carIdx, carNumber, driverName, lap } = car;
   const id = ++state.seq;
   step.added.push({ id, sessionTime, wallTime, carIdx, carNumber, driverName, lap, ...finding });
   return id;
 }
 
-/** Something that lasts, seen in how the car moves. False while the car's last record is too near. */
-export function reportHeld(
-  report: Report,
-  { car, track }: Runner,
-  finding: Omit<Finding, 'source'>,
-): boolean {
-  const { wallTime, tuning } = report;
-  // Whoever spins leaves the track, too.
-  if (finding.kind === 'off' && track.last && isOpen(track.last, report)) return true;
-  if (track.last && wallTime - track.last.wallTime < tuning.perCarCooldownMs) return false;
-  if (finding.confidence < tuning.minConfidence) return true;
-  const delta = incidentSeverityWeights[finding.kind];
-  const id = addRecord(report, car, { ...finding, source: 'predicted', delta });
-  track.last = { id, kind: finding.kind, wallTime, cars: new Set([car.carIdx]) };
-  return true;
-}
-
+/** A hit that is found again, or turns out to be worse, changes its first record. `isNew`: it has only begun. */
 export function reportHit(report: Report, hit: Hit, isNew: boolean): void {
   const { state, step, wallTime, tuning } = report;
   const { car, track, others } = hit;
@@ -87,7 +76,8 @@ export function reportHit(report: Report, hit: Hit, isNew: boolean): void {
   }
 }
 
-function isOpen(last: OpenIncident, { wallTime, tuning }: Report): boolean {
+/** Whether what is found now belongs to that record. */
+export function isOpen(last: OpenIncident, { wallTime, tuning }: Report): boolean {
   return last.kind in HIT_CONFIDENCE && wallTime - last.wallTime <= tuning.upgradeMs;
 }
 

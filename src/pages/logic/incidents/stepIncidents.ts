@@ -10,15 +10,15 @@
 //   dnf      out of the world, and it stays so
 //   pit      in its stall; towed when it hasn't driven there
 // A field that slows down as one does it for a flag.
-import type { CarFlag, IncidentKind } from '../../../common/domain/enums.ts';
 import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import { findHits, type Runner } from './findHits.ts';
+import { findHits } from './findHits.ts';
 import { followCar, isOnTrack, trackOf } from './followCar.ts';
-import { incidentSeverityWeights } from './incidentKinds.ts';
 import type { IncidentStep } from './incidentRecords.ts';
-import type { HeldState, IncidentState } from './incidentState.ts';
-import { type IncidentTuning, surfaceKind } from './incidentTuning.ts';
-import { addRecord, type Report, reportHeld, reportHit } from './reportIncident.ts';
+import type { IncidentState } from './incidentState.ts';
+import type { IncidentTuning } from './incidentTuning.ts';
+import { reportEvents } from './reportEvents.ts';
+import { type Report, type Runner, reportHit } from './reportIncident.ts';
+import { reportStates } from './reportStates.ts';
 import { learnSpeed, usualKph } from './usualSpeeds.ts';
 
 /** One payload of the standings, with what the session says at that time. */
@@ -37,9 +37,6 @@ export interface IncidentFrame {
 
 /** The clock of a new session begins below that of the last one, ms. */
 const CLOCK_RESTART_MS = 1000;
-const SLOW_HOLD_MS = 20_000;
-/** A car that left the track for its stall within this time was towed, ms. */
-const TOW_MS = 8000;
 /** Cars this much slower than usual, as a whole, teach nothing about the track. */
 const LEARNING_PACE = 0.85;
 
@@ -60,29 +57,36 @@ export function stepIncidents(
   followFlag(state, frame, tuning);
   const isGap = state.at === null || Math.abs(at - state.at) > tuning.maxTickGapMs;
   state.at = at;
-  if (isGap) for (const track of state.perCar.values()) track.recent = [];
+  if (isGap) {
+    for (const track of state.perCar.values()) {
+      track.recent = [];
+      track.since.clear();
+    }
+  }
 
   const { sessionTime, wallTime } = frame;
   const report: Report = { state, step, sessionTime, wallTime, tuning };
   const { runners, isFieldSlow } = followField(state, frame, at, tuning);
-  for (const runner of runners) {
-    countPoints(report, runner, mode);
-    reportFlag(report, runner);
-    reportStall(report, runner, at);
-    reportExit(report, runner, at);
-  }
-  const running = runners.filter(({ car, track }) => isOnTrack(track.loc) && !car.finish);
+  for (const runner of runners) reportEvents(report, runner, at, mode);
+  const running = runners.filter(
+    ({ car, track }) => isOnTrack(track.loc) && car.finish?.status !== 'finished',
+  );
   if (isGap || frame.beforeStart || running.length < tuning.revealMinCars) return step;
+
   // A car that was in trouble before the flag is what the flag is for.
-  const isForFlag = (since: number) => isFieldSlow || (state.flagAt !== null && since >= state.flagAt);
+  const isExplained = (since: number) => isFieldSlow || (state.flagAt !== null && since >= state.flagAt);
   if (mode === 'predicted') {
     for (const hit of findHits(running, at, wallTime, tuning)) {
       // Nobody leaves the track or touches the wall for a flag.
       const isPlain = hit.kind === 'wall' || hit.car.trackLoc === 'off-track';
-      if (isPlain || !isForFlag(hit.since)) reportHit(report, hit, hit.track.hitAt === at);
+      if (isPlain || !isExplained(hit.since)) reportHit(report, hit, hit.track.hitAt === at);
     }
   }
-  for (const runner of running) reportStates(report, runner, at, mode, isForFlag);
+  for (const runner of running) {
+    // The simulator counts those that leave the track itself.
+    if (mode === 'live') runner.track.reported.add('off');
+    reportStates(report, runner, at, isExplained);
+  }
   return step;
 }
 
@@ -124,99 +128,4 @@ function followField(
     return { car, track };
   });
   return { runners, isFieldSlow };
-}
-
-function countPoints(report: Report, { car, track }: Runner, mode: 'live' | 'predicted'): void {
-  const { state, step, wallTime, tuning } = report;
-  const { carIdx, carNumber, driverName, incidentCount: total } = car;
-  const delta = (total ?? 0) - (track.points ?? total ?? 0);
-  track.points = total;
-  if (total === null || delta <= 0) return;
-  state.liveCarsSeen.add(carIdx);
-  state.realTotals.set(carIdx, { total, carNumber, driverName });
-  step.realChanged = true;
-  if (mode !== 'live' || delta > tuning.maxSingleInc) return;
-  const kind = surfaceKind(car.trackSurfaceMaterial) === 'wall' ? 'wall' : kindOfPoints(delta);
-  addRecord(report, car, { kind, source: 'live', confidence: 1, delta, evidence: [`${delta}x`] });
-  state.recentWall.set(carIdx, wallTime);
-}
-
-function kindOfPoints(points: number): IncidentKind {
-  if (points >= incidentSeverityWeights.contact) return 'contact';
-  return points >= incidentSeverityWeights.spin ? 'spin' : 'off';
-}
-
-const flagKinds: Partial<Record<CarFlag, IncidentKind>> = {
-  meatball: 'meatball',
-  warning: 'warning',
-  dsq: 'dsq',
-  black: 'penalty',
-};
-
-function reportFlag(report: Report, { car, track }: Runner): void {
-  const kind = track.flag === car.carFlag ? undefined : flagKinds[car.carFlag];
-  track.flag = car.carFlag;
-  if (kind) addRecord(report, car, { kind, source: 'event', confidence: 1, evidence: [] });
-}
-
-function reportStall(report: Report, { car, track }: Runner, at: number): void {
-  if (track.loc !== 'in-pit-stall' || !track.hasDriven) return;
-  track.hasDriven = false;
-  const towed = track.leftAt !== null && at - track.leftAt <= TOW_MS;
-  track.leftAt = null;
-  addRecord(report, car, {
-    kind: 'pit',
-    source: 'event',
-    confidence: 1,
-    evidence: [],
-    ...(towed && { towed }),
-  });
-}
-
-/** Only races know cars that are out. */
-function reportExit(report: Report, { car, track }: Runner, at: number): void {
-  const { leftAt } = track;
-  const isOut = track.loc === 'not-in-world' && car.outOfWorldSec !== undefined && !car.finish;
-  if (!isOut || leftAt === null || at - leftAt < report.tuning.dnfHoldMs) return;
-  track.leftAt = null;
-  track.hasDriven = false;
-  const leftWorldAt = leftAt / 1000;
-  addRecord(report, car, {
-    kind: 'dnf',
-    source: 'event',
-    confidence: HELD_CONFIDENCE.dnf,
-    evidence: [],
-    leftWorldAt,
-  });
-}
-
-const HELD_CONFIDENCE = { off: 0.45, stopped: 0.7, mech: 0.7, slow: 0.45, dnf: 0.7 } as const;
-
-function reportStates(
-  report: Report,
-  runner: Runner,
-  at: number,
-  mode: 'live' | 'predicted',
-  isForFlag: (since: number) => boolean,
-): void {
-  const { tuning } = report;
-  const { track } = runner;
-  const holds: [HeldState, number][] = [
-    ['stopped', tuning.stoppedHoldMs],
-    ['mech', tuning.mechHoldMs],
-    ['off', tuning.offHoldMs],
-    ['slow', SLOW_HOLD_MS],
-  ];
-  for (const [state, holdMs] of holds) {
-    const since = track.since.get(state);
-    if (since === undefined || at - since < holdMs || track.reported.has(state)) continue;
-    if (state === 'off' ? mode === 'live' : isForFlag(since)) continue;
-    const sec = Math.round((at - since) / 100) / 10;
-    const finding = { kind: state, confidence: HELD_CONFIDENCE[state], evidence: [`for ${sec} s`] };
-    if (!reportHeld(report, runner, finding)) continue;
-    track.reported.add(state);
-    // A car that stands or creeps is slow, too.
-    if (state === 'stopped') track.reported.add('mech');
-    if (state !== 'off') track.reported.add('slow');
-  }
 }

@@ -1,0 +1,51 @@
+// What goes on for a while, seen in how a car moves.
+import { incidentSeverityWeights } from './incidentKinds.ts';
+import type { HeldState } from './incidentState.ts';
+import { addRecord, isOpen, type Report, type Runner } from './reportIncident.ts';
+
+const CONFIDENCE: Readonly<Record<HeldState, number>> = { off: 0.45, stopped: 0.7, mech: 0.7, slow: 0.45 };
+/** Long enough for a driver who lets others pass. */
+const SLOW_HOLD_MS = 20_000;
+
+/** `isExplained`: whether a car that is slow since then may be so for a flag. */
+export function reportStates(
+  report: Report,
+  { car, track }: Runner,
+  at: number,
+  isExplained: (since: number) => boolean,
+): void {
+  const { tuning, wallTime } = report;
+  const holds: Readonly<Record<HeldState, number>> = {
+    stopped: tuning.stoppedHoldMs,
+    mech: tuning.mechHoldMs,
+    off: tuning.offHoldMs,
+    slow: SLOW_HOLD_MS,
+  };
+  for (const [state, since] of track.since) {
+    // Nobody leaves the track for a flag. For a car that is slow the time begins anew.
+    if (state !== 'off' && isExplained(since)) {
+      track.since.set(state, at);
+      continue;
+    }
+    if (at - since < holds[state] || track.reported.has(state)) continue;
+    const isPartOfHit = state === 'off' && track.last !== null && isOpen(track.last, report);
+    if (!isPartOfHit) {
+      if (track.last && wallTime - track.last.wallTime < tuning.perCarCooldownMs) continue;
+      const confidence = CONFIDENCE[state];
+      if (confidence >= tuning.minConfidence) {
+        const id = addRecord(report, car, {
+          kind: state,
+          source: 'predicted',
+          confidence,
+          evidence: [`for ${Math.round((at - since) / 1000)} s`],
+          delta: incidentSeverityWeights[state],
+        });
+        track.last = { id, kind: state, wallTime, cars: new Set([car.carIdx]) };
+      }
+    }
+    track.reported.add(state);
+    // A car that stands creeps, too, and one that creeps is slow.
+    if (state === 'stopped') track.reported.add('mech');
+    if (state !== 'off') track.reported.add('slow');
+  }
+}
