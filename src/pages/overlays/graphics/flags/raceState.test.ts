@@ -78,6 +78,7 @@ test('the status strip says nothing twice and leaves out what is not known', () 
         lapsToGoFrom: 5,
         timedFinalLap: false,
         finishSeen: false,
+        leaderLap: 9,
       },
       (key) => key.split('.').at(-1) ?? key,
     );
@@ -85,6 +86,14 @@ test('the status strip says nothing twice and leaves out what is not known', () 
   expect(weatherLine(cellsOf(wet))).toBe('air 20°C · trk 30°C · lightlyWet');
   expect(weatherLine(cellsOf(wet, 'green', true))).toBe('air 68°F · trk 86°F · lightlyWet');
   expect(weatherLine(cellsOf({ airTempC: 20, trackTempC: null, trackWetness: 0 }))).toBe('air 20°C');
+  const laps = {
+    countdownBinding: 'laps',
+    isTimedSession: false,
+    sessionLapsTotal: 16,
+    sessionLapsScheduled: 16,
+    sessionLapsRemaining: 8,
+  };
+  expect(cellsOf({ ...laps, sessionTimeRemainingSec: null }).timeMain).toBe('9/16');
   expect(metaOf(cellsOf({}))).toEqual(['race', 'Kestrel']);
   expect(metaOf(cellsOf({}, 'none'))).toEqual(['Kestrel']);
 });
