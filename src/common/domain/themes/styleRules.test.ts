@@ -35,6 +35,12 @@ test.each([
   7,
 ])('a theme may not write %s', (value) => expect(isSafeCssValue(value)).toBe(false));
 
+test('a picture that never ends is refused at once', () => {
+  const start = performance.now();
+  expect(isSafeCssValue(`url(data:image/png;base64,${' '.repeat(4000)}`)).toBe(false);
+  expect(performance.now() - start).toBeLessThan(1000);
+});
+
 test.each([
   ['leaderboard', 'classChip', 'display', 'none', true],
   ['leaderboard', 'classChip:even', 'display', 'none', false],

@@ -39,8 +39,9 @@ export function isAllowedThemeDecl(overlay: string, slot: string, property: stri
 }
 
 const MAX_VALUE_LENGTH = 4096;
+/** The look-ahead takes the data whole: tried again letter by letter, a long one that never ends would take minutes. */
 const imageDataUrl =
-  /url\(\s*(["']?)data:image\/(?:png|jpe?g|webp|gif);base64,[a-z0-9+/\s]+={0,2}\s*\1\s*\)/gi;
+  /url\(\s*(["']?)data:image\/(?:png|jpe?g|webp|gif);base64,(?=([a-z0-9+/\s]+={0,2}\s*))\2\1\s*\)/gi;
 const unsafe = [
   /[;{}<>]/,
   // An escape can spell any of the words below.
