@@ -1,10 +1,16 @@
 // A custom graphic: drafts, published graphics, templates and what bundles carry all have this form.
 import type { DataBinding } from '../../domain/data/binding.ts';
 import type { RegionClaim } from '../../domain/regions.ts';
+import type { SceneConfig } from '../../domain/scene/sceneConfig.ts';
 import type { VisibilityCondition } from '../visibility.ts';
 import type { OverlayElement } from './elements.ts';
 import type { MotionPresetId } from './motion.ts';
 import type { ColourValue, Point, Size, StyleSpec } from './style.ts';
+
+type Language = NonNullable<SceneConfig['language']>;
+
+/** Languages that texts can have a version for. */
+export const docLanguages: readonly Language[] = ['en', 'de', 'es', 'pt-BR'];
 
 type Scalar = string | number | boolean;
 
@@ -172,7 +178,7 @@ export interface CustomOverlayDoc extends OverlayDesign {
   readonly name: string;
   readonly schemaVersion?: number;
   /** Of the texts; English when absent. */
-  readonly language?: string;
+  readonly language?: Language;
   /** The graphic that this one is another size or look of. */
   readonly variantOf?: string;
   readonly region?: RegionClaim;

@@ -43,7 +43,8 @@ export function isStop(stop: unknown): stop is Fields {
   return isRecord(stop) && isShare(stop.at);
 }
 
-function isMix(mix: unknown): boolean {
+/** Another colour that is mixed in. */
+export function isMix(mix: unknown): boolean {
   return isRecord(mix) && isColourValue(mix.with) && isShare(mix.amount);
 }
 

@@ -1,6 +1,7 @@
 // What a check knows of the document around the part it looks at.
 import type { DataBinding } from '../../domain/data/binding.ts';
 import { isRecord } from '../../lib/isRecord.ts';
+import type { Fields } from './checks.ts';
 
 export interface TriggerRefs {
   /** By trigger id: the name of each value that it keeps, and what fills it. */
@@ -42,10 +43,7 @@ export interface DocContext {
 const noTriggers: TriggerRefs = { snapshots: new Map(), carScoped: new Set() };
 
 /** For the top level of a document, with all counts at 0. */
-export function docContext(
-  { assets, language }: { readonly assets?: unknown; readonly language?: unknown },
-  triggers = noTriggers,
-): DocContext {
+export function docContext({ assets, language }: Fields, triggers = noTriggers): DocContext {
   const assetIds = Array.isArray(assets) ? assets.map((asset) => (isRecord(asset) ? asset.id : null)) : [];
   return {
     assetIds: new Set(assetIds),
