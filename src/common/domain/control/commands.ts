@@ -42,8 +42,10 @@ export interface CommandDef {
   director?: DirectorCall;
   /** Has an on state that control surfaces can show. */
   toggle?: true;
-  /** The key it has until the operator chooses, as a keyboard event's code. */
+  /** The key it has until the operator chooses, as a keyboard event's code: the number pad directs a whole race. */
   defaultKey?: string;
+  /** The same for keyboards without a number pad: this key, with Shift. */
+  shiftKey?: string;
   /** Runs again while the key is held. */
   allowRepeat?: true;
 }
@@ -69,17 +71,17 @@ const places = [1, 2, 3, 4, 5, 6, 7, 8, 9];
 // biome-ignore format: one command a line
 const beforeGenerated: readonly CommandDef[] = [
   ...commands('cameras', [
-    ...places.map((n) => ({ id: `director.camPosition.${n}`, label: 'camPosition', labelVars: { n }, director: { action: 'cam-position', params: { p: `${n}` } }, defaultKey: `Numpad${n}` } as const)),
+    ...places.map((n) => ({ id: `director.camPosition.${n}`, label: 'camPosition', labelVars: { n }, director: { action: 'cam-position', params: { p: `${n}` } }, defaultKey: `Numpad${n}`, shiftKey: `Digit${n}` } as const)),
     { id: 'director.camLeader', label: 'camLeader', director: { action: 'cam-leader' } },
     { id: 'director.camFastestLap', label: 'camFastestLap' },
     { id: 'director.camMyCar', label: 'camMyCar', director: { action: 'cam-my-car' } },
-    { id: 'director.camNextOnTrack', label: 'camNextOnTrack', director: { action: 'cam-next-on-track' } },
-    { id: 'director.camPrevOnTrack', label: 'camPrevOnTrack', director: { action: 'cam-prev-on-track' } },
-    { id: 'director.camIncident', label: 'camIncident', director: { action: 'cam-incident' } },
+    { id: 'director.camNextOnTrack', label: 'camNextOnTrack', director: { action: 'cam-next-on-track' }, defaultKey: 'NumpadAdd', shiftKey: 'BracketRight' },
+    { id: 'director.camPrevOnTrack', label: 'camPrevOnTrack', director: { action: 'cam-prev-on-track' }, defaultKey: 'NumpadSubtract', shiftKey: 'BracketLeft' },
+    { id: 'director.camIncident', label: 'camIncident', director: { action: 'cam-incident' }, defaultKey: 'NumpadMultiply', shiftKey: 'Equal' },
     { id: 'director.camExiting', label: 'camExiting', director: { action: 'cam-exiting' } },
   ]),
   ...commands('transport', [
-    { id: 'director.playPause', label: 'playPause' },
+    { id: 'director.playPause', label: 'playPause', defaultKey: 'NumpadDivide', shiftKey: 'Backslash' },
     { id: 'director.speedUp', label: 'speedUp', allowRepeat: true },
     { id: 'director.speedDown', label: 'speedDown', allowRepeat: true },
     { id: 'director.rewind', label: 'rewind', allowRepeat: true },
@@ -90,12 +92,12 @@ const beforeGenerated: readonly CommandDef[] = [
     { id: 'director.prevIncident', label: 'prevIncident', director: { action: 'search', params: { target: 'prevIncident' } } },
     { id: 'director.nextIncident', label: 'nextIncident', director: { action: 'search', params: { target: 'nextIncident' } } },
     { id: 'director.sessionStart', label: 'sessionStart', director: { action: 'jump', params: { time: '0' } } },
-    { id: 'director.instantReplay', label: 'instantReplay' },
+    { id: 'director.instantReplay', label: 'instantReplay', defaultKey: 'Numpad0', shiftKey: 'Digit0' },
     { id: 'director.seekBack5', label: 'seekBack5', allowRepeat: true },
     { id: 'director.seekFwd5', label: 'seekFwd5', allowRepeat: true },
     { id: 'director.seekBack30', label: 'seekBack30', allowRepeat: true },
     { id: 'director.seekFwd30', label: 'seekFwd30', allowRepeat: true },
-    { id: 'director.goLive', label: 'goLive', director: { action: 'live' } },
+    { id: 'director.goLive', label: 'goLive', director: { action: 'live' }, defaultKey: 'NumpadDecimal', shiftKey: 'Minus' },
     { id: 'director.toggleSimUi', label: 'toggleSimUi', director: { action: 'toggle-sim-ui' } },
     { id: 'director.saveClip', label: 'saveClip', director: { action: 'save-clip' } },
     { id: 'director.grabShot', label: 'grabShot', director: { action: 'grab-shot' } },

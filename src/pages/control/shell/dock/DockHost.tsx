@@ -10,6 +10,7 @@ import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { dockPanels, dockPanelsById, getDockPanel } from '../../registry.ts';
 import { PanelView } from '../PanelView.tsx';
+import { followClosedPanels } from './closedPanels.ts';
 import { DockTab } from './DockTab.tsx';
 import { dockStorage } from './dockStorage.ts';
 import { dwell } from './dwell.ts';
@@ -84,6 +85,7 @@ export function DockHost({ onApiReady, locked = false }: Props) {
       return;
     }
     subscriptions.current = [
+      followClosedPanels({ api, panels: dockPanelsById, t }),
       api.onDidActivePanelChange(({ panel }) => (panel ? dwell.activate(panel.id) : dwell.suspend())),
       api.onDidLayoutChange(() => {
         dockStorage.saveLayout(api.toJSON());

@@ -1,0 +1,88 @@
+import { useEffect, useEffectEvent, useMemo, useRef } from 'react';
+import { type CommandDef, commandsFor } from '../../../../common/domain/control/commands.ts';
+import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useCameraGroups } from '../../../core/lib/cameraGroups.ts';
+import { sendDirectorCommand } from '../../../core/lib/sendDirectorCommand.ts';
+import { trackFeature } from '../../../core/lib/trackUsage.ts';
+import { useCustomOverlayEntries } from '../../../core/lib/useOverlayCatalogue.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { getSceneStore } from '../../../core/scene/sceneStore.ts';
+import { sequenceCommands } from '../../../core/scene/sequenceActions.ts';
+import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { reopenLastPanel } from '../../shell/dock/closedPanels.ts';
+import { focusedCarNumber, liveShot } from '../liveShot.ts';
+import { replayWipes } from '../replayWipes.ts';
+import { bindingIndex } from './bindings.ts';
+import { listenForKeys } from './listenForKeys.ts';
+import { runCommand } from './runCommand.ts';
+import { createShotMemory } from './shotMemory.ts';
+
+/** Makes the operator's keys work in this window. Shows nothing. */
+export function HotkeyRuntime() {
+  useHotkeyRuntime();
+  return null;
+}
+
+export function useHotkeyRuntime(): void {
+  const client = getOverlayHubClient();
+  const store = getSceneStore();
+  const controls = useSceneControls();
+  const cameras = useCameraGroups();
+  const entries = useCustomOverlayEntries();
+  const graphics = useMemo(() => entries.flatMap(({ custom }) => custom ?? []), [entries]);
+  const hotkeyBindings = useSceneValue((config) => config.hotkeyBindings);
+  const sequences = useSceneValue((config) => config.sequences);
+  const media = useSceneValue((config) => config.media);
+  const index = useMemo(
+    () => bindingIndex(commandsFor({ hotkeyBindings, sequences, media }, [], graphics), hotkeyBindings),
+    [hotkeyBindings, sequences, media, graphics],
+  );
+  const shots = useRef(createShotMemory());
+
+  const run = useEffectEvent((command: CommandDef) =>
+    runCommand(command, {
+      ...controls,
+      ...replayWipes,
+      config: store.read(),
+      shot: liveShot(client),
+      previousShot: shots.current.previous(),
+      cameras,
+      graphics,
+      client,
+      send: sendDirectorCommand,
+      reopenLastPanel,
+      openCommentatorWindow: () => void getBridge().openCommentatorWindow?.(),
+    }),
+  );
+  const readIndex = useEffectEvent(() => index);
+  const find = useEffectEvent((id: string) =>
+    commandsFor(store.read(), cameras, graphics).find((command) => command.id === id),
+  );
+
+  useEffect(() => {
+    const noteShot = () => {
+      const carNumber = focusedCarNumber(client);
+      const group = client.lastPayload('director')?.camGroupNumber ?? null;
+      if (carNumber) shots.current.see({ carNumber, group });
+    };
+    const stops = [
+      // Commands read what these topics said last.
+      client.on('director', noteShot),
+      client.on('standings', noteShot),
+      client.on('liveData', () => {}),
+      listenForKeys({
+        bridge: getBridge(),
+        sequences: sequenceCommands,
+        config: store.read,
+        onConfig: store.subscribe,
+        index: () => readIndex(),
+        find: (id) => find(id),
+        run: (command) => run(command),
+        onUsed: () => trackFeature('hotkey'),
+      }),
+    ];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [client, store]);
+}

@@ -1,0 +1,96 @@
+// Commands that exist once for each overlay, statistic, sting, camera group, sequence, graphic and advert.
+import { findCameraGroup } from '../../../../common/domain/control/cameraGroups.ts';
+import {
+  type CommandDef,
+  CUSTOM_COMMANDS,
+  type CustomCommand,
+  cameraGroupOf,
+  customTakePatch,
+  POPOUT_COMMANDS,
+  type PopoutCommand,
+  stingCommandId,
+} from '../../../../common/domain/control/commands.ts';
+import { isOverlayCueKey } from '../../../../common/domain/control/cues.ts';
+import { customGraphicId, customGraphicKey } from '../../../../common/domain/overlays/lookup.ts';
+import { regionRule } from '../../../../common/domain/regions.ts';
+import { isStingArmed, stingForMoment } from '../../../../common/domain/stingChoice.ts';
+import { STING_KINDS, type StingKind } from '../../../../common/domain/stings.ts';
+import { fireCameraGroup } from '../fireCameraGroup.ts';
+import type { CommandRun } from './commandContext.ts';
+
+/** Null for a command that is none of them. */
+export function generatedRun({ id, overlay, group }: CommandDef): CommandRun | null {
+  if (overlay) return overlayRun(id, overlay);
+  const cameraGroup = cameraGroupOf(id);
+  if (cameraGroup) return cutToGroup(cameraGroup);
+  const popout = POPOUT_COMMANDS.find((command) => command.id === id);
+  if (popout) return popoutRun(popout);
+  const sting = STING_KINDS.find((kind) => stingCommandId(kind) === id);
+  if (sting) return fireSting(sting);
+  const [kind = '', ...rest] = id.split('.');
+  const own = rest.join('.');
+  if (kind === 'sequence') return ({ actions }) => actions.toggleSequence(own);
+  if (kind === 'bumper') return ({ client }) => client.triggerBumper(own);
+  return group === 'customGraphics' ? customRun(id) : null;
+}
+
+function overlayRun(id: string, key: string): CommandRun {
+  if (id.startsWith('overlay.toggle.')) {
+    return ({ config, actions }) => actions.setFeatureManual(key, config.features[key] !== true);
+  }
+  const mode = id.startsWith('overlay.hold.') ? 'hold' : 'show';
+  return ({ actions }) => isOverlayCueKey(key) && actions.cueOverlay(key, mode);
+}
+
+/** The same car from another camera. Nothing happens in a session without the group. */
+function cutToGroup(name: string): CommandRun {
+  return ({ cameras, shot, send }) => {
+    const group = findCameraGroup(cameras, name);
+    if (group) fireCameraGroup(group.num, shot.focusedCarNumber, send);
+  };
+}
+
+function popoutRun(command: PopoutCommand): CommandRun {
+  return ({ config, setters, actions }) => {
+    const { held } = config.leaderboard.popout;
+    switch (command.kind) {
+      case 'timed':
+        return setters.setLeaderboard({ popout: { timed: { enabled: command.on } } });
+      case 'clear':
+        return setters.setLeaderboard({ popout: { fire: null, held: null } });
+      case 'hold':
+        return actions.holdPopout(held === command.stat ? null : command.stat);
+      case 'fire':
+        return actions.firePopout(command.stat);
+    }
+  };
+}
+
+function fireSting(kind: StingKind): CommandRun {
+  return ({ config, setters }) => {
+    const id = stingForMoment(config, kind);
+    if (!isStingArmed(config, id)) return;
+    setters.setStings({ fire: { id, nonce: (config.stings.fire?.nonce ?? 0) + 1 } });
+  };
+}
+
+function customRun(commandId: string): CommandRun | null {
+  const [, kind, id] = /^custom\.(\w+)\.(.+)$/.exec(commandId) ?? [];
+  if (!id || !isCustomCommand(kind)) return null;
+  const key = customGraphicKey(id);
+  return ({ config, actions, graphics }) => {
+    if (kind === 'toggle') return actions.setFeatureManual(key, config.features[key] !== true);
+    if (kind !== 'take') return actions.setFeatureManual(key, kind === 'show');
+    const regionOf = (graphic: string) =>
+      regionRule(
+        config,
+        graphic,
+        graphics.find((doc) => doc.id === customGraphicId(graphic)),
+      )?.region;
+    return actions.setFeatures(customTakePatch(config.features, id, regionOf));
+  };
+}
+
+function isCustomCommand(kind: string | undefined): kind is CustomCommand {
+  return (CUSTOM_COMMANDS as readonly (string | undefined)[]).includes(kind);
+}

@@ -1,0 +1,159 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type CommandDef, commandsFor } from '../../../../common/domain/control/commands.ts';
+import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import {
+  defaultSceneConfig,
+  mergeSceneConfig,
+  type ScenePatch,
+} from '../../../../common/domain/scene/sceneConfig.ts';
+import { createSceneActions } from '../../../core/scene/sceneActions.ts';
+import { createSceneSetters } from '../../../core/scene/sceneSetters.ts';
+import { createSequenceActions } from '../../../core/scene/sequenceActions.ts';
+import type { CommandContext } from './commandContext.ts';
+import { runCommand } from './runCommand.ts';
+
+beforeEach(() => void vi.useFakeTimers({ now: 1_000_000 }));
+afterEach(() => vi.restoreAllMocks());
+
+const cameras = [
+  { num: 4, name: 'TV1' },
+  { num: 7, name: 'Cockpit' },
+];
+const graphics = [{ id: 'g1', name: 'Bug', box: { w: 10, h: 10 } }];
+const everythingOn: ScenePatch = {
+  sequences: [{ id: 's1', name: 'Grid', shows: ['grid'] }],
+  media: { items: [{ id: 'ad1', name: 'Ad' }], adBreak: ['ad1'] },
+  ovalPylon: { dock: { items: ['fastestLaps', 'pitStops'] } },
+  flagStings: { enabled: true },
+};
+
+const live: CommandContext['shot'] = {
+  ...{ replayState: 'playing', frame: 6000, framesToLive: 1200, speed: 1, liveSessionTime: 500 },
+  ...{ focusedCarNumber: '5', fastestCarNumber: '88' },
+};
+
+/** A window whose every word to the outside is written down. */
+function openWindow(patch: ScenePatch = {}, more: Partial<CommandContext> = {}) {
+  const said: unknown[][] = [];
+  let config = mergeSceneConfig(mergeSceneConfig(defaultSceneConfig, everythingOn), patch);
+  const store = {
+    read: () => config,
+    subscribe: () => () => {},
+    change(change: ScenePatch) {
+      said.push(['scene', change]);
+      config = mergeSceneConfig(config, change);
+      return true;
+    },
+  };
+  const session = { subSessionId: 9, sessionNum: 2, theme: { themeId: 'zeb' } } as unknown as SessionPayload;
+  const cars = [{ classId: 11 }, { classId: 11 }, { classId: 12 }] as StandingsCar[];
+  const client = new Proxy({} as CommandContext['client'], {
+    get: (_, name) =>
+      name === 'lastPayload'
+        ? (topic: string) => (topic === 'session' ? session : { cars })
+        : (...args: unknown[]) => said.push([name, ...args]) > 0,
+  });
+  const moment = () => ({ preRaceSession: null, gridReady: true, session, sessionKey: '9:2' });
+  const on = new Set<string>();
+  const sequences = {
+    ...{ isOn: (id: string) => on.has(id), takeFrame: () => null, subscribe: () => () => {} },
+    ...{ remember: (ids: readonly string[]) => ids.forEach((id) => void on.add(id)) },
+    ...{ forget: (id: string) => void on.delete(id), test: () => () => false },
+  };
+  const press = (id: string) => {
+    const command = commandsFor(config, cameras, graphics).find((one) => one.id === id);
+    return runCommand(command as CommandDef, {
+      config,
+      setters: createSceneSetters(store),
+      actions: { ...createSceneActions(store, moment), ...createSequenceActions(store, sequences, moment) },
+      ...{ shot: live, previousShot: { carNumber: '7', group: 4 }, cameras, graphics, client },
+      send: (...call) => void said.push(call),
+      ...{ replayWipe: () => false, liveWipe: () => false },
+      reopenLastPanel: () => said.push(['reopen']) > 0,
+      openCommentatorWindow: () => void said.push(['commentator']),
+      ...more,
+    });
+  };
+  return { said, press, config: () => config };
+}
+
+test('every command has one effect', () => {
+  const { config } = openWindow();
+  const commands = commandsFor(config(), cameras, graphics);
+  const effects = commands.map(({ id }) => {
+    const { said, press } = openWindow();
+    return [id, press(id), said.length];
+  });
+  expect(effects.filter(([, wasRun, count]) => !wasRun || count !== 1)).toEqual([]);
+});
+
+test.each<[string, Partial<CommandContext['shot']>, unknown[]]>([
+  ['director.camFastestLap', {}, ['cam-number', { n: '88' }]],
+  ['autoDirector.back', {}, ['cam-number', { n: '7', group: 4 }]],
+  ['director.playPause', { replayState: 'paused' }, ['play']],
+  ['director.playPause', {}, ['pause']],
+  ['director.speedUp', { speed: 4 }, ['speed', { v: 4, slow: 0 }]],
+  ['director.speedUp', { speed: 0.25 }, ['speed', { v: 2, slow: 1 }]],
+  ['director.speedDown', { speed: 0.25 }, ['speed', { v: 4, slow: 1 }]],
+  ['director.rewind', {}, ['speed', { v: -2 }]],
+  ['director.rewind', { speed: -8 }, ['speed', { v: -16 }]],
+  ['director.rewind', { speed: -16 }, ['speed', { v: -16 }]],
+  ['director.fastForward', { speed: 4 }, ['speed', { v: 8 }]],
+  ['director.seekBack30', { frame: 600 }, ['seek', { frame: 0 }]],
+  ['director.seekFwd5', {}, ['seek', { frame: 6300 }]],
+  ['director.camGroup.Cockpit', {}, ['cam-number', { n: '5', group: 7 }, 'operator-angle']],
+  [
+    'director.camGroup.Cockpit',
+    { focusedCarNumber: null },
+    ['cam-position', { p: -2, group: 7 }, 'operator-angle'],
+  ],
+])('%s at %j', (id, shot, call) => {
+  const { said, press } = openWindow({}, { shot: { ...live, ...shot } });
+  press(id);
+  expect(said[0]?.filter((part) => part !== undefined)).toEqual(call);
+});
+
+test('toggles undo themselves, fires count up', () => {
+  const { press, config } = openWindow();
+  const states = (id: string, read: () => unknown) => [press(id) && read(), press(id) && read()];
+  expect(states('overlay.toggle.ticker', () => config().features.ticker)).toEqual([true, false]);
+  expect(states('overlays.blackout', () => config().overlaysHidden)).toEqual([true, false]);
+  expect(states('popout.hold.gap', () => config().leaderboard.popout.held)).toEqual(['gap', null]);
+  expect(states('popout.fire.gap', () => config().leaderboard.popout.fire?.nonce)).toEqual([1, 2]);
+  expect(states('sting.caution', () => config().stings.fire?.nonce)).toEqual([1, 2]);
+  expect(states('zeb.safetyCarToggle', () => config().zebSafetyCar.deployed?.session)).toEqual([
+    '9:2',
+    undefined,
+  ]);
+  expect(states('pylon.dockNext', () => config().ovalPylon.dock.fire?.kind)).toEqual([
+    'fastestLaps',
+    'pitStops',
+  ]);
+});
+
+test('the next class view goes through the field and back to all', () => {
+  const { press, config } = openWindow({ leaderboard: { focusedClassOnly: true } });
+  const classes = [1, 2, 3].map(() => {
+    press('pylon.classNext');
+    return config().leaderboard.classOnly;
+  });
+  expect(classes).toEqual([11, 12, null]);
+  expect(config().leaderboard.focusedClassOnly).toBe(false);
+});
+
+test('a sting that takes a jump over leaves none to the key', () => {
+  const armed = { media: { liveSting: { armed: true } } };
+  const atLive = { ...live, replayState: 'live', framesToLive: 0 } as const;
+  vi.setSystemTime(2_000_000);
+  const wiped = openWindow(armed, { shot: atLive, liveWipe: () => true, replayWipe: () => true });
+  wiped.press('director.goLive');
+  wiped.press('director.instantReplay');
+  expect(wiped.said).toEqual([]);
+  const plain = openWindow(armed);
+  plain.press('director.goLive');
+  expect(plain.said).toEqual([['live']]);
+});
+
+test('a window without a dock leaves the key for closed panels alone', () => {
+  expect(openWindow({}, { reopenLastPanel: () => false }).press('app.reopenLastPanel')).toBe(false);
+});

@@ -1,0 +1,38 @@
+// Cameras and replay: the commands that depend on what the picture shows now. The others name their call themselves.
+import { replaySpeedArgs } from '../../../../common/domain/control/directorActions.ts';
+import { REPLAY_FRAMES_PER_SEC } from '../../../logic/director/instantReplay.ts';
+import { playInstantReplay } from '../playInstantReplay.ts';
+import { shuttleSpeed, steppedSpeed } from '../replaySpeed.ts';
+import type { CommandRun, CommandRuns } from './commandContext.ts';
+
+export const simulatorRuns: CommandRuns = {
+  'director.camFastestLap': ({ shot, send }) => {
+    if (shot.fastestCarNumber) send('cam-number', { n: shot.fastestCarNumber });
+  },
+  'director.playPause': ({ shot, send }) => send(shot.replayState === 'paused' ? 'play' : 'pause'),
+  'director.speedUp': ({ shot, send }) => send('speed', replaySpeedArgs(steppedSpeed(shot.speed, 1))),
+  'director.speedDown': ({ shot, send }) => send('speed', replaySpeedArgs(steppedSpeed(shot.speed, -1))),
+  'director.rewind': ({ shot, send }) => send('speed', { v: -shuttleSpeed(-shot.speed) }),
+  'director.fastForward': ({ shot, send }) => send('speed', { v: shuttleSpeed(shot.speed) }),
+  'director.instantReplay': (context) =>
+    playInstantReplay(context.shot, context.config.media.replaySting.rewindSec, context, context.send),
+  'director.seekBack5': seek(-5),
+  'director.seekFwd5': seek(5),
+  'director.seekBack30': seek(-30),
+  'director.seekFwd30': seek(30),
+  'director.goLive': ({ config, liveWipe, send }) => {
+    if (!config.media.liveSting.armed || !liveWipe()) send('live');
+  },
+  'autoDirector.back': ({ previousShot, send }) => {
+    if (previousShot) send('cam-number', { n: previousShot.carNumber, group: previousShot.group });
+  },
+  'autoDirector.toggleArm': ({ config, setters }) =>
+    setters.setAutoDirector({ armed: !config.autoDirector.armed }),
+};
+
+function seek(seconds: number): CommandRun {
+  return ({ shot: { frame }, send }) => {
+    if (frame === null) return;
+    send('seek', { frame: Math.max(0, Math.round(frame + seconds * REPLAY_FRAMES_PER_SEC)) });
+  };
+}

@@ -1,0 +1,41 @@
+// What the picture shows now, as commands need it: read when it is asked for, so it is never old.
+import type { ReplayState } from '../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { OverlayHubClient } from '../../core/live/hubClient.ts';
+import { effectiveSpeed } from './replaySpeed.ts';
+
+type Client = Pick<OverlayHubClient, 'lastPayload' | 'lastEnvelope'>;
+
+export interface LiveShot {
+  readonly replayState: ReplayState | undefined;
+  readonly frame: number | null;
+  readonly framesToLive: number | undefined;
+  readonly speed: number;
+  readonly liveSessionTime: number | undefined;
+  readonly focusedCarNumber: string | null;
+  readonly fastestCarNumber: string | null;
+}
+
+export function liveShot(client: Client): LiveShot {
+  const director = client.lastEnvelope('director');
+  const replay = director?.payload.replay;
+  const fastestLap = client.lastPayload('liveData')?.fastestLap;
+  return {
+    replayState: replay?.state,
+    frame: replay?.frame ?? null,
+    framesToLive: replay?.framesToLive,
+    speed: replay ? effectiveSpeed(replay) : 1,
+    liveSessionTime: director?.sessionTime,
+    focusedCarNumber: focusedCarNumber(client),
+    fastestCarNumber: carNumberOf(client, fastestLap?.carIdx),
+  };
+}
+
+export function focusedCarNumber(client: Client): string | null {
+  return carNumberOf(client, client.lastPayload('director')?.focusedCarIdx);
+}
+
+function carNumberOf(client: Client, carIdx: StandingsCar['carIdx'] | null | undefined): string | null {
+  const cars = client.lastPayload('standings')?.cars ?? [];
+  return cars.find((car) => car.carIdx === carIdx)?.carNumber ?? null;
+}
