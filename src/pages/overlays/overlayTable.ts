@@ -24,6 +24,7 @@ export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
   'green-light': () => import('./graphics/flags/GreenLight.tsx').then((m) => m.GreenLight),
   grid: () => import('./timing/grid/GridScreen.tsx').then((m) => m.GridScreen),
   'horizontal-leaderboard': () => import('./timing/horizontal/HorizontalLeaderboard.tsx').then((m) => m.HorizontalLeaderboard),
+  'hot-lap-cards': () => import('./timing/hotLap/HotLapCards.tsx').then((m) => m.HotLapCards),
   'laps-led': () => import('./timing/lapsLed/LapsLed.tsx').then((m) => m.LapsLed),
   leaderboard: () => import('./timing/tower/Leaderboard.tsx').then((m) => m.Leaderboard),
   'onboard-bug': () => import('./graphics/driver/OnboardBug.tsx').then((m) => m.OnboardBug),

@@ -20,20 +20,20 @@ export function DraftPacks() {
     <div className="air-card air-solid draft-packs">
       {packs.map(({ leaderPos, gapSec, size }, index) => (
         <div key={leaderPos} className="draft-pack" data-lead={index === 0 ? '' : undefined}>
-          {gapSec !== null && <span className="air-num">+{gapSec.toFixed(1)}s</span>}
-          <span className="air-say">
-            {index === 0
-              ? t('overlay.packs.lead')
-              : t('overlay.packs.nth', { ord: packOrdinal(index + 1, language) })}
-          </span>
-          <b className="draft-pack-size">
-            {t(size === 1 ? 'overlay.packs.car' : 'overlay.packs.cars', { n: size })}
-          </b>
+          {gapSec !== null && <b className="air-num">+{gapSec.toFixed(1)}s</b>}
+          <div>
+            <span className="air-say">
+              {index === 0
+                ? t('overlay.packs.lead')
+                : t('overlay.packs.nth', { ord: packOrdinal(index + 1, language) })}
+            </span>
+            <b>{t(size === 1 ? 'overlay.packs.car' : 'overlay.packs.cars', { n: size })}</b>
+          </div>
         </div>
       ))}
       {stragglers > 0 && (
         <div className="draft-pack is-rest">
-          <b className="draft-pack-size">
+          <b>
             {t(stragglers === 1 ? 'overlay.packs.straggler' : 'overlay.packs.stragglers', { n: stragglers })}
           </b>
         </div>

@@ -38,6 +38,8 @@ const tags: Readonly<Partial<Record<HlbMetric, string>>> = {
 const ROW_PX = 1424;
 /** Of a cell, beside the name. */
 const PLACE_PX = 68;
+/** With more of them in a row, the name has a line of its own. */
+const WIDE_CELLS = 6;
 const noCars: readonly StandingsCar[] = [];
 
 /** The running order along the foot of the picture: the first cars stay, the others take turns below them. */
@@ -63,7 +65,12 @@ export function HorizontalLeaderboard() {
       </div>
       <div className="air-solid hlb-rows" data-slot="rows">
         {rows.map(({ shown, count }, index) => (
-          <div key={index} className="hlb-row" style={{ '--cells': Math.max(1, count) } as CSSProperties}>
+          <div
+            key={index}
+            className="hlb-row"
+            style={{ '--cells': Math.max(1, count) } as CSSProperties}
+            data-narrow={count > WIDE_CELLS ? '' : undefined}
+          >
             {shown.map((car) => (
               <Cell
                 key={car.carIdx}
@@ -74,7 +81,7 @@ export function HorizontalLeaderboard() {
                 classColor={car.classColor}
                 metric={metricOf(car)}
                 isFollowed={car.carIdx === focusedIdx}
-                room={ROW_PX / count - PLACE_PX}
+                room={ROW_PX / count - (count > WIDE_CELLS ? 14 : PLACE_PX)}
               />
             ))}
             {Array.from({ length: count - shown.length }, (_, ghost) => (

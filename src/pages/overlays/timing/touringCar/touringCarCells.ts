@@ -1,13 +1,13 @@
 // What the row of a car says, in plain words: a row is drawn again only when one of them has changed.
 import type { PopoutStat } from '../../../../common/domain/columns/surfaces.ts';
 import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
-import { formatDriverName } from '../../../../common/race/driverNames.ts';
 import { gapText, intervalText } from '../../../core/lib/statusGapText.ts';
 import type { PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
 import { popoutTone, type ValueTone } from '../../../logic/tower/valueTone.ts';
 import { shownPosition } from '../tower/columns.tsx';
 import type { PlaceChange } from '../tower/contracts.ts';
 import { isHexColour, plateTextColour } from '../tower/plateTextColour.ts';
+import { shortTowerName } from '../tower/shortTowerName.ts';
 import type { TowerRowFacts } from '../tower/useTowerRows.ts';
 import { towerRowPopoutText } from './towerRowPopoutText.ts';
 
@@ -49,7 +49,7 @@ export function touringCarCells(row: TowerRowFacts, context: TouringCarRowContex
     carNumber: car.carNumber,
     plate,
     plateInk: plate && plateTextColour(plate),
-    name: shownName(row, context.hasNameFormat),
+    name: shortTowerName(row, context.hasNameFormat),
     time: timeText(row, context.tower.swapGapInt),
     popout,
     popoutTone: stat && popout ? popoutTone(popout, stat) : null,
@@ -60,12 +60,6 @@ export function touringCarCells(row: TowerRowFacts, context: TouringCarRowContex
     change: row.change,
     followStyle: row.isFollowed ? row.followStyle : null,
   };
-}
-
-/** The surname, unless the operator wants something else, or the team has its turn. */
-function shownName({ car, name }: TowerRowFacts, hasNameFormat: boolean): string {
-  const chosen = name(car);
-  return hasNameFormat || chosen === car.team?.trim() ? chosen : formatDriverName(car.driverName, 'surname');
 }
 
 function timeText(row: TowerRowFacts, isGap: boolean): string {

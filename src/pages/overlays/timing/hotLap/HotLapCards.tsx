@@ -1,0 +1,123 @@
+import './hotLap.css';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import { type CSSProperties, use, useState } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { QualifyingBlock } from '../../../../common/domain/live/raceRecords.ts';
+import { effectiveShowcaller } from '../../../../common/domain/scene/showcaller.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { addTexts } from '../../../core/lib/translate.ts';
+import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useEntrance } from '../../graphics/kit/entrance.ts';
+import { LayoutMoves } from '../../graphics/kit/LayoutMoves.tsx';
+import { HotLapCardView } from './HotLapCardView.tsx';
+import { type HotLapCard, type HotLapMoment, hotLapCards } from './hotLapCards.ts';
+import { fittingCards, hotLapSkin } from './hotLapSkins.ts';
+import { SAMPLE_TIME, sampleBlock, sampleRows } from './sampleHotLaps.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);
+
+/** Qualifying as it happens: the car in the picture, who comes to the line next, and the latest results. */
+export function HotLapCards() {
+  const forced = useForcedShow();
+  const themeId = useOverlayThemeId('hot-lap-cards');
+  const { enabled, qualifying: settings } = useSceneValue(
+    ({ showcaller }) => effectiveShowcaller(showcaller, themeId),
+    equal,
+  );
+  const isReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;
+  const live = useTopic('showcaller', ({ qualifying }) => qualifying);
+  const isLive = enabled && !isReplay && live?.active === true;
+  const block = forced ? sampleBlock : isLive ? live : null;
+  const cards = useCards(block, forced, settings.onAirFirst);
+
+  const skin = hotLapSkin(themeId);
+  const scale = settings.cardsSizePct / 100;
+  const shown = cards.slice(0, fittingCards(skin, settings.cards, scale));
+  const { other, first = other } = skin.widths(shown.length);
+  const entrance = useEntrance('card');
+  const hidesOthers = settings.hideOverlapping && shown.length > 0;
+  useCoverReport('hot-lap-cards', use(FrameRootContext), hidesOthers);
+  return (
+    <AnimatePresence>
+      {block && shown.length > 0 && (
+        <motion.section className="hlc" {...entrance}>
+          <div
+            style={{ scale: String(scale), '--gap': `${skin.gap}px` } as CSSProperties}
+            data-look={themeId}
+          >
+            <Head block={block} rest={skin.countsRest ? cards.length - shown.length : 0} />
+            <LayoutMoves className="hlc-cards">
+              <AnimatePresence initial={false}>
+                {shown.map((card, index) => {
+                  const width = index === 0 ? first : other;
+                  return (
+                    <motion.div key={card.carIdx} layout="position" {...entrance}>
+                      <HotLapCardView
+                        card={card}
+                        width={width}
+                        compact={width < (skin.compactBelow ?? 0)}
+                        settings={settings}
+                        sampleTime={forced ? SAMPLE_TIME : null}
+                      />
+                    </motion.div>
+                  );
+                })}
+              </AnimatePresence>
+            </LayoutMoves>
+          </div>
+        </motion.section>
+      )}
+    </AnimatePresence>
+  );
+}
+
+function Head({ block, rest }: { block: QualifyingBlock; rest: number }) {
+  const t = useTranslate();
+  const hot = block.cars.filter(({ phase, halt }) => phase === 'hot' && !halt).length;
+  return (
+    <header className="air-card air-head hlc-title">
+      <b className="air-say">{t('overlay.hotLapCards.title')}</b>
+      {hot > 0 && <span className="air-note">{t('overlay.hotLapCards.count', { n: hot })}</span>}
+      {rest > 0 && <b className="air-num">{t('overlay.hotLapCards.more', { n: rest })}</b>}
+    </header>
+  );
+}
+
+function useCards(block: QualifyingBlock | null, isSample: boolean, onAirFirst: boolean): HotLapCard[] {
+  const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
+  const isQualifying = useTopic('session', ({ sessionKind }) => sessionKind === 'qualifying') ?? false;
+  const rowOf = useRows();
+  if (!block) return [];
+  const moment: HotLapMoment = isSample
+    ? {
+        rowOf: ({ carIdx }) => sampleRows.find((car) => car.carIdx === carIdx) ?? null,
+        focusedIdx: sampleRows[0]?.carIdx ?? null,
+        onAirFirst,
+        isQualifying: true,
+      }
+    : { rowOf, focusedIdx, onAirFirst, isQualifying };
+  return hotLapCards(block, moment);
+}
+
+/** Also of drivers who have left during this session: how their lap ended is still told. */
+function useRows(): HotLapMoment['rowOf'] {
+  const session = useTopic('showcaller', ({ sessionKey }) => sessionKey);
+  const cars = useTopic('standings', (standings) => standings.cars) ?? [];
+  const [memory] = useState({ session, rows: new Map<number, StandingsCar>() });
+  if (memory.session !== session) {
+    memory.session = session;
+    memory.rows.clear();
+  }
+  for (const car of cars) memory.rows.set(car.carIdx, car);
+  return ({ carIdx, custId }) => {
+    const row = memory.rows.get(carIdx);
+    return row?.custId === custId ? row : null;
+  };
+}
