@@ -2,6 +2,7 @@
 import { isCautionFlag } from '../../src/common/domain/enums.ts';
 import type { SimState } from '../../src/common/domain/live/simState.ts';
 import type { AutoDirector } from '../../src/common/domain/scene/autoDirector.ts';
+import { finishSeen } from '../../src/common/race/raceTests.ts';
 import { newDirectorMemory, noteCut } from '../../src/pages/logic/director/directorMemory.ts';
 import { type DirectorCut, stepDirector } from '../../src/pages/logic/director/stepDirector.ts';
 import type { IncidentRecord } from '../../src/pages/logic/incidents/incidentRecords.ts';
@@ -21,6 +22,8 @@ export interface ShownCut extends DirectorCut {
 export interface DirectedRace {
   cuts: ShownCut[];
   happened: readonly Happening[];
+  /** How far the car on air was behind the winner when he crossed the line, in seconds. */
+  finishGapSec: number | null;
   /** When the picture ended. */
   endedAt: number;
   fieldSize: number;
@@ -42,6 +45,7 @@ export function directRace(
   let incidents: IncidentRecord[] = [];
   let fastestLaps: ReturnType<typeof stepFastestLap> = [];
   const cuts: ShownCut[] = [];
+  let finishGapSec: number | null = null;
   let endedAt = 0;
   let nextFrame = 0;
 
@@ -59,7 +63,10 @@ export function directRace(
       'predicted',
       cfg,
     );
-    incidents = [...added, ...incidents].map((one) => ({ ...one, ...upgrades.find(({ id }) => id === one.id) }));
+    incidents = [...added, ...incidents].map((one) => ({
+      ...one,
+      ...upgrades.find(({ id }) => id === one.id),
+    }));
     fastestLaps = [...stepFastestLap(laps, cars, sessionTime, now), ...fastestLaps];
     const view = {
       standings: cars,
@@ -78,16 +85,23 @@ export function directRace(
     };
     const { cut } = stepDirector(memory, view, settings, now);
     endedAt = sessionTime;
+    if (finishSeen(cars)) {
+      finishGapSec ??= cars.find(({ carIdx }) => carIdx === memory.currentCarIdx)?.gapToLeaderSec ?? null;
+    }
     if (!cut) return;
     noteCut(memory, cut.carIdx, cut.situation, settings, isCautionFlag(flag), now);
     const position = cars.find(({ carIdx }) => carIdx === cut.carIdx)?.position ?? 0;
     cuts.push({ ...cut, time: sessionTime, position });
   }
 
-  let lastFlag = '';
-  mock.on('tick', (s) => { if (process.env.FLAGS && s.sessionKind === 'race' && s.flag + s.racePhase !== lastFlag) { lastFlag = s.flag + s.racePhase; console.log('      ', s.sessionTime, s.flag, s.racePhase); } });
   mock.on('tick', tick);
   mock.advance(1);
   mock.skipTo('cooldown');
-  return { cuts, happened: mock.weekend.race?.happened ?? [], endedAt, fieldSize: mock.getFieldSize() };
+  return {
+    cuts,
+    happened: mock.weekend.race?.happened ?? [],
+    finishGapSec,
+    endedAt,
+    fieldSize: mock.getFieldSize(),
+  };
 }

@@ -13,8 +13,7 @@ import {
 import type { DirectorTick } from './directorTick.ts';
 import { isBattleReason } from './scoreCameraTargets.ts';
 
-/** From a spin on, an incident ends any shot. */
-const URGENT_PRIORITY = 5;
+const SERIOUS_PRIORITY = 5;
 
 /** Changes the memory: what it answers is used up. */
 export function findTrigger(tick: DirectorTick): CameraTrigger | null {
@@ -33,7 +32,7 @@ export function findTrigger(tick: DirectorTick): CameraTrigger | null {
   }
   const incidents = incidentTriggers(context.incidents, eligible, config, now, memory.usedIncidents);
   const urgent = pickTrigger(
-    incidents.filter(({ priority }) => priority >= URGENT_PRIORITY),
+    incidents.filter(isUrgent),
     onAirIdx,
     { triggerCooldownMs: config.incidentCooldownMs },
     memory.lastIncidentAt,
@@ -74,6 +73,11 @@ export function findTrigger(tick: DirectorTick): CameraTrigger | null {
   const allowed = isStoryOn ? triggers.filter((one) => isLeaderTrigger(one, view.standings)) : triggers;
   const picked = pickTrigger(allowed, onAirIdx, config, memory.lastTriggerAt, now);
   return picked && use(tick, picked);
+}
+
+/** It ends any shot. A car that runs wide can wait, unless it brings the race to a halt. */
+function isUrgent({ reason, priority }: CameraTrigger): boolean {
+  return reason !== 'off' || priority >= SERIOUS_PRIORITY;
 }
 
 function isStory(reason: string): boolean {

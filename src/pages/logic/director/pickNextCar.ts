@@ -12,7 +12,7 @@ const nobody: ReadonlySet<number> = new Set();
 export function pickNextCar(tick: DirectorTick): CameraCandidate | null {
   const { memory, settings, onAirIdx, onAir, now } = tick;
   const { stickyMargin, varietyPenalty, varietyWindowSec, maxHoldSec } = settings.config;
-  const pool = [...carsOwedAirTime(tick, freshCars(tick)), ...(onAir ? [onAir] : [])];
+  const pool = [...freshCars(tick), ...(onAir ? [onAir] : [])];
   const recentlyShown = varietyPenalty > 0 ? shownSince(memory, now - varietyWindowSec * 1000) : nobody;
   const isHeldTooLong = now - memory.lastCutAt >= maxHoldSec * 1000;
   const carIdx =
@@ -21,20 +21,16 @@ export function pickNextCar(tick: DirectorTick): CameraCandidate | null {
   return pool.find((candidate) => candidate.carIdx === carIdx) ?? null;
 }
 
-/** Not those in the picture already, and never straight back to the car before. */
-function freshCars({
-  memory,
-  candidates,
-  companions,
-  onAirIdx,
-  now,
-}: DirectorTick): readonly CameraCandidate[] {
+/** Not those in the picture already; among the ones whose turn it is, not straight back to the car before. */
+function freshCars(tick: DirectorTick): readonly CameraCandidate[] {
+  const { memory, candidates, companions, onAirIdx, now } = tick;
   const others = candidates.filter(({ carIdx }) => carIdx !== onAirIdx && !companions.has(carIdx));
   const isQuiet = !others.some(({ reasons }) => reasons.some(isBattleReason));
   const seen = isQuiet ? shownSince(memory, now - TOUR_MS) : nobody;
   const previous = previousCar(memory, onAirIdx);
-  const fresh = others.filter(({ carIdx }) => carIdx !== previous && !seen.has(carIdx));
-  return fresh.length > 0 ? fresh : others;
+  const owed = carsOwedAirTime(tick, others);
+  const fresh = owed.filter(({ carIdx }) => carIdx !== previous && !seen.has(carIdx));
+  return fresh.length > 0 ? fresh : owed;
 }
 
 function shownSince({ shownAt }: DirectorMemory, since: number): Set<number> {

@@ -3,26 +3,23 @@ import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
 import type { DirectorView } from './directorTick.ts';
 
 /** A winner is in the picture for this long before the line. */
-const FINISH_SEC = 15;
+export const FINISH_SEC = 15;
 /** The field comes to the green together: the picture goes to its head on the last part of the lap. */
 const RESTART_PCT = 0.9;
 
-/** The car that has to be on air now: the first one at the start and at a restart, and the winner of each class at the line. `soonSec`: those that are due by then count, too. */
-export function momentOfRace(view: DirectorView, soonSec = 0): StandingsCar | null {
+/** The car that has to be on air: the first one at the start and at a restart, the winner of each class at the line. */
+export function momentOfRace(view: DirectorView): StandingsCar | null {
   const { standings, sessionKind, startLight, oneToGreen, finalLap, flag } = view;
   const leader = standings.find((car) => car.position === 1);
   if (sessionKind !== 'race' || !leader) return null;
   if (startLight || (oneToGreen && leader.lapDistPct >= RESTART_PCT)) return leader;
-  if (!leader.finish) return finalLap && isNearFinish(leader, soonSec) ? leader : null;
+  if (leader.finish?.status !== 'finished') return finalLap && isNearFinish(leader) ? leader : null;
   return flag === 'checkered'
-    ? (standings.find((car) => car.classPosition === 1 && isNearFinish(car, soonSec)) ?? null)
+    ? (standings.find((car) => car.classPosition === 1 && isNearFinish(car)) ?? null)
     : null;
 }
 
-function isNearFinish(
-  { lapDistPct, lastLapTimeSec, trackLoc, onPitRoad, finish }: StandingsCar,
-  soonSec: number,
-): boolean {
-  if (finish || trackLoc === 'not-in-world' || onPitRoad) return false;
-  return lastLapTimeSec !== null && (1 - lapDistPct) * lastLapTimeSec <= FINISH_SEC + soonSec;
+function isNearFinish({ lapDistPct, lastLapTimeSec, trackLoc, onPitRoad, finish }: StandingsCar): boolean {
+  if (finish?.status === 'finished' || trackLoc === 'not-in-world' || onPitRoad) return false;
+  return lastLapTimeSec !== null && (1 - lapDistPct) * lastLapTimeSec <= FINISH_SEC;
 }

@@ -15,7 +15,7 @@ import type { DirectorTick, DirectorView } from './directorTick.ts';
 import { eligibleCarSet } from './eligibleCars.ts';
 import { findTrigger } from './findTrigger.ts';
 import { pickNextCar } from './pickNextCar.ts';
-import { momentOfRace } from './raceMoments.ts';
+import { FINISH_SEC, momentOfRace } from './raceMoments.ts';
 import { type CameraCandidate, isBattleReason, scoreCameraTargets } from './scoreCameraTargets.ts';
 
 export interface DirectorCut {
@@ -50,7 +50,12 @@ export function stepDirector(
   const elapsedMs = memory.tickedAt === null ? 0 : now - memory.tickedAt;
   memory.tickedAt = now;
   const { config, selection, selectionScope, includeClassLeaders, favourWholeField } = settings;
-  if (!settings.enabled || view.inReplay || !engineActiveFor(view.sessionKind, config)) return nothing;
+  if (!settings.enabled || view.inReplay || !engineActiveFor(view.sessionKind, config)) {
+    // What changes while nobody looks is no news afterwards.
+    memory.positions = new Map();
+    memory.leaderIdx = null;
+    return nothing;
+  }
 
   const { standings: cars } = view;
   const context: DirectorContext = {
@@ -86,27 +91,29 @@ export function stepDirector(
   countAirTime(tick, elapsedMs);
   const moment = momentOfRace(view);
   if (moment && tick.eligible.has(moment.carIdx)) {
-    memory.nextCutAt = Math.max(memory.nextCutAt, now + MOMENT_HOLD_MS);
-    const isShown = moment.carIdx === onAirIdx || (view.finalLap && tick.companions.has(moment.carIdx));
-    if (!isShown) return { cut: cutTo(tick, moment.carIdx, 'lead', 'leader'), next: null };
+    // Who fights for the win may change places on the last metres: the picture stays with them.
+    const isBeside = tick.companions.has(moment.carIdx) && now - memory.lastCutAt < FINISH_SEC * 1000;
+    const isShown = moment.carIdx === onAirIdx || (view.finalLap && isBeside);
+    if (isShown) memory.nextCutAt = Math.max(memory.nextCutAt, now + MOMENT_HOLD_MS);
+    else if (mayLeave(tick)) return { cut: cutTo(tick, moment.carIdx, 'lead', 'leader'), next: null };
     // Only an accident at the start is worth more.
-    if (!view.startLight) return nothing;
+    if (isShown && !view.startLight) return nothing;
   }
   const trigger = findTrigger(tick);
-  const next = nextCut(tick);
-  if (trigger) return { cut: cutTo(tick, trigger.carIdx, trigger.kind, trigger.reason), next };
-  return isShotOver(tick) ? { cut: next, next: null } : { cut: null, next };
-}
-
-function nextCut(tick: DirectorTick): DirectorCut | null {
-  const { view, settings, eligible, onAirIdx } = tick;
-  // Rather a little early than a shot of a second in between.
-  const soon = momentOfRace(view, settings.config.minOnAirSec);
-  if (soon && eligible.has(soon.carIdx)) {
-    return soon.carIdx === onAirIdx ? null : cutTo(tick, soon.carIdx, 'lead', 'leader');
-  }
   const picked = pickNextCar(tick);
-  return picked && cutTo(tick, picked.carIdx, storyOf(picked), picked.reasons.join(', ') || 'variety');
+  const next = picked && cutTo(tick, picked.carIdx, storyOf(picked), picked.reasons.join(', ') || 'variety');
+  if (trigger) return { cut: cutTo(tick, trigger.carIdx, trigger.kind, trigger.reason), next };
+  const talker = view.radioTransmitCarIdx;
+  if (
+    config.followRadio &&
+    talker !== null &&
+    talker !== onAirIdx &&
+    tick.eligible.has(talker) &&
+    mayLeave(tick)
+  ) {
+    return { cut: cutTo(tick, talker, 'radio', 'radio'), next };
+  }
+  return isShotOver(tick) ? { cut: next, next: null } : { cut: null, next };
 }
 
 function storyOf({ reasons }: CameraCandidate): 'battle' | 'lead' | null {
@@ -116,7 +123,8 @@ function storyOf({ reasons }: CameraCandidate): 'battle' | 'lead' | null {
 
 /** The end of a race belongs to those in front. */
 function inFront(candidates: readonly CameraCandidate[], view: DirectorView, frontRunningTo: number) {
-  if (!view.finalLap || view.standings.some((car) => car.position === 1 && car.finish)) return candidates;
+  if (!view.finalLap || view.standings.some((car) => car.position === 1 && car.finish?.status === 'finished'))
+    return candidates;
   const front = candidates.filter(({ carIdx }) => {
     const position = carByIdx(view.standings, carIdx)?.position ?? 0;
     return position >= 1 && position <= frontRunningTo;
@@ -124,12 +132,17 @@ function inFront(candidates: readonly CameraCandidate[], view: DirectorView, fro
   return front.length > 0 ? front : candidates;
 }
 
-function isShotOver({ memory, settings, onAir, now }: DirectorTick): boolean {
-  const { minOnAirSec, releaseColdSec } = settings.config;
+/** The shot has had its shortest time. */
+function mayLeave({ memory, settings, now }: DirectorTick): boolean {
+  return now - memory.lastCutAt >= settings.config.minOnAirSec * 1000;
+}
+
+function isShotOver(tick: DirectorTick): boolean {
+  const { memory, settings, onAir, now } = tick;
   if (!onAir || onAir.reasons.length > 0) memory.coldSince = null;
   else memory.coldSince ??= now;
-  const isCold = memory.coldSince !== null && now - memory.coldSince >= releaseColdSec * 1000;
-  return now >= memory.nextCutAt || (isCold && now - memory.lastCutAt >= minOnAirSec * 1000);
+  const isCold = memory.coldSince !== null && now - memory.coldSince >= settings.config.releaseColdSec * 1000;
+  return now >= memory.nextCutAt || (isCold && mayLeave(tick));
 }
 
 function carOnAir(memory: DirectorMemory, view: DirectorView, now: number): number | null {

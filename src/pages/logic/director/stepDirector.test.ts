@@ -1,0 +1,145 @@
+import { expect, test } from 'vitest';
+import { directRace } from '../../../../tests/lib/directedRace.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import type { AutoDirector } from '../../../common/domain/scene/autoDirector.ts';
+import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { newDirectorMemory, noteCut } from './directorMemory.ts';
+import type { DirectorView } from './directorTick.ts';
+import { stepDirector } from './stepDirector.ts';
+
+const settings: AutoDirector = { ...defaultSceneConfig.autoDirector, enabled: true };
+/** Thousands of snapshots: long on a busy machine. */
+const timeout = 60_000;
+
+test('a whole race is worth watching', { timeout }, () => {
+  const mishaps = [
+    { kind: 'spin', at: 40, carIdx: 11, force: 0.5 },
+    { kind: 'contact', at: 110, carIdx: 8, force: 0.5 },
+    { kind: 'wall', at: 200, carIdx: 3, force: 0.5 },
+  ] as const;
+  const { cuts, happened, finishGapSec, endedAt, fieldSize } = directRace(settings, {
+    event: 'road',
+    seed: 4,
+    mishaps,
+  });
+  const shots = cuts.map((cut, i) => ({ ...cut, sec: (cuts[i + 1]?.time ?? endedAt) - cut.time }));
+
+  const isSeen = ({ time, carIdx, otherCarIdx }: (typeof happened)[number]) =>
+    shots.some(
+      (shot) =>
+        (shot.carIdx === carIdx || shot.carIdx === otherCarIdx) &&
+        shot.time <= time + 2 &&
+        shot.time + shot.sec > time,
+    );
+  expect(happened.length).toBeGreaterThan(4);
+  expect(happened.filter((one) => !isSeen(one))).toEqual([]);
+
+  // Only an incident ends a shot that has just begun.
+  const enders = shots.flatMap(({ sec }, i) =>
+    sec < settings.config.minOnAirSec ? (cuts[i + 1]?.situation ?? []) : [],
+  );
+  expect(new Set(enders)).toEqual(new Set(['incident']));
+  const isPingPong = (_: unknown, i: number) =>
+    i > 2 && cuts[i]?.carIdx === cuts[i - 2]?.carIdx && cuts[i - 1]?.carIdx === cuts[i - 3]?.carIdx;
+  expect(cuts.filter(isPingPong)).toEqual([]);
+
+  const backmarkers = shots.filter(({ position }) => position > (2 / 3) * fieldSize);
+  expect(backmarkers.reduce((sum, { sec }) => sum + sec, 0) / endedAt).toBeGreaterThan(0.05);
+  expect(finishGapSec).toBeLessThan(0.5);
+});
+
+/** Twenty cars with gaps of three seconds; nobody fights. */
+const field = Array.from({ length: 20 }, (_, i) =>
+  simCar(i, { gapToLeaderSec: 3 * i, lapDistPct: 0.5, lastLapTimeSec: 90, carNumber: `${i}` }),
+);
+const race: DirectorView = {
+  standings: field,
+  focusedCarIdx: null,
+  inReplay: false,
+  sessionKind: 'race',
+  flag: 'none',
+  startLight: false,
+  oneToGreen: false,
+  radioTransmitCarIdx: null,
+  lapsRemaining: 20,
+  finalLap: false,
+  incidents: [],
+  fastestLaps: [],
+  fastestSectors: [],
+};
+
+/** Follows its own cuts for some seconds, four ticks each, and gives what each car had of the air time. */
+function watch(
+  chosen: AutoDirector,
+  sec: number,
+  viewAt: (sec: number) => Partial<DirectorView> = () => ({}),
+) {
+  const memory = newDirectorMemory();
+  const airTime = new Map<number, number>();
+  const cuts: { at: number; carIdx: number; situation: string }[] = [];
+  for (let tick = 0; tick < 4 * sec; tick++) {
+    const now = tick * 250;
+    const view = { ...race, focusedCarIdx: memory.currentCarIdx, ...viewAt(now / 1000) };
+    const { cut } = stepDirector(memory, view, chosen, now);
+    if (cut) {
+      noteCut(memory, cut.carIdx, cut.situation, chosen, false, now);
+      cuts.push({ at: now / 1000, carIdx: cut.carIdx, situation: cut.situation });
+    }
+    const shown = memory.currentCarIdx ?? -1;
+    airTime.set(shown, (airTime.get(shown) ?? 0) + 1 / (4 * sec));
+  }
+  const shareOf = (cars: (carIdx: number) => boolean) =>
+    [...airTime].reduce((sum, [carIdx, share]) => sum + (cars(carIdx) ? share : 0), 0);
+  return { cuts, shareOf };
+}
+
+const withConfig = (
+  config: Partial<AutoDirector['config']>,
+  others: Partial<AutoDirector> = {},
+): AutoDirector => ({
+  ...settings,
+  ...others,
+  config: { ...settings.config, ...config },
+});
+
+test('bands of places and selected cars get the air time that the operator gives them', () => {
+  const bands = [
+    { from: 1, to: 5, share: 0.5 },
+    { from: 6, to: null, share: 0.5 },
+  ];
+  const half = watch(withConfig({ positionBands: { basis: 'overall', bands } }), 900);
+  expect(Math.abs(half.shareOf((carIdx) => carIdx < 5) - 0.5)).toBeLessThan(0.1);
+
+  const selection = { ...settings.selection, carNumbers: ['12', '15'] };
+  const mine = watch(withConfig({ selectionBias: 0.5 }, { selection }), 900);
+  expect(Math.abs(mine.shareOf((carIdx) => carIdx === 12 || carIdx === 15) - 0.5)).toBeLessThan(0.1);
+  const only = watch(withConfig({}, { selection, selectionScope: 'constrain' }), 300);
+  expect(only.shareOf((carIdx) => carIdx === 12 || carIdx === 15)).toBeCloseTo(1);
+});
+
+test('the camera waits for a voice, but not for a crash; it rests while a replay plays', () => {
+  const crash = { id: 1, carIdx: 9, kind: 'contact', wallTime: 21_000 } as const;
+  const { cuts } = watch(withConfig({ followRadio: true }), 40, (sec) => ({
+    radioTransmitCarIdx: sec >= 2 && sec < 9 ? 7 : null,
+    incidents: sec >= 21 ? [crash] : [],
+    inReplay: sec >= 24,
+  }));
+  expect(cuts).toEqual([
+    { at: 0, carIdx: 0, situation: 'leader' },
+    { at: 6, carIdx: 7, situation: 'radio' },
+    { at: 14.25, carIdx: 1, situation: 'default' },
+    { at: 21, carIdx: 9, situation: 'incident' },
+  ]);
+});
+
+test('the time on a shot follows the situation and the flag', () => {
+  const { situations } = settings.cameraPrefs;
+  const battle = { ...situations.battle, dwellSec: 20 };
+  const cameraPrefs = { enabled: true, situations: { ...situations, battle } };
+  const dwells = (['battle', 'leader'] as const).map((situation) => {
+    const memory = newDirectorMemory();
+    noteCut(memory, 3, situation, { ...settings, cameraPrefs }, true, 1000);
+    return memory.nextCutAt - 1000;
+  });
+  expect(dwells).toEqual([30_000, 18_000]);
+});
