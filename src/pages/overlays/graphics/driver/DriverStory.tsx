@@ -1,11 +1,10 @@
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
-import { isPlaced } from '../../../../common/domain/enums.ts';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
-import { useCardTimeDecimals } from './cardPieces.tsx';
+import { useCardTimeDecimals, useGridPlace } from './cardPieces.tsx';
 import { driverStory, storyOrdinal } from './storyLines.ts';
 
 /** The driver's race in sentences, and the place on the grid. */
@@ -14,6 +13,7 @@ export function DriverStory({ car }: { car: StandingsCar }) {
   const language = useLanguage();
   const locale = useFormatLocale();
   const timeDecimals = useCardTimeDecimals();
+  const gridPlace = useGridPlace(car);
   const stats = useSceneValue(({ driverCard }) => driverCard.stats, equal);
   const session = useTopic(
     'session',
@@ -25,9 +25,9 @@ export function DriverStory({ car }: { car: StandingsCar }) {
     equal,
   );
   if (!session) return null;
-  const lines = driverStory(car, stats, { ...session, t, language, locale, timeDecimals });
+  const lines = driverStory(car, stats, { ...session, gridPlace, t, language, locale, timeDecimals });
   const texts = lines.map((line) => line.map(({ text }) => text).join(''));
-  const start = isPlaced(car.startPosition) ? storyOrdinal(car.startPosition, language) : null;
+  const start = gridPlace === null ? null : storyOrdinal(gridPlace, language);
   if (lines.length === 0 && !start) return null;
   const fit = {
     '--len': Math.max(1, ...texts.map((text) => text.length)),

@@ -2,7 +2,6 @@ import './pylonPlate.css';
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import { useEffect, useState } from 'react';
-import { isPlaced } from '../../../../common/domain/enums.ts';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { profileOf, useDriverProfiles } from '../../../core/lib/driverProfiles.ts';
 import { headshotUrl } from '../../../core/lib/headshot.ts';
@@ -20,7 +19,7 @@ import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { Picture } from '../kit/Picture.tsx';
 import { useRaceFlag } from '../kit/useRaceFlag.ts';
-import { CardCar, CardPlate, isCardPlace } from './cardPieces.tsx';
+import { CardCar, CardPlate, isCardPlace, useGridPlace } from './cardPieces.tsx';
 import {
   type ChampionshipPlace,
   championshipPlace,
@@ -88,7 +87,7 @@ export function PylonPlate({ car }: { car: StandingsCar }) {
               {car.classPosition}
             </b>
           )}
-          {plate.startingTab && <StartTab place={car.startPosition} />}
+          {plate.startingTab && <StartTab car={car} />}
           {flagChanges > 0 && !reduced && <i key={flagChanges} className="pylon-plate-pulse" />}
           <StatLine key={stats.map(({ key }) => key).join()} stats={stats} />
         </div>
@@ -113,10 +112,11 @@ function PlateName({ car }: { car: StandingsCar }) {
   );
 }
 
-function StartTab({ place }: { place: number | null }) {
+function StartTab({ car }: { car: StandingsCar }) {
+  const place = useGridPlace(car);
   const t = useTranslate();
   const language = useLanguage();
-  if (!isPlaced(place)) return null;
+  if (place === null) return null;
   return (
     <span className="air-tag driver-start">
       {t('overlay.driverCard.started')} <b>{storyOrdinal(place, language)}</b>

@@ -7,6 +7,7 @@ import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
 import { isPylonFamilyTheme } from '../../../../common/domain/themes/lookup.ts';
 import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/lib/carImage.ts';
+import { classGridRanks } from '../../../core/lib/places.ts';
 import { useSessionThemeId } from '../../../core/lib/useSessionThemeId.ts';
 import { useStableCarImage } from '../../../core/lib/useStableCarImage.ts';
 import { useFormatLocale, useTranslate } from '../../../core/lib/useTranslate.ts';
@@ -39,6 +40,11 @@ export function useCardTimeDecimals(): number {
 /** Themes whose cards lead with the number, whatever theme the card itself has. */
 export function useIsNumberForward(): boolean {
   return isPylonFamilyTheme(useSessionThemeId());
+}
+
+/** Where the car started among those of its class; null when it isn't known. */
+export function useGridPlace({ carIdx }: StandingsCar): number | null {
+  return useTopic('standings', ({ cars }) => classGridRanks(cars).get(carIdx)) ?? null;
 }
 
 export function CardPlate({ car, hasArt }: { car: StandingsCar; hasArt: boolean }) {

@@ -13,6 +13,7 @@ const race: StoryContext = {
   timeDecimals: 3,
   sessionKind: 'race',
   racePhase: 'racing',
+  gridPlace: null,
   driver: {
     recentForm: [4, 1, 12].map((finish) => ({
       finish,
@@ -50,15 +51,15 @@ const finish = {
 
 test.each<[Partial<StandingsCar>, Partial<StoryContext>, string[]]>([
   [{}, {}, ['Running [2nd]']],
-  [{ startPosition: 5 }, {}, ['Running [2nd], up 3 from 5th']],
-  [{ startPosition: 1 }, {}, ['Running [2nd], down 1 from 1st']],
-  [{ startPosition: 2 }, {}, ['Running [2nd], as on the grid']],
+  [{}, { gridPlace: 5 }, ['Running [2nd], up 3 from 5th']],
+  [{}, { gridPlace: 1 }, ['Running [2nd], down 1 from 1st']],
+  [{}, { gridPlace: 2 }, ['Running [2nd], as on the grid']],
   // Nobody runs before the start, in practice, after the finish, or out of the car.
   [{}, { racePhase: 'pre' }, []],
   [{}, { sessionKind: 'practice' }, []],
   [{ finish }, { racePhase: 'cooldown' }, []],
   [{ trackLoc: 'not-in-world' }, {}, []],
-  [{ position: 999 }, {}, []],
+  [{ classPosition: 999 }, {}, []],
 ])('how the race goes: %o, %o', (fields, context, lines) => {
   expect(story(fields, [], context)).toEqual(lines);
 });
@@ -78,5 +79,7 @@ test('the rest is told in the order that the operator has chosen, as far as ther
     'Career wins: [27] in 1,340 starts',
   ]);
   expect(story({ pitStopCount: 2 }, ['stops', 'overallpos'])).toEqual(['Running [2nd]', '[2] pit stops']);
+  // In a field of several classes it is another place.
+  expect(story({ position: 9 }, ['overallpos'])).toEqual(['Running [2nd]', '[9th] overall']);
   expect(story({}, ['stops'], { sessionKind: 'practice' })).toEqual([]);
 });

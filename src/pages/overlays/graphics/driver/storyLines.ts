@@ -24,6 +24,8 @@ export interface StoryContext {
   timeDecimals: number;
   sessionKind: SessionKind;
   racePhase: RacePhase;
+  /** On the grid of the class; null when it isn't known. */
+  gridPlace: number | null;
   driver: DriverContext | null;
 }
 
@@ -37,25 +39,30 @@ export function driverStory(
   context: StoryContext,
 ): StoryLine[] {
   const running = runningLine(car, context);
-  const lines = stats.map((stat) => statLine(stat, car, context, running !== null));
+  const lines = stats.map((stat) =>
+    statLine(stat, car, context, running !== null && car.position === car.classPosition),
+  );
   return [running, ...lines].filter((line) => line !== null);
 }
 
-/** Null for a car that isn't racing: not yet, not any more, or never in such a session. */
+/**
+ * In class, as the card's own place is. Null for a car that isn't racing: not yet, not any more, or never in such a
+ * session.
+ */
 function runningLine(car: StandingsCar, context: StoryContext): StoryLine | null {
-  const { sessionKind, racePhase, language } = context;
+  const { sessionKind, racePhase, gridPlace, language } = context;
   const isRunning = isRaceLive(sessionKind, racePhase) && !car.finish && !isNotRunning(car, false);
-  if (!isRunning || !isPlaced(car.position)) return null;
-  const pos = storyOrdinal(car.position, language);
-  if (!isPlaced(car.startPosition)) return line(context, 'overlay.driverCard.story.running', { pos }, 'pos');
-  const gained = car.startPosition - car.position;
+  if (!isRunning || !isPlaced(car.classPosition)) return null;
+  const pos = storyOrdinal(car.classPosition, language);
+  if (gridPlace === null) return line(context, 'overlay.driverCard.story.running', { pos }, 'pos');
+  const gained = gridPlace - car.classPosition;
   const textKey =
     gained > 0
       ? 'overlay.driverCard.story.runningUp'
       : gained < 0
         ? 'overlay.driverCard.story.runningDown'
         : 'overlay.driverCard.story.runningSame';
-  const start = storyOrdinal(car.startPosition, language);
+  const start = storyOrdinal(gridPlace, language);
   return line(context, textKey, { pos, start, n: Math.abs(gained) }, 'pos');
 }
 
