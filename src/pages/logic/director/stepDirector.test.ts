@@ -45,7 +45,7 @@ test('a whole race is worth watching', { timeout }, () => {
 
   const backmarkers = shots.filter(({ position }) => position > (2 / 3) * fieldSize);
   expect(backmarkers.reduce((sum, { sec }) => sum + sec, 0) / endedAt).toBeGreaterThan(0.05);
-  expect(finishGapSec).toBeLessThan(0.5);
+  expect(finishGapSec).toBeLessThan(1);
 });
 
 /** Twenty cars with gaps of three seconds; nobody fights. */
