@@ -17,7 +17,11 @@ export interface DockPanel extends PanelDef {
 
 // biome-ignore format: one panel a line
 const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
+  'live-timing': () => import('./director/table/LiveTimingPanel.tsx').then((m) => m.LiveTimingPanel),
   program: () => import('./monitor/ProgramMonitor.tsx').then((m) => m.ProgramMonitor),
+  overlays: () => import('./board/OverlaysBoardPanel.tsx').then((m) => m.OverlaysBoardPanel),
+  'running-order': () => import('./standings/RunningOrderPanel.tsx').then((m) => m.RunningOrderPanel),
+  endurance: () => import('./standings/EnduranceInfoPanel.tsx').then((m) => m.EnduranceInfoPanel),
 };
 
 /** Pages of the navigation that are no panels. */
@@ -45,7 +49,9 @@ export interface FramePieces {
   /** What the automatic director does; at the left of the notices. */
   readonly automation?: () => Promise<ComponentType>;
 }
-export const framePieces: FramePieces = {};
+export const framePieces: FramePieces = {
+  hotkeys: () => import('./director/hotkeys/HotkeyRuntime.tsx').then((m) => m.HotkeyRuntime),
+};
 
 /** Sections of the studio that open in windows of their own. */
 export interface JaskPopout {

@@ -131,7 +131,7 @@ export function engineType(scene: string): string | null {
 // ---- how overlays behave on air ----
 
 /** Always fills the picture, so it has no place to move to, and no takeover hides it. */
-export function isFullStage(entry: OverlayEntry): boolean {
+export function isFullStage(entry: Pick<OverlayEntry, 'w' | 'h'>): boolean {
   return entry.w >= 1920 && entry.h >= 1080;
 }
 

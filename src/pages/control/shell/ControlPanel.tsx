@@ -46,7 +46,7 @@ export function ControlPanel() {
         if (!sectionExists(id)) return false;
         setView({ id, sectionFocus });
         return true;
-      }),
+      }, sectionExists),
     [],
   );
   return (

@@ -1,6 +1,6 @@
 import './ui.css';
 import './uiTexts.ts';
-import type { ComponentProps } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import type { Translate } from '../../../common/lib/translateType.ts';
 import { useTranslate } from '../lib/useTranslate.ts';
 import { Icon } from './Icon.tsx';
@@ -35,8 +35,8 @@ interface CueProps extends ComponentProps<'button'> {
   label: string;
   /** `key` for quick cues, `cell` for boards with the state in a second line, `camera` for tiles. */
   shape?: 'key' | 'cell' | 'camera';
-  /** In place of the state's word: why it waits. */
-  note?: string;
+  /** In place of the state's word: why it waits. A key reads out only a text. */
+  note?: ReactNode;
   /** Viewers' attention is wanted: the head blinks. */
   flash?: boolean;
 }
@@ -50,7 +50,7 @@ export function CueKey({ state, label, shape = 'key', note, flash, className = '
       type="button"
       className={`ui-cue ${shape} ${state} ${flash ? 'flash' : ''} ${className}`}
       aria-pressed={state === 'air'}
-      aria-description={shape === 'cell' ? undefined : word}
+      aria-description={shape === 'cell' || typeof word !== 'string' ? undefined : word}
       {...rest}
     >
       <span className="ui-cue-head">

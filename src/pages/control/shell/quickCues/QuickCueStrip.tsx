@@ -18,7 +18,7 @@ import { dismissReason } from '../../availability/availabilityMarks.ts';
 import { SceneFireButton } from '../../availability/fire/SceneFireButton.tsx';
 import { UnhideButton } from '../../availability/UnhideButton.tsx';
 import { CueBlockPopover } from './CueBlockPopover.tsx';
-import { cueControls } from './cueControls.ts';
+import { cueControlOf } from './cueControls.ts';
 import { QuickCueButton } from './QuickCueButton.tsx';
 import { type CueTools, type QuickCueItem, quickCueOverlayItem } from './quickCueOverlayItem.ts';
 import { useCueFacts } from './useCueFacts.ts';
@@ -155,7 +155,7 @@ function trailingControls(
   t: Translate,
   onIgnored: () => void,
 ): ReactNode {
-  const load = cueControls[overlayKey as OverlayKey];
+  const load = cueControlOf(overlayKey);
   if (!isHidden && !isBlocked && !load) return null;
   const Control = load && lazyPage(load);
   return (

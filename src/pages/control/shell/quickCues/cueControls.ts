@@ -1,5 +1,6 @@
 // Controls of single overlays that stand beside their quick cue, such as what the board of movers shows.
 import type { ComponentType } from 'react';
+import { isOverlayCueKey } from '../../../../common/domain/control/cues.ts';
 import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
 
 export interface CueControlProps {
@@ -7,5 +8,17 @@ export interface CueControlProps {
   readonly label: string;
 }
 
-/** One line an overlay: `movers: () => import('../../board/X.tsx').then((m) => m.X)`. */
-export const cueControls: { readonly [K in OverlayKey]?: () => Promise<ComponentType<CueControlProps>> } = {};
+type LoadControl = () => Promise<ComponentType<CueControlProps>>;
+
+/** One function for all of them, so that their code is fetched once. */
+const cueButtons: LoadControl = () =>
+  import('../../board/QuickCueButtons.tsx').then((m) => m.QuickCueButtons);
+
+const ofOverlays: { readonly [K in OverlayKey]?: LoadControl } = {
+  movers: () => import('../../board/MoversShowDropdown.tsx').then((m) => m.MoversShowDropdown),
+  'stayed-out': () => import('../../board/StayedOutShowDropdown.tsx').then((m) => m.StayedOutShowDropdown),
+};
+
+export function cueControlOf(overlayKey: string): LoadControl | undefined {
+  return ofOverlays[overlayKey as OverlayKey] ?? (isOverlayCueKey(overlayKey) ? cueButtons : undefined);
+}

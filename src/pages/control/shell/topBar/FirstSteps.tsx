@@ -4,12 +4,13 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
+import { useObsAddresses } from '../../obs/useObsAddresses.ts';
 import '../shellTexts.ts';
-import { obsProgramAddress } from './obsAddress.ts';
 
 /** What is still missing until viewers see graphics: one on air, and OBS that shows it. */
 export function FirstSteps() {
   const t = useTranslate();
+  const address = useObsAddresses().addressOf('/program');
   const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
   const sources = useTopic('session', ({ obsSources }) => obsSources.program + obsSources.overlays.length);
   if (sources === undefined || (isAnyOn && sources > 0)) return null;
@@ -24,8 +25,8 @@ export function FirstSteps() {
       {sources === 0 && (
         <span className="cp-first-step">
           <span className="cp-first-words">{t('control.first.obs')}</span>
-          <code className="ui-code">{obsProgramAddress()}</code>
-          <CopyButton size="s" text={obsProgramAddress()} />
+          <code className="ui-code">{address}</code>
+          <CopyButton size="s" text={address} />
         </span>
       )}
     </div>

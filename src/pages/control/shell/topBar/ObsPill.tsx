@@ -4,13 +4,16 @@ import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
+import { ObsPlacePicker } from '../../obs/ObsPlacePicker.tsx';
+import { useObsAddresses } from '../../obs/useObsAddresses.ts';
 import '../shellTexts.ts';
-import { obsProgramAddress } from './obsAddress.ts';
 
 /** Whether OBS shows the graphics, and the address that it needs for that. */
 export function ObsPill() {
   const t = useTranslate();
   const language = useLanguage();
+  const { addressOf, place } = useObsAddresses();
+  const address = addressOf('/program');
   const sources =
     useTopic('session', ({ obsSources }) => obsSources.program + obsSources.overlays.length) ?? 0;
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
@@ -48,8 +51,9 @@ export function ObsPill() {
         >
           <b>{t('control.top.obsHead')}</b>
           <p>{t('control.top.obsBody')}</p>
-          <code className="ui-code">{obsProgramAddress()}</code>
-          <CopyButton text={obsProgramAddress()} autoFocus />
+          <ObsPlacePicker place={place} />
+          <code className="ui-code">{address}</code>
+          <CopyButton text={address} autoFocus />
         </Float>
       )}
     </>

@@ -1,0 +1,85 @@
+import { type Dispatch, Fragment, type RefObject, type SetStateAction, useState } from 'react';
+import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { type BoardFacts, boardCell } from './boardCell.ts';
+import type { BoardRow } from './boardRows.ts';
+import { OverlayBoardCell } from './OverlayBoardCell.tsx';
+import { OverlayDrawer } from './OverlayDrawer.tsx';
+import { useBoardKeys } from './useBoardKeys.ts';
+import type { useBoardView } from './useBoardView.ts';
+import { useCellActions } from './useCellActions.ts';
+import { WhyCard } from './WhyCard.tsx';
+
+interface Props {
+  grid: RefObject<HTMLDivElement | null>;
+  rows: readonly BoardRow[];
+  /** Stand last, under the heading of qualifying. */
+  others: readonly BoardRow[];
+  facts: BoardFacts;
+  view: ReturnType<typeof useBoardView>;
+  labelOf: (overlayKey: string) => string;
+  /** The graphic whose settings are open. */
+  drawer: string | null;
+  setDrawer: Dispatch<SetStateAction<string | null>>;
+  /** Handlers of the place where the cells stand. */
+  place: object;
+}
+
+export function BoardGrid({ grid, rows, others, facts, view, labelOf, drawer, setDrawer, place }: Props) {
+  const t = useTranslate();
+  const [why, setWhy] = useState<string | null>(null);
+  const actions = useCellActions(view, setWhy, setDrawer);
+  const keys = useBoardKeys(grid);
+  const first = (rows[0] ?? others[0])?.key;
+  const { compact } = view;
+
+  const cellOf = ({ key, label }: BoardRow) => {
+    const cell = boardCell(key, label, facts);
+    const { block } = cell;
+    const isWhyOpen = why === key && cell.on && block !== null;
+    const isDrawerOpen = drawer === key && !compact;
+    const openDrawer = () => {
+      setWhy(null);
+      setDrawer(key);
+    };
+    return (
+      <Fragment key={key}>
+        <OverlayBoardCell
+          cell={cell}
+          actions={actions}
+          labelOf={labelOf}
+          compact={compact}
+          isFirst={key === first}
+          isDrawerOpen={isDrawerOpen}
+          isWhyOpen={isWhyOpen}
+        />
+        {isWhyOpen && (
+          <div className="ob-under ob-under--why">
+            <WhyCard
+              label={label}
+              block={block}
+              onOpenSettings={compact ? undefined : openDrawer}
+              onClose={() => setWhy(null)}
+              onIgnore={() => actions.ignore(cell)}
+            />
+          </div>
+        )}
+        {isDrawerOpen && (
+          <div className="ob-under ob-under--drawer">
+            <OverlayDrawer overlayKey={key} label={label} onClose={() => setDrawer(null)} />
+          </div>
+        )}
+      </Fragment>
+    );
+  };
+  return (
+    <div ref={grid} className="ob-grid" {...place} {...keys}>
+      {rows.map(cellOf)}
+      {others.length > 0 && (
+        <h3 className="ob-group" data-testid="ob-group-qualifying">
+          {t('control.ob.group.qualifying')}
+        </h3>
+      )}
+      {others.map(cellOf)}
+    </div>
+  );
+}

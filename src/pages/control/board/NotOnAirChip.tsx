@@ -1,0 +1,66 @@
+import equal from 'fast-deep-equal';
+import { type NotOnAirReason, notOnAirReason } from '../../../common/domain/scene/visibility.ts';
+import { canOpenControl, openControlPage } from '../../core/lib/controlNavigation.ts';
+import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { useLivePicture } from '../shell/quickCues/useLivePicture.ts';
+import './boardTexts.ts';
+
+type LabelOf = (overlayKey: string) => string;
+
+interface Props {
+  overlayKey: string;
+  labelOf: LabelOf;
+  /** Offers the settings of the rule that hides it. */
+  withFix?: boolean;
+  /** The live camera group, where it counts. */
+  cameraGroup?: string | null;
+}
+
+/** What keeps an overlay that is switched on from the picture; nothing when it is off or shows. */
+export function NotOnAirChip({ overlayKey, labelOf, withFix = true, cameraGroup = null }: Props) {
+  const t = useTranslate();
+  const { replay, raceOver } = useLivePicture();
+  const reason = useSceneValue(
+    (config) => notOnAirReason(config, overlayKey, { replay, raceOver, cameraGroup }),
+    equal,
+  );
+  if (!reason || reason.reason === 'off') return null;
+  return (
+    <>
+      <KeptOffText overlayKey={overlayKey} reason={reason} labelOf={labelOf} />
+      {withFix && reason.reason === 'autoHide' && canOpenControl() && (
+        <Button
+          kind="quiet"
+          size="s"
+          onClick={(event) => {
+            event.stopPropagation();
+            openControlPage('settings', 'automations');
+          }}
+        >
+          {t('control.notOnAir.autoHideGo')}
+        </Button>
+      )}
+    </>
+  );
+}
+
+interface TextProps {
+  overlayKey: string;
+  reason: NotOnAirReason;
+  labelOf: LabelOf;
+}
+
+export function KeptOffText({ overlayKey, reason, labelOf }: TextProps) {
+  const t = useTranslate();
+  const vars = {
+    ...('by' in reason && { by: labelOf(reason.by) }),
+    ...('camera' in reason && { camera: reason.camera }),
+  };
+  return (
+    <span className={`noa noa--${reason.reason}`} data-testid={`not-on-air-${overlayKey}`}>
+      {t(`control.notOnAir.${reason.reason}`, vars)}
+    </span>
+  );
+}

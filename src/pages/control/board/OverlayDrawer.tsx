@@ -1,0 +1,60 @@
+import { customGraphicId, hasOverrideGate } from '../../../common/domain/overlays/lookup.ts';
+import { hasControlPage, openControlPage } from '../../core/lib/controlNavigation.ts';
+import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { SceneFireButton } from '../availability/fire/SceneFireButton.tsx';
+import { OverlayQuickSettings } from '../quick-settings/OverlayQuickSettings.tsx';
+import { hasQuickSettings } from '../quick-settings/overlayForms.ts';
+import { OverlayCueButtons } from './OverlayCueButtons.tsx';
+import { PlaceRows } from './PlaceRows.tsx';
+import './boardTexts.ts';
+
+interface Props {
+  overlayKey: string;
+  label: string;
+  onClose: () => void;
+}
+
+/** What an operator changes of one graphic during a show. */
+export function OverlayDrawer({ overlayKey: key, label, onClose }: Props) {
+  const t = useTranslate();
+  const isCustom = customGraphicId(key) !== null;
+  const hasDesigner = !isCustom && hasOverrideGate(key) && hasControlPage('theme-editor');
+  return (
+    <section
+      className="ob-drawer"
+      aria-label={t('control.ob.gear.aria', { label })}
+      onKeyDown={(event) => {
+        if (event.key !== 'Escape') return;
+        event.stopPropagation();
+        onClose();
+      }}
+    >
+      <section className="ob-block">
+        <h4>{label}</h4>
+        <OverlayCueButtons overlayKey={key} label={label} />
+        {key === 'grid' && <SceneFireButton cue="grid" />}
+        {hasDesigner && (
+          <Button
+            kind="quiet"
+            icon="palette"
+            data-testid={`ob-customise-${key}`}
+            onClick={() => openControlPage('theme-editor', key)}
+          >
+            {t('control.ob.customiseInStudio')}
+          </Button>
+        )}
+        {hasControlPage(isCustom ? 'theme-editor' : 'settings') && (
+          <p className="ob-more">{t(isCustom ? 'control.ob.more.custom' : 'control.ob.more')}</p>
+        )}
+      </section>
+      {hasQuickSettings(key) && (
+        <section className="ob-block">
+          <h4>{t('control.ob.quick.head')}</h4>
+          <OverlayQuickSettings overlayKey={key} />
+        </section>
+      )}
+      <PlaceRows overlayKey={key} />
+    </section>
+  );
+}

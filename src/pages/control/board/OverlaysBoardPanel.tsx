@@ -1,0 +1,193 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { onOverlayAsked, takeOverlayFocus } from '../../core/lib/controlNavigation.ts';
+import { overlayDisplayName } from '../../core/lib/overlayName.ts';
+import { useOverlayCatalogue } from '../../core/lib/useOverlayCatalogue.ts';
+import { useStoredList } from '../../core/lib/useStoredList.ts';
+import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useTopic, useTopicPayload } from '../../core/live/topicHooks.ts';
+import { Empty } from '../../core/ui/Empty.tsx';
+import type { FloatAnchor } from '../../core/ui/Float.tsx';
+import { Menu } from '../../core/ui/Menu.tsx';
+import { useWaitingMarks } from '../availability/availabilityMarks.ts';
+import { FirstRunSteps } from '../obs/FirstRunSteps.tsx';
+import { useFirstRunJourney } from '../obs/firstRunJourney.ts';
+import { useCueFacts } from '../shell/quickCues/useCueFacts.ts';
+import { BoardBar } from './BoardBar.tsx';
+import { BoardGrid } from './BoardGrid.tsx';
+import type { BoardFacts } from './boardCell.ts';
+import { type BoardRow, boardRows } from './boardRows.ts';
+import { MoveGrid } from './MoveGrid.tsx';
+import { BUTTON_SIZES, useBoardView } from './useBoardView.ts';
+import { useWhileAway } from './useWhileAway.ts';
+import './boardTexts.ts';
+import './board.css';
+
+/** All graphics as switches: one press puts one on air or takes it off, and each says whether viewers see it. */
+export function OverlaysBoardPanel() {
+  const t = useTranslate();
+  const { rows: known, keys, ready, labelOf } = useBoardGraphics();
+  const [order, setOrder] = useStoredList('qor.board.order', keys, ready);
+  const view = useBoardView();
+  const [query, setQuery] = useState('');
+  const [moving, setMoving] = useState(false);
+  const [menuAt, setMenuAt] = useState<FloatAnchor | null>(null);
+  const [drawer, setDrawer] = useState<string | null>(null);
+  const { journey } = useFirstRunJourney();
+  const facts = useBoardFacts(keys, view.pinned);
+  const grid = useRef<HTMLDivElement>(null);
+
+  const { features, quickToggles } = facts.config;
+  const switches = useMemo(
+    () => ({ features, quickToggles, pinned: view.pinned }),
+    [features, quickToggles, view.pinned],
+  );
+  const still = useWhileAway(switches);
+  const ordered = useMemo(() => order.flatMap((key) => known.get(key) ?? []), [order, known]);
+  const shown = boardRows(
+    ordered,
+    { ...view, pinned: still.value.pinned, query, moving },
+    still.value,
+    facts.kind === 'qualifying',
+  );
+
+  useAskedOverlay(grid, (key) => {
+    setMoving(false);
+    setQuery('');
+    view.setFilter('all');
+    view.setCompact(false);
+    setDrawer(key);
+  });
+
+  const isEmpty = shown.rows.length + shown.others.length === 0;
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the menu also comes with the keyboard's menu key.
+    <div
+      className={`ui-pane ob ob--${view.size} ${view.compact ? 'ob-compact' : ''} ${moving ? 'ob-moving' : ''}`}
+      data-tour="overlay-board"
+      onContextMenu={(event) => {
+        // Fields keep the browser's own menu, to paste.
+        if ((event.target as Element).matches('input')) return;
+        event.preventDefault();
+        setMenuAt({ x: event.clientX, y: event.clientY });
+      }}
+    >
+      <BoardBar
+        view={view}
+        query={query}
+        onQuery={setQuery}
+        moving={moving}
+        onDone={() => setMoving(false)}
+      />
+      <div className="ui-pane-body">
+        {journey.started && !journey.dismissed && !moving && <FirstRunSteps journey={journey} />}
+        {moving && (
+          <MoveGrid
+            rows={shown.rows}
+            order={order}
+            onOrder={(next) => {
+              setOrder(next);
+              view.setSort('custom');
+            }}
+          />
+        )}
+        {!moving && isEmpty && (
+          <Empty
+            icon="search"
+            fact={t(query.trim() ? 'control.scfg.search.none' : 'control.ob.filter.none')}
+          />
+        )}
+        {!moving && !isEmpty && (
+          <BoardGrid
+            grid={grid}
+            rows={shown.rows}
+            others={shown.others}
+            facts={facts}
+            view={view}
+            labelOf={labelOf}
+            drawer={drawer}
+            setDrawer={setDrawer}
+            place={still.place}
+          />
+        )}
+      </div>
+      {menuAt && (
+        <Menu
+          label={t('control.dock.panel.overlays')}
+          anchor={menuAt}
+          onClose={() => setMenuAt(null)}
+          items={[
+            {
+              label: t(moving ? 'control.ob.menu.doneMoving' : 'control.ob.menu.enableMove'),
+              icon: 'arrows-move',
+              onSelect: () => setMoving(!moving),
+            },
+            {
+              label: t('control.ob.menu.resetOrder'),
+              icon: 'arrow-back-up',
+              onSelect: () => setOrder(keys),
+            },
+            'rule',
+            { heading: t('control.ob.menu.buttonSize') },
+            ...BUTTON_SIZES.map((size) => ({
+              label: t(`control.ob.size.${size}`),
+              radio: true as const,
+              on: view.size === size,
+              onSelect: () => view.setSize(size),
+            })),
+          ]}
+        />
+      )}
+    </div>
+  );
+}
+
+/** Every graphic that can be switched, with the name that the operator reads. */
+function useBoardGraphics() {
+  const t = useTranslate();
+  const { overlays, ready } = useOverlayCatalogue();
+  return useMemo(() => {
+    const rows = overlays.map(({ key, label }): BoardRow => {
+      return { key, label: overlayDisplayName(key, label, t) ?? label, name: label };
+    });
+    const byKey = new Map(rows.map((row) => [row.key, row]));
+    return {
+      rows: byKey,
+      keys: rows.map(({ key }) => key),
+      ready,
+      labelOf: (key: string) => byKey.get(key)?.label ?? key,
+    };
+  }, [overlays, ready, t]);
+}
+
+function useBoardFacts(keys: readonly string[], pinned: readonly string[]): BoardFacts {
+  const t = useTranslate();
+  const facts = useCueFacts(keys);
+  const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
+  const waiting = useWaitingMarks();
+  const regions = useTopicPayload('regions');
+  return { ...facts, t, kind, waiting, regions, pinned };
+}
+
+/** Another part of the window asks for the settings of one overlay: opens them, and scrolls there once they stand. */
+function useAskedOverlay(grid: { current: HTMLElement | null }, open: (key: string) => void): void {
+  const asked = useRef<string>(null);
+  const latest = useRef(open);
+  latest.current = open;
+  const take = useCallback(() => {
+    const key = takeOverlayFocus();
+    if (key === null) return;
+    asked.current = key;
+    latest.current(key);
+  }, []);
+  useEffect(() => {
+    take();
+    return onOverlayAsked(take);
+  }, [take]);
+  useEffect(() => {
+    const cells = [...(grid.current?.querySelectorAll<HTMLElement>('.ob-cell') ?? [])];
+    const cell = cells.find(({ dataset }) => dataset.overlayKey === asked.current);
+    if (!cell) return;
+    asked.current = null;
+    cell.scrollIntoView({ block: 'nearest' });
+  });
+}

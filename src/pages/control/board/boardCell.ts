@@ -1,0 +1,111 @@
+// What one cell of the board says of its graphic.
+import equal from 'fast-deep-equal';
+import type { SessionKind } from '../../../common/domain/enums.ts';
+import type { RegionsPayload } from '../../../common/domain/live/payloads.ts';
+import { contextHint } from '../../../common/domain/overlays/lookup.ts';
+import type { RegionSkip } from '../../../common/domain/regionArbiter.ts';
+import { isOverlayOn } from '../../../common/domain/scene/features.ts';
+import { type NotOnAirReason, notOnAirReason } from '../../../common/domain/scene/visibility.ts';
+import { overlayStings } from '../../../common/domain/stingChoice.ts';
+import type { StingKind } from '../../../common/domain/stings.ts';
+import type { Translate } from '../../../common/lib/translateType.ts';
+import type { LampState } from '../../core/ui/Lamp.tsx';
+import { type BlockReason, explainBlock, heldReasonKey } from '../availability/reasons.ts';
+import { type CueFacts, cueState } from '../shell/quickCues/cueState.ts';
+
+export interface RegionStatus {
+  readonly queued: boolean;
+  readonly lastSkip: Pick<RegionSkip, 'at' | 'reason'> | null;
+}
+
+export interface BoardCell {
+  readonly key: string;
+  readonly label: string;
+  readonly on: boolean;
+  readonly lamp: LampState;
+  /**
+   * "lh": hidden by the layout. "warn": the operator called it up and it can't show; "wait": it was on before it had
+   * nothing to show. "moment": it waits for its moment in the race.
+   */
+  readonly state: 'off' | 'on' | 'lh' | 'warn' | 'wait' | 'moment';
+  /** Why it can't show, also while it is off. */
+  readonly block: BlockReason | null;
+  /** What keeps it from the picture, whatever it has to show. */
+  readonly kept: NotOnAirReason | null;
+  readonly hint: string;
+  readonly stings: readonly StingKind[];
+  readonly region: RegionStatus | null;
+  readonly pinnedTop: boolean;
+  readonly pinnedTab: boolean;
+}
+
+export interface BoardFacts extends CueFacts {
+  readonly t: Translate;
+  readonly kind: SessionKind;
+  /** Overlays that the operator has called up and that don't show yet. */
+  readonly waiting: ReadonlySet<string>;
+  readonly regions: RegionsPayload | null;
+  readonly pinned: readonly string[];
+}
+
+export function boardCell(key: string, label: string, facts: BoardFacts): BoardCell {
+  const { config, t, blockOf, waiting, picture } = facts;
+  const on = isOverlayOn(config, key);
+  const cue = cueState(key, facts);
+  const block = blockOf(key);
+  const isMoment = notOnAirReason(config, key, { raceOver: picture.raceOver }) === null;
+
+  const state = ((): BoardCell['state'] => {
+    if (!on) return 'off';
+    if (config.layout[key]?.hidden) return 'lh';
+    if (block) return waiting.has(key) ? 'warn' : 'wait';
+    return facts.heldOf(key) && isMoment ? 'moment' : 'on';
+  })();
+  const lamps = { off: 'off', lh: 'hidden', warn: 'warn', wait: 'wait', moment: 'ready' } as const;
+  // A card that is switched on but not started is ready, not off.
+  const lamp = state === 'on' ? (cue.lamp === 'air' ? 'air' : 'ready') : lamps[state];
+
+  const hint = (): string => {
+    if (state === 'lh') return t('control.layoutHidden.title', { label });
+    if (block && (state === 'warn' || state === 'wait')) return blockTitle(t, label, block);
+    const held = facts.heldOf(key);
+    if (state === 'moment' && held) return t(heldReasonKey(held), { sec: config.battles.closenessSec });
+    const about = contextHint(config, key, facts.kind);
+    const press = t(on ? 'control.ob.toggle.on.title' : 'control.ob.toggle.off.title', { label });
+    return about ? `${press}\n${t(about.key, about.vars)}` : press;
+  };
+  return {
+    key,
+    label,
+    on,
+    lamp,
+    state,
+    block,
+    kept: keptOff(notOnAirReason(config, key, picture)),
+    hint: hint(),
+    stings: overlayStings(config, key),
+    region: regionStatus(facts.regions, key),
+    pinnedTop: config.quickToggles.includes(key),
+    pinnedTab: facts.pinned.includes(key),
+  };
+}
+
+/** Names the overlay and says why it can't show. */
+export function blockTitle(t: Translate, label: string, block: BlockReason): string {
+  return `${t('control.air.why.head', { label })}. ${explainBlock(t, block).reason}`;
+}
+
+/** That it is off needs no reason. */
+function keptOff(reason: NotOnAirReason | null): NotOnAirReason | null {
+  return reason?.reason === 'off' ? null : reason;
+}
+
+function regionStatus(payload: RegionsPayload | null, key: string): RegionStatus | null {
+  if (!payload) return null;
+  const queued = Object.values(payload.regions).some((region) => region.queue.includes(key));
+  const skip = payload.skips.find((entry) => entry.key === key);
+  if (!queued && !skip) return null;
+  return { queued, lastSkip: skip ? { at: skip.at, reason: skip.reason } : null };
+}
+
+export const isSameCell: (a: unknown, b: unknown) => boolean = equal;

@@ -1,0 +1,6 @@
+// The words of the board of graphics.
+import { addTexts } from '../../core/lib/translate.ts';
+import '../availability/reasons.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);

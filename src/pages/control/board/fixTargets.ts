@@ -1,0 +1,35 @@
+// Where the operator puts right what keeps a graphic from showing.
+import type { BlockCode } from '../availability/reasons.ts';
+
+export type FixTarget =
+  /** The overlay's own settings. */
+  | { readonly kind: 'cog' }
+  /** A page of the control window, with its section. */
+  | { readonly kind: 'section'; readonly page: string; readonly section?: string };
+
+const cog: FixTarget = { kind: 'cog' };
+const settings = (section: string): FixTarget => ({ kind: 'section', page: 'settings', section });
+
+/** Reasons without a target pass with the race. */
+export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
+  popupOff: cog,
+  stingsOff: cog,
+  flagStingsOff: cog,
+  sponsorsOff: cog,
+  noSponsors: cog,
+  engineOff: settings('scenes'),
+  noCrew: settings('scenes'),
+  noBoothCams: settings('scenes'),
+  noStages: settings('scenes'),
+  noWatchList: settings('scenes'),
+  noSchedule: settings('league-schedule'),
+  noChampionship: settings('league-championship'),
+  noYazrek: settings('league-championship'),
+  noNextRound: settings('league-championship'),
+  yazrekBehind: settings('league-championship'),
+  zebOnly: settings('themes'),
+  norvaneOnly: settings('themes'),
+  noFuelSheet: { kind: 'section', page: 'norvane-studio' },
+  afterFinish: cog,
+  superspeedwayOnly: cog,
+};

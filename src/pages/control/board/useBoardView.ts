@@ -1,0 +1,28 @@
+// What the operator has chosen for his board; the browser keeps it.
+
+import { readIds } from '../../core/lib/useStoredList.ts';
+import { useStoredState } from '../../core/lib/useStoredState.ts';
+import { BOARD_FILTERS, BOARD_SORTS } from './boardRows.ts';
+
+export const BUTTON_SIZES = ['s', 'm', 'l'] as const;
+export type ButtonSize = (typeof BUTTON_SIZES)[number];
+
+const text = (value: string) => value;
+const readSort = oneOf(BOARD_SORTS, 'az');
+const readFilter = oneOf(BOARD_FILTERS, 'all');
+const readSize = oneOf(BUTTON_SIZES, 'm');
+const readSwitch = (stored: string | null) => stored === 'true';
+
+export function useBoardView() {
+  const [compact, setCompact] = useStoredState('qor.board.compact', readSwitch, String);
+  const [pinned, setPinned] = useStoredState('qor.board.pinned', readIds, JSON.stringify);
+  const [sort, setSort] = useStoredState('qor.board.sort', readSort, text);
+  const [filter, setFilter] = useStoredState('qor.board.filter', readFilter, text);
+  /** Shared by all boards of buttons. */
+  const [size, setSize] = useStoredState('qor.buttonSize', readSize, text);
+  return { compact, setCompact, pinned, setPinned, sort, setSort, filter, setFilter, size, setSize };
+}
+
+function oneOf<W extends string>(words: readonly W[], fallback: W) {
+  return (stored: string | null): W => words.find((word) => word === stored) ?? fallback;
+}

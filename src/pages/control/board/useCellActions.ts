@@ -1,0 +1,73 @@
+import { type Dispatch, type SetStateAction, useMemo, useRef } from 'react';
+import { findOverlay } from '../../../common/domain/overlays/lookup.ts';
+import { completeTourStep } from '../../core/lib/tourSteps.ts';
+import { trackUsage } from '../../core/lib/trackUsage.ts';
+import { useSceneStore } from '../../core/scene/sceneStore.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { clearMarks, dismissReason, setWaitingMark } from '../availability/availabilityMarks.ts';
+import type { CellActions } from './OverlayBoardCell.tsx';
+import type { useBoardView } from './useBoardView.ts';
+
+type SetOpen = Dispatch<SetStateAction<string | null>>;
+
+/** What the buttons of the cells do. `setWhy` and `setDrawer` hold the one cell whose card or drawer is open. */
+export function useCellActions(
+  { pinned, setPinned }: Pick<ReturnType<typeof useBoardView>, 'pinned' | 'setPinned'>,
+  setWhy: SetOpen,
+  setDrawer: SetOpen,
+): CellActions {
+  const store = useSceneStore();
+  const { actions, setters } = useSceneControls();
+  const pins = useRef(pinned);
+  pins.current = pinned;
+  return useMemo(() => {
+    const close = (key: string) => setWhy((open) => (open === key ? null : open));
+    return {
+      press({ key, on, state, block }) {
+        if (state === 'wait') {
+          setWaitingMark(key);
+          setWhy(key);
+          return;
+        }
+        const enabled = !on;
+        // The window itself tells of what couldn't be sent.
+        if (!actions.setFeatureManual(key, enabled)) return;
+        if (enabled && block) {
+          setWaitingMark(key);
+          setWhy(key);
+        }
+        if (enabled) completeTourStep('overlays-toggle');
+        else {
+          clearMarks(key);
+          close(key);
+        }
+        trackOverlayToggled(key, enabled, 'board');
+      },
+      toggleWhy: ({ key }) => setWhy((open) => (open === key ? null : key)),
+      ignore({ key, block }) {
+        if (block) dismissReason(key, block.reason);
+        close(key);
+      },
+      pinTop({ key }) {
+        const { quickToggles } = store.read();
+        setters.setQuickToggles(toggled(quickToggles, key));
+        completeTourStep('overlays-pin');
+      },
+      pinTab: ({ key }) => setPinned(toggled(pins.current, key)),
+      toggleDrawer({ key }) {
+        setDrawer((open) => (open === key ? null : key));
+        completeTourStep('overlays-gear');
+      },
+    };
+  }, [store, actions, setters, setPinned, setWhy, setDrawer]);
+}
+
+/** Names of the operator's own graphics stay with him. */
+export function trackOverlayToggled(key: string, enabled: boolean, source: string): void {
+  trackUsage('overlay_toggled', { overlay: findOverlay(key) ? key : 'custom', enabled, source });
+}
+
+/** Without the key when it is there, else with it at the end. */
+function toggled(keys: readonly string[], key: string): readonly string[] {
+  return keys.includes(key) ? keys.filter((entry) => entry !== key) : [...keys, key];
+}

@@ -1,0 +1,163 @@
+import { type ReactNode, useEffect } from 'react';
+import { starterGraphics } from '../../../common/domain/overlays/lookup.ts';
+import { isOverlayOn } from '../../../common/domain/scene/features.ts';
+import { overlayDisplayName } from '../../core/lib/overlayName.ts';
+import { trackOnboarding, trackUsage } from '../../core/lib/trackUsage.ts';
+import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useSceneConfig, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Icon } from '../../core/ui/Icon.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
+import { useObsProgramCount, useObsProgramSizes } from '../monitor/obsSources.ts';
+import { programWarningText, worstProgramSourceWarning } from '../monitor/sourceWarnings.ts';
+import { downloadSceneCollection } from './downloadSceneCollection.ts';
+import { type FirstRunJourney, useFirstRunJourney } from './firstRunJourney.ts';
+import { ObsPlacePicker } from './ObsPlacePicker.tsx';
+import { SourceUrlRow } from './SourceUrlRow.tsx';
+import { useObsAddresses } from './useObsAddresses.ts';
+import './obsTexts.ts';
+import './obs.css';
+
+/** From nothing to graphics in OBS, in two steps. */
+export function FirstRunSteps({ journey }: { journey: FirstRunJourney }) {
+  const t = useTranslate();
+  const { markDone, dismiss } = useFirstRunJourney();
+  const isConnected = useObsProgramCount() > 0;
+  useEffect(() => {
+    if (isConnected) markDone('obs');
+  }, [isConnected, markDone]);
+  const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
+  const isGraphicsDone = isAnyOn || journey.done.graphics === true;
+  const isObsDone = isConnected || journey.done.obs === true;
+  useStepsShown(isGraphicsDone, isObsDone);
+  return (
+    <section className="first-run" aria-label={t('control.firstRunSteps.title')}>
+      <header>
+        <h2>{t('control.firstRunSteps.title')}</h2>
+        <p>
+          {t(isGraphicsDone && isObsDone ? 'control.firstRunSteps.allDone' : 'control.firstRunSteps.sub')}
+        </p>
+        <Button kind="quiet" size="s" onClick={dismiss}>
+          {t('control.firstRunSteps.hide')}
+        </Button>
+      </header>
+      <Step
+        number={1}
+        isDone={isGraphicsDone}
+        testId="first-run-graphics"
+        title={t('control.firstRunSteps.graphics.title')}
+      >
+        <StarterGraphics onSwitchedOn={() => markDone('graphics')} />
+      </Step>
+      <Step number={2} isDone={isObsDone} testId="first-run-obs" title={t('control.firstRunSteps.obs.title')}>
+        <ConnectObs isConnected={isConnected} />
+      </Step>
+    </section>
+  );
+}
+
+/** Counts who gets to see which step, once. */
+function useStepsShown(isGraphicsDone: boolean, isObsDone: boolean): void {
+  useEffect(() => {
+    if (!isGraphicsDone) trackOnboarding('first_run', 'graphics', 'shown');
+    if (!isObsDone) trackOnboarding('first_run', 'obs', 'shown');
+  }, []);
+}
+
+interface StepProps {
+  number: number;
+  isDone: boolean;
+  testId: string;
+  title: string;
+  children: ReactNode;
+}
+
+function Step({ number, isDone, testId, title, children }: StepProps) {
+  return (
+    <div className={`first-run-step ${isDone ? 'done' : ''}`} data-testid={testId}>
+      <i className="first-run-mark">{isDone ? <Icon name="check" size={14} /> : number}</i>
+      <h3>{title}</h3>
+      {children}
+    </div>
+  );
+}
+
+function StarterGraphics({ onSwitchedOn }: { onSwitchedOn: () => void }) {
+  const t = useTranslate();
+  const { config, actions } = useSceneConfig();
+  const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
+  const keys = starterGraphics(kind);
+  const isPractice = kind === 'practice' || kind === 'qualifying';
+  const someOn = keys.some((key) => isOverlayOn(config, key)) ? 'SomeOn' : '';
+  const toggle = (key: string, enabled: boolean) => {
+    if (!actions.setFeature(key, enabled)) return;
+    trackUsage('overlay_toggled', { overlay: key, enabled, source: 'first-run' });
+    if (enabled) onSwitchedOn();
+  };
+  return (
+    <>
+      <p className="ui-soft">
+        {t(`control.firstRunSteps.graphics.${isPractice ? 'hintPractice' : 'hintRace'}${someOn}`)}
+      </p>
+      {keys.map((key) => {
+        const label = overlayDisplayName(key, undefined, t) ?? key;
+        return (
+          <div key={key} className="ui-line">
+            <span>{label}</span>
+            <Toggle
+              label={t('control.firstRunSteps.graphics.switchAria', { label })}
+              on={isOverlayOn(config, key)}
+              onChange={(on) => toggle(key, on)}
+              data-testid={`first-run-switch-${key}`}
+            />
+          </div>
+        );
+      })}
+    </>
+  );
+}
+
+function ConnectObs({ isConnected }: { isConnected: boolean }) {
+  const t = useTranslate();
+  const { config } = useSceneConfig();
+  const { addressOf, place } = useObsAddresses();
+  const { width, height } = config.outputResolution;
+  const url = addressOf('/program');
+  const warning = worstProgramSourceWarning(useObsProgramSizes(), { width, height });
+  return (
+    <>
+      <p role="status" className="ui-soft" data-testid="first-run-obs-status">
+        {t(isConnected ? 'control.firstRunSteps.obs.connected' : 'control.firstRunSteps.obs.waiting')}
+      </p>
+      {warning && (
+        <p role="status" className="obs-status warn" data-testid="first-run-obs-warn">
+          {programWarningText(t, warning)}
+        </p>
+      )}
+      <ObsPlacePicker place={place} />
+      <div className="first-run-ways">
+        <div className="first-run-way">
+          <h4>{t('control.firstRunSteps.obs.download.title')}</h4>
+          <p className="ui-soft">{t('control.firstRunSteps.obs.download.hint')}</p>
+          <Button
+            icon="download"
+            data-testid="first-run-download"
+            onClick={() => downloadSceneCollection({ url, width, height })}
+          >
+            {t('control.firstRunSteps.obs.download.button')}
+          </Button>
+        </div>
+        <div className="first-run-way">
+          <h4>{t('control.firstRunSteps.obs.copy.title')}</h4>
+          <SourceUrlRow url={url} />
+          <ol>
+            {[1, 2, 3, 4].map((step) => (
+              <li key={step}>{t(`control.firstRunSteps.obs.copy.step${step}`, { w: width, h: height })}</li>
+            ))}
+          </ol>
+        </div>
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,40 @@
+import { useEffect, useState } from 'react';
+import { completeTourStep } from '../../core/lib/tourSteps.ts';
+import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { copyText } from '../../core/ui/copyText.ts';
+import { Turns } from '../../core/ui/Turns.tsx';
+import './obsTexts.ts';
+import './obs.css';
+
+const SAID_MS = 1200;
+
+/** The address of a browser source, to copy. */
+export function SourceUrlRow({ url }: { url: string }) {
+  const t = useTranslate();
+  const [isCopied, setCopied] = useState(false);
+  useEffect(() => {
+    if (!isCopied) return;
+    const timer = setTimeout(() => setCopied(false), SAID_MS);
+    return () => clearTimeout(timer);
+  }, [isCopied]);
+  return (
+    <div className="obs-url">
+      <code className="ui-code" title={url}>
+        {url}
+      </code>
+      <Button
+        size="s"
+        icon={isCopied ? 'check' : 'copy'}
+        className={isCopied ? 'ok' : ''}
+        onClick={async () => {
+          if (!(await copyText(url))) return;
+          setCopied(true);
+          completeTourStep('setup-browser');
+        }}
+      >
+        <Turns words={[t('control.obs.copy'), t('control.obs.copied')]} now={isCopied ? 1 : 0} />
+      </Button>
+    </div>
+  );
+}

@@ -1,0 +1,49 @@
+import { Suspense, useState } from 'react';
+import { customGraphicId } from '../../../common/domain/overlays/lookup.ts';
+import { lazyPage } from '../../core/lib/lazyPage.ts';
+import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { Disclosure } from '../../core/ui/Field.tsx';
+import { customGraphicControls, type OverlayFormProps, overlayFormOf } from './overlayForms.ts';
+import { QuickSettingsFields } from './QuickSettingsFields.tsx';
+import { quickSettingsOf } from './quickSettingsTable.ts';
+
+interface Props {
+  overlayKey: string;
+  /** The full settings stand open below the quick ones. */
+  openAll?: boolean;
+}
+
+/** What an operator changes of an overlay during a show, and behind it everything else. */
+export function OverlayQuickSettings({ overlayKey, openAll = false }: Props) {
+  const t = useTranslate();
+  const [isOpen, setOpen] = useState(openAll);
+  if (customGraphicId(overlayKey) !== null) {
+    return customGraphicControls && <Form load={customGraphicControls} overlayKey={overlayKey} />;
+  }
+  const rows = quickSettingsOf(overlayKey);
+  const load = overlayFormOf(overlayKey);
+  const form = load && <Form load={load} overlayKey={overlayKey} />;
+  if (rows.length === 0) return form;
+  return (
+    <div className="quick-settings">
+      <QuickSettingsFields overlayKey={overlayKey} rows={rows} />
+      {form && (
+        <Disclosure title={t('control.ob.allSettings')} open={isOpen} onToggle={setOpen}>
+          {form}
+        </Disclosure>
+      )}
+    </div>
+  );
+}
+
+function Form({
+  load,
+  overlayKey,
+}: OverlayFormProps & { load: Parameters<typeof lazyPage<OverlayFormProps>>[0] }) {
+  const Content = lazyPage(load);
+  return (
+    <Suspense>
+      <Content overlayKey={overlayKey} />
+    </Suspense>
+  );
+}

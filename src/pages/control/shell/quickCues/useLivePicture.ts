@@ -1,0 +1,14 @@
+import type { LivePicture } from '../../../../common/domain/scene/visibility.ts';
+import { isCooldown } from '../../../../common/race/raceTests.ts';
+import { useCameraGroupName } from '../../../core/lib/cameraGroups.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+
+/** What of the picture decides whether a graphic shows. */
+export function useLivePicture(): Required<LivePicture> {
+  const cameraGroup = useCameraGroupName();
+  const replay = useTopic('director', (director) => director.replay.state !== 'live') ?? false;
+  const raceOver =
+    useTopic('session', ({ sessionKind, racePhase }) => sessionKind === 'race' && isCooldown(racePhase)) ??
+    false;
+  return { cameraGroup, replay, raceOver };
+}

@@ -1,0 +1,118 @@
+import { useMemo, useRef } from 'react';
+import { keepSame } from '../../../common/lib/keepSame.ts';
+import type { Translate } from '../../../common/lib/translateType.ts';
+import { isNonRace } from '../../../common/race/raceTests.ts';
+import { tvCameraGroup, useCameraGroups } from '../../core/lib/cameraGroups.ts';
+import { sendDirectorCommand } from '../../core/lib/sendDirectorCommand.ts';
+import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Empty } from '../../core/ui/Empty.tsx';
+import { type Column, Table } from '../../core/ui/Table.tsx';
+import { type OrderRow, runningOrderRows } from './runningOrderRows.ts';
+import { useRecentIncidents } from './useRecentIncidents.ts';
+import './standingsTexts.ts';
+import './standings.css';
+
+/** The field in order. A double click brings a car into the picture. */
+export function RunningOrderPanel() {
+  const t = useTranslate();
+  const rows = useOrderRows(t);
+  const tvGroup = tvCameraGroup(useCameraGroups())?.num ?? null;
+  const columns = useMemo(() => orderColumns(t, tvGroup), [t, tvGroup]);
+  return (
+    <div className="ui-pane">
+      <div className="ui-pane-body">
+        {rows.length === 0 ? (
+          <Empty icon="list-details" fact={t('control.standings.waiting')} />
+        ) : (
+          <Table
+            label={t('control.dock.panel.runningOrder')}
+            columns={columns}
+            rows={rows}
+            keyOf={({ carIdx }) => carIdx}
+            lookOf={({ isOnAir, hasIncident }) =>
+              [isOnAir && 'air on-air', hasIncident && 'incident'].filter(Boolean).join(' ')
+            }
+            railOf={({ classColour }) => classColour}
+            onOpen={cutTo}
+          />
+        )}
+      </div>
+    </div>
+  );
+}
+
+/** Keeps the camera as it is. */
+function cutTo({ carNumber }: OrderRow): void {
+  sendDirectorCommand('cam-number', { n: carNumber, group: 0 });
+}
+
+const noCars: readonly never[] = [];
+
+function useOrderRows(t: Translate): readonly OrderRow[] {
+  const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
+  const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
+  const isOtherSession = useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
+  const preGreen = useTopic('session', (session) => session.racePhase === 'pre') ?? false;
+  const decimals = useSceneValue((config) => config.gapIntervalDecimals);
+  const towToDnfSec = useSceneValue((config) => config.towToDnfSec);
+  const incidents = useRecentIncidents(cars);
+  const last = useRef<readonly OrderRow[]>([]);
+  const gap = { t, isNonRace: isOtherSession, preGreen, decimals, towToDnfSec };
+  // Only rows that say something else are drawn again.
+  last.current = keepSame(last.current, runningOrderRows(cars, focusedIdx, incidents, gap));
+  return last.current;
+}
+
+function orderColumns(t: Translate, tvGroup: number | null): readonly Column<OrderRow>[] {
+  return [
+    { key: 'pos', head: t('control.standings.col.pos'), align: 'r', look: 'pos', cell: (row) => row.place },
+    { key: 'num', head: '#', align: 'r', cell: (row) => row.carNumber },
+    {
+      key: 'name',
+      head: t('control.standings.col.driver'),
+      look: 'name',
+      cell: ({ carNumber: n, driverName: driver }) => (
+        <span title={t('control.standings.cutTitle', { n, driver })}>{driver}</span>
+      ),
+    },
+    {
+      key: 'cams',
+      head: '',
+      look: 'ro-cams',
+      from: 280,
+      cell: (row) => <CameraButtons row={row} tvGroup={tvGroup} />,
+    },
+    { key: 'gap', head: t('control.standings.col.gap'), align: 'r', cell: (row) => row.gap },
+  ];
+}
+
+function CameraButtons({ row, tvGroup }: { row: OrderRow; tvGroup: number | null }) {
+  const t = useTranslate();
+  const vars = { n: row.carNumber, driver: row.driverName };
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: keeps the row's own double click from hearing these.
+    <span className="ui-tools" onDoubleClick={(event) => event.stopPropagation()}>
+      <Button
+        kind="quiet"
+        size="s"
+        icon="target"
+        tabIndex={-1}
+        label={t('control.standings.cam.onboard', vars)}
+        onClick={() => sendDirectorCommand('cam-number', { n: row.carNumber })}
+      />
+      {tvGroup !== null && (
+        <Button
+          kind="quiet"
+          size="s"
+          icon="device-tv"
+          tabIndex={-1}
+          label={t('control.standings.cam.tv', vars)}
+          onClick={() => sendDirectorCommand('cam-number', { n: row.carNumber, group: tvGroup })}
+        />
+      )}
+    </span>
+  );
+}
