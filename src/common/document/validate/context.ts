@@ -29,6 +29,8 @@ export interface DocContext {
   readonly triggers: TriggerRefs;
   readonly counts: DocCounts;
   readonly warnings: Set<string>;
+  /** Values that have passed a long test. */
+  readonly known: Set<unknown>;
 
   // Where the checked part stands:
   readonly inRow: boolean;
@@ -60,10 +62,26 @@ export function docContext({ assets, language }: Fields, triggers = noTriggers):
       clips: 0,
     },
     warnings: new Set(),
+    known: new Set(),
     inRow: false,
     stackDepth: 0,
     depth: 0,
   };
+}
+
+/**
+ * Runs a test only once for each value that passes it. For tests that read much and don't ask where the value stands:
+ * quick controls have the same elements checked hundreds of times.
+ */
+export function passesOnce(
+  { known }: DocContext,
+  value: unknown,
+  test: (value: unknown) => boolean,
+): boolean {
+  if (known.has(value)) return true;
+  const passes = test(value);
+  if (passes) known.add(value);
+  return passes;
 }
 
 /** For the elements in the rows of a list. */

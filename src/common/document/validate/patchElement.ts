@@ -1,33 +1,39 @@
 import { isRecord } from '../../lib/isRecord.ts';
 import type { Fields } from './checks.ts';
 
-/** By element id, the fields to set; of a style only those named change. */
-export type Patches = ReadonlyMap<unknown, Fields>;
+/** By element id, the fields to set, one change after another; of a style only those named change. */
+export type Patches = ReadonlyMap<unknown, readonly Fields[]>;
 
-/** A copy of the element with the patches applied to it and to whatever it holds; the rest is shared. */
+/**
+ * The element with the patches applied to it and to whatever it holds, to be read field by field. It isn't a copy: what
+ * isn't patched is read from the original, so that many patches of a large element cost no more than they change.
+ */
 export function patchElement(element: Fields, patches: Patches): Fields {
-  const patch = patches.get(element.id);
-  const patched = patch ? withFields(element, patch) : element;
+  const patched = (patches.get(element.id) ?? []).reduce(withFields, element);
   switch (element.type) {
     case 'stack':
-      return { ...patched, children: patchAll(element.children, patches) };
+      return over(patched, { children: patchAll(element.children, patches) });
     case 'ticker':
-      return { ...patched, row: patchAll(element.row, patches) };
+      return over(patched, { row: patchAll(element.row, patches) });
     case 'repeater':
-      return {
-        ...patched,
+      return over(patched, {
         row: patchAll(element.row, patches),
         ...(element.groupHeader !== undefined && { groupHeader: patchAll(element.groupHeader, patches) }),
-      };
+      });
     default:
       return patched;
   }
 }
 
-export function withFields(element: Fields, fields: Fields): Fields {
-  const { style, ...rest } = fields;
-  if (!isRecord(style)) return { ...element, ...rest };
-  return { ...element, ...rest, style: { ...(isRecord(element.style) ? element.style : {}), ...style } };
+function withFields(element: Fields, fields: Fields): Fields {
+  if (!isRecord(fields.style)) return over(element, fields);
+  const style = isRecord(element.style) ? over(element.style, fields.style) : fields.style;
+  return over(over(element, fields), { style });
+}
+
+/** Not by assignment: a field called "__proto__" would change what lies under it. */
+function over(record: Fields, fields: Fields): Fields {
+  return Object.create(record, Object.getOwnPropertyDescriptors(fields));
 }
 
 function patchAll(elements: unknown, patches: Patches): unknown {

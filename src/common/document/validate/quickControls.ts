@@ -22,7 +22,7 @@ import {
 } from './checks.ts';
 import { type ValueKind, valueKind } from './condition.ts';
 import { type DocContext, docContext } from './context.ts';
-import { type Patches, patchElement, withFields } from './patchElement.ts';
+import { type Patches, patchElement } from './patchElement.ts';
 import { validateElement } from './validateElement.ts';
 
 const INVALID = 'quick_controls_invalid';
@@ -82,7 +82,7 @@ export function validateQuickControls(
 
 function graphicOf(
   document: Fields & { readonly elements: readonly Fields[] },
-  { triggers }: DocContext,
+  { triggers, known }: DocContext,
 ): Graphic {
   const targets = new Map<unknown, Target[]>();
   for (const [root, top] of document.elements.entries()) {
@@ -100,7 +100,7 @@ function graphicOf(
     allows: (roots, patches) =>
       [...new Set(roots)].every((root) => {
         const patched = patchElement(document.elements[root] ?? {}, patches);
-        return validateElement(patched, docContext(document, triggers)) === null;
+        return validateElement(patched, { ...docContext(document, triggers), known }) === null;
       }),
   };
 }
@@ -160,7 +160,7 @@ function fieldsError(fields: unknown, targets: readonly Target[], graphic: Graph
       const kind = kindAt(binding, target);
       return kind !== null && kind === kindAt(target.element.binding, target);
     });
-    return fits && graphic.allows(roots, new Map(targets.map(({ element }) => [element.id, { binding }])));
+    return fits && graphic.allows(roots, new Map(targets.map(({ element }) => [element.id, [{ binding }]])));
   });
   return isValid ? null : FIELD_TYPE;
 }
@@ -184,7 +184,7 @@ function validateChoiceControl({ options, value }: Fields, graphic: Graphic): st
 }
 
 function patchesError(entries: readonly unknown[], graphic: Graphic): string | null {
-  const patches = new Map<unknown, Fields>();
+  const patches = new Map<unknown, readonly Fields[]>();
   const roots: number[] = [];
   const error = firstError(entries, (entry) => {
     if (!isRecordOf(entry, ['elementId', 'set']) || !isRecordOf(entry.set, patchableFields))
@@ -195,7 +195,7 @@ function patchesError(entries: readonly unknown[], graphic: Graphic): string | n
     if (typeof target === 'string') return target;
     if (!fitsType(set as Fields, target.element.type)) return OPTION_INVALID;
     roots.push(target.root);
-    patches.set(elementId, withFields(patches.get(elementId) ?? {}, set as Fields));
+    patches.set(elementId, [...(patches.get(elementId) ?? []), set as Fields]);
     return null;
   });
   return error ?? (graphic.allows(roots, patches) ? null : OPTION_INVALID);

@@ -17,7 +17,7 @@ import {
 } from './checks.ts';
 import { isShare } from './colour.ts';
 import { validateVisibility, valueKind } from './condition.ts';
-import { type DocContext, rowContext } from './context.ts';
+import { type DocContext, passesOnce, rowContext } from './context.ts';
 import { validateChart } from './elements/chart.ts';
 import { validateFlagSceneTicker } from './elements/flagSceneTicker.ts';
 import { validateKeyframes } from './elements/keyframes.ts';
@@ -89,7 +89,9 @@ function contentError(element: Fields, context: DocContext): string | null {
     case 'sectors':
       return validateCarSelector(element.car, context.inRow);
     default:
-      return isOptional(element.partStyles, arePartStyles) ? null : 'part_styles_invalid';
+      return isOptional(element.partStyles, (parts) => passesOnce(context, parts, arePartStyles))
+        ? null
+        : 'part_styles_invalid';
   }
 }
 

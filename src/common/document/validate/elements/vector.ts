@@ -2,9 +2,18 @@ import { isRecord } from '../../../lib/isRecord.ts';
 import { fillRules, lineCaps, lineJoins } from '../../format/elements.ts';
 import { isPathData } from '../../format/isPathData.ts';
 import { vectorLimits as limits, styleLimits } from '../../format/limits.ts';
-import { type Fields, firstError, isListOf, isOneOf, isOptional, isRecordOf, isWithin } from '../checks.ts';
+import {
+  type Fields,
+  firstError,
+  isListOf,
+  isOneOf,
+  isOptional,
+  isRecordOf,
+  isText,
+  isWithin,
+} from '../checks.ts';
 import { isGradient, isShare, isStop, styleColorError } from '../colour.ts';
-import type { DocContext } from '../context.ts';
+import { type DocContext, passesOnce } from '../context.ts';
 
 export function validateVector(element: Fields, context: DocContext): string | null {
   const { type, viewBox, preserveAspect, paths } = element;
@@ -20,9 +29,11 @@ export function validateVector(element: Fields, context: DocContext): string | n
 function pathError(path: unknown, context: DocContext): string | null {
   if (!isRecordOf(path, ['d', 'fill', 'stroke', 'fillRule', 'opacity'])) return 'vector_invalid';
   const { d, fill, stroke, fillRule, opacity } = path;
-  if (!isPathData(d)) return 'vector_path_invalid';
+  if (!isText(d)) return 'vector_path_invalid';
   context.counts.vectorData += d.length;
+  // Before it is read: that takes long.
   if (context.counts.vectorData > limits.data) return 'vector_data_too_large';
+  if (!passesOnce(context, d, isPathData)) return 'vector_path_invalid';
   const error =
     (fill === undefined ? null : validateVectorFill(fill, context)) ??
     (stroke === undefined ? null : strokeError(stroke, context));
