@@ -1,6 +1,7 @@
 // One JSON file that a store reads at its start and replaces whole with every change.
 import { existsSync } from 'node:fs';
-import { readFile, stat } from 'node:fs/promises';
+import { stat } from 'node:fs/promises';
+import { readWhenFree } from './readWhenFree.ts';
 import { setAside } from './setAside.ts';
 import { writeFileAtomic } from './writeFileAtomic.ts';
 
@@ -19,7 +20,7 @@ export function jsonFileStorage(path: string, { maxBytes = Number.POSITIVE_INFIN
     async read() {
       try {
         if ((await stat(path)).size > maxBytes) throw new Error('the file is too large');
-        return JSON.parse(await readFile(path, 'utf8'));
+        return JSON.parse(await readWhenFree(path));
       } catch (error) {
         if ((error as NodeJS.ErrnoException).code === 'ENOENT') return undefined;
         throw error;

@@ -1,9 +1,9 @@
 // "settings.json" and its backup: at any moment an old or a new version lies on disk, whole.
 
-import { readFile, rm } from 'node:fs/promises';
-import { setTimeout as wait } from 'node:timers/promises';
+import { rm } from 'node:fs/promises';
 import type { SettingsRecovery } from '../../../common/domain/settings.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
+import { readWhenFree } from '../../lib/readWhenFree.ts';
 import { renameFile } from '../../lib/renameFile.ts';
 import { setAside } from '../../lib/setAside.ts';
 import { writeFlushed } from '../../lib/writeFileAtomic.ts';
@@ -17,10 +17,6 @@ export interface SettingsFile {
   write(settings: RawSettings): Promise<void>;
   delete(): Promise<void>;
 }
-
-/** How long a virus scanner may hold the file at start. */
-const LOCKED_FOR_MS = 1000;
-const RETRY_EVERY_MS = 100;
 
 export function settingsFile(path: string): SettingsFile {
   const backup = `${path}.bak`;
@@ -78,19 +74,6 @@ async function readSettings(path: string): Promise<{ raw: RawSettings | null; da
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code === 'ENOENT') return { raw: null, damage: null };
     return { raw: null, damage: error instanceof Error ? error.message : String(error) };
-  }
-}
-
-async function readWhenFree(path: string): Promise<string> {
-  const giveUpAt = Date.now() + LOCKED_FOR_MS;
-  for (;;) {
-    try {
-      return await readFile(path, 'utf8');
-    } catch (error) {
-      const code = (error as NodeJS.ErrnoException).code ?? '';
-      if (!['EBUSY', 'EPERM', 'EACCES'].includes(code) || Date.now() >= giveUpAt) throw error;
-    }
-    await wait(RETRY_EVERY_MS);
   }
 }
 
