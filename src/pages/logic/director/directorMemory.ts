@@ -55,20 +55,21 @@ export function newDirectorMemory(): DirectorMemory {
   };
 }
 
-/** Call it for every cut, also for one that an operator asked for. `carIdx` null: the simulator picks the car. */
+/** Call it for every cut, also for one that an operator asked for. `isSimsChoice`: the simulator picks the car, and may pick another one. */
 export function noteCut(
   memory: DirectorMemory,
-  carIdx: number | null,
+  carIdx: number,
   situation: CameraSituation,
   { config, cameraPrefs }: Pick<AutoDirector, 'config' | 'cameraPrefs'>,
   underCaution: boolean,
   now: number,
+  isSimsChoice = false,
 ): void {
   const own = cameraPrefs.enabled ? cameraPrefs.situations[situation].dwellSec : undefined;
   const dwellSec = dwellFor({ ...config, dwellSec: own ?? config.dwellSec }, underCaution);
-  memory.currentCarIdx = carIdx;
+  memory.currentCarIdx = isSimsChoice ? null : carIdx;
   memory.lastCutAt = now;
   memory.nextCutAt = now + dwellSec * 1000;
   memory.coldSince = null;
-  if (carIdx !== null) memory.shownAt.set(carIdx, now);
+  memory.shownAt.set(carIdx, now);
 }

@@ -49,24 +49,19 @@ export function stepMishaps(waiting: Set<Mishap>, race: Race, time: number): voi
     if (!race.isUnderGreen || sinceGreen > mishap.at + PATIENCE_SEC) waiting.delete(mishap);
     const racer = race.racers.find((one) => one.carIdx === mishap.carIdx);
     if (!race.isUnderGreen || !racer || !isRacing(racer) || !isFast(racer, race)) continue;
-    if (
-      mishap.kind === 'contact'
-        ? !collide(race, racer, mishap.force, time)
-        : !strike(race, racer, mishap, time)
-    )
-      continue;
+    if (mishap.kind !== 'contact') strike(race, racer, mishap, time);
+    else if (!hasCollided(race, racer, mishap.force, time)) continue;
     waiting.delete(mishap);
   }
 }
 
-function strike(race: Race, racer: Racer, { kind, force }: Mishap, time: number): boolean {
+function strike(race: Race, racer: Racer, { kind, force }: Mishap, time: number): void {
   addIncidents(racer, POINTS[kind] ?? 0);
   race.happened.push({ kind, time, carIdx: racer.carIdx });
   race.befall(racer, courseOf(kind, force, racer.speedMps), time, (over) => {
     if (kind === 'tow') tow(racer, over);
   });
   if (kind === 'spin' || kind === 'wall') warnThoseBehind(race, racer, time);
-  return true;
 }
 
 /** They lift and drive around it. */
@@ -79,8 +74,8 @@ function warnThoseBehind(race: Race, racer: Racer, time: number): void {
   race.inTrouble = racer;
 }
 
-/** The car ahead is turned round, the one behind gets away with less. */
-function collide(race: Race, behind: Racer, force: number, time: number): boolean {
+/** It closes in on the next car until they touch: that one is turned round, the one behind gets away with less. */
+function hasCollided(race: Race, behind: Racer, force: number, time: number): boolean {
   const ahead = race.racers
     .filter((other) => other !== behind && other.classIdx === behind.classIdx && isRacing(other))
     .map((other) => ({ other, sec: secondsTo(behind, other) }))
