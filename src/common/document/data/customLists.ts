@@ -2,6 +2,7 @@
 import { parseCustomFieldKey } from '../../domain/data/customFields.ts';
 import type { CustomListFilter, CustomListSource } from '../../domain/data/listSource.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
+import { hasOnly } from '../../lib/hasOnly.ts';
 import { isRecord } from '../../lib/isRecord.ts';
 import { customDataLimits } from './customDataLimits.ts';
 import { type CustomDataSources, findCustomField, readFoundField } from './readCustomField.ts';
@@ -131,8 +132,4 @@ function compareValues(a: CustomCellValue, b: CustomCellValue, direction: Custom
   if (a === null) return 1;
   if (b === null) return -1;
   return (a < b ? -1 : 1) * (direction === 'desc' ? -1 : 1);
-}
-
-function hasOnly(record: Readonly<Record<string, unknown>>, keys: readonly string[]): boolean {
-  return Object.keys(record).every((key) => keys.includes(key));
 }

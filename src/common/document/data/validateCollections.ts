@@ -1,6 +1,7 @@
 // Everyone who writes the operator's tables runs this check first and refuses the whole change when it fails.
 import { calcUnits } from '../../domain/calcLimits.ts';
 import { customFieldTypes, isCustomDataId } from '../../domain/data/customFields.ts';
+import { hasOnly } from '../../lib/hasOnly.ts';
 import { isRecord } from '../../lib/isRecord.ts';
 import { compileCollections } from '../calc/compileCollections.ts';
 import { isCustomCellValue } from './cells.ts';
@@ -118,8 +119,4 @@ function isNamed({ id, name }: Readonly<Record<string, unknown>>): boolean {
 
 function isOneOf(value: unknown, choices: readonly string[]): boolean {
   return choices.includes(value as string);
-}
-
-function hasOnly(record: Readonly<Record<string, unknown>>, keys: readonly string[]): boolean {
-  return Object.keys(record).every((key) => keys.includes(key));
 }
