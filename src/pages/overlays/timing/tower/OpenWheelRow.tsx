@@ -65,7 +65,7 @@ export function OpenWheelRow({
       <OpenWheelPlate carNumber={car.carNumber} colour={car.classColor} />
       <span className="ow-middle">
         <span
-          className={name.length > LONG_NAME ? 'ow-name is-long' : 'ow-name'}
+          className={name.length > LONG_NAME ? 'air-name ow-name is-long' : 'air-name ow-name'}
           style={{ '--len': name.length } as CSSProperties}
           data-slot="driverName"
         >

@@ -62,7 +62,10 @@ export const lookTable: { readonly [K in OverlayKey]?: Readonly<Record<string, O
     standard: () => import('./StandardTower.tsx').then((m) => m.StandardTower),
     road: () => import('./RoadTower.tsx').then((m) => m.RoadTower),
     imsa: () => import('./RoadImsaTower.tsx').then((m) => m.RoadImsaTower),
+    pylon: () => import('../pylon/PylonTower.tsx').then((m) => m.PylonTower),
     supercars: () => import('../touringCar/TouringCarTower.tsx').then((m) => m.TouringCarTower),
+    norvane: () => import('../norvane/NorvaneTower.tsx').then((m) => m.NorvaneTower),
+    openWheel: () => import('../openWheel/OpenWheelTower.tsx').then((m) => m.OpenWheelTower),
   },
 };
 

@@ -1,0 +1,32 @@
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { NvStopwatchIcon } from '../../../logic/norvane/NvIcons.tsx';
+import { nvLapText, splitNvName } from '../../../logic/norvane/nvText.ts';
+import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
+
+/** The fastest lap of the session, under the rows; `car` is null while there is none. */
+export function NorvaneFastestLap({ car }: { car: StandingsCar | null }) {
+  const label = useTranslate()('overlay.fastestLap.title').toUpperCase();
+  const sec = useTopic('liveData', fastestLapSec) ?? 0;
+  const name = car && splitNvName(car.driverName);
+  return (
+    <footer className="air-head twA-foot">
+      <NvStopwatchIcon />
+      <div>
+        <small>{label}</small>
+        <span className="twA-holder">
+          {name ? (
+            <>
+              {name.first && <i>{name.first} </i>}
+              <b>{name.last}</b>
+            </>
+          ) : (
+            '—'
+          )}
+        </span>
+      </div>
+      {sec > 0 && <b className="nv-tm">{nvLapText(sec)}</b>}
+    </footer>
+  );
+}

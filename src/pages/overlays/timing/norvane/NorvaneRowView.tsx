@@ -1,0 +1,113 @@
+import { type CSSProperties, memo } from 'react';
+import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
+import type { NorvaneCardPart } from '../../../../common/domain/scene/norvane/cards.ts';
+import { NvStopwatchIcon, NvTriangle } from '../../../logic/norvane/NvIcons.tsx';
+import { splitNvName } from '../../../logic/norvane/nvText.ts';
+import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+import type { PlaceChange } from '../tower/contracts.ts';
+
+export interface NorvaneWords {
+  leader: string;
+  out: string;
+  pit: string;
+  fastestTag: string;
+}
+
+interface Props {
+  /** From the top, 0 first. */
+  index: number;
+  place: string;
+  carNumber: string;
+  driverName: string;
+  isLeader: boolean;
+  isOut: boolean;
+  inPits: boolean;
+  gap: string | null;
+  isFastest: boolean;
+  change: PlaceChange | null;
+  /** Places won, lost ones below 0; null while none are told. */
+  delta: number | null;
+  /** Null for a car that isn't followed. */
+  followStyle: Leaderboard['followHighlight'] | null;
+  /** See `teamColour`. */
+  colour: string;
+  /** See `classStyle`; the same object while nothing changes. */
+  classStyle: CSSProperties;
+  tracks: string | undefined;
+  isOn: (part: NorvaneCardPart<'tower'>) => boolean;
+  words: NorvaneWords;
+}
+
+export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
+  const { index, isOn, words, delta, change } = row;
+  const { first, last } = splitNvName(row.driverName);
+  const shownFirst = isOn('firstName') ? first : '';
+  const isPit = row.inPits && isOn('pit');
+  const hasTag = row.isFastest && isOn('fastestTag');
+  const states = [
+    'air-row row',
+    index < 3 && !row.isOut && 'top3',
+    row.followStyle && 'is-followed is-focus',
+    row.isFastest && 'is-fl',
+    isPit && 'is-pit',
+    row.isOut && 'is-out',
+    change && (change === 'up' ? 'fx-up' : 'fx-dn'),
+  ];
+  const style = {
+    ...row.classStyle,
+    '--i': index,
+    '--tc': row.colour,
+    '--len': Math.max(1, `${shownFirst} ${last}`.trim().length),
+    gridTemplateColumns: row.tracks,
+  } as CSSProperties;
+  return (
+    <div
+      className={states.filter(Boolean).join(' ')}
+      style={style}
+      data-slot="row"
+      data-fhl={row.followStyle ?? undefined}
+    >
+      <i className="air-rail" />
+      <span className="air-pos pos" data-slot="position">
+        {row.place}
+      </span>
+      {isOn('changes') && (
+        <span className={delta ? `dlt on ${delta > 0 ? 'd-up' : 'd-dn'}` : 'dlt'}>
+          {delta && (
+            <>
+              <NvTriangle up={delta > 0} />
+              {Math.abs(delta)}
+            </>
+          )}
+        </span>
+      )}
+      {isOn('number') && (
+        <span className="num">
+          <NumberPlate carNumber={row.carNumber} />
+        </span>
+      )}
+      <span className={hasTag ? 'air-name nm has-tag' : 'air-name nm'} data-slot="driverName">
+        {shownFirst && <span className="fn">{shownFirst}&nbsp;</span>}
+        <b className="ln">{last}</b>
+      </span>
+      <span className="air-num gap">
+        {isOn('gap') && !isPit && (
+          <span className={row.isLeader && !row.isOut ? 'gv lead' : 'gv'} data-slot="gap">
+            {row.isOut ? words.out : row.isLeader ? words.leader : row.gap}
+          </span>
+        )}
+        {isPit && (
+          <b className="air-tag pitc" data-slot="pitCell">
+            {words.pit}
+          </b>
+        )}
+      </span>
+      {hasTag && (
+        <b className="flc">
+          <NvStopwatchIcon />
+          {words.fastestTag}
+        </b>
+      )}
+    </div>
+  );
+});

@@ -1,0 +1,162 @@
+import '../tower/tower.css';
+import './norvaneTower.css';
+import equal from 'fast-deep-equal';
+import { type CSSProperties, useCallback, useMemo } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { type NorvaneCardPart, norvaneCardPartOn } from '../../../../common/domain/scene/norvane/cards.ts';
+import { clamp } from '../../../../common/lib/clamp.ts';
+import { carByIdx } from '../../../../common/race/carTables.ts';
+import { isRaceLive, pitTimingLive } from '../../../../common/race/raceTests.ts';
+import { addTexts } from '../../../core/lib/translate.ts';
+import { useTimedFinalLap } from '../../../core/lib/useTimedFinalLap.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { teamColour } from '../../../logic/norvane/teamColour.ts';
+import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
+import { useClassStyle } from '../../graphics/kit/classStyle.ts';
+import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
+import { norvaneBattlePair, norvaneFlagMode } from '../tower/norvaneFlag.ts';
+import { TowerTakeovers } from '../tower/TowerTakeovers.tsx';
+import { usePositionChanges } from '../tower/usePositionChanges.ts';
+import { useTowerField } from '../tower/useTowerField.ts';
+import { wholeField } from '../tower/wholeField.ts';
+import { NorvaneFastestLap } from './NorvaneFastestLap.tsx';
+import { NorvaneFlagBar } from './NorvaneFlagBar.tsx';
+import { NorvaneHead } from './NorvaneHead.tsx';
+import { NorvaneRowView } from './NorvaneRowView.tsx';
+import { battleFacts, norvaneRow } from './norvaneRows.ts';
+import { norvaneHeights, norvaneNamePx, norvaneScale, norvaneTracks, TOWER_PX } from './norvaneSizes.ts';
+import texts from './texts.en.json' with { type: 'json' };
+import { usePositionDeltas } from './usePositionDeltas.ts';
+
+addTexts(texts);
+
+const USUAL_ROWS = 20;
+const MOST_ROWS = 40;
+
+/** The running order on the contour lines of the land: large surnames, and a red tab for the closest fight. */
+export function NorvaneTower() {
+  const view = useTowerField(wholeField);
+  const t = useTranslate();
+  const { tower, cards } = useSceneValue(
+    (config) => ({ tower: config.leaderboard, cards: config.norvaneCards }),
+    equal,
+  );
+  const isOn = useCallback(
+    (part: NorvaneCardPart<'tower'>) => norvaneCardPartOn(cards, 'tower', part),
+    [cards],
+  );
+  const classStyleOf = useClassStyle();
+  const fastestIdx = useTopic('liveData', (live) => live.fastestLap?.carIdx) ?? null;
+  const inReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;
+  const { session, kind, phase, field, focusedIdx } = view;
+  const flag = norvaneFlagMode(view.flag, useTimedFinalLap(session));
+  const raceFlag = useRaceFlag();
+  const flashes = usePositionChanges(field, tower.flashMs, kind === 'qualifying');
+  const deltas = usePositionDeltas(field, flashes);
+  const words = useMemo(
+    () => ({
+      leader: t('overlay.leader'),
+      out: t('overlay.norvane.out'),
+      pit: t('overlay.leaderboard.pit'),
+      fastestTag: t('overlay.norvane.fastestTag'),
+    }),
+    [t],
+  );
+
+  const order = view.rows.cars;
+  const rowCount = clamp(tower.maxRows || USUAL_ROWS, 1, MOST_ROWS);
+  const cars = topWithFocus(order, rowCount, focusedIdx);
+  if (!session || cars.length === 0) return null;
+
+  const moment = { isRace: view.isRace, preGreen: !pitTimingLive(kind, phase), gapMode: tower.swapGapInt };
+  const rows = cars.map((car) => norvaneRow(car, order, moment));
+  const battle =
+    isOn('battle') && isRaceLive(kind, phase) && view.flag !== 'red'
+      ? norvaneBattlePair(battleFacts(rows), flag)
+      : null;
+  const heights = norvaneHeights(rows.length, flag, isOn);
+  const scale = norvaneScale(rowCount, isOn);
+  const tracks = norvaneTracks(isOn);
+  const colourOf = (car: StandingsCar) => teamColour(session.theme?.teamTable, car, view.isMulticlass);
+  return (
+    <section
+      className="lb-tower twA-home"
+      style={{ width: TOWER_PX, height: heights.all * scale } as CSSProperties}
+      data-hidden={inReplay ? '' : undefined}
+      data-slot="tower"
+      data-race-flag={raceFlag}
+    >
+      <div
+        className="nvv8 tw twA intro"
+        style={{ '--scale': scale, '--name-room': norvaneNamePx(scale, isOn) } as CSSProperties}
+        data-flag={flag}
+      >
+        <NorvaneHead session={session} leader={order[0]} isFinal={flag === 'fin'} isOn={isOn} />
+        {isOn('flag') && <NorvaneFlagBar flag={flag} view={view} />}
+        <div className="twA-under" style={{ top: heights.top, transform: `translateY(${heights.slide}px)` }}>
+          {isOn('columns') && (
+            <div
+              className="air-head twA-cols"
+              style={{ gridTemplateColumns: tracks }}
+              data-slot="columnHeader"
+            >
+              <span>{t('overlay.norvane.pos')}</span>
+              {isOn('changes') && <span />}
+              {isOn('number') && <span />}
+              <span>{t('overlay.norvane.driver')}</span>
+              <span className="mode">
+                {t(tower.swapGapInt ? 'overlay.norvane.gap' : 'overlay.norvane.interval')}
+              </span>
+            </div>
+          )}
+          <div className="air-rows tw-body" style={{ height: heights.body }} data-slot="rows">
+            {rows
+              .map((row, index) => ({ row, index }))
+              // In an order that never changes: a row that the browser moves in the page would not glide.
+              .sort((a, b) => a.row.car.carIdx - b.row.car.carIdx)
+              .map(({ row: { car, ...row }, index }) => (
+                <NorvaneRowView
+                  key={car.carIdx}
+                  {...row}
+                  index={index}
+                  carNumber={car.carNumber}
+                  driverName={car.driverName}
+                  isLeader={car.position === 1}
+                  isFastest={car.carIdx === fastestIdx}
+                  change={flashes.get(car.carIdx) ?? null}
+                  delta={deltas.get(car.carIdx) ?? null}
+                  followStyle={
+                    car.carIdx === focusedIdx && tower.followHighlight !== 'off'
+                      ? tower.followHighlight
+                      : null
+                  }
+                  colour={colourOf(car)}
+                  classStyle={classStyleOf(car.classColor)}
+                  tracks={tracks}
+                  isOn={isOn}
+                  words={words}
+                />
+              ))}
+            {battle && (
+              <div
+                key={rows[battle.i]?.car.carIdx}
+                className="twA-battle"
+                style={{ '--i': battle.i - 1 } as CSSProperties}
+              >
+                <i className="br" />
+                <b className="nv-lb">
+                  <small>{t('overlay.norvane.battle')}</small>
+                  {battle.g.toFixed(2)}s
+                </b>
+              </div>
+            )}
+          </div>
+          {isOn('footer') && <NorvaneFastestLap car={carByIdx(field, fastestIdx)} />}
+        </div>
+      </div>
+      <TowerTakeovers looks={['norvane']} />
+    </section>
+  );
+}

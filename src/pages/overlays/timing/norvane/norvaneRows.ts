@@ -1,0 +1,57 @@
+// What the rows of the tower say of their cars.
+import { isPlaced } from '../../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { nvGapText } from '../../../logic/norvane/nvText.ts';
+import type { NorvaneRowFacts } from '../tower/norvaneFlag.ts';
+
+export interface NorvaneRow {
+  car: StandingsCar;
+  place: string;
+  isOut: boolean;
+  inPits: boolean;
+  /** Null while there is nothing to measure. */
+  gap: string | null;
+}
+
+export interface NorvaneMoment {
+  /** Cars race each other; in other sessions a car without a place simply has no time yet. */
+  isRace: boolean;
+  preGreen: boolean;
+  /** To the leader instead of the car ahead. */
+  gapMode: boolean;
+}
+
+/** Two cars never read as side by side to the last digit. */
+const LEAST_GAP_SEC = 0.004;
+
+/** `order`: the whole field, which places the cars that are out. */
+export function norvaneRow(
+  car: StandingsCar,
+  order: readonly StandingsCar[],
+  { isRace, preGreen, gapMode }: NorvaneMoment,
+): NorvaneRow {
+  const hasPlace = isPlaced(car.position);
+  const sec = gapMode ? car.gapToLeaderSec : intervalOf(car);
+  return {
+    car,
+    place: hasPlace ? String(car.position) : isRace ? String(order.indexOf(car) + 1) : '—',
+    isOut: isRace && !hasPlace,
+    // Where a car parks after its finish is no news.
+    inPits: !preGreen && car.onPitRoad && !car.finish,
+    gap: preGreen || !hasPlace || sec === null ? null : nvGapText(Math.max(LEAST_GAP_SEC, Math.abs(sec))),
+  };
+}
+
+function intervalOf({ classIntervalSec, intervalSec }: StandingsCar): number | null {
+  return classIntervalSec ?? intervalSec;
+}
+
+/** The rows as a fight between neighbours sees them: only gaps between the two cars of a pair count. */
+export function battleFacts(rows: readonly NorvaneRow[]): NorvaneRowFacts[] {
+  return rows.map(({ car, isOut, inPits }, index) => {
+    const ahead = rows[index - 1]?.car;
+    const isNext = ahead?.position === car.position - 1 && !car.finish;
+    const interval = ahead?.classId === car.classId ? intervalOf(car) : car.intervalSec;
+    return { out: isOut, pit: inPits, interval: isNext ? interval : null };
+  });
+}
