@@ -21,7 +21,8 @@ export function componentGroupOf({ id, def }: TemplateRecord): ComponentGroup | 
   if (!id.startsWith(idPrefix) || !isRecord(def) || !Array.isArray(def.groups) || def.groups.length !== 1)
     return null;
   const [group] = def.groups as readonly ElementGroup[];
-  return group?.component?.revisionId === id ? (group as ComponentGroup) : null;
+  const component = group?.component;
+  return component?.revisionId === id && Array.isArray(component.slots) ? (group as ComponentGroup) : null;
 }
 
 /** Whether the template may join the library. Templates that aren't components always may. */

@@ -17,8 +17,11 @@ import { validateQuickControls } from './quickControls.ts';
 import { validateTriggerList } from './triggers.ts';
 import { validateElement } from './validateElement.ts';
 
+/** Fields that newer versions may have added stay with it. */
+export type StoredOverlay = CustomOverlayDoc & Fields;
+
 export type OverlayDocResult =
-  | { readonly ok: true; readonly value: CustomOverlayDoc; readonly warnings?: readonly string[] }
+  | { readonly ok: true; readonly value: StoredOverlay; readonly warnings?: readonly string[] }
   | { readonly ok: false; readonly error: string };
 
 const VARIANT_ID_LENGTH = 200;
@@ -134,7 +137,7 @@ function sequenceError(graphic: CustomOverlayDoc, { triggers }: DocContext): str
   });
 }
 
-function storedForm(document: Fields, now: Date): CustomOverlayDoc {
+function storedForm(document: Fields, now: Date): StoredOverlay {
   const { id, slug, name, variantOf, region, raceDay, createdAt, ...rest } = document;
   const time = now.toISOString();
   const settings = normaliseRaceDay(raceDay);
@@ -149,5 +152,5 @@ function storedForm(document: Fields, now: Date): CustomOverlayDoc {
     ...(settings && { raceDay: settings }),
     createdAt: isText(createdAt) ? createdAt : time,
     updatedAt: time,
-  } as unknown as CustomOverlayDoc;
+  } as unknown as StoredOverlay;
 }
