@@ -2,6 +2,8 @@
 import { readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
+import { validateThemeDoc } from '../../common/document/theme/validateThemeDoc.ts';
+import { validateOverlayTemplate } from '../../common/document/validate/validateOverlayTemplate.ts';
 import type { NetworkAddress } from '../../common/domain/bridge/app.ts';
 import type { SettingsRecovery } from '../../common/domain/settings.ts';
 import { createCarPaints } from '../hub/images/carPaints.ts';
@@ -120,6 +122,8 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
         noteFeatureUsed: usage.noteFeatureUsed,
         ...hubStores,
         pictures: { images, carPaints },
+        checkLook: (look) => validateThemeDoc(look),
+        checkGraphic: (graphic) => validateOverlayTemplate(graphic),
       }),
     ],
     carImages: { observe: carPaints.observe, prewarm: images.prewarm, clear: images.clear },
