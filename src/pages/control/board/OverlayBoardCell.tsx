@@ -137,7 +137,7 @@ function CellWords({ cell, labelOf }: Pick<Props, 'cell' | 'labelOf'>) {
     if (state === 'lh') return t('control.layoutHidden.state');
     if (block) return t(`control.air.chip.${block.kind}`);
     if (lamp === 'air') return t('control.ob.state.onAir');
-    return kept ? null : t('control.air.chip.moment');
+    return kept || region ? null : t('control.air.chip.moment');
   };
   const text = word();
   const plays = t('control.ob.playsSting', {

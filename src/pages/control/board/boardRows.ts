@@ -3,6 +3,7 @@ import { findOverlay, qualifyingGraphics } from '../../../common/domain/overlays
 import type { OverlayTag } from '../../../common/domain/overlays/registry.ts';
 import { isOverlayOn } from '../../../common/domain/scene/features.ts';
 import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { clamp } from '../../../common/lib/clamp.ts';
 import { rankSearchResults } from '../../logic/fuzzySearch.ts';
 
 export interface BoardRow {
@@ -103,12 +104,9 @@ export function movedBy(
   steps: number,
 ): readonly string[] {
   const from = shown.indexOf(key);
-  const to = Math.min(Math.max(from + steps, 0), shown.length - 1);
-  if (from < 0 || to === from) return order;
-  // Behind the place that it goes to when it moves on, before it when it moves back.
-  const next = to > from ? shown[to + 1] : shown[to];
-  if (next !== undefined) return movedBefore(order, key, next);
-  const last = shown[to] ?? '';
+  const to = clamp(from + steps, 0, shown.length - 1);
+  const neighbour = shown[to];
+  if (from < 0 || to === from || neighbour === undefined) return order;
   const others = order.filter((entry) => entry !== key);
-  return others.toSpliced(others.indexOf(last) + 1, 0, key);
+  return others.toSpliced(others.indexOf(neighbour) + (to > from ? 1 : 0), 0, key);
 }

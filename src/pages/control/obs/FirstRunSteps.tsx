@@ -118,6 +118,13 @@ function StarterGraphics({ onSwitchedOn }: { onSwitchedOn: () => void }) {
   );
 }
 
+const copySteps = [
+  'control.firstRunSteps.obs.copy.step1',
+  'control.firstRunSteps.obs.copy.step2',
+  'control.firstRunSteps.obs.copy.step3',
+  'control.firstRunSteps.obs.copy.step4',
+];
+
 function ConnectObs({ isConnected }: { isConnected: boolean }) {
   const t = useTranslate();
   const { config } = useSceneConfig();
@@ -152,8 +159,8 @@ function ConnectObs({ isConnected }: { isConnected: boolean }) {
           <h4>{t('control.firstRunSteps.obs.copy.title')}</h4>
           <SourceUrlRow url={url} />
           <ol>
-            {[1, 2, 3, 4].map((step) => (
-              <li key={step}>{t(`control.firstRunSteps.obs.copy.step${step}`, { w: width, h: height })}</li>
+            {copySteps.map((key) => (
+              <li key={key}>{t(key, { w: width, h: height })}</li>
             ))}
           </ol>
         </div>

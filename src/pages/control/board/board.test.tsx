@@ -1,0 +1,158 @@
+import { flushSync } from 'react-dom';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import {
+  defaultSceneConfig,
+  mergeSceneConfig,
+  type SceneConfig,
+  type ScenePatch,
+} from '../../../common/domain/scene/sceneConfig.ts';
+import { focusOverlayOnOpen } from '../../core/lib/controlNavigation.ts';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { SceneStoreContext } from '../../core/scene/sceneStore.ts';
+import { AppWindow } from '../../core/ui/AppWindow.tsx';
+import { clearMarks } from '../availability/availabilityMarks.ts';
+import { OverlaysBoardPanel } from './OverlaysBoardPanel.tsx';
+
+const client = getOverlayHubClient();
+let config: SceneConfig;
+
+/** The board over a configuration that takes every change, as the service does. */
+function showBoard(patch: ScenePatch = {}): HTMLElement {
+  config = mergeSceneConfig(defaultSceneConfig, patch);
+  const listeners = new Set<() => void>();
+  const store = {
+    read: () => config,
+    subscribe(onChange: () => void) {
+      listeners.add(onChange);
+      return () => void listeners.delete(onChange);
+    },
+    change(next: ScenePatch) {
+      config = mergeSceneConfig(config, next);
+      for (const tell of listeners) tell();
+      return true;
+    },
+  };
+  return show(
+    <SceneStoreContext value={store}>
+      <AppWindow>
+        <OverlaysBoardPanel />
+      </AppWindow>
+    </SceneStoreContext>,
+  ).host;
+}
+const on = (...keys: string[]): ScenePatch => ({
+  features: Object.fromEntries(keys.map((key) => [key, true])),
+});
+const cell = (host: HTMLElement, key: string) =>
+  host.querySelector(`.ob-cell[data-overlay-key="${key}"]`) as HTMLElement;
+const toggle = (host: HTMLElement, key: string) =>
+  cell(host, key).querySelector('.ob-toggle') as HTMLButtonElement;
+const words = (host: HTMLElement, key: string) => toggle(host, key).querySelector('small')?.textContent;
+const press = (button: Element | null | undefined) =>
+  flushSync(() => (button as HTMLElement | undefined)?.click());
+
+beforeEach(() => {
+  const race = { sessionKind: 'race', racePhase: 'racing', subSessionId: 7, sessionNum: 2 } as const;
+  client.injectPayload('session', { ...demoTopicPayload.session, ...race });
+  client.injectPayload('standings', { cars: [simCar(0), simCar(1)] });
+  client.injectPayload('championship', { championshipId: '', standings: null });
+  client.injectPayload('regions', { regions: {}, skips: [] });
+});
+afterEach(() => {
+  localStorage.clear();
+  clearMarks('championship-ticker');
+});
+
+test('one press puts a graphic on air, the next one takes it off', () => {
+  const host = showBoard();
+  expect(words(host, 'track-map')).toBe('Off');
+  press(toggle(host, 'track-map'));
+  expect(config.features['track-map']).toBe(true);
+  expect([words(host, 'track-map'), toggle(host, 'track-map').ariaPressed]).toEqual(['On air', 'true']);
+  press(toggle(host, 'track-map'));
+  expect([words(host, 'track-map'), config.features['track-map']]).toEqual(['Off', false]);
+});
+
+test.each<[string, string, ScenePatch, string]>([
+  ['a pop-up comes by itself', 'flag-banner', {}, 'Ready'],
+  ['the layout hides it', 'track-map', { layout: { 'track-map': { hidden: true } } }, 'Hidden by layout'],
+  [
+    'another graphic takes the picture',
+    'track-map',
+    { features: { grid: true }, grid: { active: true } },
+    'Hidden by Starting grid',
+  ],
+  [
+    'a rule hides it',
+    'track-map',
+    { features: { status: true }, autoHideRules: [{ enabled: true, when: 'status', hide: ['track-map'] }] },
+    'Hidden by Session status',
+  ],
+  ['all are hidden', 'track-map', { overlaysHidden: true }, 'All graphics are hidden'],
+])('%s', (_, key, patch, expected) => {
+  const features = { ...patch.features, [key]: true };
+  expect(words(showBoard({ ...patch, features }), key)).toBe(expected);
+});
+
+test('a graphic that waits for its place in the picture isn’t on air', () => {
+  client.injectPayload('regions', {
+    regions: { topLeft: { onAir: 'status', queue: ['track-map'] } },
+    skips: [{ key: 'leaderboard', region: 'topLeft', at: 0, reason: 'timeout' }],
+  });
+  const host = showBoard(on('track-map', 'leaderboard', 'status'));
+  expect(['track-map', 'leaderboard', 'status'].map((key) => words(host, key))).toEqual([
+    'Waits for its place',
+    'Left out: it waited too long',
+    'On air',
+  ]);
+});
+
+test('a graphic without data says why, and a second press takes it off', async () => {
+  const host = showBoard(on('championship-ticker'));
+  const state = () => toggle(host, 'championship-ticker').classList;
+  // A reason must stand for a moment before it is told.
+  await vi.waitFor(() => expect(state()).toContain('wait'));
+  expect(words(host, 'championship-ticker')).toBe('No data');
+  press(toggle(host, 'championship-ticker'));
+  expect(config.features['championship-ticker']).toBe(true);
+  expect(state()).toContain('warn');
+  expect(host.querySelector('.air-why')?.textContent).toContain('The championship has no standings yet.');
+  press(toggle(host, 'championship-ticker'));
+  expect(config.features['championship-ticker']).toBe(false);
+  expect(host.querySelector('.air-why')).toBeNull();
+});
+
+test('pins are kept in the order they came, and taken out whole', () => {
+  const host = showBoard({ quickToggles: ['ticker', 'status'] });
+  const pin = (key: string) => press(cell(host, key).querySelector('[aria-label*="quick cues"]'));
+  pin('movers');
+  expect(config.quickToggles).toEqual(['ticker', 'status', 'movers']);
+  pin('ticker');
+  expect(config.quickToggles).toEqual(['status', 'movers']);
+});
+
+test('another part of the window opens the settings of one graphic', async () => {
+  localStorage.setItem('qor.board.compact', 'true');
+  const host = showBoard();
+  expect(cell(host, 'sponsors')).toBeNull();
+  focusOverlayOnOpen('sponsors');
+  await vi.waitFor(() =>
+    expect(host.querySelector('.ob-drawer')?.textContent).toContain('Rotate the sponsors'),
+  );
+});
+
+test('the arrow keys go from graphic to graphic, Tab to its tools, and Enter switches it', async () => {
+  const host = showBoard();
+  toggle(host, 'track-map').focus();
+  await userEvent.keyboard('{ArrowRight}');
+  const next = document.activeElement?.closest('.ob-cell');
+  expect(next).toBe(cell(host, 'track-map').nextElementSibling);
+  await userEvent.keyboard('{ArrowLeft}{Enter}');
+  expect(config.features['track-map']).toBe(true);
+  await userEvent.keyboard('{Tab}');
+  expect(document.activeElement?.getAttribute('aria-label')).toBe('Add to the quick cues: Track map');
+});
