@@ -3,14 +3,9 @@ import type { Sharp } from 'sharp';
 
 /** The media library takes no larger image. */
 const MAX_BYTES = 256 * 1024;
-/** From the best to the smallest; a picture of pure noise fits at the last. */
-const sizes = [
-  { width: 1920, quality: 82 },
-  { width: 1920, quality: 65 },
-  { width: 1280, quality: 65 },
-  { width: 960, quality: 50 },
-  { width: 640, quality: 40 },
-];
+/** From the largest and best to the smallest; a picture of pure noise fits at the last. */
+const widths = [1280, 960, 720, 480];
+const qualities = [82, 68, 55];
 
 /** A data URL, or null when the bytes are no picture. `extension`: ".png", ".jpg", ".jpeg" or ".bmp". */
 export async function encodeShot(bytes: Uint8Array, extension: string): Promise<string | null> {
@@ -19,10 +14,12 @@ export async function encodeShot(bytes: Uint8Array, extension: string): Promise<
     const { default: sharp } = await import('sharp');
     const bitmap = extension === '.bmp' ? readBitmap(bytes) : null;
     const picture: Sharp = bitmap ? sharp(bitmap.pixels, { raw: bitmap }) : sharp(bytes);
-    for (const { width, quality } of sizes) {
-      const small = picture.clone().resize({ width, height: width, fit: 'inside', withoutEnlargement: true });
-      const webp = await small.webp({ quality }).toBuffer();
-      if (webp.length <= MAX_BYTES) return `data:image/webp;base64,${webp.toString('base64')}`;
+    for (const width of widths) {
+      const small = picture.clone().resize({ width, withoutEnlargement: true });
+      for (const quality of qualities) {
+        const jpeg = await small.clone().jpeg({ quality }).toBuffer();
+        if (jpeg.length <= MAX_BYTES) return `data:image/jpeg;base64,${jpeg.toString('base64')}`;
+      }
     }
     return null;
   } catch {
