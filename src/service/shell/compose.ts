@@ -5,7 +5,9 @@ import { join } from 'node:path';
 import { validateThemeDoc } from '../../common/document/theme/validateThemeDoc.ts';
 import { validateOverlayTemplate } from '../../common/document/validate/validateOverlayTemplate.ts';
 import type { NetworkAddress } from '../../common/domain/bridge/app.ts';
+import { operatorAllowed } from '../../common/domain/operatorAllowed.ts';
 import type { SettingsRecovery } from '../../common/domain/settings.ts';
+import { createDataScopeStores } from '../document/store/createDataScopeStores.ts';
 import { createCarPaints } from '../hub/images/carPaints.ts';
 import { createImageCache } from '../hub/images/createImageCache.ts';
 import { openHubStores } from '../hub/server/openHubStores.ts';
@@ -26,6 +28,7 @@ import { backendConfig } from './account/backend.ts';
 import { registerApp } from './bridge/handlers/app.ts';
 import { registerBackup } from './bridge/handlers/backup.ts';
 import { registerChampionships } from './bridge/handlers/championships.ts';
+import { registerDataScopes } from './bridge/handlers/dataScopes.ts';
 import { registerGraphics } from './bridge/handlers/graphics.ts';
 import { registerHotkeys } from './bridge/handlers/hotkeys.ts';
 import { registerProfiles } from './bridge/handlers/league.ts';
@@ -99,6 +102,13 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     : [];
   const reportStore = new FinishReportStore(folders.events, log);
   const hubStores = await openHubStores(folders, settings, log);
+  const leagues = await createDataScopeStores({
+    folder: folders.leagueData,
+    settings,
+    documents: () => [...settings.listOverlayDrafts(), ...settings.listPublishedOverlays()],
+    warn: console.error,
+    log,
+  });
   const images = createImageCache({
     folder: folders.carImages,
     paintsDir: () => env.paintFolder || null,
@@ -118,14 +128,17 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
         folders,
         mockField: simulator.mockField,
         canEdit: () => studioAccess.get().canEdit,
+        mayEditData: () => operatorAllowed(studioAccess.get()),
         fireCommand,
         noteFeatureUsed: usage.noteFeatureUsed,
         ...hubStores,
+        leagues,
         pictures: { images, carPaints },
         checkLook: (look) => validateThemeDoc(look),
         checkGraphic: (graphic) => validateOverlayTemplate(graphic),
       }),
     ],
+    customData: leagues.customData,
     carImages: { observe: carPaints.observe, prewarm: images.prewarm, clear: images.clear },
     shots: new SimShotImporter({
       store: hubStores.mediaLibrary,
@@ -238,6 +251,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     wipeAtNextStart: () => wipeAtNextStart(folders.userData),
   });
   registerChampionships(bridge, { settings, changed: runtime.refreshChampionship });
+  registerDataScopes(bridge, leagues);
   registerGraphics(bridge, { settings, fixedMode: env.gpuMode, host, restart });
   registerProfiles(bridge, { settings, changed: () => {} });
   registerHotkeys(bridge, hotkeys);

@@ -1,4 +1,5 @@
 // Slot states: parts of built-in graphics that change their look while the session meets a condition.
+import { hasOnly } from '../../lib/hasOnly.ts';
 import { isRecord } from '../../lib/isRecord.ts';
 import { isColourValue } from './colours.ts';
 import { isSafeCssValue } from './styleRules.ts';
@@ -112,8 +113,4 @@ function isListOf(value: unknown, max: number): value is unknown[] {
 
 function isWithin(value: unknown, min: number, max: number): boolean {
   return typeof value === 'number' && value >= min && value <= max;
-}
-
-function hasOnly(value: Record<string, unknown>, keys: readonly string[]): boolean {
-  return Object.keys(value).every((key) => keys.includes(key));
 }

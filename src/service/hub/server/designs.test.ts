@@ -32,6 +32,7 @@ async function edit() {
     ...{ runtime, ...stores, mockField: null },
     folders: { bumpers: folder, carnum: folder, incidentCaptures: folder },
     canEdit: () => user.canEdit,
+    mayEditData: () => true,
     fireCommand: () => false,
     noteFeatureUsed() {},
   });

@@ -1,6 +1,7 @@
 // All that the local server answers beside pages: joined here, written in one file a group.
 import { overlayClipIds } from '../../../common/document/overlayClipIds.ts';
 import { customGraphicKey } from '../../../common/domain/overlays/lookup.ts';
+import type { DataScopeStores } from '../../document/store/createDataScopeStores.ts';
 import type { AppRuntime } from '../../race/runtime/contracts.ts';
 import type { Folders } from '../../shell/folders.ts';
 import type { MockField } from '../../sim/types.ts';
@@ -13,6 +14,7 @@ import { bundleRoutes } from './bundleRoutes.ts';
 import { checkDesign } from './checkDesign.ts';
 import { clipRoutes } from './clipRoutes.ts';
 import { controlSurfaceRoutes } from './controlSurface.ts';
+import { customDataRoutes } from './customDataRoutes.ts';
 import { type DesignCheck, type DesignRouteOptions, guardWrites } from './designStore.ts';
 import { directorRoutes } from './director.ts';
 import { graphicRoutes } from './graphicRoutes.ts';
@@ -31,6 +33,8 @@ export interface HubRouteOptions {
   mockField: MockField | null;
   /** Whether the user may change looks and graphics. */
   canEdit(): boolean;
+  /** Whether the user may change the tables of the show. */
+  mayEditData(): boolean;
   /** Hands a command to the window that runs it; false when none is open. */
   fireCommand(id: string): boolean;
   noteFeatureUsed(feature: string): void;
@@ -38,6 +42,7 @@ export interface HubRouteOptions {
   versions?: VersionStore;
   mediaLibrary?: MediaLibraryStore;
   clips?: ClipLibrary;
+  leagues?: DataScopeStores;
   /** What a look or a graphic must be, beyond an id and a name. */
   checkLook?: DesignCheck;
   checkGraphic?: DesignCheck;
@@ -81,5 +86,6 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...pictureRoutes({ ...options.pictures, cars: () => hub.publisher.latestState()?.cars ?? [] }),
     ...mockStateRoutes(options.mockField),
     ...guardWrites(editor, options.canEdit),
+    ...guardWrites(customDataRoutes({ leagues: options.leagues, noteFeatureUsed }), options.mayEditData),
   ];
 }

@@ -189,6 +189,13 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
   };
 
   publish();
+  const customData = options.customData?.live();
+  if (customData) hub.setCustomData(customData);
+  options.customData?.onLive((live) => {
+    hub.setCustomData(live);
+    // The tables of another league come with its championships.
+    operator.refreshChampionship();
+  });
   hub.onShowcaller((payload) => sender()?.pushShowcaller(payload));
   hub.onRaceControl((block) => sender()?.pushRaceControl(block));
   if (options.showcallerBests) publisher.setShowcallerStore(options.showcallerBests);

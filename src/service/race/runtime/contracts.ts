@@ -4,6 +4,7 @@ import type { NumberClash, OnAirDifference } from '../../../common/domain/bridge
 import type { SimCar } from '../../../common/domain/live/simState.ts';
 import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import type { SettingsRecovery } from '../../../common/domain/settings.ts';
+import type { ActiveCustomData } from '../../document/store/createDataScopeStores.ts';
 import type { HubMeta, HubUsage, OverlayHub, Route } from '../../hub/contracts.ts';
 import type { LeagueServices, RacedField } from '../../league/contracts.ts';
 import type { DataLinkReceiver, HeadshotMirror, LinkTelemetrySource } from '../../relay/contracts.ts';
@@ -38,6 +39,7 @@ export interface AppRuntimeOptions {
   showcallerBests?: ShowcallerBests & { dispose?(): unknown };
   /** Finishes of earlier runs that no championship has taken yet. */
   subsessionFinishes?: readonly PendingFinish[];
+  customData?: Pick<ActiveCustomData, 'live' | 'onLive'>;
   shots?: SimShotImporter;
   carImages?: CarImages;
   league?: LeagueServices;

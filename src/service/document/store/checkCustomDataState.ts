@@ -1,0 +1,88 @@
+// Whether a file, or a change, holds tables that the show can go on with.
+
+import { customDataLimits } from '../../../common/document/data/customDataLimits.ts';
+import type { CustomDataState } from '../../../common/document/data/customDataState.ts';
+import type { CustomDataCollection } from '../../../common/document/data/types.ts';
+import {
+  type CollectionsFault,
+  validateCollections,
+} from '../../../common/document/data/validateCollections.ts';
+import { validateAssetDataUrl } from '../../../common/document/validateAssetDataUrl.ts';
+import { hasOnly } from '../../../common/lib/hasOnly.ts';
+import { isRecord } from '../../../common/lib/isRecord.ts';
+
+const stateKeys = ['schemaVersion', 'revision', 'draft', 'live', 'previous'];
+/** Earlier versions held the same, with fewer kinds of fields. */
+const olderVersions: readonly unknown[] = [1, 2, 3];
+
+/** What the file of a league holds. Throws when that can't be used. */
+export function readCustomDataState(document: unknown): CustomDataState {
+  const state =
+    isRecord(document) && olderVersions.includes(document.schemaVersion)
+      ? { ...document, schemaVersion: 4 }
+      : document;
+  const fault = validateCustomDataState(state);
+  if (fault) throw new Error(`${fault.error} at "${fault.path}"`);
+  const valid = state as CustomDataState;
+  for (const tables of [valid.draft, valid.live.collections, valid.previous?.collections ?? []])
+    if (!customImagesValid(tables)) throw new Error('image_invalid');
+  return valid;
+}
+
+/** The first fault; null for a valid state. */
+export function validateCustomDataState(state: unknown): CollectionsFault | null {
+  if (
+    !isRecord(state) ||
+    state.schemaVersion !== 4 ||
+    !isRevision(state.revision) ||
+    !hasOnly(state, stateKeys)
+  )
+    return { error: 'state_invalid', path: '' };
+  const { revision, draft, live, previous } = state;
+  return (
+    validateCollections(draft, false) ??
+    snapshotFault('live', live, revision) ??
+    (previous === null ? null : snapshotFault('previous', previous, revision)) ??
+    sizeFault(state)
+  );
+}
+
+function snapshotFault(path: string, snapshot: unknown, newest: number): CollectionsFault | null {
+  if (
+    !isRecord(snapshot) ||
+    !hasOnly(snapshot, ['revision', 'collections']) ||
+    !isRevision(snapshot.revision) ||
+    snapshot.revision > newest
+  )
+    return { error: 'snapshot_invalid', path };
+  const fault = validateCollections(snapshot.collections, false);
+  return fault && { ...fault, path: `${path}.${fault.path}` };
+}
+
+/** A state that its file could not take. */
+export function sizeFault(state: object): CollectionsFault | null {
+  try {
+    const bytes = Buffer.byteLength(JSON.stringify(state));
+    return bytes > customDataLimits.storeBytes ? { error: 'data_too_large', path: '' } : null;
+  } catch {
+    // A formula of a newer version may nest too deeply to be written.
+    return { error: 'collections_invalid', path: '' };
+  }
+}
+
+export function isRevision(value: unknown): value is number {
+  return Number.isSafeInteger(value) && (value as number) >= 0;
+}
+
+/** The tables' own check knows the form of a picture's text; this one looks at the picture. */
+export function customImagesValid(collections: readonly CustomDataCollection[]): boolean {
+  return collections.every(({ fields, rows }) =>
+    fields
+      .filter(({ type }) => type === 'image')
+      .every(({ id, defaultValue }) =>
+        [defaultValue, ...Object.values(rows).map((row) => row[id])].every(
+          (image) => (image ?? null) === null || validateAssetDataUrl(image).ok,
+        ),
+      ),
+  );
+}

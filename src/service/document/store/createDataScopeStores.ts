@@ -1,0 +1,166 @@
+// Which league's data is in use: its championships stand in the settings, its tables are on air. All others wait in files.
+import isEqual from 'fast-deep-equal';
+import type { LiveCustomData } from '../../../common/document/data/types.ts';
+import type { Subscribe } from '../../../common/domain/bridge/bridgeTypes.ts';
+import type { DataScopeAnswer } from '../../../common/domain/bridge/setups.ts';
+import { defaultDataScope, isDataScopeId } from '../../../common/domain/dataScope.ts';
+import { listeners } from '../../../common/lib/listeners.ts';
+import { deleteBrokenWrites } from '../../lib/deleteBrokenWrites.ts';
+import { createFileQueue } from '../../race/store/fileQueue.ts';
+import type { Log } from '../../shell/log.ts';
+import type { ChampionshipSettings, LeagueDataSlice } from '../../shell/settings/championships.ts';
+import { type DataFiles, dataFilesIn } from './dataFiles.ts';
+import {
+  emptyLeagueData,
+  leagueChampionshipFile,
+  parseLeagueChampionshipFile,
+} from './leagueChampionshipFile.ts';
+import { type CustomDataStore, type LeagueStore, openCustomDataStore } from './openCustomDataStore.ts';
+
+export interface DataScopeStores {
+  /** The tables of the league in use, whichever that is. */
+  readonly customData: ActiveCustomData;
+  /** The tables of any league; null for what names none. */
+  customDataFor(scope: string): Promise<CustomDataStore | null>;
+  active(): string;
+  /** The default scope first. */
+  list(): Promise<string[]>;
+  switchTo(scope: unknown): Promise<DataScopeAnswer>;
+  /** Into a new league only. */
+  copy(from: unknown, to: unknown): Promise<DataScopeAnswer>;
+}
+
+export interface ActiveCustomData extends CustomDataStore {
+  /** The broadcast shows other tables: after a commit, a restore or a switch to another league. */
+  readonly onLive: Subscribe<LiveCustomData>;
+}
+
+export interface DataScopeOptions {
+  folder: string;
+  files?: DataFiles;
+  settings: Pick<ChampionshipSettings, 'getActiveDataScope' | 'getLeagueDataSlice' | 'replaceLeagueData'>;
+  /** The graphics whose fields must stay as they are. */
+  documents(): unknown;
+  /** For whoever starts the service. */
+  warn(line: string): void;
+  log: Pick<Log, 'warn' | 'error'>;
+}
+
+type Refusal = Extract<DataScopeAnswer, { ok: false }>;
+const refuse = (error: Refusal['error']): Refusal => ({ ok: false, error });
+
+export async function createDataScopeStores(options: DataScopeOptions): Promise<DataScopeStores> {
+  const { folder, files = dataFilesIn(folder), settings, documents, log } = options;
+  const live = listeners<LiveCustomData>();
+  // One turn for all leagues: a switch or a copy never meets a change half written.
+  const inTurn = createFileQueue(log, 'leagues');
+  const opened = new Map<string, LeagueStore>();
+  const active = () => settings.getActiveDataScope();
+
+  async function open(scope: string): Promise<LeagueStore> {
+    const known = opened.get(scope);
+    // One that can't be read may have been mended since.
+    if (known && (known === current || known.live())) return known;
+    const store = await openCustomDataStore({
+      storage: files.customData(scope),
+      onLive: (shown, changed) => changed === current && live.emit(shown),
+      ...{ documents, inTurn, log },
+    });
+    opened.set(scope, store);
+    return store;
+  }
+
+  /** Null when they can't be read. */
+  async function parkedChampionships(scope: string): Promise<LeagueDataSlice | null> {
+    try {
+      const document = await files.championships(scope).read();
+      return document === undefined ? emptyLeagueData : parseLeagueChampionshipFile(document);
+    } catch (error) {
+      log.warn('[leagues] the championships can not be read', { scope, error: String(error) });
+      return null;
+    }
+  }
+
+  /** Writes down the championships of the league in use. */
+  async function park(scope: string): Promise<void> {
+    const file = files.championships(scope);
+    const isInTheWay = (await parkedChampionships(scope)) === null;
+    if (isInTheWay && !(await file.setAside())) throw new Error('the old file can not be moved away');
+    let parked: LeagueDataSlice;
+    do {
+      parked = settings.getLeagueDataSlice();
+      await file.write(leagueChampionshipFile(scope, parked));
+      // A window or a sheet may have changed them while they were written.
+    } while (!isEqual(parked, settings.getLeagueDataSlice()));
+  }
+
+  async function switchTo(scope: unknown): Promise<DataScopeAnswer> {
+    if (!isDataScopeId(scope)) return refuse('invalid_scope');
+    const before = active();
+    if (scope === before) return { ok: true, scope };
+    const store = await open(scope);
+    const championships = await parkedChampionships(scope);
+    if (!store.live() || !championships) return refuse('scope_unreadable');
+    try {
+      await park(before);
+    } catch (error) {
+      log.warn('[leagues] the championships can not be put away', { scope: before, error: String(error) });
+      return refuse('disk_write_failed');
+    }
+    // Both change in one step: nobody meets the championships of one league with the tables of another.
+    const saving = settings.replaceLeagueData(scope, championships);
+    const last = current.get();
+    if (last.ok) store.liftRevision(last.state.revision);
+    current = store;
+    const shown = store.live();
+    if (shown) live.emit(shown);
+    return { ok: true, scope, ...(!(await saving) && { saved: false }) };
+  }
+
+  async function copy(from: unknown, to: unknown): Promise<DataScopeAnswer> {
+    if (!isDataScopeId(from) || !isDataScopeId(to) || from === to) return refuse('invalid_scope');
+    if (to === defaultDataScope || to === active() || (await files.exist(to))) return refuse('scope_in_use');
+    const tables = (await open(from)).get();
+    const championships = from === active() ? settings.getLeagueDataSlice() : await parkedChampionships(from);
+    if (!tables.ok || !championships) return refuse('scope_unreadable');
+    try {
+      await files.championships(to).write(leagueChampionshipFile(to, championships));
+      await (await open(to)).replace(tables.state);
+      return { ok: true, scope: to };
+    } catch (error) {
+      log.warn('[leagues] the copy can not be written', { scope: to, error: String(error) });
+      // Half a copy would take the name, and pass for a league.
+      await files.remove(to);
+      return refuse('disk_write_failed');
+    }
+  }
+
+  await deleteBrokenWrites(folder);
+  let current = await open(active());
+  if (!current.live() && active() !== defaultDataScope) {
+    // When that can't be read either, the championships at least stay as they are.
+    const { ok } = await switchTo(defaultDataScope);
+    if (ok)
+      options.warn(
+        `[leagues] the active league's custom data could not be read; the data is back on ${active()} (championships included) so one league stays on air`,
+      );
+  }
+
+  return {
+    customData: {
+      get: () => current.get(),
+      live: () => current.live(),
+      apply: (action) => current.apply(action),
+      onLive: live.subscribe,
+    },
+    customDataFor: async (scope) => (isDataScopeId(scope) ? inTurn(() => open(scope), null) : null),
+    active,
+    async list() {
+      const others = new Set([...(await files.scopes()), active()]);
+      others.delete(defaultDataScope);
+      return [defaultDataScope, ...[...others].sort()];
+    },
+    switchTo: (scope) => inTurn(() => switchTo(scope), refuse('scope_unreadable')),
+    copy: (from, to) => inTurn(() => copy(from, to), refuse('scope_unreadable')),
+  };
+}

@@ -1,0 +1,57 @@
+// The files of the league data folder, two for each league.
+import { readdir, rm, stat } from 'node:fs/promises';
+import { join } from 'node:path';
+import { customDataLimits } from '../../../common/document/data/customDataLimits.ts';
+import { defaultDataScope, isDataScopeId } from '../../../common/domain/dataScope.ts';
+import { type JsonStorage, jsonFileStorage } from '../../lib/jsonFileStorage.ts';
+
+export interface DataFiles {
+  /** The operator's tables. */
+  customData(scope: string): JsonStorage;
+  /** The championships, while another league is in use. */
+  championships(scope: string): JsonStorage;
+  /** The leagues that have a file. */
+  scopes(): Promise<string[]>;
+  /** True as well when nobody can tell. */
+  exist(scope: string): Promise<boolean>;
+  remove(scope: string): Promise<void>;
+}
+
+type Kind = 'custom-data' | 'championship-data';
+
+export function dataFilesIn(folder: string): DataFiles {
+  const path = (kind: Kind, scope: string) =>
+    join(folder, scope === defaultDataScope ? `${kind}.json` : `${kind}.${scope}.json`);
+  const both = (scope: string) => [path('custom-data', scope), path('championship-data', scope)];
+  return {
+    customData: (scope) =>
+      jsonFileStorage(path('custom-data', scope), { maxBytes: customDataLimits.storeBytes }),
+    championships: (scope) => jsonFileStorage(path('championship-data', scope)),
+    async scopes() {
+      const names = await readdir(folder).catch(() => []);
+      return names.map(scopeOfDataFile).filter((scope) => scope !== null);
+    },
+    async exist(scope) {
+      const missing = await Promise.all(both(scope).map(isMissing));
+      return missing.includes(false);
+    },
+    async remove(scope) {
+      for (const file of both(scope)) await rm(file, { force: true });
+    },
+  };
+}
+
+/** Null for a file of something else. */
+export function scopeOfDataFile(name: string): string | null {
+  const [file, scope = defaultDataScope] = /^(?:custom|championship)-data(?:\.(.+))?\.json$/.exec(name) ?? [];
+  return file !== undefined && isDataScopeId(scope) ? scope : null;
+}
+
+async function isMissing(path: string): Promise<boolean> {
+  try {
+    await stat(path);
+    return false;
+  } catch (error) {
+    return (error as NodeJS.ErrnoException).code === 'ENOENT';
+  }
+}
