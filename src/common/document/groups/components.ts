@@ -32,7 +32,7 @@ export function checkComponentRevision(
 ): string | null {
   if (!template.id.startsWith(idPrefix)) return null;
   const component = componentGroupOf(template)?.component;
-  if (!component?.slots.every(({ slotId, elementId }) => slotId === elementId))
+  if (!component?.slots.every((slot) => isRecord(slot) && slot.slotId === slot.elementId))
     return 'component_definition_invalid';
   if (stored.some(({ id }) => id === template.id)) return 'component_revision_immutable';
   const revisions = revisionsOf(component.sourceId, stored);

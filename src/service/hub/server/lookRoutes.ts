@@ -1,4 +1,5 @@
 // Themes and their drafts, fonts, and the operator's own templates.
+import { checkComponentRevision, type TemplateRecord } from '../../../common/document/groups/components.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import type { Route } from '../contracts.ts';
 import { checkCustomFont } from './checkCustomFont.ts';
@@ -24,6 +25,13 @@ export function lookRoutes(options: DesignRouteOptions): Route[] {
       await keep(checked.value);
       return written(store, { updatedAt: checked.value.updatedAt });
     };
+  /** Graphics name the revision of a component that they show: it must stay as it is. */
+  const checkTemplate: typeof checkLook = (value) => {
+    const checked = checkDesign(value);
+    const stored = store.listMyTemplates() as unknown as readonly TemplateRecord[];
+    const error = checked.ok ? checkComponentRevision(checked.value, stored) : null;
+    return error === null ? checked : { ok: false, error };
+  };
   const remove = (forget: (id: string) => void) => (value: unknown) => {
     const id = idIn(value);
     if (!id) return refuse(400, 'id_required');
@@ -87,7 +95,7 @@ export function lookRoutes(options: DesignRouteOptions): Route[] {
 
     getJson('/api/editor/my-templates', () => succeed({ templates: store.listMyTemplates() })),
     getJson('/api/editor/my-template', answerWith('template', store.getMyTemplate)),
-    postJson('/api/editor/my-template', save(checkDesign, store.saveMyTemplate), MAX_DESIGN_BYTES),
+    postJson('/api/editor/my-template', save(checkTemplate, store.saveMyTemplate), MAX_DESIGN_BYTES),
     postJson('/api/editor/my-template/delete', remove(store.deleteMyTemplate)),
   ];
 }
