@@ -20,7 +20,7 @@ const cameras = [
   { num: 7, name: 'Cockpit' },
 ];
 const graphics = [{ id: 'g1', name: 'Bug', box: { w: 10, h: 10 } }];
-const everythingOn: ScenePatch = {
+const everythingOn = {
   sequences: [{ id: 's1', name: 'Grid', shows: ['grid'] }],
   media: { items: [{ id: 'ad1', name: 'Ad' }], adBreak: ['ad1'] },
   ovalPylon: { dock: { items: ['fastestLaps', 'pitStops'] } },

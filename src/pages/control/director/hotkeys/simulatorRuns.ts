@@ -1,6 +1,7 @@
 // Cameras and replay: the commands that depend on what the picture shows now. The others name their call themselves.
 import { replaySpeedArgs } from '../../../../common/domain/control/directorActions.ts';
 import { REPLAY_FRAMES_PER_SEC } from '../../../logic/director/instantReplay.ts';
+import { goLive } from '../goLive.ts';
 import { playInstantReplay } from '../playInstantReplay.ts';
 import { shuttleSpeed, steppedSpeed } from '../replaySpeed.ts';
 import type { CommandRun, CommandRuns } from './commandContext.ts';
@@ -20,9 +21,7 @@ export const simulatorRuns: CommandRuns = {
   'director.seekFwd5': seek(5),
   'director.seekBack30': seek(-30),
   'director.seekFwd30': seek(30),
-  'director.goLive': ({ config, liveWipe, send }) => {
-    if (!config.media.liveSting.armed || !liveWipe()) send('live');
-  },
+  'director.goLive': (context) => goLive(context.config.media.liveSting.armed, context, context.send),
   'autoDirector.back': ({ previousShot, send }) => {
     if (previousShot) send('cam-number', { n: previousShot.carNumber, group: previousShot.group });
   },

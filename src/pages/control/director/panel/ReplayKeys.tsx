@@ -1,0 +1,41 @@
+import { sendDirectorCommand } from '../../../core/lib/sendDirectorCommand.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { NumberField } from '../../../core/ui/NumberField.tsx';
+import { liveShot } from '../liveShot.ts';
+import { playInstantReplay } from '../playInstantReplay.ts';
+import { replayWipes } from '../replayWipes.ts';
+import { Key } from './Key.tsx';
+
+const MAX_REWIND_SEC = 30;
+
+export function ReplayKeys() {
+  const t = useTranslate();
+  const { setters } = useSceneControls();
+  const { armed, rewindSec } = useSceneValue((config) => config.media.replaySting);
+  const title = armed ? 'control.director.replay.titleArmed' : 'control.director.replay.title';
+  return (
+    <div className="ui-group joined">
+      <Key
+        icon="rotate-clockwise"
+        on={armed}
+        title={t(title, { sec: rewindSec })}
+        onClick={() =>
+          playInstantReplay(liveShot(getOverlayHubClient()), rewindSec, replayWipes, sendDirectorCommand)
+        }
+      >
+        <span className="ui-cut dir-word">{t('control.director.replay')}</span>
+      </Key>
+      <NumberField
+        label={t('control.director.replayRewind.title')}
+        className="dir-rewind"
+        value={rewindSec}
+        min={0}
+        max={MAX_REWIND_SEC}
+        unit="s"
+        onCommit={(seconds) => setters.setMedia({ replaySting: { rewindSec: seconds } })}
+      />
+    </div>
+  );
+}

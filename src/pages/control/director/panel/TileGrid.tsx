@@ -1,0 +1,142 @@
+import { type CSSProperties, type PointerEvent, useRef, useState } from 'react';
+import { clamp } from '../../../../common/lib/clamp.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { type TileProps, tileContents } from './tileContents.tsx';
+import {
+  GRID,
+  movedTile,
+  packTiles,
+  ROW_STEP_PX,
+  resizedTile,
+  type Tile,
+  type TileId,
+  type TileRect,
+  tiles,
+} from './tiles.ts';
+import type { useTileLayout } from './useTileLayout.ts';
+
+type Props = ReturnType<typeof useTileLayout> & { isEditing: boolean };
+
+export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing }: Props) {
+  const t = useTranslate();
+  const grid = useRef<HTMLDivElement>(null);
+  const [lastFocus, setLastFocus] = useState<string | null>(null);
+  const [dragged, setDragged] = useState<{ id: TileId; rect: TileRect } | null>(null);
+  const placed = isEditing ? layout : packTiles(layout, hidden);
+  const shown = tiles.filter(({ id }) => !hidden.includes(id));
+  const rectOf = (id: TileId) => (dragged?.id === id ? dragged.rect : placed[id]);
+  const rows = Math.max(4, ...shown.map(({ id }) => rectOf(id).y + rectOf(id).h));
+
+  const startDrag = (event: PointerEvent<HTMLElement>, id: TileId, drag: typeof movedTile) => {
+    const box = grid.current?.getBoundingClientRect();
+    if (!box) return;
+    event.preventDefault();
+    event.stopPropagation();
+    const cellOf = ({ clientX, clientY }: { clientX: number; clientY: number }) => ({
+      column: clamp(Math.floor((clientX - box.left) / (box.width / GRID.columns)), 0, GRID.columns - 1),
+      row: Math.max(0, Math.floor((clientY - box.top) / ROW_STEP_PX)),
+    });
+    const start = cellOf(event);
+    // A moved tile stays under the pointer where it was taken.
+    const taken =
+      drag === movedTile ? { x: start.column - placed[id].x, y: start.row - placed[id].y } : { x: 0, y: 0 };
+    let rect = placed[id];
+    const handle = event.currentTarget;
+    handle.setPointerCapture(event.pointerId);
+    handle.onpointermove = (move) => {
+      const { column, row } = cellOf(move);
+      rect = drag(placed[id], column - taken.x, row - taken.y);
+      setDragged({ id, rect });
+    };
+    handle.onlostpointercapture = () => {
+      handle.onpointermove = null;
+      setDragged(null);
+      if (rect !== placed[id]) place(id, rect);
+    };
+  };
+
+  return (
+    <div className="dir-tiles">
+      <div
+        ref={grid}
+        className={`dir-grid ${isEditing ? 'editing' : ''}`}
+        style={isEditing ? { minHeight: rows * ROW_STEP_PX } : undefined}
+      >
+        {shown.map((tile) => {
+          const { x, y, w, h } = rectOf(tile.id);
+          const label = t(tile.labelKey);
+          const area = { gridArea: `${y + 1} / ${x + 1} / span ${h} / span ${w}` } as CSSProperties;
+          return (
+            <div key={tile.id} className={`dir-tile ${tile.id}`} style={area}>
+              <div className="dir-keys" inert={isEditing}>
+                <TileContent tile={tile} lastFocus={lastFocus} onFocused={setLastFocus} />
+              </div>
+              {isEditing && (
+                <div
+                  className="dir-frame"
+                  title={label}
+                  onPointerDown={(event) => startDrag(event, tile.id, movedTile)}
+                >
+                  <Button
+                    size="s"
+                    icon="x"
+                    className="dir-hide"
+                    title={t('control.director.removeBlock.title', { label })}
+                    aria-label={t('control.director.removeBlock.aria', { label })}
+                    onPointerDown={(event) => event.stopPropagation()}
+                    onClick={() => hide(tile.id)}
+                  />
+                  <i
+                    className="dir-corner"
+                    title={t('control.director.resize.title')}
+                    onPointerDown={(event) => startDrag(event, tile.id, resizedTile)}
+                  />
+                </div>
+              )}
+            </div>
+          );
+        })}
+      </div>
+      {isEditing && (
+        <div className="ui-bar dir-hidden">
+          {hidden.length > 0 && <span className="ui-faint">{t('control.director.add')}</span>}
+          {tiles
+            .filter(({ id }) => hidden.includes(id))
+            .map(({ id, labelKey }) => (
+              <Button
+                key={id}
+                size="s"
+                icon="plus"
+                title={t('control.director.addBlock.title', { label: t(labelKey) })}
+                aria-label={t('control.director.add.aria', { label: t(labelKey) })}
+                onClick={() => show(id)}
+              >
+                {t(labelKey)}
+              </Button>
+            ))}
+          <span className="ui-grow" />
+          <Button kind="quiet" size="s" title={t('control.director.reset.title')} onClick={reset}>
+            {t('control.director.reset')}
+          </Button>
+        </div>
+      )}
+    </div>
+  );
+}
+
+/** Greyed where the simulator has nothing to offer. */
+function TileContent({ tile, ...focus }: TileProps & { tile: Tile }) {
+  const t = useTranslate();
+  const isThere =
+    useTopic('session', ({ capabilities }) => !capabilities || tile.needs.some((one) => capabilities[one])) ??
+    true;
+  const Content = tileContents[tile.id];
+  if (isThere) return <Content {...focus} />;
+  return (
+    <Button disabled className="dir-key">
+      {t(tile.labelKey)}
+    </Button>
+  );
+}

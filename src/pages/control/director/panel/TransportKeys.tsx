@@ -1,0 +1,63 @@
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { Group } from '../../../core/ui/Group.tsx';
+import { goLive } from '../goLive.ts';
+import { shuttleSpeed } from '../replaySpeed.ts';
+import { Key } from './Key.tsx';
+import { useReplay } from './useReplay.ts';
+
+export function TransportKeys() {
+  const t = useTranslate();
+  const { state, speed } = useReplay();
+  const hasWipe = useSceneValue((config) => config.media.liveSting.armed);
+  const isPlaying = state !== 'paused';
+  const times = (factor: number) => <span>{Math.round(factor)}×</span>;
+  return (
+    <Group joined label={t('control.director.tile.transport')}>
+      <Key command="jump" params={{ time: 0 }} icon="player-skip-back">
+        <span className="ui-cut dir-word">{t('control.director.start')}</span>
+      </Key>
+      <Key
+        command="speed"
+        params={{ v: -shuttleSpeed(-speed) }}
+        icon="player-track-prev"
+        on={speed < 0}
+        title={t('control.director.rewind.title')}
+        aria-label={t('control.director.rewind.title')}
+      >
+        {speed < 0 && times(-speed)}
+      </Key>
+      <Key
+        command="play"
+        icon="player-play"
+        on={state === 'playing'}
+        title={t('control.director.play.title')}
+        aria-label={t('control.director.play.title')}
+      />
+      <Key
+        command="pause"
+        icon="player-pause"
+        on={!isPlaying}
+        title={t('control.director.pause.title')}
+        aria-label={t('control.director.pause.title')}
+      />
+      <Key
+        command="speed"
+        params={{ v: shuttleSpeed(speed) }}
+        icon="player-track-next"
+        on={speed > 1}
+        title={t('control.director.fastForward.title')}
+        aria-label={t('control.director.fastForward.title')}
+      >
+        {speed > 1 && times(speed)}
+      </Key>
+      <Key
+        iconEnd="player-skip-forward"
+        title={t('control.director.live.title')}
+        onClick={() => goLive(hasWipe)}
+      >
+        <span className="ui-cut dir-word">{t('control.director.live')}</span>
+      </Key>
+    </Group>
+  );
+}

@@ -1,0 +1,130 @@
+// What stands in each tile of the director's panel.
+import { type ComponentType, useEffect, useState } from 'react';
+import type { SearchTarget } from '../../../../common/domain/control/directorActions.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { Group } from '../../../core/ui/Group.tsx';
+import { requestGrabShot } from '../requestGrabShot.ts';
+import { Key } from './Key.tsx';
+import { QuickCameras } from './QuickCameras.tsx';
+import { ReplayKeys } from './ReplayKeys.tsx';
+import { SpeedKeys } from './SpeedKeys.tsx';
+import { TransportKeys } from './TransportKeys.tsx';
+import type { TileId } from './tiles.ts';
+
+export interface TileProps {
+  /** What the camera was last sent to by these keys. */
+  readonly lastFocus: string | null;
+  readonly onFocused: (command: string) => void;
+}
+
+export const tileContents: Readonly<Record<TileId, ComponentType<TileProps>>> = {
+  'focus-leader': focusKey('cam-leader', 'control.director.leader'),
+  'focus-mycar': focusKey('cam-my-car', 'control.director.myCar', 'control.director.myCar.title'),
+  'focus-incident': focusKey('cam-incident', 'control.director.incident'),
+  'focus-exciting': focusKey('cam-exiting', 'control.director.exciting', 'control.director.exciting.title'),
+  quick: QuickCameras,
+  transport: TransportKeys,
+  speed: SpeedKeys,
+  lap: searchKeys('control.director.lap', {
+    prevLap: 'control.director.prevLap.title',
+    nextLap: 'control.director.nextLap.title',
+  }),
+  inc: searchKeys('control.director.inc', {
+    prevIncident: 'control.director.prevIncident.title',
+    nextIncident: 'control.director.nextIncident.title',
+  }),
+  ontrack: OnTrackKeys,
+  simui: SimulatorKeys,
+  replay: ReplayKeys,
+};
+
+function focusKey(command: string, labelKey: string, titleKey?: string): ComponentType<TileProps> {
+  return function FocusKey({ lastFocus, onFocused }) {
+    const t = useTranslate();
+    return (
+      <Key
+        command={command}
+        on={lastFocus === command}
+        title={titleKey && t(titleKey)}
+        onClick={() => onFocused(command)}
+      >
+        <span className="ui-cut">{t(labelKey)}</span>
+      </Key>
+    );
+  };
+}
+
+function searchKeys(
+  labelKey: string,
+  titles: Readonly<Partial<Record<SearchTarget, string>>>,
+): ComponentType<TileProps> {
+  return function SearchKeys() {
+    const t = useTranslate();
+    return (
+      <Group joined label={t(labelKey)}>
+        {Object.entries(titles).map(([target, titleKey]) => {
+          const icon = target.startsWith('prev') ? 'chevron-left' : 'chevron-right';
+          return (
+            <Key
+              key={target}
+              command="search"
+              params={{ target }}
+              title={t(titleKey)}
+              aria-label={t(titleKey)}
+              {...(target.startsWith('prev') ? { icon } : { iconEnd: icon })}
+            >
+              <span className="ui-cut">{t(labelKey)}</span>
+            </Key>
+          );
+        })}
+      </Group>
+    );
+  };
+}
+
+function OnTrackKeys() {
+  const t = useTranslate();
+  const words = <span className="ui-cut">{t('control.director.onTrack')}</span>;
+  const [before, after] = [t('control.director.prevOnTrack.title'), t('control.director.nextOnTrack.title')];
+  return (
+    <Group joined label={t('control.director.tile.ontrack')}>
+      <Key command="cam-prev-on-track" icon="chevron-left" title={before} aria-label={before}>
+        {words}
+      </Key>
+      <Key command="cam-next-on-track" iconEnd="chevron-right" title={after} aria-label={after}>
+        {words}
+      </Key>
+    </Group>
+  );
+}
+
+const GRABBED_MS = 2500;
+
+function SimulatorKeys() {
+  const t = useTranslate();
+  const [isGrabbed, setGrabbed] = useState(false);
+  useEffect(() => {
+    if (!isGrabbed) return;
+    const end = setTimeout(() => setGrabbed(false), GRABBED_MS);
+    return () => clearTimeout(end);
+  }, [isGrabbed]);
+  return (
+    <Group joined label={t('control.director.tile.simui')}>
+      <Key command="toggle-sim-ui" title={t('control.director.simUi.title')}>
+        <span className="ui-cut">{t('control.director.simUi')}</span>
+      </Key>
+      <Key
+        on={isGrabbed}
+        title={t('control.studio.shots.grabTitle')}
+        onClick={() => {
+          requestGrabShot();
+          setGrabbed(true);
+        }}
+      >
+        <span className="ui-cut">
+          {t(isGrabbed ? 'control.studio.shots.grabRequested' : 'control.studio.shots.grab')}
+        </span>
+      </Key>
+    </Group>
+  );
+}

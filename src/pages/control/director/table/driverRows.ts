@@ -1,0 +1,180 @@
+// What the live timing says of each car, as texts: rows are drawn again only when they say something else.
+import { isPlaced, type SessionKind } from '../../../../common/domain/enums.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import type { Translate } from '../../../../common/lib/translateType.ts';
+import { isClassified, isNonRace } from '../../../../common/race/raceTests.ts';
+import { mfrFallbackText } from '../../../core/lib/names.ts';
+import { classGridRanks, placesGainedUngated } from '../../../core/lib/places.ts';
+import { classPositionText, gainText, positionText } from '../../../core/lib/positionText.ts';
+import { statusGapText } from '../../../core/lib/statusGapText.ts';
+import { formatSpeed } from '../../../core/lib/units.ts';
+import type { DriverColumnKey } from './driverTableColumns.ts';
+
+const NONE = '—';
+
+export interface TableFacts {
+  readonly t: Translate;
+  readonly sessionKind: SessionKind;
+  readonly preGreen: boolean;
+  readonly gapDecimals: number;
+  readonly timeDecimals: number;
+  readonly towToDnfSec: number;
+  readonly isImperial: boolean;
+  /** Cars that are closer fight. */
+  readonly closenessSec: number;
+}
+
+/** "best" of the class, "own" best, a "close" fight, places won and lost. */
+export type CellTone = 'best' | 'own' | 'close' | 'gain' | 'loss';
+export type DriverCell = string | { readonly text: string; readonly tone: CellTone };
+
+export interface DriverRow {
+  readonly carIdx: number;
+  readonly carNumber: string;
+  readonly driverName: string;
+  readonly place: string;
+  readonly classColor: string;
+  readonly inPit: boolean;
+  readonly isLeader: boolean;
+  readonly isClassLeader: boolean;
+  /** The flag that the car must answer to, in a word. */
+  readonly flag: string;
+  /** In the order of the columns. */
+  readonly cells: readonly DriverCell[];
+}
+
+export function driverRows(
+  cars: readonly StandingsCar[],
+  columns: readonly DriverColumnKey[],
+  facts: TableFacts,
+): DriverRow[] {
+  const field = fieldFacts(cars);
+  const isMultiClass = field.bestOfClass.size > 1;
+  return cars.map((car) => ({
+    carIdx: car.carIdx,
+    carNumber: car.carNumber,
+    driverName: car.driverName,
+    place: placeOf(car),
+    classColor: car.classColor,
+    inPit: car.onPitRoad,
+    isLeader: car.position === 1,
+    isClassLeader: isMultiClass && car.classPosition === 1 && isClassified(car),
+    flag: car.carFlag === 'none' || car.carFlag === 'blue' ? '' : facts.t(`control.lt.flag.${car.carFlag}`),
+    cells: columns.map((key) => cells[key](car, facts, field)),
+  }));
+}
+
+/** Whether any car has something to say in this column. */
+export function hasColumnData(
+  cars: readonly StandingsCar[],
+  key: DriverColumnKey,
+  facts: TableFacts,
+): boolean {
+  const field = fieldFacts(cars);
+  return cars.some((car) => {
+    const cell = cells[key](car, facts, field);
+    return typeof cell !== 'string' || (cell !== NONE && cell !== '');
+  });
+}
+
+interface FieldFacts {
+  readonly cars: readonly StandingsCar[];
+  readonly gained: ReadonlyMap<number, number>;
+  readonly gridRanks: ReadonlyMap<number, number>;
+  readonly bestOfClass: ReadonlyMap<number, number>;
+}
+
+function fieldFacts(cars: readonly StandingsCar[]): FieldFacts {
+  const bestOfClass = new Map<number, number>();
+  for (const { classId, bestLapTimeSec } of cars) {
+    const best = bestOfClass.get(classId) ?? Number.POSITIVE_INFINITY;
+    bestOfClass.set(classId, bestLapTimeSec ? Math.min(best, bestLapTimeSec) : best);
+  }
+  return { cars, gained: placesGainedUngated(cars), gridRanks: classGridRanks(cars), bestOfClass };
+}
+
+type CellOf = (car: StandingsCar, facts: TableFacts, field: FieldFacts) => DriverCell;
+
+const cells: Readonly<Record<DriverColumnKey, CellOf>> = {
+  gained: ({ carIdx }, { sessionKind }, { gained }) => {
+    const net = isNonRace(sessionKind) ? undefined : gained.get(carIdx);
+    if (!net) return net === 0 ? '–' : '';
+    return { text: gainText(net), tone: net > 0 ? 'gain' : 'loss' };
+  },
+  num: ({ carNumber }) => carNumber,
+  driver: ({ driverName }) => driverName,
+  team: ({ team }) => team ?? '',
+  ir: ({ iRating }) => textOf(iRating),
+  lic: ({ licString }) => licString || NONE,
+  class: ({ className }) => className,
+  mfr: ({ carPath }) => mfrFallbackText(carPath),
+  clpos: ({ classPosition }) => positionText(classPosition),
+  startPos: ({ carIdx }, _, { gridRanks }) => classPositionText(gridRanks.get(carIdx)),
+  laps: ({ lap }) => String(lap),
+  gap: (car, facts, { cars }) => gapOf('raceGap', car, cars, facts),
+  int: (car, facts, { cars }) => {
+    const text = gapOf('raceInterval', car, cars, facts);
+    const sec = car.classIntervalSec ?? car.intervalSec;
+    const isFight =
+      !isNonRace(facts.sessionKind) && !car.onPitRoad && sec !== null && sec < facts.closenessSec;
+    return isFight && text.startsWith('+') ? { text, tone: 'close' } : text;
+  },
+  best: ({ classId, bestLapTimeSec }, { timeDecimals }, { bestOfClass }) => {
+    const text = formatLapTime(bestLapTimeSec, timeDecimals);
+    return bestLapTimeSec && bestLapTimeSec === bestOfClass.get(classId) ? { text, tone: 'best' } : text;
+  },
+  last: ({ classId, lastLapTimeSec, bestLapTimeSec }, { timeDecimals }, { bestOfClass }) => {
+    const text = formatLapTime(lastLapTimeSec, timeDecimals);
+    if (!lastLapTimeSec || lastLapTimeSec !== bestLapTimeSec) return text;
+    return { text, tone: lastLapTimeSec === bestOfClass.get(classId) ? 'best' : 'own' };
+  },
+  pit: ({ pitStopCount }) => String(pitStopCount),
+  pitTime: (car) => formatLapTime(car.onPitRoad ? car.pitTimeSec : car.lastPitLaneSec, 1),
+  pitBox: (car) => formatLapTime(car.onPitRoad ? car.pitBoxTimeSec : car.lastPitBoxSec, 1),
+  sincePit: ({ lap, lastPitLap }) => (lastPitLap === null ? NONE : String(Math.max(0, lap - lastPitLap))),
+  tyre: ({ tyreCompound }) => tyreCompound || NONE,
+  inc: ({ incidentCount }) => textOf(incidentCount),
+  flag: ({ carFlag }, { t }) => (carFlag === 'none' ? '' : t(`control.lt.flag.${carFlag}`)),
+  gear: ({ gear }) => (gear === 0 ? 'N' : gear === -1 ? 'R' : textOf(gear)),
+  rpm: ({ rpm }) => textOf(rpm),
+  s1: sector(0),
+  s2: sector(1),
+  s3: sector(2),
+  spd: ({ speedKph }, facts) => speedOf(speedKph, facts),
+  top: ({ topSpeedKph }, facts) => speedOf(topSpeedKph, facts),
+};
+
+function placeOf({ position, carFlag }: StandingsCar): string {
+  if (carFlag === 'dsq') return 'DSQ';
+  if (position <= 0) return '';
+  return isPlaced(position) ? String(position) : NONE;
+}
+
+function gapOf(
+  field: 'raceGap' | 'raceInterval',
+  car: StandingsCar,
+  cars: readonly StandingsCar[],
+  { t, sessionKind, preGreen, gapDecimals, towToDnfSec }: TableFacts,
+): string {
+  return statusGapText(field, car, cars, {
+    t,
+    isNonRace: isNonRace(sessionKind),
+    preGreen,
+    decimals: gapDecimals,
+    towToDnfSec,
+    words: { leader: t('control.lt.interval.leader') },
+  });
+}
+
+function sector(index: number): CellOf {
+  return ({ sectorTimes }, { timeDecimals }) => formatLapTime(sectorTimes[index], timeDecimals);
+}
+
+function speedOf(kph: number | null, { isImperial }: TableFacts): string {
+  return kph === null ? NONE : formatSpeed(kph, isImperial, '').value;
+}
+
+function textOf(value: number | null): string {
+  return value === null ? NONE : String(Math.round(value));
+}

@@ -1,0 +1,32 @@
+import { useEffect, useRef, useState } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { useSessionReset } from '../../../core/live/sessionHooks.ts';
+import { type FlashState, noFlashes, stepFlashes } from './rowFlashes.ts';
+
+const POSITION_MS = 4000;
+
+/** The rows that light up now. */
+export function useRowFlashes(cars: readonly StandingsCar[]): FlashState['flashes'] {
+  const state = useRef(noFlashes);
+  const [flashes, setFlashes] = useState(noFlashes.flashes);
+
+  useEffect(() => {
+    const step = () => {
+      const options = { now: Date.now(), incidents: true, positionMs: POSITION_MS };
+      state.current = stepFlashes(state.current, cars, options);
+      setFlashes(state.current.flashes);
+    };
+    step();
+    const ends = state.current.flashes.map(({ until }) => until);
+    if (ends.length === 0) return;
+    // The next list of cars may be long in coming.
+    const timer = setTimeout(step, Math.max(0, Math.min(...ends) - Date.now()) + 1);
+    return () => clearTimeout(timer);
+  }, [cars]);
+
+  useSessionReset(() => {
+    state.current = noFlashes;
+    setFlashes(noFlashes.flashes);
+  });
+  return flashes;
+}
