@@ -15,8 +15,8 @@ import { DriverName } from '../../graphics/kit/DriverName.tsx';
 import { Flag } from '../../graphics/kit/Flag.tsx';
 import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
 import { markPictureFailed, useFirstPicture } from '../../graphics/kit/pictures.ts';
+import type { HotLapCard } from './callHotLaps.ts';
 import { HotLapReadout } from './HotLapReadout.tsx';
-import type { HotLapCard } from './hotLapCards.ts';
 import { hotLapFigures } from './hotLapStats.ts';
 
 interface Props {

@@ -15,8 +15,8 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useEntrance } from '../../graphics/kit/entrance.ts';
 import { LayoutMoves } from '../../graphics/kit/LayoutMoves.tsx';
+import { callHotLaps, type HotLapCard, type HotLapMoment } from './callHotLaps.ts';
 import { HotLapCardView } from './HotLapCardView.tsx';
-import { type HotLapCard, type HotLapMoment, hotLapCards } from './hotLapCards.ts';
 import { fittingCards, hotLapSkin } from './hotLapSkins.ts';
 import { SAMPLE_TIME, sampleBlock, sampleRows } from './sampleHotLaps.ts';
 import texts from './texts.en.json' with { type: 'json' };
@@ -103,7 +103,7 @@ function useCards(block: QualifyingBlock | null, isSample: boolean, onAirFirst: 
         isQualifying: true,
       }
     : { rowOf, focusedIdx, onAirFirst, isQualifying };
-  return hotLapCards(block, moment);
+  return callHotLaps(block, moment);
 }
 
 /** Also of drivers who have left during this session: how their lap ended is still told. */

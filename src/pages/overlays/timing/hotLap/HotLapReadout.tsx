@@ -3,7 +3,7 @@ import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
 import { formatLapTime } from '../../../../common/lib/timeText.ts';
 import { useSessionClock } from '../../../core/live/sessionHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
-import type { HotLapCard } from './hotLapCards.ts';
+import type { HotLapCard } from './callHotLaps.ts';
 import { hotLapDeltaText, runClockText, sectorFill } from './hotLapTimes.ts';
 
 interface Props {

@@ -24,7 +24,9 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
       </span>
       <span
         className="air-plate"
-        style={row.plate ? { background: row.plate, color: row.plateInk ?? undefined } : undefined}
+        style={
+          row.plate ? ({ '--plate': row.plate, '--plate-ink': row.plateInk } as CSSProperties) : undefined
+        }
         data-slot="carNumber"
       >
         {row.carNumber}

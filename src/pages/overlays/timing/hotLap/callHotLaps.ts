@@ -54,7 +54,7 @@ export interface HotLapMoment {
 }
 
 /** All cards that there are; a graphic shows the first few. */
-export function hotLapCards(block: QualifyingBlock, moment: HotLapMoment): HotLapCard[] {
+export function callHotLaps(block: QualifyingBlock, moment: HotLapMoment): HotLapCard[] {
   const classBests = new Map(block.classes.map(({ classId, splits }) => [classId, splits]));
   const first = block.nextToLine[0];
   return callOrder(block, moment).flatMap((called) => {

@@ -1,0 +1,36 @@
+import { expect, test, vi } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { defaultSceneConfig, mergeSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { DraftPacks } from './DraftPacks.tsx';
+
+/** Seconds behind the leader, on a lap of 50 s. */
+const cars = [0, 0.4, 0.8, 5, 5.5, 5.9, 12].map((behind, index) =>
+  simCar(index, { lapDistPct: 0.9 - behind / 50, avgLapTimeSec: 50 }),
+);
+
+function words(trackType: string, showOnAllTracks = false, language: 'en' | 'de' = 'en') {
+  const { host } = show(
+    <SceneConfigOverrideContext
+      value={mergeSceneConfig(defaultSceneConfig, { language, draftPacks: { showOnAllTracks } })}
+    >
+      <LiveDataOverrideContext
+        value={{ session: { ...demoTopicPayload.session, trackType }, standings: { cars } }}
+      >
+        <DraftPacks />
+      </LiveDataOverrideContext>
+    </SceneConfigOverrideContext>,
+  );
+  return () => [...host.querySelectorAll('.draft-pack')].map(({ textContent }) => textContent);
+}
+
+test('tells the packs of a superspeedway, and of other tracks only where the operator wants them', async () => {
+  const packs = ['Lead pack3 cars', '+4.2s2ND pack3 cars', '1 straggler'];
+  expect(words('super speedway')()).toEqual(packs);
+  expect(words('road course')()).toEqual([]);
+  expect(words('road course', true)()).toEqual(packs);
+  await vi.waitFor(() => expect(words('super speedway', false, 'de')()[1]).toBe('+4.2s2. Gruppe3 Autos'));
+});

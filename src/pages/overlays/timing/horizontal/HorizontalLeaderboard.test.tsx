@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import type { HorizontalLeaderboard as Settings } from '../../../../common/domain/scene/horizontalLeaderboard.ts';
+import { defaultSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { themeList } from '../../../../common/domain/themes/registry.ts';
+import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
+import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
+import { HorizontalLeaderboard } from './HorizontalLeaderboard.tsx';
+
+function draw(count: number, settings: Partial<Settings>, theme = 'qor-broadcast'): HTMLElement {
+  const cars = Array.from({ length: count }, (_, index) =>
+    simCar(index, {
+      // The last one has no place yet.
+      position: index === count - 1 ? 0 : index + 1,
+      startPosition: index === 2 ? 5 : index + 1,
+      driverName: 'Alejandro Hernández-Villalobos',
+      carNumber: String(246 + index),
+      classIntervalSec: 62.34,
+      bestLapTimeSec: 103.102,
+    }),
+  );
+  const config = {
+    ...defaultSceneConfig,
+    overlayThemes: { 'horizontal-leaderboard': theme },
+    horizontalLeaderboard: { ...defaultSceneConfig.horizontalLeaderboard, ...settings },
+  };
+  return show(
+    <SceneConfigOverrideContext value={config}>
+      <LiveDataOverrideContext value={{ ...demoTopicPayload, standings: { cars } }}>
+        {/* The frame fills the nearest element with a transform: the picture. */}
+        <div style={{ width: 1920, height: 1080, transform: 'scale(1)' }}>
+          <OverlayFrame overlayKey="horizontal-leaderboard">
+            <HorizontalLeaderboard />
+          </OverlayFrame>
+        </div>
+      </LiveDataOverrideContext>
+    </SceneConfigOverrideContext>,
+  ).host;
+}
+
+test('a short page keeps the width of its row, and who has no place comes last', () => {
+  const rows = (host: HTMLElement) =>
+    [...host.querySelectorAll('.hlb-row')].map((row) => [
+      [...row.querySelectorAll('[data-slot="position"]')].map(({ textContent }) => textContent).join(' '),
+      row.querySelectorAll(':scope > [aria-hidden]').length,
+    ]);
+  expect(rows(draw(7, { topCount: 5, bottomCount: 5 }))).toEqual([
+    ['1 2 3 4 5', 0],
+    ['6 —', 3],
+  ]);
+  expect(rows(draw(2, { topCount: 0, bottomCount: 1 }))).toEqual([
+    ['1', 0],
+    ['—', 0],
+  ]);
+});
+
+/** One theme for each font. */
+const themes = [...new Map(themeList.map(({ id, font }) => [font, id])).values()];
+
+test('long names and times fit their cells in every font, however many there are', async () => {
+  await Promise.all(themes.map(loadThemeSheet));
+  const cut: string[] = [];
+  for (const id of themes) {
+    for (const count of [5, 10]) {
+      const host = draw(20, { topCount: count, bottomCount: count, metric: 'best' }, id);
+      await document.fonts.ready;
+      const cells = host.querySelectorAll<HTMLElement>('.air-name, .air-num, .air-pos');
+      for (const cell of cells) {
+        if (cell.scrollWidth > cell.clientWidth + 1) cut.push(`${id}: ${cell.textContent} of ${count}`);
+      }
+      host.remove();
+    }
+  }
+  expect([...new Set(cut)]).toEqual([]);
+});

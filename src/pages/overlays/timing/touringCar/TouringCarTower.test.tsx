@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
+import { defaultSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
+import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
+import { TouringCarTower } from './TouringCarTower.tsx';
+
+function draw(cars: readonly StandingsCar[], tower: Partial<Leaderboard> = {}) {
+  const config = {
+    ...defaultSceneConfig,
+    overlayThemes: { leaderboard: 'supercars' },
+    leaderboard: { ...defaultSceneConfig.leaderboard, ...tower },
+  };
+  return show(
+    <SceneConfigOverrideContext value={config}>
+      <LiveDataOverrideContext value={{ ...demoTopicPayload, standings: { cars: [...cars] } }}>
+        <OverlayFrame overlayKey="leaderboard">
+          <TouringCarTower />
+        </OverlayFrame>
+      </LiveDataOverrideContext>
+    </SceneConfigOverrideContext>,
+  ).host;
+}
+
+const rowsOf = (host: HTMLElement) => [...host.querySelectorAll<HTMLElement>('[data-slot="row"]')];
+const field = (count: number, patch: Partial<StandingsCar> = {}) =>
+  Array.from({ length: count }, (_, index) =>
+    simCar(index, { driverName: 'Maximiliane von Müller-Westernhagen', classIntervalSec: 62.34, ...patch }),
+  );
+
+test('fits the picture with every number of rows, and long names fit their rows', async () => {
+  await loadThemeSheet('supercars');
+  await document.fonts.ready;
+  const sizes = [0, 17, 60].map((maxRows) => {
+    const host = draw(field(60), { maxRows });
+    const cut = rowsOf(host).filter(({ children }) =>
+      [...children].some(
+        (cell) => cell.matches('.air-name, .air-num') && cell.scrollWidth > cell.clientWidth + 1,
+      ),
+    );
+    expect(cut).toEqual([]);
+    return [rowsOf(host).length, (host.querySelector<HTMLElement>('.sct-tower')?.offsetHeight ?? 0) <= 984];
+  });
+  expect(sizes).toEqual([
+    [24, true],
+    [17, true],
+    [40, true],
+  ]);
+});
+
+test('a row tells the place, the surname, the interval, and beside it the pits', () => {
+  const cars = [
+    simCar(0, { driverName: 'Kim van der Molen' }),
+    simCar(1, { driverName: 'Ana Ruiz', classIntervalSec: 1.234, onPitRoad: true, pitTimeSec: 12.34 }),
+    simCar(2, { driverName: 'Jo Li', position: 999, classPosition: 999, classIntervalSec: 3 }),
+  ];
+  const words = (host: HTMLElement) =>
+    rowsOf(host).map((row) =>
+      [...row.querySelectorAll('[data-slot]')].map(({ textContent }) => textContent).join(' '),
+    );
+  expect(words(draw(cars))).toEqual(['1 1 van der Molen SPLIT', '2 2 Ruiz +1.2 12.3s', '— 3 Li —']);
+  expect(words(draw(cars, { pitTimer: false, swapGapInt: true }))).toEqual([
+    '1 1 van der Molen LEADER',
+    '2 2 Ruiz — PIT',
+    '— 3 Li —',
+  ]);
+});
