@@ -14,6 +14,8 @@ import { isRecord } from '../../../common/lib/isRecord.ts';
 const stateKeys = ['schemaVersion', 'revision', 'draft', 'live', 'previous'];
 /** Earlier versions held the same, with fewer kinds of fields. */
 const olderVersions: readonly unknown[] = [1, 2, 3];
+/** A formula of a newer version may hold anything, but messages to pages can't nest without end. */
+const MAX_FORMULA_DEPTH = 64;
 
 /** What the file of a league holds. Throws when that can't be used. */
 export function readCustomDataState(document: unknown): CustomDataState {
@@ -43,7 +45,7 @@ export function validateCustomDataState(state: unknown): CollectionsFault | null
     validateCollections(draft, false) ??
     snapshotFault('live', live, revision) ??
     (previous === null ? null : snapshotFault('previous', previous, revision)) ??
-    sizeFault(state)
+    sizeFault(state as unknown as CustomDataState)
   );
 }
 
@@ -59,15 +61,20 @@ function snapshotFault(path: string, snapshot: unknown, newest: number): Collect
   return fault && { ...fault, path: `${path}.${fault.path}` };
 }
 
-/** A state that its file could not take. */
-export function sizeFault(state: object): CollectionsFault | null {
-  try {
-    const bytes = Buffer.byteLength(JSON.stringify(state));
-    return bytes > customDataLimits.storeBytes ? { error: 'data_too_large', path: '' } : null;
-  } catch {
-    // A formula of a newer version may nest too deeply to be written.
+/** Tables that the file or the pages could not take. Their own check has passed. */
+export function sizeFault({ draft, live, previous, ...rest }: CustomDataState): CollectionsFault | null {
+  const fields = [...draft, ...live.collections, ...(previous?.collections ?? [])].flatMap(
+    (collection) => collection.fields,
+  );
+  if (fields.some(({ calculation }) => isDeeper(calculation, MAX_FORMULA_DEPTH)))
     return { error: 'collections_invalid', path: '' };
-  }
+  const bytes = Buffer.byteLength(JSON.stringify({ ...rest, draft, live, previous }));
+  return bytes > customDataLimits.storeBytes ? { error: 'data_too_large', path: '' } : null;
+}
+
+function isDeeper(value: unknown, levels: number): boolean {
+  if (typeof value !== 'object' || value === null) return false;
+  return levels === 0 || Object.values(value).some((member) => isDeeper(member, levels - 1));
 }
 
 export function isRevision(value: unknown): value is number {

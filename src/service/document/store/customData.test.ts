@@ -103,6 +103,7 @@ test.each<[string, object, string, string?]>([
   ['an old revision', { expectedRevision: 0 }, 'revision_conflict'],
   ['tables that are none', { collections: withRow({ 'cd-gap': 'x' }) }, 'cell_type_invalid', 'collections.0.rows.7.cd-gap'],
   ['a photo that is no picture', { collections: withRow({ 'cd-face': 'data:image/png;base64,/9j/4AAQSkZJRg==' }) }, 'image_invalid'],
+  ['a formula that no page could be sent', { collections: withField(1, { calculation: nested(100) }) }, 'collections_invalid', ''],
   ['more than a file may hold', { collections: [1, 2, 3].map((n) => big(n)) }, 'data_too_large', ''],
 ])('refuses %s, and changes nothing', async (_, patch, error, path) => {
   const { act, store, state } = await open();
@@ -112,6 +113,11 @@ test.each<[string, object, string, string?]>([
   expect(answer).toEqual({ ok: false, error, ...(path !== undefined && { path }) });
   expect(state()).toBe(before);
 });
+
+/** Of a kind that only later versions know. */
+function nested(levels: number): object {
+  return { kind: 'later', ...(levels > 0 && { value: nested(levels - 1) }) };
+}
 
 /** About 3 MB. */
 function big(number: number): CustomDataCollection {
