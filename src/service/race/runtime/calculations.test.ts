@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import type { LiveCustomData } from '../../../common/document/data/types.ts';
 import { isPlaced } from '../../../common/domain/enums.ts';
+import { listeners } from '../../../common/lib/listeners.ts';
 
 test("the operator's calculated fields follow the race", async () => {
   const { runtime, mock } = await openRuntime();
@@ -35,4 +36,14 @@ test("the operator's calculated fields follow the race", async () => {
   expect(snapshot?.definitionRevision).toBe(3);
   for (const { custId, position } of cars)
     expect(snapshot?.values['cd-d']?.[custId]?.['cd-p']).toEqual({ value: position });
+});
+
+test('the tables of another league go on air with its championships', async () => {
+  const { subscribe, emit } = listeners<LiveCustomData>();
+  const { runtime } = await openRuntime({ customData: { live: () => null, onLive: subscribe } });
+  const { hub, settings } = runtime;
+  const id = settings.createChampionship('Cup');
+  emit({ revision: 7, collections: [] });
+  expect(hub.publisher.snapshot('customData')?.payload.revision).toBe(7);
+  expect(hub.meta.championshipId).toBe(id);
 });
