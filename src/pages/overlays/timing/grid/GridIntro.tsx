@@ -79,9 +79,7 @@ interface BoardProps {
 function IntroBoard({ cars, next, field, page, share, isLeaving, picked }: BoardProps) {
   const t = useTranslate();
   const { session, series, track } = useGridLabels(picked);
-  const classStyleOf = useClassStyle();
   const { frame, content, scale } = useFit<HTMLDivElement>((room, height) => room / height);
-  const [first] = cars;
   return (
     <GridBoard
       className="gi"
@@ -89,9 +87,6 @@ function IntroBoard({ cars, next, field, page, share, isLeaving, picked }: Board
       details={[session, series, track]}
       share={share}
     >
-      <div className="gi-class" style={first && classStyleOf(first.classColor)}>
-        <ClassChip name={first?.className} />
-      </div>
       <div ref={frame} className="gi-frame">
         <div
           ref={content}
@@ -146,6 +141,7 @@ function IntroCard({ car, field, index }: { car: StandingsCar; field: GridField;
             <DriverName name={drivers ?? nameOf(car)} room={headshot ? 300 : 412} size={54} />
             <p>
               {settings.showFlag && <Flag country={car.country} slot="flagImage" />}
+              <ClassChip name={car.className} />
               {settings.showTeam && <span data-slot="teamName">{car.team?.trim() || car.className}</span>}
             </p>
           </div>
