@@ -68,7 +68,8 @@ export function ObsSetupPanel({ onOpenDataLink }: Props) {
         {t('control.obs.note.transparent')} <b>{t('control.obs.note.fps')}</b> {t('control.obs.note.sized')}{' '}
         <b>{t('control.obs.note.fitBold')}</b> {t('control.obs.note.fitBody')}{' '}
         <b>{t('control.obs.note.onAirBold')}</b> {t('control.obs.note.onThe')}{' '}
-        <b>{t('control.obs.note.overlaysBold')}</b> {t('control.obs.note.pageTail')}
+        <b>{t('control.obs.note.overlaysBold')}</b>
+        {t('control.obs.note.pageTail')}
       </p>
       {outputScale(outRes) > 1 && (
         <p className="obs-note">

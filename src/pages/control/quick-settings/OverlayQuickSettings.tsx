@@ -11,24 +11,34 @@ interface Props {
   overlayKey: string;
   /** The full settings stand open below the quick ones. */
   openAll?: boolean;
+  /** Among the tools of a design, which have little room. */
+  inStudio?: boolean;
 }
 
 /** What an operator changes of an overlay during a show, and behind it everything else. */
-export function OverlayQuickSettings({ overlayKey, openAll = false }: Props) {
+export function OverlayQuickSettings({ overlayKey, openAll = false, inStudio = false }: Props) {
   const t = useTranslate();
-  const [isOpen, setOpen] = useState(openAll);
+  const [isOpen, setOpen] = useState(false);
   if (customGraphicId(overlayKey) !== null) {
     return customGraphicControls && <Form load={customGraphicControls} overlayKey={overlayKey} />;
   }
   const rows = quickSettingsOf(overlayKey);
   const load = overlayFormOf(overlayKey);
   const form = load && <Form load={load} overlayKey={overlayKey} />;
-  if (rows.length === 0) return form;
+  if (rows.length === 0 || !form) {
+    return form ?? (rows.length > 0 && <QuickSettingsFields overlayKey={overlayKey} rows={rows} />);
+  }
   return (
     <div className="quick-settings">
       <QuickSettingsFields overlayKey={overlayKey} rows={rows} />
-      {form && (
-        <Disclosure title={t('control.ob.allSettings')} open={isOpen} onToggle={setOpen}>
+      {openAll && !inStudio ? (
+        form
+      ) : (
+        <Disclosure
+          title={t(inStudio ? 'control.ob.moreRaceDay' : 'control.ob.allSettings')}
+          open={isOpen}
+          onToggle={setOpen}
+        >
           {form}
         </Disclosure>
       )}

@@ -215,7 +215,7 @@ function SmallTable({ heads, rows, nameAt }: TableProps) {
       <thead>
         <tr>
           {heads.map((head, index) => (
-            <th key={head} scope="col" className={look(index)}>
+            <th key={head} scope="col" className={index === nameAt ? '' : 'r'}>
               {t(`control.endurance.col.${head}`)}
             </th>
           ))}

@@ -60,7 +60,8 @@ function useOrderRows(t: Translate): readonly OrderRow[] {
   const towToDnfSec = useSceneValue((config) => config.towToDnfSec);
   const incidents = useRecentIncidents(cars);
   const last = useRef<readonly OrderRow[]>([]);
-  const gap = { t, isNonRace: isOtherSession, preGreen, decimals, towToDnfSec };
+  const words = { leader: t('control.standings.leader') };
+  const gap = { t, isNonRace: isOtherSession, preGreen, decimals, towToDnfSec, words };
   // Only rows that say something else are drawn again.
   last.current = keepSame(last.current, runningOrderRows(cars, focusedIdx, incidents, gap));
   return last.current;
