@@ -20,6 +20,8 @@ export const pageRoutes: readonly PageRoute[] = [
   { path: '/program', stage: true, load: () => import('../../overlays/program/Program.tsx').then((m) => m.Program) },
   { path: '/preview', load: () => import('../../overlays/program/preview/PreviewWindow.tsx').then((m) => m.PreviewWindow) },
   { path: '/panel/', load: () => import('../../control/shell/PanelWindow.tsx').then((m) => m.PanelWindow) },
+  { path: '/commentator', load: () => import('../../control/director/commentator/CommentatorApp.tsx').then((m) => m.CommentatorApp) },
+  { path: '/live-timing', load: () => import('../../control/director/table/LiveTimingWindow.tsx').then((m) => m.LiveTimingWindow) },
   ...(import.meta.env.MODE === 'development' ? [{ path: '/kit', load: () => import('../../kit/KitPage.tsx').then((m) => m.KitPage) }] : []),
 ];
 

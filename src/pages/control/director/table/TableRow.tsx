@@ -82,9 +82,13 @@ export const TableRow = memo(function TableRow(props: Props) {
 /** The name, and what is the matter with the car. */
 function Driver({ row, flash }: { row: DriverRow; flash: string }) {
   const t = useTranslate();
+  const [first, ...rest] = row.driverName.split(' ');
   return (
     <span className="lt-driver">
-      <span className="ui-cut">{row.driverName}</span>
+      <span className="ui-cut">
+        {rest.length > 0 && <span className="ui-first-name">{first} </span>}
+        {rest.length > 0 ? rest.join(' ') : first}
+      </span>
       {row.flag && <Badge tone="warn">{row.flag}</Badge>}
       {flash.includes('incident') && <Badge tone="warn">{t('control.lt.badge.incident')}</Badge>}
       {row.inPit && <Badge>{t('control.lt.badge.pit')}</Badge>}

@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { AppWindow } from '../../../core/ui/AppWindow.tsx';
+import { Empty } from '../../../core/ui/Empty.tsx';
+import { OnAirLamp } from '../../shell/OnAirLamp.tsx';
+import { useControlPage } from '../../shell/useControlPage.ts';
+import { DriverSheet } from './DriverSheet.tsx';
+import { FieldRail } from './FieldRail.tsx';
+import { runningOrder } from './runningOrder.ts';
+import { useLeagueNotes } from './useLeagueNotes.ts';
+import '../directorTexts.ts';
+import './commentator.css';
+
+const noCars: readonly StandingsCar[] = [];
+
+/** What a commentator reads while he talks: the field, and all about the driver in the picture. */
+export function CommentatorApp() {
+  const t = useTranslate();
+  useControlPage();
+  const order = runningOrder(useTopic('standings', (standings) => standings.cars) ?? noCars);
+  const onAir = useTopic('director', (director) => director.focusedCarIdx) ?? null;
+  const notes = useLeagueNotes();
+  const [picked, setPicked] = useState<number | null>(null);
+  const car = order.find(({ carIdx }) => carIdx === (picked ?? onAir));
+  return (
+    <AppWindow className="cm">
+      <OnAirLamp strip />
+      <div className="cm-body">
+        <FieldRail
+          order={order}
+          current={car?.carIdx ?? null}
+          onPick={setPicked}
+          onFollow={picked === null ? null : () => setPicked(null)}
+        />
+        <main className="cm-main" data-region>
+          {car ? (
+            <DriverSheet car={car} notes={notes} />
+          ) : (
+            <Empty icon="user" fact={t('control.commentator.selectDriver')}>
+              {t('control.commentator.selectDriverBody')}
+            </Empty>
+          )}
+        </main>
+      </div>
+    </AppWindow>
+  );
+}

@@ -1,0 +1,172 @@
+import { type CSSProperties, useState } from 'react';
+import type {
+  CareerEntry,
+  DriverContext,
+  DriverProfile,
+  StandingsCar,
+} from '../../../../common/domain/live/payloads.ts';
+import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import {
+  profileOf,
+  socialLinks,
+  socialNetworks,
+  useDriverProfiles,
+} from '../../../core/lib/driverProfiles.ts';
+import { flagImageUrl } from '../../../core/lib/flagImage.ts';
+import { formatGap } from '../../../core/lib/gapText.ts';
+import { headshotUrl } from '../../../core/lib/headshot.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { Badge } from '../../../core/ui/Badge.tsx';
+import { Card } from './Card.tsx';
+import { NotesCard } from './NotesCard.tsx';
+import { placeText } from './runningOrder.ts';
+import type { LeagueNotes } from './useLeagueNotes.ts';
+
+export function DriverSheet({ car, notes }: { car: StandingsCar; notes: LeagueNotes }) {
+  const profile = profileOf(useDriverProfiles(), car.custId);
+  const context = useTopic('session', ({ driverContext }) => driverContext?.[car.custId]);
+  return (
+    <div className="cm-sheet">
+      <Identity car={car} profile={profile} />
+      <LiveNumbers car={car} />
+      <div className="cm-cards">
+        {profile && <About profile={profile} />}
+        {context && <Career context={context} />}
+        {profile && <Socials profile={profile} />}
+        <NotesCard notes={notes} custId={car.custId} />
+      </div>
+    </div>
+  );
+}
+
+function Identity({ car, profile }: { car: StandingsCar; profile: DriverProfile | null }) {
+  const photo = headshotUrl(car.custId, profile?.photoHash);
+  const country = car.country ?? profile?.nationality;
+  const flag = flagImageUrl(country);
+  return (
+    <header className="cm-identity">
+      {photo && <Photo key={photo} src={photo} />}
+      <div>
+        <h1>{car.driverName}</h1>
+        {profile?.pronunciation && <p className="ui-soft">{profile.pronunciation}</p>}
+        <div className="cm-chips">
+          {flag && <img className="cm-flag" src={flag} alt={country ?? ''} title={country ?? ''} />}
+          <span className="cm-class" style={{ '--cls': car.classColor } as CSSProperties}>
+            {car.className}
+          </span>
+          <Badge>#{car.carNumber}</Badge>
+          {car.team && <Badge>{car.team}</Badge>}
+          {car.division && <Badge>{car.division}</Badge>}
+        </div>
+      </div>
+    </header>
+  );
+}
+
+/** Nothing where the picture doesn't come. */
+function Photo({ src }: { src: string }) {
+  const [isMissing, setMissing] = useState(false);
+  return isMissing ? null : <img className="cm-photo" src={src} alt="" onError={() => setMissing(true)} />;
+}
+
+function LiveNumbers({ car }: { car: StandingsCar }) {
+  const t = useTranslate();
+  const gap = formatGap(car.gapToLeaderSec, car.position, 1, t('control.lt.interval.leader'));
+  const numbers = [
+    [t('control.commentator.stat.pos'), `P${placeText(car.position)}`],
+    [t('control.commentator.stat.class'), `P${placeText(car.classPosition)}`],
+    [t('control.commentator.stat.gap'), gap],
+    [t('control.commentator.stat.last'), formatLapTime(car.lastLapTimeSec)],
+    [t('control.commentator.stat.best'), formatLapTime(car.bestLapTimeSec)],
+    [t('control.commentator.stat.stops'), car.pitStopCount],
+  ] as const;
+  return (
+    <dl className="cm-numbers">
+      {numbers.map(([label, value]) => (
+        <div key={label}>
+          <dt>{label}</dt>
+          <dd>{value}</dd>
+        </div>
+      ))}
+    </dl>
+  );
+}
+
+function About({ profile }: { profile: DriverProfile }) {
+  const t = useTranslate();
+  const { hometown, bio, highlights, favCar, favTrack } = profile;
+  if (![hometown, bio, highlights, favCar, favTrack].some(Boolean)) return null;
+  const favourites = [
+    favCar && t('control.commentator.favCar', { car: favCar }),
+    favTrack && t('control.commentator.favTrack', { track: favTrack }),
+  ].filter(Boolean);
+  return (
+    <Card title={t('control.commentator.card.about')}>
+      {hometown && <p>{t('control.commentator.hometown', { place: hometown })}</p>}
+      {bio && <p>{bio}</p>}
+      {highlights && <p>{highlights}</p>}
+      {favourites.length > 0 && <p className="ui-soft">{favourites.join(' · ')}</p>}
+    </Card>
+  );
+}
+
+function Socials({ profile }: { profile: DriverProfile }) {
+  const t = useTranslate();
+  const links = new Map(socialLinks(profile).map(({ id, url }) => [id, url]));
+  const handles = socialNetworks.flatMap(({ id, label }) => {
+    const handle = profile.socials?.[id]?.trim();
+    return handle ? [{ id, label, handle, url: links.get(id) }] : [];
+  });
+  if (handles.length === 0) return null;
+  return (
+    <Card title={t('control.commentator.card.socials')}>
+      <ul>
+        {handles.map(({ id, label, handle, url }) => (
+          <li key={id} className="cm-handle">
+            <span className="ui-soft">{label}</span>
+            {url ? (
+              <a href={url} target="_blank" rel="noreferrer">
+                {handle}
+              </a>
+            ) : (
+              handle
+            )}
+          </li>
+        ))}
+      </ul>
+    </Card>
+  );
+}
+
+function Career({ context: { career = [], recentForm = [] } }: { context: DriverContext }) {
+  const t = useTranslate();
+  if (career.length === 0 && recentForm.length === 0) return null;
+  return (
+    <Card title={t('control.commentator.card.career')}>
+      {career.map((entry) => (
+        <p key={entry.category}>
+          <b>{entry.category}</b> {t('control.commentator.careerLine', careerFigures(entry))}
+        </p>
+      ))}
+      {recentForm.length > 0 && (
+        <ol className="cm-form" aria-label={t('control.commentator.recent')}>
+          {recentForm.map(({ finish, track }, index) => (
+            <li key={index}>
+              <b>P{finish}</b> {track}
+            </li>
+          ))}
+        </ol>
+      )}
+    </Card>
+  );
+}
+
+function careerFigures({ starts, wins, avgFinish, top5 }: CareerEntry) {
+  return {
+    starts,
+    wins,
+    top5: typeof top5 === 'number' ? top5 : '-',
+    avg: avgFinish > 0 ? avgFinish.toFixed(1) : '-',
+  };
+}

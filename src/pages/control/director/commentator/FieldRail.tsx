@@ -1,0 +1,96 @@
+import { type CSSProperties, memo, useEffect, useRef, useState } from 'react';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { formatGap } from '../../../core/lib/gapText.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { SearchField } from '../../../core/ui/SearchField.tsx';
+import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
+import '../table/driverTableColumns.ts';
+import { matchesSearch, placeText } from './runningOrder.ts';
+
+interface Props {
+  order: readonly StandingsCar[];
+  current: number | null;
+  onPick: (carIdx: number) => void;
+  /** Null while the page follows the camera already. */
+  onFollow: (() => void) | null;
+}
+
+export function FieldRail({ order, current, onPick, onFollow }: Props) {
+  const t = useTranslate();
+  const [search, setSearch] = useState('');
+  const list = useRef<HTMLOListElement>(null);
+  const keys = useArrowKeys(list, 'column');
+  const shown = order.filter((car) => matchesSearch(car, search));
+
+  // The camera leads; whoever picks from the list looks at it already.
+  const follows = onFollow === null;
+  useEffect(() => {
+    if (follows && current !== null) {
+      list.current?.querySelector('.on')?.scrollIntoView({ block: 'nearest' });
+    }
+  }, [follows, current]);
+
+  return (
+    <aside className="cm-rail" data-region>
+      <div className="cm-find">
+        <SearchField wide label={t('control.commentator.search')} value={search} onChange={setSearch} />
+        {onFollow && (
+          <Button icon="video" onClick={onFollow}>
+            {t('control.commentator.followCamera')}
+          </Button>
+        )}
+      </div>
+      {shown.length === 0 ? (
+        <p className="cm-none">{t('control.commentator.noField')}</p>
+      ) : (
+        <ol ref={list} className="cm-order" aria-label={t('control.commentator.order')} {...keys}>
+          {shown.map((car) => (
+            <FieldRow
+              key={car.carIdx}
+              carIdx={car.carIdx}
+              place={placeText(car.position)}
+              carNumber={car.carNumber}
+              driverName={car.driverName}
+              classColor={car.classColor}
+              gap={formatGap(car.gapToLeaderSec, car.position, 1, t('control.lt.interval.leader'))}
+              isCurrent={car.carIdx === current}
+              onPick={onPick}
+            />
+          ))}
+        </ol>
+      )}
+    </aside>
+  );
+}
+
+interface RowProps {
+  carIdx: number;
+  place: string;
+  carNumber: string;
+  driverName: string;
+  classColor: string;
+  gap: string;
+  isCurrent: boolean;
+  onPick: (carIdx: number) => void;
+}
+
+const FieldRow = memo(function FieldRow(row: RowProps) {
+  const { carIdx, place, carNumber, driverName, classColor, gap, isCurrent, onPick } = row;
+  return (
+    <li>
+      <button
+        type="button"
+        className={`cm-row ${isCurrent ? 'on' : ''}`}
+        style={{ '--cls': classColor } as CSSProperties}
+        aria-current={isCurrent || undefined}
+        onClick={() => onPick(carIdx)}
+      >
+        <b className="cm-place">{place}</b>
+        <span className="cm-num">{carNumber}</span>
+        <span className="ui-cut">{driverName}</span>
+        <span className="cm-gap">{gap}</span>
+      </button>
+    </li>
+  );
+});
