@@ -11,6 +11,7 @@ import { Empty } from '../../../core/ui/Empty.tsx';
 import type { FloatAnchor } from '../../../core/ui/Float.tsx';
 import { Menu } from '../../../core/ui/Menu.tsx';
 import { moveFocus } from '../../../core/ui/moveFocus.ts';
+import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import { useElementSize } from '../../monitor/useElementSize.ts';
 import { columnMenu } from './columnMenu.ts';
 import { type DriverRow, driverRows, hasColumnData, type TableFacts } from './driverRows.ts';
@@ -51,6 +52,8 @@ export function DriverTable({ label }: { label: string }) {
   const onAir = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const [menu, setMenu] = useState<OpenMenu | null>(null);
   const openRowMenu = useCallback((of: DriverRow, anchor: FloatAnchor) => setMenu({ of, anchor }), []);
+  const head = useRef<HTMLTableRowElement>(null);
+  const headKeys = useArrowKeys(head, 'row');
   const body = useRef<HTMLTableSectionElement>(null);
   /** The row that Tab leads to. */
   const [stop, setStop] = useState<number | null>(null);
@@ -74,7 +77,7 @@ export function DriverTable({ label }: { label: string }) {
       ) : (
         <table className="ui-table lt" aria-label={label}>
           <thead>
-            <tr>
+            <tr ref={head} {...headKeys}>
               {!layout.hidesPlace && (
                 <HeadCell
                   {...headOf(PLACE)}
