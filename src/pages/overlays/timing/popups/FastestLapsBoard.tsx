@@ -69,7 +69,7 @@ function FastestLapsList({ rows, isDocked = false }: { rows: readonly FastestLap
           {title.trim() || t('overlay.fastestLaps.title')}
           {showTrack && track && <small className="air-note">{track}</small>}
         </b>
-        <span className="air-note">{t('overlay.fastestLaps.lap')}</span>
+        {!isDocked && <span className="air-note">{t('overlay.fastestLaps.lap')}</span>}
         <span className="air-note">{t('overlay.fastestLaps.time')}</span>
       </div>
       <div className="air-rows">
@@ -93,7 +93,7 @@ function FastestLapsList({ rows, isDocked = false }: { rows: readonly FastestLap
               </span>
               <NumberPlate carNumber={row.carNumber} />
               <DriverName name={name} room={isDocked ? 190 : 248} />
-              <span className="air-num is-soft">{row.lap}</span>
+              {!isDocked && <span className="air-num is-soft">{row.lap}</span>}
               <span className="air-num" data-slot="lapTime">
                 {formatLapTime(row.bestSec, decimals)}
               </span>

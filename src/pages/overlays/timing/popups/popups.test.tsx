@@ -99,6 +99,17 @@ test('announces new fastest laps one after the other; of many at once only the l
   expect(card()).toBe('');
 });
 
+test('a fastest lap that is beaten while it waits is no news any more', async () => {
+  const card = open('fastest-lap', FastestLap);
+  await laps(90, 91);
+  await laps(80, 85);
+  await laps(80, 84);
+  await wait(6000);
+  expect(card()).toBe('2 1:24.000');
+  await wait(6000);
+  expect(card()).toBe('');
+});
+
 test('a graphic that comes later tells no old laps; its cue tells the newest', async () => {
   open('fastest-lap', FastestLap);
   await laps(90, 91);

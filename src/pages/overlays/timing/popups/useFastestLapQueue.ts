@@ -8,7 +8,7 @@ import { usePopupQueue } from './usePopupQueue.ts';
 /** The new fastest lap to show now. Laps from before the graphic was there are no news. */
 export function useFastestLapQueue(): FastestLapCard | null {
   const events = useFastestLapEvents();
-  const { shown, add } = usePopupQueue<FastestLapCard>();
+  const { shown, add } = usePopupQueue(classOf);
   const lastId = useRef(events[0]?.id ?? 0);
   useEffect(() => {
     const seen = lastId.current;
@@ -23,6 +23,8 @@ export function useFastestLapQueue(): FastestLapCard | null {
   }, [events, add]);
   return shown;
 }
+
+const classOf = (card: FastestLapCard) => card.classId;
 
 function cardOf({ id, ...event }: FastestLapEvent): FastestLapCard {
   const cars = lastTopicPayload('standings')?.cars ?? [];

@@ -33,10 +33,12 @@ export const sampleSector: FastestSectorCard = {
   timeSec: 23.418,
 };
 
+const sectorOfClass = ({ classId, sectorNum }: FastestSectorCard) => `${classId}.${sectorNum}`;
+
 /** The new fastest sector to show now. Another session takes all cards off at once. */
 export function useFastestSectorQueue(cars: readonly StandingsCar[]): FastestSectorCard | null {
   const [tracker] = useState(() => ({ state: freshFastestSectorState() }));
-  const { shown, add, clear } = usePopupQueue<FastestSectorCard>();
+  const { shown, add, clear } = usePopupQueue(sectorOfClass);
   useEffect(() => {
     if (cars.length === 0) return;
     add(stepFastestSector(tracker.state, cars, 0, 0).map((event) => sectorCard(event, cars)));

@@ -12,21 +12,29 @@ export interface PopupQueue<Card> {
   clear: () => void;
 }
 
-/** Shows one card after the other, each for its time. */
-export function usePopupQueue<Card>(): PopupQueue<Card> {
+/**
+ * Shows one card after the other, each for its time. A record that is beaten while it waits is none any more: of the
+ * waiting cards with one `recordOf`, only the newest stays.
+ */
+export function usePopupQueue<Card>(recordOf: (card: Card) => string | number): PopupQueue<Card> {
   const [{ shown }, setState] = useState<State<Card>>(empty);
   useEffect(() => {
     if (shown === null) return;
     const end = setTimeout(() => setState((state) => next(state.waiting)), HOLD_MS);
     return () => clearTimeout(end);
   }, [shown]);
-  const add = useCallback((cards: readonly Card[]) => {
-    if (cards.length === 0) return;
-    setState((state) => {
-      const queue = [...state.waiting, ...cards].slice(-MOST_WAITING);
-      return state.shown === null ? next(queue) : { shown: state.shown, waiting: queue };
-    });
-  }, []);
+  const add = useCallback(
+    (cards: readonly Card[]) => {
+      if (cards.length === 0) return;
+      setState((state) => {
+        const all = [...state.waiting, ...cards];
+        const newest = new Map(all.map((card) => [recordOf(card), card]));
+        const queue = all.filter((card) => newest.get(recordOf(card)) === card).slice(-MOST_WAITING);
+        return state.shown === null ? next(queue) : { shown: state.shown, waiting: queue };
+      });
+    },
+    [recordOf],
+  );
   const clear = useCallback(() => setState(empty), []);
   return { shown, add, clear };
 }
