@@ -58,6 +58,8 @@ export function OverlaysBoardPanel() {
     setDrawer(key);
   });
 
+  // What was looked for must stand in sight.
+  const hasFirstSteps = journey.started && !journey.dismissed && !query.trim();
   const isEmpty = shown.rows.length + shown.others.length === 0;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the menu also comes with the keyboard's menu key.
@@ -79,7 +81,7 @@ export function OverlaysBoardPanel() {
         onDone={() => setMoving(false)}
       />
       <div className="ui-pane-body">
-        {journey.started && !journey.dismissed && !moving && <FirstRunSteps journey={journey} />}
+        {hasFirstSteps && !moving && <FirstRunSteps journey={journey} />}
         {moving && (
           <MoveGrid
             rows={shown.rows}
