@@ -28,6 +28,9 @@ interface Props {
   sampleTime: number | null;
 }
 
+/** From here on a card has room for whole words. */
+const WIDE_PX = 470;
+
 /** One car on its lap. */
 export const HotLapCardView = memo(function HotLapCardView(props: Props) {
   const { card, width, compact, settings, sampleTime } = props;
@@ -48,7 +51,11 @@ export const HotLapCardView = memo(function HotLapCardView(props: Props) {
     >
       <header className="air-head hlc-head">
         {onAir && <b className="air-say air-point hlc-sign">{t('overlay.hotLapCards.onAir')}</b>}
-        {next && <b className="air-say hlc-sign is-next">{t('overlay.hotLapCards.next')}</b>}
+        {next && (
+          <b className="air-say hlc-sign is-next">
+            {t(width < WIDE_PX ? 'overlay.hotLapCards.next' : 'overlay.hotLapCards.nextToLine')}
+          </b>
+        )}
         <b className="air-say hlc-label" data-slot="headerTitle">
           {t(`overlay.hotLapCards.label.${label}`)}
         </b>

@@ -48,10 +48,7 @@ export function HotLapCards() {
     <AnimatePresence>
       {block && shown.length > 0 && (
         <motion.section className="hlc" {...entrance}>
-          <div
-            style={{ scale: String(scale), '--gap': `${skin.gap}px` } as CSSProperties}
-            data-look={themeId}
-          >
+          <div style={{ scale: String(scale), '--gap': `${skin.gap}px` } as CSSProperties}>
             <Head block={block} rest={skin.countsRest ? cards.length - shown.length : 0} />
             <LayoutMoves className="hlc-cards">
               <AnimatePresence initial={false}>
