@@ -96,13 +96,17 @@ export function OpenWheelTower() {
     t,
     isRace,
     racePhase: rowPhase ?? phase,
-    pitLive: pitTimingLive(kind, phase),
     decimals,
     leader,
     swapGapInt: tower.swapGapInt,
   };
   const row = (car: StandingsCar) => {
-    const options = { ...timingOptions, gained: gained.get(car.carIdx) ?? null };
+    const options = {
+      ...timingOptions,
+      // Where a car parks after its finish is no news.
+      pitLive: !car.finish && pitTimingLive(kind, phase),
+      gained: gained.get(car.carIdx) ?? null,
+    };
     return (
       <OpenWheelRow
         car={car}

@@ -1,4 +1,5 @@
 import './openWheel.css';
+import type { CSSProperties } from 'react';
 
 interface Props {
   /** "green-flag", "safety-car", "safety-car-ending" and the like. */
@@ -12,7 +13,7 @@ interface Props {
 export function OpenWheelBand({ state, title, after, sub = [] }: Props) {
   return (
     <div className="ow-band" data-state={state} data-slot="stateBand" role="status">
-      <b className="air-say" data-slot="stateTitle">
+      <b className="air-say" style={{ '--len': title.length } as CSSProperties} data-slot="stateTitle">
         {title}
       </b>
       {after && <span className="ow-band-after">{after}</span>}

@@ -55,12 +55,14 @@ export function OpenWheelRow({
         {isOut || !isPlaced(car.position) ? '-' : car.position}
       </span>
       {showMfr && (
-        <CarMfrLogo
-          carId={car.carId}
-          fallback={carMakeFromPath(car.carPath)}
-          imgClass="ow-mfr"
-          textClass="ow-mfr"
-        />
+        <span>
+          <CarMfrLogo
+            carId={car.carId}
+            fallback={carMakeFromPath(car.carPath)}
+            imgClass="ow-mfr"
+            textClass="ow-mfr"
+          />
+        </span>
       )}
       <OpenWheelPlate carNumber={car.carNumber} colour={car.classColor} />
       <span className="ow-middle">

@@ -25,7 +25,8 @@ test.each([
   // Counted at the line: on the road the car is one lap down.
   [{ lapsCompleted: 18, lapDistPct: 0.5 }, over, 'laps +2 laps'],
   [{ bestLapTimeSec: 92.5 }, practice, 'time 1:32.500'],
-  [{}, practice, 'time No time'],
+  [{ position: 999 }, practice, 'time No time'],
+  [{ bestLapTimeSec: 92.5, trackLoc: 'not-in-world' }, practice, 'time 1:32.500'],
 ] as const)('a car with %j in a race with %j says "%s"', (car, options, said) => {
   const { kind, text } = openWheelTiming(simCar(4, { lapsCompleted: 20, ...car }), { ...race, ...options });
   expect(`${kind} ${text}`).toBe(said);

@@ -45,13 +45,12 @@ export const openWheelPopoutColumns: readonly PopoutStat[] = [
 
 const english: Translate = (key, vars) => translateIn('en', key, vars);
 
-/** `phase`: of a race; before its start nobody is out. */
+/** `phase`: of a race. In other sessions a parked car keeps its time, and one without a place has none yet. */
 export function isOpenWheelOut(
   car: Pick<StandingsCar, 'position' | 'trackLoc'>,
   phase: RacePhase | null,
 ): boolean {
-  if (phase !== null && phase !== 'racing') return false;
-  return !isPlaced(car.position) || car.trackLoc === 'not-in-world';
+  return phase === 'racing' && (!isPlaced(car.position) || car.trackLoc === 'not-in-world');
 }
 
 export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptions): OpenWheelTiming {

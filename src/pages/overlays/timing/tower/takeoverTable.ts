@@ -9,4 +9,20 @@ export const towerTakeovers: readonly {
   {
     load: () => import('../../program/takeover/AnyBoardTakeover.tsx').then((m) => m.AnyBoardTakeover),
   },
+  {
+    looks: ['morvat-nz'],
+    load: () => import('../takeovers/MorvatTakeover.tsx').then((m) => m.MorvatTakeover),
+  },
+  {
+    looks: ['morvat-nz'],
+    load: () => import('../takeovers/TowerFlagTakeover.tsx').then((m) => m.TowerFlagTakeover),
+  },
+  {
+    looks: ['zeb'],
+    load: () => import('../takeovers/ZebTakeover.tsx').then((m) => m.ZebTakeover),
+  },
+  {
+    looks: ['zeb'],
+    load: () => import('../takeovers/TowerFlagTakeover.tsx').then((m) => m.ZebFlagTakeover),
+  },
 ];

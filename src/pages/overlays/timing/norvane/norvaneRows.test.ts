@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { norvaneBattlePair } from '../tower/norvaneFlag.ts';
+import { battleFacts, type NorvaneMoment, norvaneRow } from './norvaneRows.ts';
+import { norvaneHeights, norvaneScale, norvaneTracks } from './norvaneSizes.ts';
+
+const race: NorvaneMoment = { isRace: true, preGreen: false, gapMode: false };
+const practice = { isRace: false };
+
+test.each([
+  [{ classIntervalSec: 1.2345, intervalSec: 9 }, {}, '5 +1.234'],
+  [{ classIntervalSec: 0 }, {}, '5 +0.004'],
+  [{ gapToLeaderSec: 65.34 }, { gapMode: true }, '5 +1:05.3'],
+  [{ classIntervalSec: 1 }, { preGreen: true }, '5'],
+  [{ position: 999, classIntervalSec: 1 }, {}, '2 out'],
+  [{ position: 999 }, practice, '—'],
+  [{ onPitRoad: true }, {}, '5 pits'],
+] as const)('a car with %j at %j reads "%s"', (patch, moment, said) => {
+  const car = simCar(4, patch);
+  const { place, gap, isOut, inPits } = norvaneRow(car, [simCar(0), car], { ...race, ...moment });
+  expect([place, gap, isOut && 'out', inPits && 'pits'].filter(Boolean).join(' ')).toBe(said);
+});
+
+const near = { classIntervalSec: 0.31, intervalSec: 0.31 };
+
+test.each<[string, Partial<StandingsCar>[], number | undefined]>([
+  ['the first of two equal pairs', [{}, near, near], 1],
+  ['a gap of half a second is no fight', [{}, { classIntervalSec: 0.5 }], undefined],
+  ['a car in the pits doesn’t fight', [{}, { ...near, onPitRoad: true }, near], undefined],
+  [
+    'in a mixed field the gap on the road counts',
+    [{}, { classId: 2, classIntervalSec: 0.1, intervalSec: 3 }],
+    undefined,
+  ],
+  ['rows that are no neighbours in the race', [{}, { position: 9, ...near }], undefined],
+])('the tab of the closest fight: %s', (_, patches, index) => {
+  const cars = patches.map((patch, carIdx) => simCar(carIdx, patch));
+  const rows = cars.map((car) => norvaneRow(car, cars, race));
+  expect(norvaneBattlePair(battleFacts(rows), 'green')?.i).toBe(index);
+});
+
+test('the tower fits its place, whatever it shows', () => {
+  const all = () => true;
+  const bare = (part: string) => part !== 'changes' && part !== 'number';
+  expect(norvaneHeights(3, 'green', all).body).toBe(106);
+  for (const rows of [6, 17, 20]) {
+    expect(norvaneHeights(rows, 'sc', all).all * norvaneScale(rows, all)).toBeLessThanOrEqual(612);
+  }
+  expect([norvaneTracks(all), norvaneTracks(bare)]).toEqual([undefined, '40px 1fr 92px']);
+});

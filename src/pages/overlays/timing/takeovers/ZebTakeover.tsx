@@ -1,0 +1,47 @@
+import './zebTakeover.css';
+import { type CSSProperties, useState } from 'react';
+import { pageAssetUrl } from '../../../core/lib/serverAddress.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { type ManualFlagCues, useManualFlagCues } from '../../graphics/kit/manualFlagCues.ts';
+import { TAKEOVER_QUIET_MS } from '../../program/takeover/takeoverSchedule.ts';
+import { playClasses, usePromoPlay } from './usePromoPlay.ts';
+
+/** At the plateau everything stands still, as in the style sheet. */
+const timeline = { durationMs: 6000, plateauMs: 3000 };
+
+/** The league's mark closes over the tower for a moment: by hand, held, or every so often. */
+export function ZebTakeover() {
+  const knowsSettings = useTopic('session', () => true) ?? false;
+  return knowsSettings && <Promotion />;
+}
+
+function Promotion() {
+  const play = usePromoPlay(timeline, useQuietAfterCall(useManualFlagCues()));
+  if (!play) return null;
+  return (
+    <div
+      key={play.playId}
+      className={playClasses('zeb-takeover', play)}
+      style={{ '--play': `${timeline.durationMs}ms` } as CSSProperties}
+      aria-hidden="true"
+    >
+      <i className="zeb-tk-plane zeb-tk-plane--blue" />
+      <i className="zeb-tk-plane zeb-tk-plane--red" />
+      <i className="zeb-tk-seam" />
+      <i className="zeb-tk-plate" />
+      <img className="zeb-tk-lockup" src={pageAssetUrl('brand/zeb-lockup.svg')} alt="" draggable={false} />
+      <i className="zeb-tk-sheen" />
+      <i className="zeb-tk-frame" />
+    </div>
+  );
+}
+
+/** Wall clock, ms: after a safety car or a green flag called by hand viewers look at the race. */
+function useQuietAfterCall({ mirror, deployNonce, greenNonce }: ManualFlagCues): number {
+  const calls = deployNonce + greenNonce;
+  const [seen, setSeen] = useState({ calls, untilMs: 0 });
+  if (calls === seen.calls) return seen.untilMs;
+  const untilMs = mirror ? Date.now() + TAKEOVER_QUIET_MS : seen.untilMs;
+  setSeen({ calls, untilMs });
+  return untilMs;
+}

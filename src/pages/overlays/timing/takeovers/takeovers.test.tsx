@@ -1,0 +1,108 @@
+import { flushSync } from 'react-dom';
+import { expect, test, vi } from 'vitest';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import type { SimFlag } from '../../../../common/domain/enums.ts';
+import { defaultSceneConfig, type SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { MorvatTakeover } from './MorvatTakeover.tsx';
+import { TowerFlagTakeover } from './TowerFlagTakeover.tsx';
+import { ZebTakeover } from './ZebTakeover.tsx';
+
+interface Moment {
+  flag?: SimFlag;
+  morvat?: Partial<SceneConfig['morvat']>;
+  ovalPylon?: Partial<SceneConfig['ovalPylon']>;
+  zebSafetyCar?: Partial<SceneConfig['zebSafetyCar']>;
+}
+
+/** Fake time, and the layer at a moment of the race. */
+function watch(layer: React.ReactNode, first: Moment) {
+  vi.useFakeTimers();
+  const draw = (moment: Moment) => {
+    const config = {
+      ...defaultSceneConfig,
+      morvat: { ...defaultSceneConfig.morvat, ...moment.morvat },
+      ovalPylon: { ...defaultSceneConfig.ovalPylon, ...moment.ovalPylon },
+      zebSafetyCar: { ...defaultSceneConfig.zebSafetyCar, ...moment.zebSafetyCar },
+    };
+    const { liveData, session } = demoTopicPayload;
+    const payloads = {
+      liveData: { ...liveData, flag: moment.flag ?? 'green' },
+      session: { ...session, sceneConfig: config },
+    };
+    return (
+      <SceneConfigOverrideContext value={config}>
+        <LiveDataOverrideContext value={payloads}>{layer}</LiveDataOverrideContext>
+      </SceneConfigOverrideContext>
+    );
+  };
+  const { host, update } = show(draw(first));
+  return {
+    host,
+    async see(moment: Moment) {
+      update(draw(moment));
+      await rendered();
+    },
+    async wait(ms: number) {
+      flushSync(() => vi.advanceTimersByTime(ms));
+      await rendered();
+    },
+  };
+}
+
+test('a promotion plays by hand, every so often, and stands still while it is held', async () => {
+  const every = { takeover: true, takeoverIntervalSec: 60 };
+  const { host, see, wait } = watch(<MorvatTakeover />, { morvat: { takeover: true } });
+  const state = () => host.querySelector('.morvat-takeover')?.className.replace('morvat-takeover', '').trim();
+  await wait(200_000);
+  expect(state()).toBe('');
+  await see({ morvat: { takeover: true, fire: 1 } });
+  expect(state()).toBe('is-active');
+  await wait(6400);
+  expect(state()).toBe('');
+  await see({ morvat: { ...every, fire: 1 } });
+  await wait(60_000);
+  expect(state()).toBe('is-active');
+  await see({ morvat: { ...every, fire: 1, held: true } });
+  await wait(20_000);
+  expect(state()).toBe('is-active is-held');
+});
+
+test.each([
+  [true, ''],
+  [false, 'is-active'],
+])(
+  'a safety car called by hand, mirrored %s: the promotion due a moment later is "%s"',
+  async (mirror, state) => {
+    const morvat = { takeover: true, takeoverIntervalSec: 60 };
+    const { host, see, wait } = watch(<ZebTakeover />, { morvat, zebSafetyCar: { mirror } });
+    await wait(55_000);
+    await see({ morvat, zebSafetyCar: { mirror, green: 1 } });
+    await wait(5000);
+    expect(host.querySelector('.zeb-takeover')?.className.replace('zeb-takeover', '').trim()).toBe(state);
+  },
+);
+
+test('a new flag runs over the tower; one from before the page was opened doesn’t', async () => {
+  const { host, see, wait } = watch(<TowerFlagTakeover />, { flag: 'caution' });
+  await wait(100);
+  expect(host.querySelector('.lbf-takeover')).toBeNull();
+  await see({ flag: 'green' });
+  await see({ flag: 'caution', ovalPylon: { flagAnimationSec: 0.1 } });
+  const wipe = host.querySelector<HTMLElement>('.lbf-takeover');
+  expect([wipe?.dataset.kind, wipe?.textContent]).toEqual(['yellow', 'Caution']);
+  expect(wipe?.style.getPropertyValue('--flagAnim')).toBe('0.1');
+});
+
+test('the league that calls its flags by hand sees those calls, not the simulator’s green', async () => {
+  const mirror = { mirror: true };
+  const { host, see, wait } = watch(<TowerFlagTakeover zeb />, { flag: 'white', zebSafetyCar: mirror });
+  await wait(100);
+  await see({ flag: 'green', zebSafetyCar: mirror });
+  expect(host.querySelector('.lbf-takeover')).toBeNull();
+  await see({ flag: 'green', zebSafetyCar: { ...mirror, green: 1 } });
+  expect(host.querySelector('.lbf-takeover')?.textContent).toBe('Green flag');
+});

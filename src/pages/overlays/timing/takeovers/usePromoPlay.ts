@@ -1,0 +1,28 @@
+import { motionReduced } from '../../../core/lib/pageKind.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import type { TakeoverPlay, TakeoverTimeline } from '../../program/takeover/takeoverSchedule.ts';
+import { useTakeoverScheduler } from '../../program/takeover/useTakeoverScheduler.ts';
+
+/** The timer leaves viewers the running order for at least so long. */
+const LEAST_INTERVAL_SEC = 60;
+
+/** The league's own promotion over its tower; null where nothing may move. Only for pages that know the settings. */
+export function usePromoPlay(timeline: TakeoverTimeline, quietUntilMs = 0): TakeoverPlay | null {
+  const { takeover, takeoverIntervalSec, fire, held } = useSceneValue((config) => config.morvat);
+  const play = useTakeoverScheduler({
+    enabled: takeover && takeoverIntervalSec > 0,
+    intervalSec: Math.max(LEAST_INTERVAL_SEC, takeoverIntervalSec),
+    suppressed: false,
+    quietUntilMs,
+    fire,
+    stateFire: 0,
+    held,
+    timelineFor: () => timeline,
+  });
+  return motionReduced() ? null : play;
+}
+
+/** For the root of the promotion. */
+export function playClasses(name: string, { active, paused }: TakeoverPlay): string {
+  return [name, active && 'is-active', paused && 'is-held'].filter(Boolean).join(' ');
+}
