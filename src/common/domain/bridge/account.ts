@@ -1,4 +1,5 @@
 // The operator's account on the hosted backend, and the driver profile that belongs to it.
+import type { DriverProfile } from '../live/payloads.ts';
 
 export interface AccountBridge {
   getSession(): Promise<AccountSession>;
@@ -38,23 +39,7 @@ export interface LoginAnswer {
   message?: string;
 }
 
-export interface OwnDriverProfile {
-  displayName?: string;
-  shortName?: string;
-  nationality?: string;
-  carNumber?: string;
-  team?: string;
-  sponsor?: string;
-  hometown?: string;
-  bio?: string;
-  pronunciation?: string;
-  favCar?: string;
-  favTrack?: string;
-  highlights?: string;
-  socials?: Partial<Record<'twitch' | 'youtube' | 'x' | 'instagram' | 'tiktok' | 'discord', string>>;
-  claimed?: boolean;
-  verification?: 'self_claimed' | 'sim_verified' | 'admin_verified';
-}
+export type OwnDriverProfile = Omit<DriverProfile, 'photoHash'>;
 
 export interface OwnProfile {
   custId: number | null;

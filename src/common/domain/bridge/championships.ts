@@ -1,4 +1,5 @@
 // Championships kept here, and the sheets and seasons they are linked to.
+import type { CapturedFinishRow } from '../../league/points/liveRound.ts';
 import type { StoredChampionship } from '../settings.ts';
 
 export interface ChampionshipBridge {
@@ -49,19 +50,7 @@ export type ChampionshipSaved =
 
 export interface PendingCapture {
   label: string;
-  rows: {
-    custId: number;
-    carNumber: string;
-    driverName: string;
-    team: string;
-    finishPos: number;
-    classPos: number;
-    startPos: number;
-    lapsLed: number;
-    fastestLap: boolean;
-    dnf: boolean;
-    dsq: boolean;
-  }[];
+  rows: CapturedFinishRow[];
 }
 
 export interface SheetDriver {

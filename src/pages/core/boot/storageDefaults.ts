@@ -1,4 +1,5 @@
 // What this browser profile remembers of a new operator's windows. Each feature keeps its own entries from then on.
+import { incidentPresets } from '../../logic/incidents/incidentTuning.ts';
 
 const incidentKinds = [
   'contact',
@@ -66,58 +67,13 @@ const transportTiles = {
   inc: tile(4, 2, 2, 1),
 };
 
-/** How the incident detector reads both kinds of track; speeds in km/h, times in ms unless named. */
-const incidentTuning = {
-  movingKph: 70,
-  proximityPct: 0.001,
-  upgradeMs: 5000,
-  mechMaxKph: 60,
-  warmupTicks: 4,
-  revealMinCars: 5,
-  maxSingleInc: 4,
-  cautionSuppress: true,
-  requireContactCorroboration: true,
-  slowLapFactor: 1.25,
-  maxTickGapMs: 1000,
-  flapGuardTicks: 2,
-};
-
-const roadTuning = {
-  ...incidentTuning,
-  stopKph: 37,
-  decelKph: 30,
-  perCarCooldownMs: 3000,
-  pairCoolMs: 500,
-  contactWindowMs: 1800,
-  stoppedHoldMs: 3000,
-  offHoldMs: 600,
-  mechHoldMs: 5500,
-  dnfHoldMs: 8000,
-  minConfidence: 0.2,
-  startGraceSec: 0,
-  spinPaceFloor: 0.8,
-  cumulativeDecelKph: 65,
-  bigOneMinCars: 3,
-  bigOneDecelKph: 90,
-  bigOneWindowMs: 500,
-  cascadeFieldFraction: 0.5,
-  cascadeMinCars: 6,
-};
-
+/** What tells big accidents from a field that slows down is left to the detector on ovals. */
 const ovalTuning = {
-  ...incidentTuning,
+  ...Object.fromEntries(
+    Object.entries(incidentPresets.oval.cfg).filter(([key]) => !/^(cumulative|bigOne|cascade)/.test(key)),
+  ),
   stopKph: 32,
-  decelKph: 60,
-  perCarCooldownMs: 2000,
-  pairCoolMs: 1500,
-  contactWindowMs: 700,
-  stoppedHoldMs: 2500,
-  offHoldMs: 500,
-  mechHoldMs: 5000,
   dnfHoldMs: 12_000,
-  minConfidence: 0.45,
-  startGraceSec: 12,
-  spinPaceFloor: 0.85,
 };
 
 const panelTitles = {
@@ -176,7 +132,7 @@ export const storageDefaults: Readonly<Record<string, string>> = {
   qorIncidentRewind: '15',
   qorIncidentMode: 'auto',
   qorIncidentProfile: 'auto',
-  'qorIncidentCfg:road': JSON.stringify(roadTuning),
+  'qorIncidentCfg:road': JSON.stringify(incidentPresets.road.cfg),
   'qorIncidentCfg:oval': JSON.stringify(ovalTuning),
   'qor.director.layout.v1': JSON.stringify(directorTiles),
   'qor.director.quickcam.v1': '{}',

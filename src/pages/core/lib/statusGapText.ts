@@ -2,13 +2,8 @@
 import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
 import { formatDelta } from '../../../common/lib/timeText.ts';
 import type { Translate } from '../../../common/lib/translateType.ts';
-import {
-  buildLeaderContext,
-  type LeaderContext,
-  lapsDownText,
-  type RowLapsDown,
-  rowLapsDown,
-} from '../../../common/race/lapsDown.ts';
+import { leaderContextOf } from '../../../common/race/carTables.ts';
+import { lapsDownText, type RowLapsDown, rowLapsDown } from '../../../common/race/lapsDown.ts';
 import { isClassified } from '../../../common/race/raceTests.ts';
 import { finishGapText, finishStatusText, formatGap, formatInterval, notRunningText } from './gapText.ts';
 
@@ -59,7 +54,7 @@ export function statusGapText(
   cars: readonly StandingsCar[],
   { isNonRace, preGreen = false, decimals, t, words, towToDnfSec }: StatusGapOptions,
 ): string {
-  const context = contextOf(cars);
+  const context = leaderContextOf(cars);
   const text = cellText(
     field,
     car,
@@ -117,13 +112,4 @@ function cellText(field: GapField, car: StandingsCar, row: GapRow, words: GapWor
   return isGap
     ? formatGap(car.gapToLeaderSec, car.position, decimals)
     : formatInterval(intervalSec, decimals);
-}
-
-/** All rows of a graphic ask with the same list. */
-const contexts = new WeakMap<readonly StandingsCar[], LeaderContext>();
-
-function contextOf(cars: readonly StandingsCar[]): LeaderContext {
-  const known = contexts.get(cars) ?? buildLeaderContext(cars);
-  contexts.set(cars, known);
-  return known;
 }

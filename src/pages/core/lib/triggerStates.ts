@@ -1,27 +1,15 @@
 // What the triggers of a custom graphic remember, and which of them are live.
 import equal from 'fast-deep-equal';
+import type { OverlayTrigger } from '../../../common/document/format/document.ts';
 
 export type TriggerValue = string | number | boolean;
 export type TriggerSnapshot = Readonly<Record<string, TriggerValue | null>>;
 
-/** The part of a graphic's trigger that decides when it fires and for how long. */
-export interface TriggerRules {
-  readonly id: string;
-  /** Absent = once for the session, not for each car. */
-  readonly scope?: 'session' | 'car';
+/** The part of a graphic's trigger that decides when it fires and for how long; what it reads is the caller's affair. */
+export type TriggerRules = Omit<OverlayTrigger, 'source' | 'snapshot' | 'holdWhile' | 'armedWhile'> & {
   readonly source?: unknown;
-  readonly fireOn?: readonly TriggerValue[];
-  readonly ignore?: readonly TriggerValue[];
-  readonly holdMs?: number;
-  readonly settleMs?: number;
-  readonly retrigger?: 'restart' | 'ignore' | 'queue';
-  readonly initial?: 'ignore' | 'fire';
-  readonly once?: 'session';
-  readonly onSessionChange?: 'reset' | 'keep';
-  readonly every?: { readonly sec: number };
-  readonly maxCars?: number;
   readonly holdWhile?: unknown;
-}
+};
 
 export interface TriggerFire {
   /** Null for a trigger of the session. */

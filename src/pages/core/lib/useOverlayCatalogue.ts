@@ -2,6 +2,7 @@
 import { useEffect, useMemo } from 'react';
 import { customGraphicKey, customGraphicRoute } from '../../../common/domain/overlays/lookup.ts';
 import { overlayRegistry } from '../../../common/domain/overlays/registry.ts';
+import { overlayTable } from '../../overlays/overlayTable.ts';
 import { useTopic } from '../live/topicHooks.ts';
 import { sceneAndPageOverrides } from '../theme/sceneAndPageOverrides.ts';
 import { type PublishedOverlay, usePublishedCustomOverlays } from './usePublishedCustomOverlays.ts';
@@ -82,8 +83,10 @@ function customEntry(doc: PublishedOverlay): OverlayCatalogueEntry {
   };
 }
 
+/** A built-in overlay is offered as soon as it can be drawn. */
 function withCustom(custom: readonly OverlayCatalogueEntry[]): readonly OverlayCatalogueEntry[] {
-  if (custom.length === 0) return overlayRegistry;
   const at = overlayRegistry.findIndex(({ key }) => key === LAST_BEFORE_CUSTOM) + 1 || overlayRegistry.length;
-  return [...overlayRegistry.slice(0, at), ...custom, ...overlayRegistry.slice(at)];
+  const builtIn = (from: number, to?: number) =>
+    overlayRegistry.slice(from, to).filter(({ key }) => overlayTable[key]);
+  return [...builtIn(0, at), ...custom, ...builtIn(at)];
 }

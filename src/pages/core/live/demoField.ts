@@ -1,5 +1,6 @@
 // Eighteen invented cars in two classes: what graphics show while no simulator runs.
 import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import { unknownCar } from '../../../common/domain/live/unknownCar.ts';
 import { clamp } from '../../../common/lib/clamp.ts';
 import { scaledSeconds } from '../../../common/lib/seconds.ts';
 
@@ -62,13 +63,11 @@ function demoCar(
   const classPosition = rows.slice(0, position).filter((row) => row[3] === carClass).length;
   const best = rounded(baseLapSec + classPosition * 0.06 + (i % 3) * 0.04, 3);
   return {
+    ...unknownCar,
     carIdx: i,
     carNumber,
     driverName,
     custId: 100_000 + i,
-    carId: 0,
-    carPath: '',
-    paintUrl: null,
     ...looks,
     classPosition,
     position,
@@ -81,37 +80,22 @@ function demoCar(
     classIntervalSec: classPosition === 1 ? null : rounded(0.8 + (i % 3) * 0.6, 2),
     lastLapTimeSec: rounded(best + 0.15 + (i % 4) * 0.05, 3),
     bestLapTimeSec: best,
-    bestLapNum: null,
-    bestQualLapTimeSec: null,
     sectorTimes: [0.32, 0.36, 0.32].map((share) => rounded(best * share, 3)),
     speedKph: 210 + (i % 6) * 8,
     topSpeedKph: 268 - (i % 5) * 6,
     avgLapTimeSec: rounded(best + 0.4, 3),
     trackLoc: 'on-track',
-    trackSurfaceMaterial: null,
-    steerRad: null,
-    paceFlags: null,
-    paceLine: null,
-    paceRow: null,
-    carFlag: 'none',
-    onPitRoad: false,
-    isStopped: false,
     pitStopCount: 1,
-    pitTimeSec: null,
-    pitBoxTimeSec: null,
     lastPitLap: 6,
     lastPitLaneSec: rounded(36.2 + (i % 5) * 1.7, 1),
     lastPitBoxSec: rounded(19.8 + (i % 3) * 1.1, 1),
     pitCycleDelta: ((3 * i) % 5) - 2,
     pitRoadDelta: ((2 * i) % 7) - 3,
-    fastRepairsUsed: null,
     stintLap: 6,
     stintTimeSec: 6 * best,
     stintCount: 2,
     stintFalloffSec: rounded(((i % 5) - 1) * 0.17, 2),
     stintCleanLaps: 6 + (i % 4),
-    gear: null,
-    rpm: null,
     tyreCompound: tyre,
     qualTyreCompound: tyre,
     p2pCount: Math.max(0, 8 - (i % 5)),
@@ -120,7 +104,6 @@ function demoCar(
     iRating,
     licString: `A ${(4 - (i % 5) * 0.3).toFixed(2)}`,
     team,
-    teamDrivers: null,
     country,
     rosterUnmatched: false,
   };

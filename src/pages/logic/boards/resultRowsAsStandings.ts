@@ -3,60 +3,16 @@ import { isPlaced } from '../../../common/domain/enums.ts';
 import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
 import type { ResultRow } from '../../../common/domain/live/raceRecords.ts';
 import type { FinishRecord } from '../../../common/domain/live/simState.ts';
-
-/** What only a running car has. */
-const notRunning = {
-  carId: 0,
-  carPath: '',
-  paintUrl: null,
-  startPosition: null,
-  lapDistPct: 0,
-  bestLapNum: null,
-  bestQualLapTimeSec: null,
-  sectorTimes: [],
-  speedKph: null,
-  topSpeedKph: null,
-  avgLapTimeSec: null,
-  trackLoc: 'not-in-world',
-  trackSurfaceMaterial: null,
-  steerRad: null,
-  paceFlags: null,
-  paceLine: null,
-  paceRow: null,
-  onPitRoad: false,
-  isStopped: false,
-  pitStopCount: 0,
-  pitTimeSec: null,
-  pitBoxTimeSec: null,
-  lastPitLap: null,
-  lastPitLaneSec: null,
-  lastPitBoxSec: null,
-  pitCycleDelta: null,
-  pitRoadDelta: null,
-  fastRepairsUsed: null,
-  stintLap: null,
-  stintTimeSec: null,
-  stintCount: null,
-  stintFalloffSec: null,
-  stintCleanLaps: null,
-  gear: null,
-  rpm: null,
-  tyreCompound: null,
-  qualTyreCompound: null,
-  incidentCount: null,
-  iRating: null,
-  licString: null,
-  team: null,
-  teamDrivers: null,
-  rosterUnmatched: false,
-} satisfies Partial<StandingsCar>;
+import { unknownCar } from '../../../common/domain/live/unknownCar.ts';
 
 export function resultRowsAsStandings(rows: readonly ResultRow[]): StandingsCar[] {
   const finishes = officialFinishes(rows);
   return rows.map((row) => {
     const finish = finishes.get(row);
     return {
-      ...notRunning,
+      ...unknownCar,
+      lapDistPct: 0,
+      rosterUnmatched: false,
       carIdx: row.carIdx,
       carNumber: row.carNumber,
       driverName: row.driverName,

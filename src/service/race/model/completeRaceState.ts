@@ -1,6 +1,7 @@
 // Makes a snapshot safe to count with: a simulator's odd moment must not stop the race model or reach a page.
 import { isPlaced, UNCLASSIFIED } from '../../../common/domain/enums.ts';
 import { emptySimState, type SimCar, type SimState } from '../../../common/domain/live/simState.ts';
+import { unknownCar } from '../../../common/domain/live/unknownCar.ts';
 
 // What the race model adds itself is not asked of a source.
 const {
@@ -12,70 +13,6 @@ const {
   pitLog: _pitLog,
   ...stateDefaults
 } = emptySimState();
-
-/** -1 is how laps and lap fractions say "not known"; nothing counts with it. */
-const carDefaults: Omit<SimCar, 'carIdx'> = {
-  carNumber: '',
-  driverName: '',
-  custId: 0,
-  carId: 0,
-  carPath: '',
-  paintUrl: null,
-  classId: 1,
-  className: '',
-  classColor: '#ffffff',
-  classPosition: UNCLASSIFIED,
-  position: UNCLASSIFIED,
-  startPosition: null,
-  lap: 0,
-  lapsCompleted: -1,
-  lapDistPct: -1,
-  gapToLeaderSec: null,
-  intervalSec: null,
-  classIntervalSec: null,
-  lastLapTimeSec: null,
-  bestLapTimeSec: null,
-  bestLapNum: null,
-  bestQualLapTimeSec: null,
-  sectorTimes: [],
-  speedKph: null,
-  topSpeedKph: null,
-  avgLapTimeSec: null,
-  trackLoc: 'not-in-world',
-  trackSurfaceMaterial: null,
-  steerRad: null,
-  paceFlags: null,
-  paceLine: null,
-  paceRow: null,
-  carFlag: 'none',
-  onPitRoad: false,
-  isStopped: false,
-  pitStopCount: 0,
-  pitTimeSec: null,
-  pitBoxTimeSec: null,
-  lastPitLap: null,
-  lastPitLaneSec: null,
-  lastPitBoxSec: null,
-  pitCycleDelta: null,
-  pitRoadDelta: null,
-  fastRepairsUsed: null,
-  stintLap: null,
-  stintTimeSec: null,
-  stintCount: null,
-  stintFalloffSec: null,
-  stintCleanLaps: null,
-  gear: null,
-  rpm: null,
-  tyreCompound: null,
-  qualTyreCompound: null,
-  incidentCount: null,
-  iRating: null,
-  licString: null,
-  team: null,
-  teamDrivers: null,
-  country: null,
-  rosterUnmatched: true,
-};
 
 /** Lists found in order; sources keep the same list until something changes in it. */
 const checkedLists = new WeakSet<object>();
@@ -100,7 +37,7 @@ function hasIndex(car: SimCar | null | undefined): boolean {
 }
 
 function soundCar(given: SimCar): SimCar {
-  const car = withDefaults<Partial<SimCar>>(given, carDefaults) as SimCar;
+  const car = withDefaults<Partial<SimCar>>(given, unknownCar) as SimCar;
   const { position, classPosition, startPosition } = car;
   const start = isPlaced(startPosition) && isPlaceField(startPosition) ? startPosition : null;
   if (isPlaceField(position) && isPlaceField(classPosition) && start === startPosition) return car;

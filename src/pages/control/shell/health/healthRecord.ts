@@ -2,8 +2,7 @@
 import { useSyncExternalStore } from 'react';
 import type { SettingsRecovery } from '../../../../common/domain/settings.ts';
 import { isRecord } from '../../../../common/lib/isRecord.ts';
-import { keepSame } from '../../../../common/lib/keepSame.ts';
-import { listeners } from '../../../../common/lib/listeners.ts';
+import { polledAnswer } from '../../../core/lib/polledAnswer.ts';
 import { overlayBaseUrl } from '../../../core/lib/serverAddress.ts';
 
 /** Whole numbers; null when not measured. */
@@ -27,14 +26,15 @@ export interface HealthRecord {
 
 const POLL_MS = 5000;
 
-let record = readHealth({});
-let users = 0;
-let poll: ReturnType<typeof setInterval> | undefined;
-const changes = listeners<void>();
+const record = polledAnswer(readHealth({}), POLL_MS, async () => {
+  const response = await fetch(`${overlayBaseUrl()}/api/health`, { cache: 'no-store' });
+  const answer: unknown = await response.json();
+  return isRecord(answer) ? readHealth(answer) : null;
+});
 
 /** The selected part: a value, or an object that stays the same while nothing in it changes. */
 export function useHealth<V>(select: (health: HealthRecord) => V): V {
-  return useSyncExternalStore(follow, () => select(record));
+  return useSyncExternalStore(record.follow, () => select(record.read()));
 }
 
 /** A field that is missing or of another type counts as no warning. */
@@ -55,34 +55,6 @@ export function readHealth(answer: Readonly<Record<string, unknown>>): HealthRec
       gpuMaxed: perf.gpuMaxed === true,
     },
   };
-}
-
-function follow(onChange: () => void): () => void {
-  const stop = changes.subscribe(onChange);
-  if (users++ === 0) {
-    void refresh();
-    poll = setInterval(refresh, POLL_MS);
-  }
-  return () => {
-    stop();
-    if (--users === 0) clearInterval(poll);
-  };
-}
-
-/** Without an answer the last one stays. */
-async function refresh(): Promise<void> {
-  try {
-    const answer: unknown = await (
-      await fetch(`${overlayBaseUrl()}/api/health`, { cache: 'no-store' })
-    ).json();
-    if (!isRecord(answer) || users === 0) return;
-    const next = keepSame(record, readHealth(answer));
-    if (next === record) return;
-    record = next;
-    changes.emit();
-  } catch {
-    // The service is away; the next poll asks again.
-  }
 }
 
 function carLimit(value: unknown): HealthRecord['maxCarsLimit'] {
