@@ -18,7 +18,7 @@ export interface DockPanel extends PanelDef {
 // biome-ignore format: one panel a line
 const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
   'live-timing': () => import('./director/table/LiveTimingPanel.tsx').then((m) => m.LiveTimingPanel),
-  director: () => import('./director/panel/DirectorPanel.tsx').then((m) => m.DirectorPanel),
+  director: () => import('./director/panel/DirectorControls.tsx').then((m) => m.DirectorControls),
   program: () => import('./monitor/ProgramMonitor.tsx').then((m) => m.ProgramMonitor),
   overlays: () => import('./board/OverlaysBoardPanel.tsx').then((m) => m.OverlaysBoardPanel),
   'running-order': () => import('./standings/RunningOrderPanel.tsx').then((m) => m.RunningOrderPanel),

@@ -5,7 +5,7 @@ import { show } from '../../../../tests/setup/show.tsx';
 import { simCapabilities } from '../../../common/domain/simulators.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
-import { DirectorPanel } from './panel/DirectorPanel.tsx';
+import { DirectorControls } from './panel/DirectorControls.tsx';
 import { DriverTable } from './table/DriverTable.tsx';
 
 const { session, standings, director } = demoTopicPayload;
@@ -81,7 +81,7 @@ test("a car's menu offers every camera, a column's menu what can be done with it
 });
 
 test('replay keys show what plays, and go faster with each press', async () => {
-  show(<DirectorPanel />);
+  show(<DirectorControls />);
   await expect.poll(() => all('.ui-cue.air').map((one) => one.textContent)).toEqual(['TV1']);
   press('The picture is live');
   press('Rewind, faster with each press');
@@ -94,13 +94,13 @@ test('replay keys show what plays, and go faster with each press', async () => {
 });
 
 test('camera keys can be added, and stay', async () => {
-  const { update } = show(<DirectorPanel />);
+  const { update } = show(<DirectorControls />);
   await expect.poll(() => all('.ui-cue').length).toBe(2);
   press('Add a camera');
   press('Blimp');
   expect(all('.ui-cue').map((one) => one.textContent)).toEqual(['TV1', 'Cockpit', 'Blimp']);
   update(null);
-  update(<DirectorPanel />);
+  update(<DirectorControls />);
   expect(all('.ui-cue')).toHaveLength(3);
   press('Blimp');
   expect(sent[0]).toMatch(/^cam-number\?n=.*&group=3&src=operator-angle$/);
@@ -109,7 +109,7 @@ test('camera keys can be added, and stay', async () => {
 test('what the simulator lacks is greyed, with the reason', () => {
   const capabilities = simCapabilities['assetto-corsa'];
   getOverlayHubClient().injectPayload('session', { ...session, sim: 'assetto-corsa', capabilities });
-  show(<DirectorPanel />);
+  show(<DirectorControls />);
   expect(document.body.textContent).toContain('Assetto Corsa lets no other program move its cameras.');
   expect((button('Leader') as HTMLButtonElement).disabled).toBe(true);
 });

@@ -17,9 +17,9 @@ import {
 } from './tiles.ts';
 import type { useTileLayout } from './useTileLayout.ts';
 
-type Props = ReturnType<typeof useTileLayout> & { isEditing: boolean };
+type Props = ReturnType<typeof useTileLayout> & { isEditing: boolean; onDone: () => void };
 
-export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing }: Props) {
+export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, onDone }: Props) {
   const t = useTranslate();
   const grid = useRef<HTMLDivElement>(null);
   const [lastFocus, setLastFocus] = useState<string | null>(null);
@@ -119,6 +119,9 @@ export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing }
           <span className="ui-grow" />
           <Button kind="quiet" size="s" title={t('control.director.reset.title')} onClick={reset}>
             {t('control.director.reset')}
+          </Button>
+          <Button size="s" title={t('control.director.editDone.title')} onClick={onDone}>
+            {t('control.director.done')}
           </Button>
         </div>
       )}

@@ -4,6 +4,7 @@ import { show } from '../../../../../tests/setup/show.tsx';
 import { PANELS } from '../../../../common/domain/control/panels.ts';
 import { storageDefaults } from '../../../core/boot/storageDefaults.ts';
 import type { DockPanel } from '../../registry.ts';
+import { followClosedPanels, reopenLastPanel } from './closedPanels.ts';
 import { type Dock, dockPresets } from './dockPresets.ts';
 import { createDockStorage } from './dockStorage.ts';
 import { restoreDock } from './restoreDock.ts';
@@ -124,4 +125,18 @@ test('the other arrangements stand beside their first group', async () => {
     timing: ['live-timing', expect.stringMatching('live-timing'), 'relative 320', 'endurance 340'],
     raceAdmin: ['race-admin', expect.stringMatching('race-admin'), 'live-timing 620', 'endurance 340'],
   });
+});
+
+test('the last closed panel comes back where it stood', async () => {
+  expect(reopenLastPanel(), 'a window without a dock').toBe(false);
+  const dock = await openDock();
+  restoreDock(dock, keep(seeded).storage);
+  const following = followClosedPanels(dock);
+  const before = groupsOf(dock)[0]?.split(' ').toSorted();
+  for (const id of ['director', 'track-map']) dock.api.getPanel(id)?.api.close();
+  expect(reopenLastPanel()).toBe(true);
+  expect(groupsOf(dock)[0]?.split(' ').toSorted()).toEqual(expect.arrayContaining(before ?? []));
+  expect(dock.api.getPanel('director')).toBeUndefined();
+  expect([reopenLastPanel(), reopenLastPanel()]).toEqual([true, false]);
+  following.dispose();
 });

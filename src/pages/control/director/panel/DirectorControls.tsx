@@ -12,10 +12,10 @@ import '../directorTexts.ts';
 import './panel.css';
 
 /** In less room than this, the field is better followed in a panel of its own. */
-const MIN_TABLE_PX = 120;
+const MIN_TABLE_PX = 200;
 
 /** Cameras and replay by hand; below them the field, where there is room. */
-export function DirectorPanel() {
+export function DirectorControls() {
   const t = useTranslate();
   const [isEditing, setEditing] = useState(false);
   const arrangement = useTileLayout();
@@ -26,7 +26,7 @@ export function DirectorPanel() {
     <div className="ui-pane dir">
       {gap && <p className="dir-gap">{t(gap.key, { sim: gap.sim })}</p>}
       <div className="dir-top">
-        <TileGrid {...arrangement} isEditing={isEditing} />
+        <TileGrid {...arrangement} isEditing={isEditing} onDone={() => setEditing(false)} />
         <Button
           kind="quiet"
           size="s"
@@ -36,9 +36,7 @@ export function DirectorPanel() {
           title={t(isEditing ? 'control.director.editDone.title' : 'control.director.edit.title')}
           aria-label={t(isEditing ? 'control.director.editDone.aria' : 'control.director.edit.aria')}
           onClick={() => setEditing(!isEditing)}
-        >
-          {isEditing ? t('control.director.done') : undefined}
-        </Button>
+        />
       </div>
       <div ref={setBelow} className="dir-table">
         {hasRoom && <DriverTable label={t('control.dock.panel.director')} />}
