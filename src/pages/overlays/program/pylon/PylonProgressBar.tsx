@@ -54,15 +54,26 @@ export function PylonProgressBar(props: Props) {
     <>
       {head.isBroadcast ? <Sponsor {...props} /> : <HeaderLogo heightPx={settings.headerLogo.heightPx} />}
       {head.isBroadcast ? (
-        <div className="pylon-track" data-len={lenBucket(head.trackLine, trackSizes, sizeNames)}>
+        <div
+          className="pylon-track"
+          style={letters(head.trackLine)}
+          data-len={lenBucket(head.trackLine, trackSizes, sizeNames)}
+          data-slot="headerTitle"
+        >
           {head.trackLine}
         </div>
       ) : (
-        head.eventTitle && <div className="pylon-event">{head.eventTitle}</div>
+        head.eventTitle && (
+          <div className="pylon-event" data-slot="headerTitle">
+            {head.eventTitle}
+          </div>
+        )
       )}
       {!stageBoxes && bar}
       <div
         className="pylon-prog"
+        style={letters(header.text)}
+        data-slot="progress"
         data-state={header.state}
         data-len={lenBucket(header.text, progressSizes, sizeNames)}
       >
@@ -75,6 +86,11 @@ export function PylonProgressBar(props: Props) {
       {!head.isBroadcast && head.seriesText && <div className="pylon-series">{head.seriesText}</div>}
     </>
   );
+}
+
+/** For towers that are too narrow for a line. */
+function letters(line: string): CSSProperties {
+  return { '--len': Math.max(1, line.length) } as CSSProperties;
 }
 
 function HeaderLogo({ heightPx }: { heightPx: number }) {
@@ -175,6 +191,8 @@ function Bar({ settings, session, flag, leader, model, stageBoxes }: Props) {
 
 function Stage({ box, winner }: { box: StageBox; winner: string | undefined }) {
   const t = useTranslate();
+  const name = box.final ? t('overlay.pylon.pbar.stageFinal') : t('overlay.pylon.pbar.stage', { n: box.n });
+  const won = winner && t('overlay.pylon.pbar.stageWinner', { num: winner });
   return (
     <div
       className="pylon-pbar-stage"
@@ -182,11 +200,13 @@ function Stage({ box, winner }: { box: StageBox; winner: string | undefined }) {
       data-final={box.final ? '' : undefined}
       style={{ left: `${box.at}%`, width: `${box.width}%` }}
     >
-      <span className="pylon-pbar-stage-n">
-        {box.final ? t('overlay.pylon.pbar.stageFinal') : t('overlay.pylon.pbar.stage', { n: box.n })}
+      <span className="pylon-pbar-stage-n" style={letters(name)}>
+        {name}
       </span>
-      {winner && (
-        <span className="pylon-pbar-stage-win">{t('overlay.pylon.pbar.stageWinner', { num: winner })}</span>
+      {won && (
+        <span className="pylon-pbar-stage-win" style={letters(won)}>
+          {won}
+        </span>
       )}
     </div>
   );

@@ -1,0 +1,122 @@
+import equal from 'fast-deep-equal';
+import type { CSSProperties } from 'react';
+import { lookupByCar } from '../../../../common/document/lookupByCar.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { ResultsPane } from '../../../../common/domain/scene/ovalPylon/resultsPane.ts';
+import { formatDriverName } from '../../../../common/race/driverNames.ts';
+import { profileOf, useDriverProfiles } from '../../../core/lib/driverProfiles.ts';
+import { headshotUrl } from '../../../core/lib/headshot.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useClassStyle } from '../../graphics/kit/classStyle.ts';
+import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+import { Picture } from '../../graphics/kit/Picture.tsx';
+import { useNumberArt } from '../../graphics/kit/useNumberArt.ts';
+import {
+  type PylonResultRow,
+  pointsText,
+  projectedPointsGain,
+  pylonResultRows,
+} from '../../program/pylon/resultRows.ts';
+import type { ResultsShow } from '../../program/pylon/usePylonResultsPane.ts';
+import { PylonName } from './PylonName.tsx';
+
+interface Props {
+  show: ResultsShow;
+  settings: ResultsPane;
+  cars: readonly StandingsCar[];
+  /** The order at the finish. */
+  latched: readonly StandingsCar[];
+  byClass: boolean;
+}
+
+/** For cars whose class has no colour. */
+const NO_CLASS = '#f2f3ef';
+
+/** Who won a stage, or the race, in place of the tower's rows. */
+export function PylonStageResults({ show, settings, cars, latched, byClass }: Props) {
+  const t = useTranslate();
+  const rows = pylonResultRows(show, { cars, latched, rows: settings.rows, byClass });
+  const points = usePoints(rows, show.kind === 'race' && settings.points);
+  return (
+    <div
+      className="pylon-results"
+      data-kind={show.kind}
+      style={{ '--prs-rows': Math.max(1, rows.length) } as CSSProperties}
+    >
+      {show.kind === 'stage' && (
+        <div className="air-head air-say prs-cap" data-slot="headerTitle">
+          {t('overlay.pylon.results.stageCaption', { n: show.entry.stage })}
+        </div>
+      )}
+      <ol className="prs-list">
+        {rows.map((row, index) => (
+          <ResultRow key={row.key} row={row} index={index} settings={settings} points={points[index]} />
+        ))}
+      </ol>
+    </div>
+  );
+}
+
+interface RowProps {
+  row: PylonResultRow;
+  index: number;
+  settings: ResultsPane;
+  points: number | undefined;
+}
+
+function ResultRow({ row, index, settings, points }: RowProps) {
+  const t = useTranslate();
+  const classStyle = useClassStyle();
+  const artOf = useNumberArt({ withBuiltIn: true });
+  const profile = profileOf(useDriverProfiles(), row.custId);
+  const teamColor = useTopic('session', ({ theme }) => lookupByCar(theme?.teamTable, row.car)?.color);
+  const name = formatDriverName(row.name, 'surname').toUpperCase();
+  const classColour = row.car?.classColor || NO_CLASS;
+  const rail = settings.teamColorRows && (teamColor ?? classColour);
+  return (
+    <li
+      className="air-row prs-row"
+      style={
+        {
+          ...classStyle(classColour),
+          ...(rail && { '--team': rail }),
+          '--i': index,
+        } as CSSProperties
+      }
+      data-slot="row"
+    >
+      <i className="air-rail pp-rail" />
+      <span className="air-pos pp-pos" data-slot="position">
+        <b>{row.position}</b>
+      </span>
+      <span className="pp-num">
+        <NumberPlate carNumber={row.carNumber} art={artOf(row)} className="pp-numart" />
+      </span>
+      {settings.headshots && (
+        <span className="prs-face">
+          <Picture sources={[headshotUrl(row.custId, profile?.photoHash)]} />
+        </span>
+      )}
+      <PylonName name={name} />
+      {points !== undefined && (
+        <span className="air-num pp-val" data-slot="statCell">
+          {t(points === 1 ? 'overlay.pylon.results.pt' : 'overlay.pylon.results.pts', {
+            n: pointsText(points),
+          })}
+        </span>
+      )}
+    </li>
+  );
+}
+
+/** What the race adds for each row; nothing while that isn't asked or known. */
+function usePoints(rows: readonly PylonResultRow[], isAsked: boolean): readonly (number | undefined)[] {
+  const gains = useTopic(
+    'championship',
+    ({ standings }) => rows.map(({ custId }) => projectedPointsGain(standings, custId)),
+    equal,
+    isAsked,
+  );
+  return (isAsked && gains) || [];
+}

@@ -1,0 +1,188 @@
+import './pylon.css';
+import './pylonTexts.ts';
+import { type CSSProperties, useState } from 'react';
+import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
+import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
+import { hasClassView } from '../../../../common/domain/themes/lookup.ts';
+import { motionReduced } from '../../../core/lib/pageKind.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { orderByClassAppearance } from '../../../logic/tower/pylonClassView.ts';
+import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
+import { PylonProgressBar } from '../../program/pylon/PylonProgressBar.tsx';
+import { usePylonResultsPane } from '../../program/pylon/usePylonResultsPane.ts';
+import { partnerForLogo } from '../../program/takeover/pylonSponsor.ts';
+import { TowerTakeovers } from '../tower/TowerTakeovers.tsx';
+import { usePopoutColumn } from '../tower/usePopoutColumn.ts';
+import { type TowerField, useTowerField } from '../tower/useTowerField.ts';
+import { useTowerRows } from '../tower/useTowerRows.ts';
+import { PylonBadgeRail } from './PylonBadgeRail.tsx';
+import { PylonDockSlot } from './PylonDockSlot.tsx';
+import { PylonFlagWipe } from './PylonFlagWipe.tsx';
+import { PylonPane } from './PylonPane.tsx';
+import { PylonPopoutColumn } from './PylonPopoutColumn.tsx';
+import { PylonStageResults } from './PylonStageResults.tsx';
+import { PylonTakeoverMount } from './PylonTakeoverMount.tsx';
+import { PylonVideoWipe } from './PylonVideoWipe.tsx';
+import { pylonPanes } from './pylonPanes.ts';
+import { pylonWidth } from './pylonWidth.ts';
+import { isRaceLatched } from './raceLatch.ts';
+import { usePylonFit } from './usePylonFit.ts';
+import { usePylonHead } from './usePylonHead.ts';
+import { usePylonPageTransition } from './usePylonPageTransition.ts';
+import { usePylonRows } from './usePylonRows.ts';
+import { usePylonWipe } from './usePylonWipe.ts';
+
+/** At least so many rows of the lower pane stay when a card needs room. */
+const LEAST_LOWER_ROWS = 2;
+const noColumns: readonly string[] = [];
+
+/** All cars of the chosen classes: the tower turns its own pages. */
+function wholeField(tower: Leaderboard): Leaderboard {
+  const all = Number.POSITIVE_INFINITY;
+  return { ...tower, maxRows: all, maxPerClass: all, cycleBottom: false, groupByClass: false };
+}
+
+/** The scoring pylon of a speedway: the first cars always, the others in turn, and the moments of the race over them. */
+export function PylonTower() {
+  const view = useTowerField(wholeField);
+  // Until the flag is known, the one that is out already would look new.
+  const isFlagKnown = useTopic('liveData', () => true) ?? false;
+  const { session, rows } = view;
+  return session && isFlagKnown && rows.cars.length > 0 && <Tower view={view} session={session} />;
+}
+
+function Tower({ view, session }: { view: TowerField; session: SessionPayload }) {
+  const { field, flag, isMulticlass } = view;
+  const themeId = useOverlayThemeId('leaderboard');
+  const settings = useSceneValue(({ ovalPylon }) => ovalPylon);
+  const partners = useSceneValue((config) => config.partners);
+  const box = useSceneValue(({ layout }) => layout.leaderboard);
+  const reduced = motionReduced(settings.reducedMotion);
+  const raceFlag = useRaceFlag();
+  const [logoPlay, setLogoPlay] = useState(0);
+
+  const raceLatched = isRaceLatched(session, field, settings.resultsPane.rows);
+  const results = usePylonResultsPane({
+    settings: settings.resultsPane,
+    session,
+    flag,
+    ready: true,
+    raceLatched,
+  });
+  const isLatched = results?.kind === 'race';
+  const head = usePylonHead(view, session, settings, isLatched && !session.resultsOfficial);
+  const { wipe, cue, videos, onFail } = usePylonWipe(view, session, head, settings, reduced);
+
+  const look = useTowerRows(view);
+  const pylonRows = usePylonRows(view, look, head.leader, settings);
+  const popout = usePopoutColumn(view, look, themeId, noColumns);
+
+  const cars = hasClassView(themeId) ? orderByClassAppearance(view.rows.cars) : view.rows.cars;
+  const lowerRows = Math.min(settings.panes.page, Math.max(0, cars.length - settings.panes.top));
+  const shortRows = results ? Math.max(0, settings.panes.top + lowerRows - settings.resultsPane.rows) : 0;
+  const fit = usePylonFit({ shortRows, maxTrim: results ? 0 : Math.max(0, lowerRows - LEAST_LOWER_ROWS) });
+  const panes = pylonPanes(cars, { top: settings.panes.top, page: settings.panes.page - fit.trim });
+  const { effectivePage, paneClass } = usePylonPageTransition({
+    rotation: settings.rotation,
+    pages: panes.pages.length,
+    cyclePageMs: look.tower.cyclePageMs,
+    reduced,
+    latched: results !== null,
+  });
+  const lower = panes.pages[effectivePage] ?? [];
+  const placement = (box?.x ?? 0) > 960 ? 'left' : 'right';
+  const beside = { top: panes.top, lower, paneClass, placement } as const;
+  const hasClassTags = hasClassView(themeId) && isMulticlass;
+  const isWide = settings.towerStyle === 'classic';
+
+  return (
+    <section
+      className="pylon-wrap"
+      style={
+        {
+          '--fit': fit.scale,
+          '--tower-w': pylonWidth(themeId, settings.towerStyle, box?.w),
+          '--top-rows': panes.top.length,
+          '--lower-rows': lower.length,
+          '--number-scale': settings.carNumberScalePct / 100,
+        } as CSSProperties
+      }
+      data-slot="tower"
+      data-race-flag={raceFlag}
+      data-style={settings.towerStyle}
+      data-mode={pylonRows.mode}
+      data-classes={hasClassTags ? '' : undefined}
+      data-chevrons={settings.rowChevrons === 'lap' ? '' : undefined}
+      data-reduced={reduced ? '' : undefined}
+    >
+      <div ref={fit.towerRef} className="pylon-tower air-card">
+        <header className="air-head pylon-head" data-slot="header">
+          <PylonProgressBar
+            settings={settings}
+            session={session}
+            flag={flag}
+            leader={head.leader}
+            texts={head.texts}
+            model={head.model}
+            runMarkup
+            stageBoxes={!isWide}
+            bandPartner={partnerForLogo(settings.sponsorLogo, partners)}
+            bandPlay={logoPlay}
+          />
+        </header>
+        <div className="pylon-rows">
+          <PylonVideoWipe state={wipe} videos={videos} onFail={onFail}>
+            {results ? (
+              <PylonStageResults
+                show={results}
+                settings={settings.resultsPane}
+                cars={field}
+                latched={cars}
+                byClass={look.tower.showClassPos && isMulticlass}
+              />
+            ) : (
+              <>
+                <PylonPane
+                  className="pylon-top10"
+                  slot="topPane"
+                  slots={panes.top}
+                  hasClassTags={hasClassTags}
+                  rowOf={pylonRows.rowOf}
+                />
+                {lower.length > 0 && (
+                  <PylonPane
+                    className={`pylon-lower ${paneClass}`}
+                    slot="lowerPane"
+                    slots={lower}
+                    hasClassTags={hasClassTags}
+                    rowOf={pylonRows.rowOf}
+                  />
+                )}
+                <PylonBadgeRail carIdx={pylonRows.badgeIdx} {...beside} />
+                <PylonPopoutColumn
+                  popout={popout}
+                  headerStyle={settings.towerStyle}
+                  fuelBar={settings.fuelBar}
+                  {...beside}
+                />
+              </>
+            )}
+            <PylonFlagWipe wipe={wipe} head={head} session={session} settings={settings} />
+          </PylonVideoWipe>
+          <PylonTakeoverMount
+            flag={flag}
+            suppressed={wipe !== null}
+            quiet={head.model.header.state === 'white'}
+            onEchoPlay={setLogoPlay}
+            wipe={wipe}
+            cue={cue}
+          />
+        </div>
+        <PylonDockSlot dock={settings.dock} reduced={reduced} />
+      </div>
+      <TowerTakeovers looks={[themeId, 'pylon']} />
+    </section>
+  );
+}

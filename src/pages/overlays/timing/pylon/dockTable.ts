@@ -1,0 +1,9 @@
+import type { DockKind } from '../../../../common/domain/scene/ovalPylon/cardAuto.ts';
+import type { OverlayLoader } from '../../overlayTable.ts';
+
+/** The cards that the dock under the tower can hold: components without properties, as wide as the tower. */
+export const dockTable: { readonly [K in DockKind]?: OverlayLoader } = {
+  fastestLaps: () => import('../popups/FastestLapsBoard.tsx').then((m) => m.FastestLapsDocked),
+  pitStops: () => import('../../graphics/flags/StayedOutDocked.tsx').then((m) => m.PitStopsDocked),
+  stayedOut: () => import('../../graphics/flags/StayedOutDocked.tsx').then((m) => m.StayedOutDocked),
+};

@@ -1,0 +1,12 @@
+import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
+
+/** Whether the first `rows` places of the race can no longer change. */
+export function isRaceLatched(
+  { sessionKind, racePhase }: Pick<SessionPayload, 'sessionKind' | 'racePhase'>,
+  field: readonly StandingsCar[],
+  rows: number,
+): boolean {
+  if (sessionKind !== 'race') return false;
+  const first = field.filter(({ position }) => position >= 1 && position <= rows);
+  return racePhase === 'cooldown' || (first.length > 0 && first.every((car) => car.finish !== null));
+}

@@ -1,0 +1,75 @@
+import { type RefObject, use, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { LayoutOffsetContext } from '../../../core/frame/frameContexts.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { PYLON_ROW_STEP_PX } from '../tower/lookConstants.ts';
+import { fitPylonTower, type PylonFit } from './fitPylonTower.ts';
+
+const STAGE_PX = 1080;
+/** Of the picture, free of graphics. */
+const MARGIN_PX = 48;
+/** Where towers begin in their frame. */
+const TOP_PX = 64.34;
+
+interface Options {
+  /** Rows that are gone for a while only. */
+  shortRows: number;
+  /** Rows that may make room for a card in the dock. */
+  maxTrim: number;
+}
+
+/** Measures the tower and its dock, and fits both into their place. */
+export function usePylonFit({ shortRows, maxTrim }: Options): PylonFit & {
+  towerRef: RefObject<HTMLDivElement | null>;
+} {
+  const towerRef = useRef<HTMLDivElement>(null);
+  const budget = useHeightBudget();
+  const [fit, setFit] = useState<PylonFit>({ scale: 1, trim: 0, room: 0 });
+
+  const measure = useEffectEvent(() => {
+    const tower = towerRef.current;
+    const towerH = tower?.offsetHeight ?? 0;
+    if (!tower || towerH <= 0) return;
+    const dock = tower.querySelector<HTMLElement>(':scope > .pylon-dock');
+    const hasCard = dock?.dataset.kind !== undefined && dock.offsetHeight > 0;
+    const next = fitPylonTower({
+      towerH,
+      trim: fit.trim,
+      maxTrim,
+      rowStep: PYLON_ROW_STEP_PX,
+      hiddenRowsH: shortRows * PYLON_ROW_STEP_PX,
+      dockMargin: dock ? Number.parseFloat(getComputedStyle(dock).marginTop) : 0,
+      dockNatural: hasCard ? dock.offsetHeight : null,
+      budget,
+    });
+    if (next.scale !== fit.scale || next.trim !== fit.trim || next.room !== fit.room) setFit(next);
+  });
+
+  // A card that comes or goes changes the size of the dock.
+  useEffect(() => {
+    const tower = towerRef.current;
+    if (!tower) return;
+    const sizes = new ResizeObserver(() => measure());
+    const observe = () => {
+      sizes.disconnect();
+      sizes.observe(tower);
+      const dock = tower.querySelector(':scope > .pylon-dock');
+      if (dock) sizes.observe(dock);
+    };
+    const parts = new MutationObserver(observe);
+    parts.observe(tower, { childList: true });
+    observe();
+    return () => {
+      sizes.disconnect();
+      parts.disconnect();
+    };
+  }, []);
+  useEffect(() => measure(), [budget, shortRows, maxTrim]);
+  return { ...fit, towerRef };
+}
+
+/** In pixels of the frame: the operator's height, else that of the stage, but never past the end of the picture. */
+function useHeightBudget(): number {
+  const height = useSceneValue(({ layout }) => layout.leaderboard?.h);
+  const { y, scaleY } = use(LayoutOffsetContext);
+  return height ?? Math.max(1, Math.min(STAGE_PX, (STAGE_PX - MARGIN_PX - y) / scaleY - TOP_PX));
+}

@@ -1,0 +1,45 @@
+import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { OvalPylon } from '../../../../common/domain/scene/ovalPylon/section.ts';
+import { finishSeen } from '../../../../common/race/raceTests.ts';
+import { stageBoundariesOf } from '../../../../common/race/stages.ts';
+import { useTimedFinalLap } from '../../../core/lib/useTimedFinalLap.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { leaderLapOf, type PylonHeaderModel, pylonHeaderModel } from '../../program/pylon/headerModel.ts';
+import { type PylonHeaderTexts, pylonHeaderTexts } from '../../program/pylon/headerTexts.ts';
+import { useRestartLatch } from '../../program/pylon/useRestartLatch.ts';
+import type { TowerField } from '../tower/useTowerField.ts';
+
+export interface PylonHead {
+  leader: StandingsCar | undefined;
+  texts: PylonHeaderTexts;
+  model: PylonHeaderModel;
+}
+
+/** What stands above the rows. */
+export function usePylonHead(
+  { field, flag }: TowerField,
+  session: SessionPayload,
+  settings: OvalPylon,
+  resultsLatched: boolean,
+): PylonHead {
+  const t = useTranslate();
+  const lapsToGoFrom = useSceneValue((config) => config.sessionLapsToGoFrom);
+  const leader = field.find((car) => car.position === 1);
+  const texts = pylonHeaderTexts(settings, session);
+  const race = {
+    session,
+    settings,
+    texts,
+    flag,
+    leader,
+    finishSeen: finishSeen(field),
+    timedFinalLap: useTimedFinalLap(session),
+    resultsLatched,
+    isRestart: useRestartLatch(settings.headerStates, flag, leaderLapOf(session, leader)),
+    // There is no room for the laps of a stage beside the caution.
+    lapLines: stageBoundariesOf(session).length === 0,
+    lapsToGoFrom,
+  };
+  return { leader, texts, model: pylonHeaderModel(race, t) };
+}

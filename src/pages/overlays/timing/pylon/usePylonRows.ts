@@ -1,0 +1,71 @@
+import equal from 'fast-deep-equal';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { OvalPylon } from '../../../../common/domain/scene/ovalPylon/section.ts';
+import { carAssetUrl } from '../../../core/lib/carImage.ts';
+import { useHideClass } from '../../../core/lib/useHideClass.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { pylonProgressText } from '../../../logic/shared/pylonProgressText.ts';
+import { lapsPerTank } from '../../../logic/tower/fuel.ts';
+import { useNumberArt } from '../../graphics/kit/useNumberArt.ts';
+import { pylonRowDataMode, usePitRoadMode } from '../tower/pylonRowDataMode.ts';
+import type { TowerField } from '../tower/useTowerField.ts';
+import type { TowerRowsLook } from '../tower/useTowerRows.ts';
+import '../tower/towerTexts.ts';
+import { type PylonRowLook, type PylonRowProps, pylonRowProps } from './pylonRowProps.ts';
+import { useLapChevrons } from './useLapChevrons.ts';
+
+interface PylonRows {
+  rowOf: (car: StandingsCar, place: Pick<PylonRowProps, 'slot' | 'classTag'>) => PylonRowProps;
+  mode: PylonRowLook['mode'];
+  badgeIdx: number | null;
+}
+
+/** What the rows say, as the operator has chosen it. */
+export function usePylonRows(
+  { session, field, isRace, isMulticlass }: TowerField,
+  rows: TowerRowsLook,
+  leader: StandingsCar | undefined,
+  settings: OvalPylon,
+): PylonRows {
+  const { t, tower, gapIntDecimals, rowOf, fastestIdx } = rows;
+  const config = useSceneValue(
+    ({ strategy, carRenderOverrides, overlayNameFormats }) => ({
+      fuel: strategy.fuel,
+      pitCycle: strategy.pitCycle,
+      carRenderOverrides,
+      hasNameFormat: overlayNameFormats.leaderboard !== undefined,
+    }),
+    equal,
+  );
+  const chevronOf = useLapChevrons(field);
+  const hidesClass = useHideClass();
+  const isPitRoadOn = usePitRoadMode(
+    session?.pitCycle,
+    leader?.lap ?? null,
+    settings.pitRoadMode,
+    config.pitCycle,
+  );
+  const tankLaps = settings.fuelBar.enabled && isRace ? lapsPerTank(config.fuel, session?.trackId) : null;
+  const mode = pylonRowDataMode(settings, isRace, tankLaps);
+  const badgeIdx = settings.fastestLapBadge ? fastestIdx : null;
+  const look: PylonRowLook = {
+    settings,
+    mode,
+    pitRoadActive: isRace && isPitRoadOn,
+    fuel: config.fuel,
+    tankLaps,
+    leader: leader ?? null,
+    gapDecimals: gapIntDecimals,
+    isRace,
+    hasNameFormat: config.hasNameFormat,
+    hasClassRail: tower.showClass && isMulticlass && !hidesClass,
+    badgeIdx,
+    lapWord: pylonProgressText(t, settings.labels).lapWord,
+    pitText: t('overlay.leaderboard.pit'),
+    outText: t('overlay.openWheel.out').toUpperCase(),
+    artOf: useNumberArt({ withBuiltIn: true }),
+    chevronOf: (carIdx) => (settings.rowChevrons === 'lap' && isRace ? chevronOf(carIdx) : null),
+    carImageOf: (car) => carAssetUrl(config, car),
+  };
+  return { mode, badgeIdx, rowOf: (car, place) => pylonRowProps(rowOf(car), place, look) };
+}
