@@ -36,17 +36,21 @@ const field = (count: number, patch: Partial<StandingsCar> = {}) =>
 
 test('fits the picture with every number of rows, and long names fit their rows', async () => {
   await loadThemeSheet('supercars');
-  await document.fonts.ready;
-  const sizes = [0, 17, 60].map((maxRows) => {
+  const sizes: unknown[] = [];
+  for (const maxRows of [0, 17, 60]) {
     const host = draw(field(60), { maxRows });
+    await document.fonts.ready;
     const cut = rowsOf(host).filter(({ children }) =>
       [...children].some(
         (cell) => cell.matches('.air-name, .air-num') && cell.scrollWidth > cell.clientWidth + 1,
       ),
     );
-    expect(cut).toEqual([]);
-    return [rowsOf(host).length, (host.querySelector<HTMLElement>('.sct-tower')?.offsetHeight ?? 0) <= 984];
-  });
+    expect(cut.map(({ textContent }) => textContent)).toEqual([]);
+    sizes.push([
+      rowsOf(host).length,
+      (host.querySelector<HTMLElement>('.sct-tower')?.offsetHeight ?? 0) <= 984,
+    ]);
+  }
   expect(sizes).toEqual([
     [24, true],
     [17, true],
