@@ -56,6 +56,25 @@ test('places won and lost stand in their rows for five seconds, even without new
   expect(changes(host)).toBe(',,');
 });
 
+test('a fight stays in the picture while it goes on, though another one is closer by now', async () => {
+  vi.useFakeTimers();
+  const gaps = (...secs: number[]) => secs.map((sec, carIdx) => simCar(carIdx, { classIntervalSec: sec }));
+  const { host, update } = show(<Tower cars={gaps(0, 0.3, 0.4)} />);
+  const told = () => host.querySelector('.nv-lb')?.textContent;
+  expect(told()).toBe('BATTLE0.30s');
+  update(<Tower cars={gaps(0, 0.35, 0.1)} />);
+  expect(told()).toBe('BATTLE0.35s');
+  update(<Tower cars={gaps(0, 0.8, 0.1)} />);
+  expect(told()).toBe('BATTLE0.10s');
+  update(<Tower cars={gaps(0, 0.2, 0.3)} />);
+  expect(told()).toBe('BATTLE0.30s');
+  vi.advanceTimersByTime(5000);
+  update(<Tower cars={gaps(0, 0.2, 0.3)} />);
+  expect(told()).toBe('BATTLE0.20s');
+  update(<Tower cars={gaps(0, 0.2, 0.3)} live={{ flag: 'caution' }} />);
+  expect(told()).toBeUndefined();
+});
+
 test('the operator’s switches take parts away; the last lap shows as such', async () => {
   const cars = order(0, 1, 2);
   const { host, update } = show(<Tower cars={cars} live={{ flag: 'white' }} />);

@@ -16,16 +16,17 @@ import { teamColour } from '../../../logic/norvane/teamColour.ts';
 import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
-import { norvaneBattlePair, norvaneFlagMode } from '../tower/norvaneFlag.ts';
+import { norvaneFlagMode } from '../tower/norvaneFlag.ts';
 import { TowerTakeovers } from '../tower/TowerTakeovers.tsx';
 import { usePositionChanges } from '../tower/usePositionChanges.ts';
 import { useTowerField } from '../tower/useTowerField.ts';
 import { wholeField } from '../tower/wholeField.ts';
+import { NorvaneBattleTab } from './NorvaneBattleTab.tsx';
 import { NorvaneFastestLap } from './NorvaneFastestLap.tsx';
 import { NorvaneFlagBar } from './NorvaneFlagBar.tsx';
 import { NorvaneHead } from './NorvaneHead.tsx';
 import { NorvaneRowView } from './NorvaneRowView.tsx';
-import { battleFacts, norvaneRow } from './norvaneRows.ts';
+import { norvaneRow } from './norvaneRows.ts';
 import { norvaneHeights, norvaneNamePx, norvaneScale, norvaneTracks, TOWER_PX } from './norvaneSizes.ts';
 import texts from './texts.en.json' with { type: 'json' };
 import { usePositionDeltas } from './usePositionDeltas.ts';
@@ -72,10 +73,7 @@ export function NorvaneTower() {
 
   const moment = { isRace: view.isRace, preGreen: !pitTimingLive(kind, phase), gapMode: tower.swapGapInt };
   const rows = cars.map((car) => norvaneRow(car, order, moment));
-  const battle =
-    isOn('battle') && isRaceLive(kind, phase) && view.flag !== 'red'
-      ? norvaneBattlePair(battleFacts(rows), flag)
-      : null;
+  const mayFight = isOn('battle') && isRaceLive(kind, phase) && view.flag !== 'red';
   const heights = norvaneHeights(rows.length, flag, isOn);
   const scale = norvaneScale(rowCount, isOn);
   const tracks = norvaneTracks(isOn);
@@ -139,19 +137,7 @@ export function NorvaneTower() {
                   words={words}
                 />
               ))}
-            {battle && (
-              <div
-                key={rows[battle.i]?.car.carIdx}
-                className="twA-battle"
-                style={{ '--i': battle.i - 1 } as CSSProperties}
-              >
-                <i className="br" />
-                <b className="nv-lb">
-                  <small>{t('overlay.norvane.battle')}</small>
-                  {battle.g.toFixed(2)}s
-                </b>
-              </div>
-            )}
+            {mayFight && <NorvaneBattleTab rows={rows} flag={flag} />}
           </div>
           {isOn('footer') && <NorvaneFastestLap car={carByIdx(field, fastestIdx)} />}
         </div>

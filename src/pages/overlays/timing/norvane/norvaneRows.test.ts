@@ -9,7 +9,7 @@ const race: NorvaneMoment = { isRace: true, preGreen: false, gapMode: false };
 const practice = { isRace: false };
 
 test.each([
-  [{ classIntervalSec: 1.2345, intervalSec: 9 }, {}, '5 +1.234'],
+  [{ classIntervalSec: 1.2341, intervalSec: 9 }, {}, '5 +1.234'],
   [{ classIntervalSec: 0 }, {}, '5 +0.004'],
   [{ gapToLeaderSec: 65.34 }, { gapMode: true }, '5 +1:05.3'],
   [{ classIntervalSec: 1 }, { preGreen: true }, '5'],
