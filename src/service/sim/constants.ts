@@ -8,6 +8,8 @@ export const LAP_SLICES = 200;
 export const UNSEEN_SEC = 1;
 /** The lap count and the time into the lap start afresh within this many seconds of each other. */
 export const LAP_COUNT_LAG_SEC = 3;
+/** The green can be reported this many seconds after the leader took it at the line. */
+export const GREEN_LAG_SEC = 1;
 /** Gaps that every source lost are kept this long. */
 export const GAP_HOLD_MS = 3000;
 /** Cars blink out of the world; after this many seconds one has left the race track. */

@@ -4,10 +4,10 @@ import type { SimCar } from '../../../common/domain/live/simState.ts';
 import { SAME_LAP_TIME_SEC } from '../../race/derive/constants.ts';
 import { ringSpeedKph, stepLapDistRing } from '../../race/derive/lapDistRing.ts';
 import { rememberLapTimes, resolveLapTimes } from '../../race/derive/lapTimes.ts';
-import { stepSectorTiming } from '../../race/derive/sectorTiming.ts';
+import { type SectorTimer, stepSectorTiming } from '../../race/derive/sectorTiming.ts';
 import { stepSpeedSample } from '../../race/derive/speedSample.ts';
 import { mean, stepStintFalloff } from '../../race/derive/stintFalloff.ts';
-import { LAP_COUNT_LAG_SEC, LAP_SLICES, UNSEEN_SEC } from '../constants.ts';
+import { GREEN_LAG_SEC, LAP_COUNT_LAG_SEC, LAP_SLICES, UNSEEN_SEC } from '../constants.ts';
 import type { RawCar, RawResultRow } from '../types.ts';
 import { type CarMemory, newCarMemory } from './carMemory.ts';
 import {
@@ -172,9 +172,17 @@ function measure(raw: RawCar, memory: CarMemory, tick: CarTick): void {
   // Just beyond the line some simulators count on above 1 for a moment.
   const pct = raw.pct >= 1 ? 0 : raw.pct;
   memory.pct = pct;
-  memory.sector = stepSectorTiming(memory.sector, pct, time, tick.sectorStartPct);
+  const sector = stepSectorTiming(memory.sector, pct, time, tick.sectorStartPct);
+  memory.sector = tick.isRunning ? sector : withoutFormationLap(sector, time);
   memory.speed = stepSpeedSample(memory.speed, pct, time, trackLengthM, raw.speedKph);
   memory.ring = stepLapDistRing(memory.ring, pct, time, LAP_SLICES);
+}
+
+/** Before the green only the line that the leader has just crossed can begin a sector of the race. */
+function withoutFormationLap(timer: SectorTimer, time: number): SectorTimer {
+  const { sector, entryTime } = timer;
+  const isFirstLap = sector === 0 && entryTime !== null && time - entryTime < GREEN_LAG_SEC;
+  return isFirstLap ? timer : { ...timer, entryTime: null };
 }
 
 /** Notes a time into the lap that started afresh while the lap count still lags. */

@@ -80,9 +80,12 @@ export class StartLine {
     for (const car of cars) if (car.lapsCompleted === 0 && car.lapDistPct > 0.5) this.#behind.add(car.carIdx);
   }
 
-  step(cars: readonly SimCar[]): void {
-    if (this.#behind.size === 0) return;
-    for (const car of cars) if (car.lapDistPct < 0.5) this.#behind.delete(car.carIdx);
+  /** Answers the cars that have crossed the line just now. */
+  step(cars: readonly SimCar[]): number[] {
+    if (this.#behind.size === 0) return [];
+    return cars
+      .filter((car) => car.lapDistPct < 0.5 && this.#behind.delete(car.carIdx))
+      .map((car) => car.carIdx);
   }
 
   /** Lap fractions below 0 for the cars that are still behind the line. */

@@ -66,6 +66,20 @@ test.for([
   },
 );
 
+test.each([
+  ['before the line', 0.995],
+  ['just after the line', 1.005],
+])('the formation lap leaves no sector times in the race, green %s', (_, driven) => {
+  const { run, greenAt } = runner();
+  const drive = (_: RawCar, time: number) => {
+    const lapSec = time < greenAt ? 40 : 30;
+    return { pct: (driven + (time - greenAt) / lapSec) % 1 };
+  };
+  const sectorsOf = (state: SimState) => state.cars[0]?.sectorTimes.map((sec) => sec && Math.round(sec));
+  expect(sectorsOf(run(0, greenAt + 9, drive))).toEqual([null, null, null]);
+  expect(sectorsOf(run(greenAt + 9.1, greenAt + 29, drive))).toEqual([10, 10, null]);
+});
+
 /** The second car enters the pits at 60 s, stands from 65 to 75 s and leaves at 80 s; three cars pass it. */
 function pitting({ who, place }: RawCar, time: number): Partial<RawCar> {
   if (time < 60) return {};

@@ -268,7 +268,11 @@ export class SnapshotBuilder {
       // The formation lap counts no laps, so the middle of it says nothing about them.
       finish.midLapLaps.clear();
     }
-    startLine.step(placed);
+    for (const carIdx of startLine.step(placed)) {
+      // The start ends no lap, so no count will follow.
+      const memory = session.cars.get(carIdx);
+      if (memory) memory.wrap = null;
+    }
     if (!finish.order) {
       orderByRoad(placed, {
         liveOrder: this.#liveOrder,
