@@ -1,3 +1,5 @@
+// As on every page, the building blocks come before the graphic's own sheet.
+import '../../../core/theme/sheets/qor-broadcast.css';
 import { expect, test } from 'vitest';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
