@@ -31,8 +31,6 @@ export const SAME_LAP_TIME_SEC = 0.0005;
 
 /** A car this little ahead of the one it is placed behind is alongside it, in seconds. */
 export const ALONGSIDE_SEC = 1;
-/** An interval may differ from the two gaps to the leader by this many seconds: the simulator's gaps move in steps. */
-export const GAP_STEP_SEC = 2;
 /** A gap that jumps by more than this many seconds from one tick to the next is checked before it is shown. */
 export const GAP_JUMP_SEC = 3;
 /** Ticks that a jumped or missing gap is held back; half a second. */

@@ -64,6 +64,15 @@ test.for([0, 0.4])('classifies by crossings, with lap counts %s s late', (countL
   ]);
 });
 
+test('cars that finish a lap down keep the interval that they had at the line', () => {
+  const { run, frame, tracker } = race([0, 31.03, 32.53]);
+  run(100, 190);
+  const [, , last] = applyFinishOrder(frame(190), tracker, noRows);
+  expect(last?.finish).toMatchObject({ lapsDown: 1, gapToWinnerSec: null });
+  expect(last?.intervalSec).toBeCloseTo(1.5);
+  expect(last?.classIntervalSec).toBeCloseTo(1.5);
+});
+
 test('the car that crosses first wins, whatever the telemetry places say', () => {
   const { run, finishes } = race([0.05, 0]);
   run(120, 151);

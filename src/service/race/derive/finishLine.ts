@@ -214,8 +214,8 @@ function snapshotEntry(
   const lapsAtSnap = car.lapsCompleted >= 0 ? car.lapsCompleted : (row?.lapsComplete ?? known);
   const seenAt = tracker.lastInWorldAt.get(carIdx) ?? Number.NEGATIVE_INFINITY;
   const retired = late || input.sessionTime - seenAt >= RETIRED_SEC;
-  const inPits = car.onPitRoad || car.trackLoc === 'in-pit-stall';
-  const projected = !retired && !inPits && (!tracker.winner || lapsAtSnap < tracker.winner.laps);
+  const isAway = car.onPitRoad || car.trackLoc === 'in-pit-stall' || car.trackLoc === 'not-in-world';
+  const projected = !retired && !isAway && (!tracker.winner || lapsAtSnap < tracker.winner.laps);
   const crossing = tracker.lastCross.get(carIdx);
   return {
     slot,

@@ -55,14 +55,15 @@ export function applyFinishOrder(
     .find((row) => row !== undefined)?.lapsComplete;
 
   const placeInClass = classCounter();
-  const classAhead = new Map<number, Finish>();
-  let ahead: Finish | undefined;
+  const classAhead = new Map<number, Home>();
+  let ahead: Home | undefined;
   const finished = ordered.map((car, i) => {
     const finish = finishOf(car, tracker, officialRows.get(car.carIdx), referenceLaps ?? winner.laps);
-    const intervalSec = intervalBetween(ahead, finish);
-    const classIntervalSec = intervalBetween(classAhead.get(car.classId), finish);
-    ahead = finish;
-    classAhead.set(car.classId, finish);
+    const home = { finish, crossedAt: tracker.finished.get(car.carIdx)?.t };
+    const intervalSec = intervalBetween(ahead, home);
+    const classIntervalSec = intervalBetween(classAhead.get(car.classId), home);
+    ahead = home;
+    classAhead.set(car.classId, home);
     const source = tracker.official ? 'official' : 'provisional';
     return {
       ...car,
@@ -89,6 +90,12 @@ export function applyFinishOrder(
 }
 
 type Finish = Pick<FinishRecord, 'lapsDown' | 'gapToWinnerSec'> & { status: FinishStatus };
+
+interface Home {
+  finish: Finish;
+  /** Session time; undefined before the car is home. */
+  crossedAt: number | undefined;
+}
 
 function finishOf(
   car: SimCar,
@@ -120,10 +127,13 @@ function finishOf(
   return { status: 'running', lapsDown, gapToWinnerSec };
 }
 
-function intervalBetween(ahead: Finish | undefined, behind: Finish): number | null {
-  if (!ahead || ahead.lapsDown !== behind.lapsDown) return null;
-  if (ahead.gapToWinnerSec === null || behind.gapToWinnerSec === null) return null;
-  return Math.max(0, behind.gapToWinnerSec - ahead.gapToWinnerSec);
+/** Between cars on the same lap. Laps behind the winner only the line tells it: whole classes finish there. */
+function intervalBetween(ahead: Home | undefined, behind: Home): number | null {
+  if (!ahead || ahead.finish.lapsDown !== behind.finish.lapsDown) return null;
+  const [gapAhead, gapBehind] = [ahead.finish.gapToWinnerSec, behind.finish.gapToWinnerSec];
+  if (gapAhead !== null && gapBehind !== null) return Math.max(0, gapBehind - gapAhead);
+  const apart = (behind.crossedAt ?? Number.NaN) - (ahead.crossedAt ?? Number.NaN);
+  return apart >= 0 ? apart : null;
 }
 
 function classCounter(): (classId: number) => number {

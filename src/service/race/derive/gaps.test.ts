@@ -38,7 +38,7 @@ test('outside a race gaps are best-lap differences to the nearest car with a lap
   ]);
 });
 
-test('in a race they follow the cars along the track, whatever their class and lap', () => {
+test('in a race they tell how long ago the car ahead was here, whatever the classes and laps', () => {
   const cars = [
     simCar(0, { lap: 5 }),
     simCar(1, { lap: 5 }),
@@ -50,10 +50,18 @@ test('in a race they follow the cars along the track, whatever their class and l
   expect(raceGaps(cars, { intoLapSec })).toEqual([
     [0, null, null],
     [2, 2, 2],
-    [10, 7.8, null],
-    [56, 47, 54],
+    [9, 7, null],
+    [56, 52.2, 54],
   ]);
   expect(raceGaps(cars, { intoLapSec, racePhase: 'pre' })).toEqual(cars.map(() => [null, null, null]));
+});
+
+test('behind a car that left the world, or as one, the gap goes on from where it was last seen', () => {
+  const leader = simCar(0, { lap: 5 });
+  const parked = simCar(1, { lap: 4, lapDistPct: 0.5, trackLoc: 'not-in-world' });
+  const behind = (leaderSec: number) =>
+    raceGaps([leader, parked], { intoLapSec: byIdx(leaderSec, null), simGapSec: byIdx(0, 12) })[1]?.[0];
+  expect([behind(9), behind(63)]).toEqual([54, 108]);
 });
 
 test('without the way along the track the simulator, then the last crossings tell the gaps', () => {

@@ -124,7 +124,9 @@ function raceGaps(cars: readonly SimCar[], input: GapInput): void {
 function runnerOf(car: SimCar, input: GapInput): Runner {
   const { carIdx } = car;
   const refLapSec = input.classLapSec.get(car.classId) ?? 0;
-  const intoLap = input.intoLapSec.get(carIdx) ?? -1;
+  // A car that left the world stands where it was last seen, and the others drive on.
+  const intoLap =
+    car.trackLoc === 'not-in-world' ? car.lapDistPct * refLapSec : (input.intoLapSec.get(carIdx) ?? -1);
   const laps = car.lap + (input.wrapped?.has(carIdx) ? 1 : 0);
   const simGap = input.simGapSec.get(carIdx) ?? -1;
   return {
@@ -150,18 +152,19 @@ function intervalTo(ahead: Runner, runner: Runner): Gap {
 }
 
 /**
- * The way along the track is continuous, so it comes first; then the simulator's stepped gap, then the last
- * line crossings. Progress is compared in laps, because a lap takes each class another time.
+ * How long ago the car ahead was where this one is now, so its class's lap counts: the gaps to the leader then rise
+ * from place to place, whatever the classes. The way along the track is continuous and comes first; then the
+ * simulator's stepped gap, then the last line crossings.
  */
 function chooseGap(runner: Runner, ahead: Runner, simGap: number | null, useCrossing: boolean): Gap {
   if (runner.progress !== null && ahead.progress !== null) {
-    const behind = (ahead.progress - runner.progress) * runner.refLapSec;
+    const behind = (ahead.progress - runner.progress) * ahead.refLapSec;
     if (behind > -ALONGSIDE_SEC) return { value: Math.max(0, behind), source: 'progress' };
   }
   if (simGap !== null && simGap >= 0) return { value: simGap, source: 'f2' };
-  if (useCrossing && runner.crossing && ahead.crossing && runner.refLapSec > 0) {
+  if (useCrossing && runner.crossing && ahead.crossing && ahead.refLapSec > 0) {
     const lapsBehind = ahead.crossing.laps - runner.crossing.laps;
-    const behind = runner.crossing.t - ahead.crossing.t + lapsBehind * runner.refLapSec;
+    const behind = runner.crossing.t - ahead.crossing.t + lapsBehind * ahead.refLapSec;
     if (behind >= 0) return { value: behind, source: 'crossing' };
   }
   return { value: null, source: 'none' };

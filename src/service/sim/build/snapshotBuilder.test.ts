@@ -39,7 +39,9 @@ test.for([
     builder.setLiveOrder(liveOrder);
     const faults: string[] = [];
     let before: SimState | null = null;
-    const final = run(greenAt - 5, finishAt + 20, undefined, (state) => {
+    // Its own gaps are from the last line crossing: here each shows where it was taken without need.
+    const steppedGap = () => ({ gapSec: 60 });
+    const final = run(greenAt - 5, finishAt + 20, steppedGap, (state) => {
       const at = (text: string) => faults.push(`${state.sessionTime}: ${text}`);
       const places = state.cars.map((car) => car.position).sort((a, b) => a - b);
       if (places.some((place, i) => place !== i + 1)) at(`places ${places}`);
