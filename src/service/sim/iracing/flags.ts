@@ -3,13 +3,16 @@ import type { CarFlag, RacePhase, SimFlag, StartLight } from '../../../common/do
 import { isCautionFlag } from '../../../common/domain/enums.ts';
 import { GREEN_SHOWN_SEC } from '../constants.ts';
 
+/** The starter holds the flag: behind the pace car it is not out yet. */
+const GREEN_HELD = 0x400;
+
 const sessionFlags: readonly (readonly [bits: number, flag: SimFlag])[] = [
   [0x1, 'checkered'],
   [0x10, 'red'],
   [0x4000 | 0x8000, 'caution'],
   [0x8 | 0x100, 'yellow'],
   [0x2, 'white'],
-  [0x4 | 0x400, 'green'],
+  [0x4 | GREEN_HELD, 'green'],
 ];
 
 const startLights: readonly (readonly [bits: number, light: StartLight])[] = [
@@ -42,7 +45,7 @@ export const newFlagMemory = (): FlagMemory => ({ flag: 'none', racePhase: 'unkn
 
 /** The simulator can drop the green at once; without it the start or restart would go unseen. */
 export function stepFlag(memory: FlagMemory, bits: number, racePhase: RacePhase, time: number): SimFlag {
-  const flag = firstOf(sessionFlags, bits) ?? 'none';
+  const flag = firstOf(sessionFlags, racePhase === 'pre' ? bits & ~GREEN_HELD : bits) ?? 'none';
   const isStart = memory.racePhase === 'pre' && racePhase === 'racing';
   const isRestart = isCautionFlag(memory.flag) && !isCautionFlag(flag);
   if (isStart || isRestart) memory.greenUntil = time + GREEN_SHOWN_SEC;

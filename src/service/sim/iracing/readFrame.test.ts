@@ -51,7 +51,8 @@ test('the green of a start and of a restart is seen even when its bit is gone at
   const flagAt = (SessionTime: number, SessionState: number, SessionFlags: number) =>
     readFrame(event, { SessionTime, SessionState, SessionFlags }, memory).state.flag;
   const seen = [
-    flagAt(1, 3, 0),
+    // Held on the pace lap, not waved.
+    flagAt(1, 3, 0x400),
     flagAt(2, 4, 0),
     flagAt(11.9, 4, 0),
     flagAt(12, 4, 0),
