@@ -39,6 +39,7 @@ export const airBlocks: readonly KitBlock[] = [
   { name: 'Signs', says: 'NumberPlate, ClassChip, DriverName, Flag, CarMfrLogo, TyreChip, BrandMark', load: () => import('./samples/air/Signs.tsx').then((m) => m.Signs) },
   { name: 'Readings', says: 'WeatherGlyph, Tachometer', load: () => import('./samples/air/Readings.tsx').then((m) => m.Readings) },
   { name: 'Ferro', says: 'FerroStatusBar, FerroLowerThird and its parts', load: () => import('./samples/air/Ferro.tsx').then((m) => m.Ferro) },
+  { name: 'Norvane', says: 'SeriesMark, NvTopoRings, NvName, NvStopwatchIcon, NvTriangle', load: () => import('./samples/air/Norvane.tsx').then((m) => m.Norvane) },
   { name: 'Careers', says: 'CareerCard in its styles', load: () => import('./samples/air/Careers.tsx').then((m) => m.Careers) },
   { name: 'BladeCard', says: 'A driver as a rake of planes', load: () => import('./samples/air/Blades.tsx').then((m) => m.Blades) },
   { name: 'PylonHeads', says: 'PylonProgressBar, the head of the pylon tower', load: () => import('./samples/air/Pylon.tsx').then((m) => m.PylonHeads) },
