@@ -23,7 +23,9 @@ test('follows the language of the broadcast, and of a preview of its own', async
       </SceneConfigOverrideContext>
     </>,
   );
-  await vi.waitFor(() => expect(host.textContent).toBe('NO TIME en-GB S/TIEMPO es-ES '));
+  // A catalogue gathers the texts of all folders.
+  const shows = (text: string) => vi.waitFor(() => expect(host.textContent).toBe(text), { timeout: 10_000 });
+  await shows('NO TIME en-GB S/TIEMPO es-ES ');
   speak('de');
-  await vi.waitFor(() => expect(host.textContent).toBe('O. ZEIT de-DE S/TIEMPO es-ES '));
+  await shows('O. ZEIT de-DE S/TIEMPO es-ES ');
 });
