@@ -49,6 +49,7 @@ import { appLog } from './log.ts';
 import { createQuit } from './quit.ts';
 import { openSecretBox } from './settings/secretBox.ts';
 import { openSettings } from './settings/store.ts';
+import { createShowUsage } from './usage/showUsage.ts';
 import { createUsage } from './usage/usage.ts';
 import { createWindows } from './windows/windows.ts';
 import { wipeAtNextStart } from './wipe.ts';
@@ -115,6 +116,13 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     log,
   });
   const carPaints = createCarPaints();
+  const usage = createUsage({
+    consent: () => settings.get().telemetryConsent,
+    backend: () => backendConfig(env, settings.get().backend),
+    mock: env.mock,
+    appVersion,
+  });
+  const showUsage = createShowUsage(usage);
   const runtime = await createAppRuntime({
     env,
     port,
@@ -131,6 +139,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
         mayEditData: () => operatorAllowed(studioAccess.get()),
         fireCommand,
         noteFeatureUsed: usage.noteFeatureUsed,
+        noteDirectorRequest: showUsage.noteDirectorRequest,
         ...hubStores,
         leagues,
         pictures: { images, carPaints },
@@ -149,6 +158,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     reportStore,
     lapRecorder: new LapRecorder(new LapLog(folders.events, log)),
     showcallerBests: await ShowcallerBestsStore.open(folders.events, log),
+    usage: showUsage,
     subsessionFinishes: await new PendingFinishStore(folders.events, log).load(),
     onSceneConfigChange: ({ hotkeyBindings }) => void (hasWindows && hotkeys.sync(hotkeyBindings)),
     log,
@@ -168,12 +178,6 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   });
   runtime.server.on('upgrade', bridge.upgrade);
 
-  const usage = createUsage({
-    consent: () => settings.get().telemetryConsent,
-    backend: () => backendConfig(env, settings.get().backend),
-    mock: env.mock,
-    appVersion,
-  });
   const { trackEvent } = usage;
   const { quit, interrupt } = createQuit({
     save: settings.flushSave,
@@ -182,6 +186,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
       { name: 'windows.stop', run: () => windows.stop() },
       { name: 'runtime.stop', run: runtime.stop, mostMs: 2500 },
       { name: 'hotkeys.stop', run: () => hotkeys.stop() },
+      { name: 'usage.summarise', run: showUsage.summarise },
       { name: 'usage.stop', run: usage.stop },
       { name: 'host.close', run: host.close },
       { name: 'lock.release', run: lock.release },

@@ -36,8 +36,6 @@ export const MAX_DRIVER_BESTS = 400;
 
 /** Shows and hides the simulator's own display. */
 export const TOGGLE_UI_KEY = 0x20;
-/** Null: no key is known that returns a replay to live, so the director does it. */
-export const GO_LIVE_KEY: number | null = null;
 
 // Commands to iRacing
 

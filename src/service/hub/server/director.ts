@@ -28,12 +28,18 @@ export type DirectorRuntime = Pick<
   | 'grabShot'
 >;
 
+/** Counts who asks for what. */
+export type NoteDirectorRequest = (action: string, src: string | undefined, via: string | undefined) => void;
+
 export interface DirectorReply {
   code: 200 | 400;
   body: { ok: boolean; action: string; error?: string; [detail: string]: unknown };
 }
 
-export function directorRoutes(runtime: DirectorRuntime): Route[] {
+export function directorRoutes(
+  runtime: DirectorRuntime,
+  noteRequest: NoteDirectorRequest = () => {},
+): Route[] {
   return [
     getJson('/api/director/cameras', () =>
       succeed({ groups: runtime.hub.publisher.latestState()?.cameraGroups ?? [] }),
@@ -46,7 +52,9 @@ export function directorRoutes(runtime: DirectorRuntime): Route[] {
         if (!isDeliberate(context)) return sendFailure(context.response, 403, 'not_a_command');
         // The key is for this server alone.
         const { key: _, ...params } = Object.fromEntries(context.url.searchParams);
-        const { code, body } = runDirectorAction(runtime, context.params.action ?? '', params);
+        const { action = '' } = context.params;
+        noteRequest(action, params.src, params.via);
+        const { code, body } = runDirectorAction(runtime, action, params);
         sendJson(context.response, code, body);
       },
     },

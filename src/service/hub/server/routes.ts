@@ -16,7 +16,7 @@ import { clipRoutes } from './clipRoutes.ts';
 import { controlSurfaceRoutes } from './controlSurface.ts';
 import { customDataRoutes } from './customDataRoutes.ts';
 import { type DesignCheck, type DesignRouteOptions, guardWrites } from './designStore.ts';
-import { directorRoutes } from './director.ts';
+import { directorRoutes, type NoteDirectorRequest } from './director.ts';
 import { graphicRoutes } from './graphicRoutes.ts';
 import { incidentCaptureRoutes } from './incidentCaptures.ts';
 import { lookRoutes } from './lookRoutes.ts';
@@ -38,6 +38,7 @@ export interface HubRouteOptions {
   /** Hands a command to the window that runs it; false when none is open. */
   fireCommand(id: string): boolean;
   noteFeatureUsed(feature: string): void;
+  noteDirectorRequest?: NoteDirectorRequest;
   pictures?: Omit<PictureOptions, 'cars'>;
   versions?: VersionStore;
   mediaLibrary?: MediaLibraryStore;
@@ -78,7 +79,7 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...clipRoutes({ clips: options.clips, clipsInUse, noteFeatureUsed }),
   ];
   return [
-    ...directorRoutes(runtime),
+    ...directorRoutes(runtime, options.noteDirectorRequest),
     ...controlSurfaceRoutes(options),
     ...bumperRoutes({ folder: folders.bumpers, probes: { sting: stingProbe, sound: soundProbe } }),
     ...numberArtRoutes(folders.carnum),

@@ -20,6 +20,7 @@ import { onAirChangeNotice, onAirDifferences } from './onAirChanges.ts';
 import { createOperatorChoices } from './operatorChoices.ts';
 import type { RuntimeParts } from './parts.ts';
 import { createLinkReceiver } from './receiver.ts';
+import { shippedCorners } from './shippedCorners.ts';
 import { createSimControls } from './simControls.ts';
 import { stopAll } from './stopAll.ts';
 import { createRuntimeTick } from './tick.ts';
@@ -54,7 +55,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     createRaceModel: (links) =>
       new RaceModel({
         ...links,
-        ...options.model,
+        builtInCorners: shippedCorners(options.rendererDir, log),
         league,
         calculations: (emit) =>
           new CalculatedDataEngine(emit, {

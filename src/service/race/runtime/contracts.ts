@@ -1,6 +1,7 @@
 // What the runtime is built with, and what it offers to windows, routes and the relay.
 import type { Server } from 'node:http';
 import type { NumberClash, OnAirDifference } from '../../../common/domain/bridge/roster.ts';
+import type { SessionKind } from '../../../common/domain/enums.ts';
 import type { SimCar } from '../../../common/domain/live/simState.ts';
 import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import type { SettingsRecovery } from '../../../common/domain/settings.ts';
@@ -12,7 +13,7 @@ import type { Environment } from '../../shell/environment.ts';
 import type { Log } from '../../shell/log.ts';
 import type { SettingsStore } from '../../shell/settings/store.ts';
 import type { CarLimit, SimDirector, Simulator, TelemetrySource } from '../../sim/types.ts';
-import type { RaceModelOptions, ShowcallerBests } from '../contracts.ts';
+import type { ShowcallerBests } from '../contracts.ts';
 import type { FinishReportStore } from '../store/finishReportStore.ts';
 import type { LapRecorder } from '../store/lapRecorder.ts';
 import type { PendingFinish } from '../store/pendingFinishStore.ts';
@@ -32,8 +33,6 @@ export interface AppRuntimeOptions {
   log: Log;
   /** The route lists of all rooms; called once, when everything that they may use is there. */
   routes?: (runtime: AppRuntime) => readonly (readonly Route[])[];
-  /** Further parts of the race model. */
-  model?: Pick<RaceModelOptions, 'builtInCorners'>;
   reportStore?: FinishReportStore;
   lapRecorder?: LapRecorder;
   showcallerBests?: ShowcallerBests & { dispose?(): unknown };
@@ -85,6 +84,8 @@ export interface UsageContext {
   sim: string;
   dataLink: 'none' | 'sender' | 'receiver';
   leagueLinked: boolean;
+  cars: number;
+  sessionKind: SessionKind;
 }
 
 /** What "/api/health" tells. */

@@ -46,6 +46,8 @@ export function watchHealth(parts: RuntimeParts, hub: OverlayHub, clear: () => v
     sim: sim(),
     dataLink: link ? 'receiver' : sender()?.status().receivers ? 'sender' : 'none',
     leagueLinked: Boolean(settings.getChampionship()?.config.cloudSeason),
+    cars: telemetry.getSnapshot()?.cars.length ?? 0,
+    sessionKind: telemetry.getSnapshot()?.sessionKind ?? 'unknown',
   }));
   let timer: NodeJS.Timeout | undefined;
 
