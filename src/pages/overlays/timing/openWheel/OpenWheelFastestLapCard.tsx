@@ -26,7 +26,7 @@ export function OpenWheelFastestLapCard({ event, position, decimals, title, lapL
   const time = formatLapTime(event.timeSec, decimals);
   return (
     <div className="ow-hero ow-flap" role="status" data-hero="flap" data-slot="fastestLapCard">
-      <div className="ow-flap-who">
+      <div className="ow-flap-car">
         <span className="ow-pos" data-slot="position">
           {position ?? '-'}
         </span>
@@ -39,27 +39,25 @@ export function OpenWheelFastestLapCard({ event, position, decimals, title, lapL
           />
         )}
         <OpenWheelPlate carNumber={event.carNumber} colour={event.classColor} />
-        <b className="air-name" style={{ '--len': name.length } as CSSProperties} data-slot="driverName">
-          {name}
-        </b>
       </div>
-      <div className="ow-flap-lap">
-        <span>
-          <b className="air-say">{title}</b>
-          {event.lap > 0 && (
-            <small>
-              {lapLabel} {event.lap}
-            </small>
-          )}
-        </span>
-        <b
-          className="ow-flap-time"
-          data-long={time.length > LONG_TIME ? '1' : undefined}
-          data-slot="fastestLapTime"
-        >
-          {time}
-        </b>
-      </div>
+      <b className="air-name" style={{ '--len': name.length } as CSSProperties} data-slot="driverName">
+        {name}
+      </b>
+      <span className="ow-flap-title">
+        <b className="air-say">{title}</b>
+        {event.lap > 0 && (
+          <span>
+            {lapLabel} {event.lap}
+          </span>
+        )}
+      </span>
+      <b
+        className="ow-flap-time"
+        data-long={time.length > LONG_TIME ? '1' : undefined}
+        data-slot="fastestLapTime"
+      >
+        {time}
+      </b>
     </div>
   );
 }

@@ -17,7 +17,7 @@ const ROW_PX = { min: 26, max: 32 } as const;
 
 type PxOfState = Partial<Record<OpenWheelState['kind'], number>>;
 const bandPx: PxOfState = { 'safety-car': 62, 'safety-car-ending': 88, 'green-flag': 42 };
-const cardPx: PxOfState = { 'race-winner': 164, 'fastest-lap': 88 };
+const cardPx: PxOfState = { 'race-winner': 164, 'fastest-lap': 100 };
 
 export interface TowerRoom {
   maxRows: number;
