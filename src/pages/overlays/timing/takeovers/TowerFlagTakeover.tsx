@@ -1,5 +1,4 @@
 import './towerFlagTakeover.css';
-import '../../graphics/flags/flagTexts.ts';
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
 import type { SimFlag } from '../../../../common/domain/enums.ts';
