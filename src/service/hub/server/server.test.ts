@@ -84,6 +84,7 @@ test('finds routes by method and path, and survives a broken one', async () => {
     status: 405,
     body: '{"ok":false,"error":"method_not_allowed"}',
   });
+  expect(await ask('/api/heath')).toMatchObject({ status: 404, body: '{"ok":false,"error":"not_found"}' });
   expect(await ask('/api/broken?key=secret')).toMatchObject({ status: 500 });
   expect(lines).toHaveLength(1);
   expect(await ask('/api/echo/a%20b', { method: 'POST', body: '"hello"' })).toMatchObject({

@@ -56,6 +56,8 @@ export function createOverlayServer(options: ServerOptions): Server {
       return route.handle({ request, response, url, params, mayChange: may });
     }
     if (method !== 'GET' && method !== 'HEAD') return sendFailure(response, 405, 'method_not_allowed');
+    // A page in its place would look like success to a button box.
+    if (url.pathname.startsWith('/api/')) return sendFailure(response, 404, 'not_found');
     return serveRendererPage(request, response, rendererDir);
   }
 
