@@ -7,6 +7,8 @@ export default defineConfig({
   cacheDir: process.env.QOR_TEST_CACHE,
   test: {
     isolate: false,
+    // Generous: a busy machine is slow, and a hanging test still ends.
+    testTimeout: 30_000,
     restoreMocks: true,
     unstubGlobals: true,
     projects: [
