@@ -7,6 +7,7 @@ import type { SceneConfig } from '../../common/domain/scene/sceneConfig.ts';
 import type { TrackCorner } from '../../common/domain/tracks.ts';
 import type { StandingsTable } from '../../common/league/points/types.ts';
 import type { LeagueServices } from '../league/contracts.ts';
+import type { RaceMemory } from './model/raceMemory.ts';
 import type { PracticeBests, SessionBests } from './showcaller/bests.ts';
 
 export type Log = (level: 'debug' | 'info' | 'warn' | 'error', message: string, fields?: object) => void;
@@ -59,6 +60,8 @@ export interface RaceModelOptions {
   /** What official seasons add to the championship's standings. */
   league?: LeagueServices;
   showcaller?: (emit: (snapshot: ShowcallerSnapshot) => void) => Showcaller;
+  /** Without it a restart begins to count anew. */
+  memory?: RaceMemory;
   log: Log;
   /** Wall clock, milliseconds. */
   now?: () => number;

@@ -27,6 +27,9 @@ export const HISTORY_INCIDENTS = 50;
 export const HISTORY_REBUILD_MS = 2000;
 export const POSITION_HISTORY_CHECK_MS = 2000;
 
+/** A crash may cost this much of what was counted along a race. */
+export const REMEMBER_MS = 5000;
+
 /** Places ahead of and behind the followed car that "liveData" carries. */
 export const LIVE_WINDOW_PLACES = 5;
 /** Cars without an entry that pages can name; the count covers all. */

@@ -39,6 +39,11 @@ export function createLapHistory(): LapHistory {
   };
 }
 
+/** Goes on with the laps of before a restart. */
+export function resumeLapHistory(history: LapHistory, kept: LapHistory): void {
+  Object.assign(history, kept, { frame: null, isStale: true, builtAt: 0 });
+}
+
 /** Takes the newest first. */
 export function setIncidents(history: LapHistory, incidents: readonly IncidentRecord[] | null): void {
   history.incidents = Array.isArray(incidents) ? incidents.slice(0, 2 * HISTORY_INCIDENTS) : [];

@@ -42,6 +42,16 @@ export class RaceControlDesk {
     return this.#own.sessionKey === null ? null : raceControlBlock(this.#own);
   }
 
+  /** The log itself, without the field that it was last read from; null while another one is shown. */
+  remember(): RaceControlState | null {
+    return this.#mirrored ? null : { ...this.#own, cars: [] };
+  }
+
+  /** Goes on with the log of before the restart: pages know its number. */
+  resume(log: RaceControlState | null): void {
+    if (log) Object.assign(this.#own, log);
+  }
+
   setMirror(on: boolean): void {
     this.#mirrored = on ? (this.#mirrored ?? { block: null }) : null;
   }

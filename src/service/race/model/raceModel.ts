@@ -37,9 +37,15 @@ import { pitCycleView, strategyCommand } from '../steppers/pitCycle.ts';
 import { type ChampionshipBuilder, championshipBuilder } from './championship.ts';
 import { applyClassColors, applyClassNames } from './classLooks.ts';
 import { completeRaceState } from './completeRaceState.ts';
-import { BIG_FIELD_CARS, BIG_FIELD_HYSTERESIS, topicRatesHz, type UpdateMode } from './constants.ts';
+import {
+  BIG_FIELD_CARS,
+  BIG_FIELD_HYSTERESIS,
+  REMEMBER_MS,
+  topicRatesHz,
+  type UpdateMode,
+} from './constants.ts';
 import type { IncidentRecord } from './historyFrame.ts';
-import { createLapHistory, setIncidents, stepLapHistory } from './lapHistory.ts';
+import { createLapHistory, resumeLapHistory, setIncidents, stepLapHistory } from './lapHistory.ts';
 import { buildTopicPayload } from './payloads.ts';
 import {
   createPositionHistoryWatch,
@@ -85,6 +91,9 @@ export class RaceModel {
   readonly #seq = new Map<Topic, number>(topics.map((topic) => [topic, 0]));
   readonly #lastPayloads = new Map<Topic, unknown>();
 
+  /** `at`: wall clock, milliseconds. */
+  #remembered: { at: number; leaderLap: number | null } = { at: 0, leaderLap: null };
+
   #isStarted = false;
   /** A timer that finds no reader ends: waking up for nothing is most of what an idle service costs. */
   readonly #timers = new Map<Topic, NodeJS.Timeout>();
@@ -110,7 +119,7 @@ export class RaceModel {
     const live = state.replay.state === 'live';
     // A race that is run again has the same session numbers, but counts from nothing.
     const sessionKey = epochSessionKey(state);
-    if (live && sessionKey !== this.#steps.sessionKey) this.#steps = createRaceSteps(sessionKey);
+    if (live && sessionKey !== this.#steps.sessionKey) this.#beginRace(sessionKey, state.sessionTime);
     // The very first snapshot counts in a replay too: pages need something to start from.
     if (live || !this.#steps.stats) {
       const flag = this.#test.flag ?? state.flag;
@@ -126,6 +135,7 @@ export class RaceModel {
     this.#calculations?.update(latest);
     this.#stepShowcaller(state, live);
     this.#refreshBigField();
+    if (live) this.#remember(state);
   }
 
   /** The latest snapshot with all that was derived from it; null before the first one. */
@@ -297,6 +307,38 @@ export class RaceModel {
 
   setReplayOverride(replay: ReplayState | null): void {
     this.#test = { ...this.#test, replay };
+  }
+
+  /** Each race counts from nothing, unless the service was restarted in the middle of it. */
+  #beginRace(sessionKey: string, sessionTime: number): void {
+    const kept = this.#options.memory?.recall(sessionKey);
+    if (!kept || kept.sessionTime > sessionTime) {
+      this.#steps = createRaceSteps(sessionKey);
+      return;
+    }
+    this.#steps = kept.steps;
+    resumeLapHistory(this.#lapHistory, kept.lapHistory);
+    this.#raceControl.resume(kept.raceControl);
+  }
+
+  /** Offline every race has the same number, so none can be known again. */
+  #remember({ subSessionId, sessionTime }: SimState): void {
+    const { memory } = this.#options;
+    if (!memory || subSessionId <= 0) return;
+    const at = this.#now();
+    const leaderLap = this.#steps.gate?.lap ?? null;
+    // Much is counted with each lap of the leader.
+    const isDue =
+      Math.abs(at - this.#remembered.at) >= REMEMBER_MS || leaderLap !== this.#remembered.leaderLap;
+    if (!isDue) return;
+    this.#remembered = { at, leaderLap };
+    memory.keep({
+      sessionKey: this.#steps.sessionKey,
+      sessionTime,
+      steps: this.#steps,
+      lapHistory: { ...this.#lapHistory, frame: null },
+      raceControl: this.#raceControl.remember(),
+    });
   }
 
   #publish<T extends Topic>(topic: T, payload?: TopicPayloads[T]): void {

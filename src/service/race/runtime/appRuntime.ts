@@ -57,6 +57,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
         ...links,
         builtInCorners: shippedCorners(options.rendererDir, log),
         league,
+        ...(options.raceMemory && { memory: options.raceMemory }),
         calculations: (emit) =>
           new CalculatedDataEngine(emit, {
             now: () => performance.now(),
@@ -180,6 +181,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
           reports: () => reportStore?.dispose(),
           showcallerBests: () => options.showcallerBests?.dispose?.(),
           laps: () => lapRecorder?.dispose(),
+          raceMemory: () => options.raceMemory?.dispose(),
           linkSender: () => league.linkSender?.stop(),
           hub: hub.stop,
           server: () => close(server),

@@ -17,6 +17,7 @@ import type { ShowcallerBests } from '../contracts.ts';
 import type { FinishReportStore } from '../store/finishReportStore.ts';
 import type { LapRecorder } from '../store/lapRecorder.ts';
 import type { PendingFinish } from '../store/pendingFinishStore.ts';
+import type { RaceMemoryStore } from '../store/raceMemoryStore.ts';
 import type { ShotMoment } from '../store/shotMoments.ts';
 import type { SimShotImporter } from '../store/simShotImporter.ts';
 import type { PerfStatus } from './perfSampler.ts';
@@ -35,6 +36,7 @@ export interface AppRuntimeOptions {
   routes?: (runtime: AppRuntime) => readonly (readonly Route[])[];
   reportStore?: FinishReportStore;
   lapRecorder?: LapRecorder;
+  raceMemory?: RaceMemoryStore;
   showcallerBests?: ShowcallerBests & { dispose?(): unknown };
   /** Finishes of earlier runs that no championship has taken yet. */
   subsessionFinishes?: readonly PendingFinish[];

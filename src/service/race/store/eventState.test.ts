@@ -3,8 +3,11 @@ import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import type { WorkerStateSnapshot } from '../../sim/build/savedState.ts';
+import { createLapHistory } from '../model/lapHistory.ts';
+import { createRaceSteps } from '../model/raceSteps.ts';
 import { EVENT_SAVE_DELAY_MS, FINISHES_EXPIRE_MS } from './constants.ts';
 import { type PendingFinish, PendingFinishStore } from './pendingFinishStore.ts';
+import { openRaceMemory } from './raceMemoryStore.ts';
 import { WorkerStateStore } from './workerStateStore.ts';
 
 const log = { warn: () => {} };
@@ -54,6 +57,26 @@ test('the last state of an event is there after a restart', async () => {
   truncateSync(join(folder, 'event-8.json'), 100);
   expect(await afterRestart()).toBeNull();
   expect(readdirSync(folder).sort()).toEqual(['event-7.json', 'event-8.json.bad']);
+});
+
+test('what was counted along a race is known again, unless its file was cut off: then that is kept aside', async () => {
+  const folder = tempFolder();
+  const steps = { ...createRaceSteps('7:0:2'), outOfWorld: new Map([[3, 90.5]]) };
+  const race = {
+    ...{ sessionKey: '7:0:2', sessionTime: 100, steps },
+    ...{ lapHistory: createLapHistory(), raceControl: null },
+  };
+  const store = await openRaceMemory(folder, log);
+  store.keep({ ...race, sessionTime: 99 });
+  store.keep(race);
+  await store.dispose();
+  expect((await openRaceMemory(folder, log)).recall('7:0:3')).toBeNull();
+  const again = await openRaceMemory(folder, log);
+  expect([again.recall('7:0:2'), again.recall('7:0:2')]).toEqual([race, null]);
+
+  truncateSync(join(folder, 'race-7-0-2.json'), 200);
+  expect((await openRaceMemory(folder, log)).recall('7:0:2')).toBeNull();
+  expect(readdirSync(folder)).toEqual(['race-7-0-2.json.bad']);
 });
 
 test('finishes wait a week for their confirmation', async () => {
