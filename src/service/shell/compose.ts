@@ -25,6 +25,7 @@ import { SimShotImporter } from '../race/store/simShotImporter.ts';
 import { WorkerStateStore } from '../race/store/workerStateStore.ts';
 import { createSimulator } from '../sim/createSimulator.ts';
 import { backendConfig } from './account/backend.ts';
+import { sendFeedback } from './account/feedback.ts';
 import { registerApp } from './bridge/handlers/app.ts';
 import { registerBackup } from './bridge/handlers/backup.ts';
 import { registerChampionships } from './bridge/handlers/championships.ts';
@@ -116,9 +117,10 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     log,
   });
   const carPaints = createCarPaints();
+  const backend = () => backendConfig(env, settings.get().backend);
   const usage = createUsage({
     consent: () => settings.get().telemetryConsent,
-    backend: () => backendConfig(env, settings.get().backend),
+    backend,
     mock: env.mock,
     appVersion,
   });
@@ -231,7 +233,8 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     settings,
     host,
     windows,
-    trackEvent,
+    usage,
+    sendFeedback: (feedback) => sendFeedback({ backend: backend(), appVersion }, feedback),
     log,
   });
   registerBackup(bridge, {

@@ -13,10 +13,13 @@ test('the next start after a wipe finds nothing, and is still the only one', asy
   const lock = await lockInstance(userData, () => {});
   const locked = readdirSync(userData);
 
-  await wipeIfAsked(userData);
-  expect(readdirSync(userData)).toEqual(locked);
+  const deletedKeys: string[] = [];
+  const wipe = () => wipeIfAsked(userData, async (profile) => void deletedKeys.push(profile));
+  await wipe();
+  expect([readdirSync(userData), deletedKeys]).toEqual([locked, []]);
   await wipeAtNextStart(userData);
-  await wipeIfAsked(userData);
+  await wipe();
+  expect(deletedKeys).toEqual([userData]);
   expect(readdirSync(userData)).toEqual(locked.filter((name) => name === 'instance.sock'));
   expect(await lockInstance(userData, () => {})).toBeNull();
   await lock?.release();

@@ -3,6 +3,7 @@
 import { existsSync } from 'node:fs';
 import { readdir, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { deleteSecretKey } from './settings/secretBox.ts';
 
 const MARK = 'wipe-at-start';
 
@@ -10,13 +11,14 @@ export async function wipeAtNextStart(userData: string): Promise<void> {
   await writeFile(join(userData, MARK), '');
 }
 
-/** Call it with the profile locked. */
-export async function wipeIfAsked(userData: string): Promise<void> {
+/** Call it with the profile locked. Secrets that were copied elsewhere can't be opened any more either. */
+export async function wipeIfAsked(userData: string, deleteKey = deleteSecretKey): Promise<void> {
   if (!existsSync(join(userData, MARK))) return;
   for (const entry of await readdir(userData, { withFileTypes: true })) {
     // A socket is the lock.
     if (entry.name === MARK || entry.isSocket()) continue;
     await rm(join(userData, entry.name), { recursive: true, force: true, maxRetries: 5 });
   }
+  await deleteKey(userData);
   await rm(join(userData, MARK));
 }

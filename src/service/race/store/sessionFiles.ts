@@ -1,6 +1,7 @@
 // The files of one folder, told apart by their names: "report-12-2.json", "laps-12-2.ndjson".
-import { mkdir, readdir, readFile, rm, stat } from 'node:fs/promises';
+import { mkdir, readdir, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
+import { readWhenFree } from '../../lib/readWhenFree.ts';
 import { setAside } from '../../lib/setAside.ts';
 
 /** Creates the folder and deletes what a write that was broken off left behind. */
@@ -39,7 +40,7 @@ export async function readChecked<T>(
   path: string,
   isValid: (value: unknown) => value is T,
 ): Promise<T | null> {
-  const text = await readFile(path, 'utf8').catch((error: NodeJS.ErrnoException) => {
+  const text = await readWhenFree(path).catch((error: NodeJS.ErrnoException) => {
     if (error.code === 'ENOENT') return null;
     throw error;
   });

@@ -1,9 +1,10 @@
 // Design records: one file a record, so that an autosave writes one graphic and a damaged file costs one.
 
 import { createHash } from 'node:crypto';
-import { readdir, readFile, rm } from 'node:fs/promises';
+import { readdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { isRecord } from '../../../common/lib/isRecord.ts';
+import { readWhenFree } from '../../lib/readWhenFree.ts';
 import { setAside } from '../../lib/setAside.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import type { Log } from '../log.ts';
@@ -161,7 +162,7 @@ async function readEntries(folder: string, log: Log): Promise<Entry[]> {
 
 async function readEntry(file: string, log: Log): Promise<Entry | null> {
   try {
-    const entry: unknown = JSON.parse(await readFile(file, 'utf8'));
+    const entry: unknown = JSON.parse(await readWhenFree(file));
     if (isRecord(entry) && typeof entry.id === 'string' && isRecord(entry.record)) {
       return { id: entry.id, since: Number(entry.since) || 0, record: entry.record };
     }

@@ -1,4 +1,5 @@
-import { readFile, rm } from 'node:fs/promises';
+import { rm } from 'node:fs/promises';
+import { readWhenFree } from '../../lib/readWhenFree.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import type { SecretBox } from './secretBox.ts';
 
@@ -14,7 +15,7 @@ export function secretFile(path: string, box: SecretBox): SecretFile {
   return {
     async read() {
       if (!box.available()) return inMemory;
-      const sealed = await readFile(path, 'utf8').catch(() => null);
+      const sealed = await readWhenFree(path).catch(() => null);
       return sealed === null ? null : box.decrypt(sealed);
     },
     async write(secret) {

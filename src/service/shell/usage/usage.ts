@@ -17,6 +17,8 @@ export interface Usage {
   trackEvent(name: string, props?: Readonly<Record<string, unknown>>): void;
   /** Once an hour for each feature. */
   noteFeatureUsed(feature: string): void;
+  /** Drops what waits. */
+  forget(): void;
   /** Sends what waits. Never rejects. */
   flush(): Promise<void>;
   stop(): Promise<void>;
@@ -69,6 +71,9 @@ export function createUsage(options: UsageOptions): Usage {
       if (now() - (featuresNoted.get(feature) ?? Number.NEGATIVE_INFINITY) < FEATURE_EVERY_MS) return;
       featuresNoted.set(feature, now());
       trackEvent('feature_used', { feature });
+    },
+    forget() {
+      waiting = [];
     },
     flush,
     stop() {

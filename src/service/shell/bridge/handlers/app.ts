@@ -1,4 +1,4 @@
-import type { AppBridge, NetworkAddress } from '../../../../common/domain/bridge/app.ts';
+import type { AppBridge, FeedbackAnswer, NetworkAddress } from '../../../../common/domain/bridge/app.ts';
 import type { Settings } from '../../../../common/domain/settings.ts';
 import { isRecord } from '../../../../common/lib/isRecord.ts';
 import type { DesktopHost } from '../../host/desktopHost.ts';
@@ -24,15 +24,16 @@ export function registerApp(
     };
     host: Pick<DesktopHost, 'openExternal'>;
     windows: Pick<Windows, 'open'>;
-    /** Without it the windows are told that nothing is counted. */
-    trackEvent?: Usage['trackEvent'];
+    usage: Pick<Usage, 'trackEvent' | 'forget'>;
+    sendFeedback(feedback: unknown): Promise<FeedbackAnswer>;
     log: Log;
   },
 ): void {
-  const { settings, log, trackEvent } = deps;
+  const { settings, usage, log } = deps;
   const mayReport = rateLimit(REPORTS_A_MINUTE, 60_000);
   const handlers: Handlers<AppBridge> = {
     getAppVersion: () => deps.appVersion,
+    track: (_caller, name, props) => usage.trackEvent(asText(name), isRecord(props) ? props : {}),
     getNetworkAddress: () => deps.networkAddress,
     reportError({ key }, report) {
       if (!isRecord(report) || !mayReport(key)) return;
@@ -42,7 +43,10 @@ export function registerApp(
     getPolicyStatus: () => ({ acceptedVersion: settings.get().policyAcceptedVersion }),
     acceptPolicy: (_caller, version) => settings.update({ policyAcceptedVersion: asName(version) }),
     getTelemetryConsent: () => settings.get().telemetryConsent,
-    setTelemetryConsent: (_caller, on) => settings.update({ telemetryConsent: on === true }),
+    setTelemetryConsent(_caller, on) {
+      settings.update({ telemetryConsent: on === true });
+      if (on !== true) usage.forget();
+    },
     async startTour(_caller, chapter) {
       await deps.windows.open('control');
       const name = asName(chapter);
@@ -52,10 +56,8 @@ export function registerApp(
       const isOpen = await deps.host.openExternal(deps.notices);
       return isOpen ? {} : { error: `${deps.notices} could not be opened.` };
     },
+    submitFeedback: (_caller, feedback) => deps.sendFeedback(feedback),
   };
-  if (trackEvent) {
-    handlers.track = (_caller, name, props) => trackEvent(asText(name), isRecord(props) ? props : {});
-  }
   bridge.register<AppBridge>(handlers, { events: ['onTourStart'] });
 }
 
