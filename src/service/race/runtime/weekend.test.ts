@@ -40,6 +40,8 @@ test('a race weekend is told as it happened, from the first practice to the cool
     race: { start: 'practice' },
     league: { captureFinish: (field) => void finishes.push(field) },
   });
+  runtime.settings.createChampionship('Cup');
+  runtime.refreshChampionship();
   const line = watchLine();
   const story: string[] = [];
   const pitCycles: string[] = [];
@@ -103,4 +105,12 @@ test('a race weekend is told as it happened, from the first practice to the cool
   expect(home.toSorted((a, b) => b.laps - a.laps || a.at - b.at)).toEqual(home);
   expect(lines.filter((text) => text.includes('failed'))).toEqual([]);
   expect(finishes.map((field) => byPlace(field.cars)[0]?.carIdx)).toEqual([finished[0]?.carIdx]);
+
+  const { standings } = runtime.hub.publisher.snapshot('championship')?.payload ?? {};
+  const points = new Map(standings?.drivers.map((driver) => [driver.custId, driver.projectedPoints]));
+  const { positionPoints } = runtime.settings.getChampionship()?.config.points ?? { positionPoints: [] };
+  expect(positionPoints.length).toBeGreaterThan(5);
+  expect(finished.map(({ custId }) => [custId, points.get(custId)])).toEqual(
+    finished.map(({ custId }, i) => [custId, positionPoints[i] ?? 0]),
+  );
 });
