@@ -47,6 +47,7 @@ import { createGlobalHotkeys } from './hotkeys.ts';
 import type { InstanceLock } from './instanceLock.ts';
 import { systemKeyHook } from './keyHook.ts';
 import { appLog } from './log.ts';
+import { writeNotices } from './notices.ts';
 import { createQuit } from './quit.ts';
 import { openSecretBox } from './settings/secretBox.ts';
 import { openSettings } from './settings/store.ts';
@@ -229,7 +230,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   registerApp(bridge, {
     appVersion,
     networkAddress: network,
-    notices: join(root, 'THIRD-PARTY-NOTICES.md'),
+    writeNotices: () => writeNotices(root, folders.notices),
     settings,
     host,
     windows,

@@ -18,6 +18,7 @@ export function foldersIn(userData: string) {
     session: within('session'),
     hiddenSession: within('session', 'hidden'),
     logs: within('logs'),
+    notices: within('THIRD-PARTY-NOTICES.md'),
     roster: within('roster.csv'),
     /** Finish reports, lap logs and what else belongs to one event. */
     events: within('events'),

@@ -16,8 +16,8 @@ export function registerApp(
   deps: {
     appVersion: string;
     networkAddress: NetworkAddress | null;
-    /** The file with the licences of what the application is built on. */
-    notices: string;
+    /** Writes the licences of what the application is built on, and answers where. */
+    writeNotices(): Promise<string>;
     settings: {
       get(): Pick<Settings, 'policyAcceptedVersion' | 'telemetryConsent'>;
       update(patch: Partial<Settings>): void;
@@ -53,8 +53,12 @@ export function registerApp(
       bridge.publish('onTourStart', name ? { chapter: name } : {}, 'control');
     },
     async openThirdPartyNotices() {
-      const isOpen = await deps.host.openExternal(deps.notices);
-      return isOpen ? {} : { error: `${deps.notices} could not be opened.` };
+      try {
+        const file = await deps.writeNotices();
+        return (await deps.host.openExternal(file)) ? {} : { error: `${file} could not be opened.` };
+      } catch (error) {
+        return { error: String(error) };
+      }
     },
     submitFeedback: (_caller, feedback) => deps.sendFeedback(feedback),
   };
