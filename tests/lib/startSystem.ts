@@ -25,6 +25,8 @@ export interface RunningSystem {
   readonly output: string;
   /** Ends it as a stop signal does, removes its temporary profile, and returns its exit code. */
   stop(signal?: 'SIGTERM' | 'SIGINT'): Promise<number | null>;
+  /** Ends it at once, as a crash does; its profile stays. */
+  kill(): Promise<void>;
 }
 
 const startMs = 60_000;
@@ -69,6 +71,11 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
     return child.exitCode;
   }
 
+  async function kill(): Promise<void> {
+    if (child.pid) process.kill(-child.pid, 'SIGKILL');
+    await ended;
+  }
+
   const url = `http://127.0.0.1:${port}/`;
   const deadline = Date.now() + startMs;
   while (!(await serves(url))) {
@@ -86,6 +93,7 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
       return output;
     },
     stop,
+    kill,
   };
 }
 

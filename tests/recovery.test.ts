@@ -1,0 +1,180 @@
+// What viewers and operators see when something breaks during a show: the last good picture, then the live one again.
+import { once } from 'node:events';
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { Browser, BrowserContext, Page } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
+import { encodeFrame } from '../src/common/domain/live/codec.ts';
+import type { HubMessage } from '../src/common/domain/live/hubMessages.ts';
+import type { OverlayKey } from '../src/common/domain/overlays/registry.ts';
+import { themeList } from '../src/common/domain/themes/registry.ts';
+import { openBrowser } from './lib/openBrowser.ts';
+import { openWire, type Wire } from './lib/openWire.ts';
+import { type RunningSystem, startSystem } from './lib/startSystem.ts';
+import { tempFolder } from './setup/tempFolder.ts';
+
+const env = { QOR_MOCK: '1', QOR_MOCK_START: 'green' };
+const on = (...keys: OverlayKey[]) => ({
+  sceneConfig: { features: Object.fromEntries(keys.map((key) => [key, true])) },
+});
+
+/** What an operator does, past the pages that are looked at. */
+async function say(port: number, message: HubMessage): Promise<void> {
+  const socket = new WebSocket(`ws://127.0.0.1:${port}/ws?src=app`);
+  await once(socket, 'open');
+  socket.send(encodeFrame(message));
+  socket.close();
+  await once(socket, 'close');
+}
+
+const textOf = (page: Page) => page.locator('body').innerText();
+const card = (page: Page, key: OverlayKey) => page.locator(`[data-overlay="${key}"] .air-card`).first();
+
+/** Live data comes in: gaps change a few times a second. */
+async function expectLive(page: Page): Promise<void> {
+  const before = await textOf(page);
+  await expect.poll(() => textOf(page), { timeout: 15_000, message: page.url() }).not.toBe(before);
+}
+
+test('pages outlast a pulled cable, a sleep in the background and a killed service', async () => {
+  const profileDir = tempFolder();
+  let system = await startSystem({ profileDir, env, settings: on('leaderboard') });
+  const { port } = system;
+  const wire: Wire = await openWire(port);
+  // The pages must call the service by its own port, or it takes them for another site.
+  const browser = await openBrowser([`--host-resolver-rules=MAP localhost 127.0.0.1:${wire.port}`]);
+  const pages = await Promise.all(
+    ['/program', '/live-timing', '/'].map(async (route) => {
+      const page = await browser.newPage();
+      await page.goto(`http://localhost:${port}/#${route}`);
+      await expectLive(page);
+      await page.evaluate(() => Object.assign(globalThis, { stillThere: true }));
+      return page;
+    }),
+  );
+  const [program] = pages as [Page];
+  const leader = await program
+    .locator('[data-overlay="leaderboard"] [data-slot="driverName"]')
+    .first()
+    .innerText();
+  const expectKept = async () => {
+    for (const page of pages) expect(await textOf(page), page.url()).toContain(leader);
+  };
+  const expectBack = async (page: Page) => {
+    await expectLive(page);
+    expect(await page.evaluate(() => 'stillThere' in globalThis), `${page.url()} was loaded again`).toBe(
+      true,
+    );
+  };
+
+  wire.cut();
+  await say(port, { kind: 'setSceneConfig', config: { features: { 'corner-bug': true } } });
+  await sleep(8000);
+  await expectKept();
+  expect(await card(program, 'corner-bug').count()).toBe(0);
+  wire.mend();
+  await card(program, 'corner-bug').waitFor();
+  await Promise.all(pages.map(expectBack));
+
+  const devtools = await program.context().newCDPSession(program);
+  await devtools.send('Page.setWebLifecycleState', { state: 'frozen' });
+  await say(port, {
+    kind: 'setSceneConfig',
+    config: { features: { 'corner-bug': false, 'driver-card': true } },
+  });
+  await sleep(4000);
+  await devtools.send('Page.setWebLifecycleState', { state: 'active' });
+  await card(program, 'driver-card').waitFor();
+  await card(program, 'corner-bug').waitFor({ state: 'detached' });
+  await expectBack(program);
+
+  await system.kill();
+  await sleep(2000);
+  await expectKept();
+  system = await startSystem({ profileDir, port, env });
+  await Promise.all(pages.map(expectBack));
+
+  await browser.close();
+  wire.close();
+  await system.stop();
+}, 120_000);
+
+describe('in a running show', () => {
+  let system: RunningSystem;
+  let browser: Browser;
+  let context: BrowserContext;
+
+  beforeAll(async () => {
+    system = await startSystem({
+      env,
+      settings: on('leaderboard', 'driver-card', 'corner-bug', 'car-render'),
+    });
+    browser = await openBrowser();
+  });
+  beforeEach(async () => {
+    context = await browser.newContext({ viewport: { width: 1920, height: 1080 } });
+  });
+  afterEach(() => context.close());
+  afterAll(async () => {
+    await browser?.close();
+    await system?.stop();
+  });
+
+  test('a graphic that fails leaves the others on air, and is in the log', async () => {
+    const own = '`air-card corner-bug`';
+    await context.route('**/*.js', async (route) => {
+      const code = await (await route.fetch()).text();
+      await route.fulfill({
+        contentType: 'text/javascript',
+        body: code.replace(own, `(()=>{throw Error('broken on purpose')})()`),
+      });
+    });
+    const program = await context.newPage();
+    await program.goto(`${system.url}#/program`);
+    await card(program, 'driver-card').waitFor();
+    await expect.poll(() => system.output).toContain('scene corner-bug: broken on purpose');
+    await expectLive(program);
+    expect(await card(program, 'corner-bug').count()).toBe(0);
+    expect(await card(program, 'driver-card').isVisible()).toBe(true);
+  });
+
+  test('nothing comes from the internet: every theme has its fonts, every car its picture', async () => {
+    const failed: string[] = [];
+    await context.route(
+      (url) => /^(http|ws)/.test(url.protocol) && url.port !== String(system.port),
+      (route) => route.abort(),
+    );
+    context.on('requestfailed', (request) => void failed.push(request.url()));
+    context.on('response', (response) => {
+      if (response.status() >= 400) failed.push(`${response.status()} ${response.url()}`);
+    });
+    const program = await context.newPage();
+    await program.goto(`${system.url}#/program`);
+    const name = card(program, 'driver-card').locator('[data-slot="driverName"]');
+    await name.waitFor();
+    for (const { id, family = id } of themeList) {
+      await say(system.port, { kind: 'setTheme', theme: { themeId: id } });
+      await program.locator(`[data-overlay="driver-card"][data-theme="${family}"]`).waitFor();
+      const hasFont = () =>
+        name.first().evaluate((element) => {
+          const [wanted] = getComputedStyle(element).fontFamily.split(',');
+          const bare = (family = '') => family.replace(/["']/g, '');
+          return [...document.fonts].some(
+            (font) => bare(font.family) === bare(wanted) && font.status === 'loaded',
+          );
+        });
+      await expect.poll(hasFont, { message: id, timeout: 10_000 }).toBe(true);
+    }
+    const picture = program.locator('[data-overlay="car-render"] img').first();
+    await expect
+      .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
+      .toBeGreaterThan(100);
+
+    for (const route of ['/', '/live-timing', '/preview', '/commentator']) {
+      const page = await context.newPage();
+      await page.goto(`${system.url}#${route}`);
+      await page.waitForLoadState('networkidle');
+    }
+    expect(failed).toEqual([]);
+  });
+});
