@@ -12,7 +12,7 @@ export function ensureTestBrowser(): void {
   const hasVirtualDisplay = () => !spawnSync('Xvfb', ['-help']).error;
   const missing = [
     ...(testBrowser() ? [] : ['chromium']),
-    ...(hasDisplay() || hasVirtualDisplay() ? [] : ['xvfb']),
+    ...(hasDisplay() || hasVirtualDisplay() ? [] : ['xvfb', 'xdotool']),
   ];
   if (missing.length > 0) installPackages(missing);
   if (testBrowser()) return;

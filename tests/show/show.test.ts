@@ -1,0 +1,159 @@
+import { execFileSync, spawnSync } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { openDisplay } from '../lib/openDisplay.ts';
+import { openShow, type Show } from './openShow.ts';
+
+const display = await openDisplay();
+/** Whether keys can be pressed that the whole machine hears. */
+const hasSystemKeys = !spawnSync('xdotool', ['version']).error;
+/** For a machine that has much else to do. */
+const slow = { timeout: 15_000 };
+
+describe.skipIf(display.missing || process.platform === 'win32')('a show', () => {
+  const profileDir = mkdtempSync(join(tmpdir(), 'qor-show-profile-'));
+  let show: Show;
+  const button = (name: string) => show.desk.getByRole('button', { name, exact: true });
+
+  beforeAll(async () => {
+    const f8 = { code: 'F8', label: 'F8', global: hasSystemKeys };
+    const sceneConfig = { hotkeyBindings: { 'overlay.toggle.leaderboard': f8 } };
+    show = await openShow({ profileDir, settings: { sceneConfig } });
+  });
+  afterAll(async () => {
+    await show?.close();
+    display.close();
+    rmSync(profileDir, { recursive: true, force: true, maxRetries: 5 });
+  });
+
+  test('is run by hand, and viewers see each step at once', async () => {
+    const { desk, air, cut } = show;
+    const press = (name: string) => () => button(name).click();
+    await cut(press('Leaderboard'), 'leaderboard', 'Race');
+    await cut(press('Driver card'), 'driver-card', 'Aled Abernoth');
+    await press('Battle graphic')();
+    await cut(
+      () => desk.getByRole('row', { name: /Pio Lindmoor/ }).dblclick(),
+      'driver-card',
+      'Pio Lindmoor',
+    );
+    await air.locator('[data-overlay=battle]', { hasText: 'Pio Lindmoor' }).waitFor();
+    await desk.getByRole('tab', { name: 'Director' }).click();
+    await cut(press('Replay'), 'battle', null);
+    const transport = desk.getByRole('toolbar', { name: 'Replay controls' });
+    await cut(() => transport.getByRole('button', { name: 'Live' }).click(), 'battle', 'Pio Lindmoor');
+    await press('Choose the session: Starting grid')();
+    await cut(() => desk.getByRole('menuitemradio', { name: /QUALIFY/ }).click(), 'grid', 'Starting grid');
+    await cut(press('Starting grid'), 'leaderboard', 'Race');
+  });
+
+  test('is run by the keyboard alone, also while another program has it', async () => {
+    const { desk, air, cut } = show;
+    const key = (chord: string) => () => desk.keyboard.press(chord);
+    const systemKey = hasSystemKeys ? tapSystemKey : key;
+    await cut(systemKey('F8'), 'leaderboard', null);
+    await cut(systemKey('F8'), 'leaderboard', 'Race');
+    await go('F6', 'Starting grid');
+    await go('ArrowLeft', 'Driver card');
+    await cut(key('Enter'), 'driver-card', null);
+    await cut(key('Enter'), 'driver-card', 'Pio Lindmoor');
+    await go('F6', 'Live');
+    await go('Shift+Tab', 'Pio Lindmoor');
+    await go('ArrowDown', 'Ivo Jorvald');
+    await cut(key('Enter'), 'driver-card', 'Ivo Jorvald');
+    await air.locator('[data-overlay=battle]', { hasText: 'Ivo Jorvald' }).waitFor();
+    await cut(key('Shift+Digit0'), 'battle', null);
+    await cut(key('Shift+Minus'), 'battle', 'Ivo Jorvald');
+    await go('F6', 'Driver card');
+    await go('ArrowRight', 'Choose the session: Starting grid');
+    await key('Enter')();
+    await go('ArrowDown', 'QUALIFY');
+    await cut(key('Enter'), 'grid', 'Starting grid');
+    await go('ArrowLeft', 'Starting grid');
+    await cut(key('Enter'), 'leaderboard', 'Race');
+    await go('F6', 'OBS 1 source');
+    await key('Enter')();
+    await expect
+      .poll(() => desk.evaluate(readFocus), slow)
+      .toMatchObject({ name: expect.stringMatching(/^Copy/) });
+    await key('Escape')();
+    await expect.poll(() => desk.evaluate(readFocus), slow).toMatchObject({ name: 'OBS 1 source' });
+  });
+
+  test('names every control', async () => {
+    const { desk } = show;
+    for (const view of ['Preview', 'Timing', 'Overlays', 'Live']) {
+      await desk.getByRole('navigation').getByRole('button', { name: view }).click();
+      await desk.getByRole('main').getByRole('button').first().waitFor();
+      const controls = await desk.locator('body').ariaSnapshot();
+      expect(
+        controls.match(/^.*- (button|tab|combobox|textbox|checkbox|spinbutton|link)\b(?! ").*$/gm),
+      ).toBeNull();
+    }
+  });
+
+  test('keeps its panels where the operator put them, also over a restart', async () => {
+    const act = async (panel: string, action: string) => {
+      await show.desk.getByRole('tab', { name: panel }).click();
+      const group = show.desk.locator('.dv-groupview', { has: show.desk.getByRole('tab', { name: panel }) });
+      await group.getByRole('button', { name: 'Panel actions' }).click();
+      await show.desk.getByRole('menuitem', { name: action, exact: true }).click();
+    };
+    const places = () =>
+      show.desk.locator('.dv-groupview').evaluateAll((groups) =>
+        groups.map((group) => {
+          const tabs = [...group.querySelectorAll('[role=tab]')].map((tab) => tab.ariaLabel).join(' + ');
+          return group.closest('.dv-resize-container') ? `${tabs}, floating` : tabs;
+        }),
+      );
+    await act('Overlays', 'Own window');
+    await act('Endurance', 'Float');
+    await act('Director', 'Live Timing');
+    const after = ['Live Timing + Director', 'Endurance, floating'];
+    await expect.poll(places, slow).toEqual(after);
+    const board = await show.window('/panel/overlays');
+    await board.getByRole('button', { name: /^Leaderboard/ }).waitFor();
+
+    await show.close();
+    show = await openShow({ profileDir, port: show.port });
+    await expect.poll(places, slow).toEqual(after);
+    await show.window('/panel/overlays');
+
+    await show.desk.evaluate(() => localStorage.setItem('qor.dock.layout.v8', '{"grid":{"root":7}}'));
+    await show.desk.reload();
+    await expect.poll(places, slow).toEqual(['Live Timing', 'Director']);
+  });
+
+  /** Presses a key until the control has the focus. Each stop on the way shows that it has it. */
+  async function go(key: string, name: string): Promise<void> {
+    for (let presses = 0; presses < 30; presses++) {
+      await show.desk.keyboard.press(key);
+      const focus = await show.desk.evaluate(readFocus);
+      expect(focus, `after ${key}`).toMatchObject({ isShown: true });
+      if (focus.name?.includes(name)) return;
+    }
+    throw new Error(`${key} doesn't lead to ${name}`);
+  }
+});
+
+/** Tells when, in ms. */
+const tapSystemKey = (name: string) => async () => {
+  const at = Date.now();
+  execFileSync('xdotool', ['key', name]);
+  return at;
+};
+
+/** Runs in the desk. */
+function readFocus() {
+  const focused = document.activeElement as HTMLElement;
+  const around = [focused, focused.parentElement as HTMLElement, ...focused.querySelectorAll('*')];
+  const rings = around.map((element) => getComputedStyle(element));
+  return {
+    name: focused.ariaLabel ?? focused.textContent,
+    isShown: rings.some(
+      ({ outlineStyle, outlineColor }) => outlineStyle !== 'none' && !outlineColor.endsWith(', 0)'),
+    ),
+  };
+}
