@@ -160,6 +160,7 @@ it('shows tests on air without touching the race', () => {
   const standings = model.snapshot('standings')?.payload.cars;
   // Places 2 and 6 change sides; the car that 3 would change with is not there.
   expect(standings?.map((car) => car.carIdx)).toEqual([0, 5, 2, 3, 4, 1, 6]);
+  expect(standings?.map((car) => car.classPosition)).toEqual([1, 2, 3, 4, 5, 6, 7]);
   expect(standings?.[3]).toMatchObject({ carFlag: 'black', bestLapTimeSec: 79.5, sectorTimes: [19.7, 30] });
   expect(standings?.[3]?.className).toBe('GT3');
   expect(model.snapshot('liveData')?.payload).toMatchObject({ flag: 'yellow', fastestLap: { carIdx: 3 } });

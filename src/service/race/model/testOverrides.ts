@@ -1,6 +1,7 @@
 // Lets the operator try out on air what the race doesn't do just now. Only what is published changes.
 import type { CarFlag, ReplayState, SimFlag } from '../../../common/domain/enums.ts';
 import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import { orderPlacedCars } from '../derive/orderPlacedCars.ts';
 
 export interface TestOverrides {
   flag: SimFlag | null;
@@ -56,7 +57,10 @@ function withMovers(cars: readonly SimCar[]): SimCar[] {
     if (!ahead || !behind) continue;
     places.set(ahead, behind.position).set(behind, ahead.position);
   }
-  return cars.map((car) => ({ ...car, position: places.get(car) ?? car.position }));
+  const moved = cars.map((car) => ({ ...car, position: places.get(car) ?? car.position }));
+  // The places in class follow, or two graphics would tell different stories.
+  orderPlacedCars(moved);
+  return moved;
 }
 
 function testedCar(target: SimCar, cars: readonly SimCar[], test: TestOverrides): SimCar {

@@ -1,14 +1,20 @@
 import './bugs.css';
+import './driverTexts.ts';
 import { isPlaced } from '../../../../common/domain/enums.ts';
+import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { themeDisplayName } from '../../../core/lib/brandMark.ts';
 import { useSessionThemeId } from '../../../core/lib/useSessionThemeId.ts';
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useRaceFlag } from '../kit/useRaceFlag.ts';
 import { useCardCar } from './useCardCar.ts';
 
-/** Whose broadcast it is, and the place of the car in the picture. */
+/** Whose broadcast it is, and the place of the car in the picture among all. */
 export function CornerBug() {
+  const t = useTranslate();
   const car = useCardCar();
+  // The driver's card beside it tells the place in class.
+  const hasClasses = useTopic('standings', (field) => !fieldFacts(field).isSingleClass);
   const league = useTopic('session', ({ theme }) => theme?.brand.leagueName)?.trim();
   const themeName = themeDisplayName(useSessionThemeId());
   const mark = (league || themeName || 'QOR').toUpperCase();
@@ -19,6 +25,7 @@ export function CornerBug() {
         <b className="air-big air-point" data-slot="position">
           <small>P</small>
           {car?.position}
+          {hasClasses && <span className="air-note">{t('overlay.stat.pos')}</span>}
         </b>
       )}
     </div>
