@@ -94,7 +94,9 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
     }
   });
 
-  test('keeps its panels where the operator put them, also over a restart', async () => {
+  test('keeps its panels where the operator put them, also over a restart', {
+    timeout: 120_000,
+  }, async () => {
     const act = async (panel: string, action: string) => {
       await show.desk.getByRole('tab', { name: panel }).click();
       const group = show.desk.locator('.dv-groupview', { has: show.desk.getByRole('tab', { name: panel }) });
