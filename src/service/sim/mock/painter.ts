@@ -6,7 +6,8 @@ process.on('message', async ({ id, svg }: Drawing) => {
     .png({ compressionLevel: 9 })
     .toBuffer()
     .catch(() => null);
-  process.send?.({ id, png } satisfies Drawn);
+  // The service may have ended meanwhile: nobody waits for the picture then.
+  process.send?.({ id, png } satisfies Drawn, () => {});
 });
 // It ends with the service, which also gets the terminal's Ctrl+C.
 process.on('SIGINT', () => {});
