@@ -21,6 +21,7 @@ import { FinishReportStore } from '../race/store/finishReportStore.ts';
 import { LapLog } from '../race/store/lapLog.ts';
 import { LapRecorder } from '../race/store/lapRecorder.ts';
 import { PendingFinishStore } from '../race/store/pendingFinishStore.ts';
+import { openRaceMemory } from '../race/store/raceMemoryStore.ts';
 import { SimShotImporter } from '../race/store/simShotImporter.ts';
 import { WorkerStateStore } from '../race/store/workerStateStore.ts';
 import { createSimulator } from '../sim/createSimulator.ts';
@@ -160,6 +161,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     }),
     reportStore,
     lapRecorder: new LapRecorder(new LapLog(folders.events, log)),
+    raceMemory: await openRaceMemory(folders.events, log),
     showcallerBests: await ShowcallerBestsStore.open(folders.events, log),
     usage: showUsage,
     subsessionFinishes: await new PendingFinishStore(folders.events, log).load(),
