@@ -72,6 +72,8 @@ function ClassTag({ name, rows }: NonNullable<PylonRowProps['classTag']>) {
 }
 
 function Value({ value, valMode }: Pick<PylonRowProps, 'value' | 'valMode'>) {
+  if (value.kind === 'text' && valMode === 'team')
+    return <PylonName name={value.text} className="pp-team" slot="statCell" />;
   if (value.kind === 'text') {
     const isTag = valMode === 'pit' && value.text !== '';
     return (

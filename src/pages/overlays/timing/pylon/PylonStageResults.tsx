@@ -38,10 +38,15 @@ export function PylonStageResults({ show, settings, cars, latched, byClass }: Pr
   const t = useTranslate();
   const rows = pylonResultRows(show, { cars, latched, rows: settings.rows, byClass });
   const points = usePoints(rows, show.kind === 'race' && settings.points);
+  const profiles = useDriverProfiles();
+  const faceOf = ({ custId }: PylonResultRow) =>
+    settings.headshots ? headshotUrl(custId, profileOf(profiles, custId)?.photoHash) : null;
   return (
     <div
       className="pylon-results"
       data-kind={show.kind}
+      data-faces={rows.some(faceOf) ? '' : undefined}
+      data-points={points.length > 0 ? '' : undefined}
       style={{ '--prs-rows': Math.max(1, rows.length) } as CSSProperties}
     >
       {show.kind === 'stage' && (
@@ -51,7 +56,14 @@ export function PylonStageResults({ show, settings, cars, latched, byClass }: Pr
       )}
       <ol className="prs-list">
         {rows.map((row, index) => (
-          <ResultRow key={row.key} row={row} index={index} settings={settings} points={points[index]} />
+          <ResultRow
+            key={row.key}
+            row={row}
+            index={index}
+            face={faceOf(row)}
+            hasTeamRail={settings.teamColorRows}
+            points={points[index]}
+          />
         ))}
       </ol>
     </div>
@@ -61,19 +73,19 @@ export function PylonStageResults({ show, settings, cars, latched, byClass }: Pr
 interface RowProps {
   row: PylonResultRow;
   index: number;
-  settings: ResultsPane;
+  face: string | null;
+  hasTeamRail: boolean;
   points: number | undefined;
 }
 
-function ResultRow({ row, index, settings, points }: RowProps) {
+function ResultRow({ row, index, face, hasTeamRail, points }: RowProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const artOf = useNumberArt({ withBuiltIn: true });
-  const profile = profileOf(useDriverProfiles(), row.custId);
   const teamColor = useTopic('session', ({ theme }) => lookupByCar(theme?.teamTable, row.car)?.color);
   const name = formatDriverName(row.name, 'surname').toUpperCase();
   const classColour = row.car?.classColor || NO_CLASS;
-  const rail = settings.teamColorRows && (teamColor ?? classColour);
+  const rail = hasTeamRail && (teamColor ?? classColour);
   return (
     <li
       className="air-row prs-row"
@@ -93,11 +105,9 @@ function ResultRow({ row, index, settings, points }: RowProps) {
       <span className="pp-num">
         <NumberPlate carNumber={row.carNumber} art={artOf(row)} className="pp-numart" />
       </span>
-      {settings.headshots && (
-        <span className="prs-face">
-          <Picture sources={[headshotUrl(row.custId, profile?.photoHash)]} />
-        </span>
-      )}
+      <span className="prs-face">
+        <Picture sources={[face]} />
+      </span>
       <PylonName name={name} />
       {points !== undefined && (
         <span className="air-num pp-val" data-slot="statCell">
@@ -110,7 +120,7 @@ function ResultRow({ row, index, settings, points }: RowProps) {
   );
 }
 
-/** What the race adds for each row; nothing while that isn't asked or known. */
+/** What the race adds for each row; an empty list while that isn't asked or known. */
 function usePoints(rows: readonly PylonResultRow[], isAsked: boolean): readonly (number | undefined)[] {
   const gains = useTopic(
     'championship',
@@ -118,5 +128,5 @@ function usePoints(rows: readonly PylonResultRow[], isAsked: boolean): readonly 
     equal,
     isAsked,
   );
-  return (isAsked && gains) || [];
+  return isAsked && gains?.some((gain) => gain !== undefined) ? gains : [];
 }

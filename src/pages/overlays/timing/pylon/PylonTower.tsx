@@ -3,6 +3,8 @@ import './pylonTexts.ts';
 import { type CSSProperties, useState } from 'react';
 import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
 import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
+import type { ResultsPane } from '../../../../common/domain/scene/ovalPylon/resultsPane.ts';
+import type { OvalPylon } from '../../../../common/domain/scene/ovalPylon/section.ts';
 import { hasClassView } from '../../../../common/domain/themes/lookup.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
@@ -10,8 +12,9 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { orderByClassAppearance } from '../../../logic/tower/pylonClassView.ts';
 import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
+import type { PylonHeaderModel } from '../../program/pylon/headerModel.ts';
 import { PylonProgressBar } from '../../program/pylon/PylonProgressBar.tsx';
-import { usePylonResultsPane } from '../../program/pylon/usePylonResultsPane.ts';
+import { type ResultsShow, usePylonResultsPane } from '../../program/pylon/usePylonResultsPane.ts';
 import { partnerForLogo } from '../../program/takeover/pylonSponsor.ts';
 import { TowerTakeovers } from '../tower/TowerTakeovers.tsx';
 import { usePopoutColumn } from '../tower/usePopoutColumn.ts';
@@ -37,6 +40,16 @@ import { usePylonWipe } from './usePylonWipe.ts';
 /** At least so many rows of the lower pane stay when a card needs room. */
 const LEAST_LOWER_ROWS = 2;
 const noColumns: readonly string[] = [];
+
+/** In rows: the caption counts as one. */
+function resultsHeight({ kind }: ResultsShow, { rows }: ResultsPane): number {
+  return kind === 'stage' ? rows + 1 : rows;
+}
+
+/** The laps of race and stage stand one below the other. */
+function hasTwoLines({ boundaries }: PylonHeaderModel, { lapLine, stageLine }: OvalPylon['headerFormat']) {
+  return boundaries.length > 0 && (lapLine === 'pipe' || stageLine !== 'lapInStage');
+}
 
 /** All cars of the chosen classes: the tower turns its own pages. */
 function wholeField(tower: Leaderboard): Leaderboard {
@@ -81,7 +94,8 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
 
   const cars = hasClassView(themeId) ? orderByClassAppearance(view.rows.cars) : view.rows.cars;
   const lowerRows = Math.min(settings.panes.page, Math.max(0, cars.length - settings.panes.top));
-  const shortRows = results ? Math.max(0, settings.panes.top + lowerRows - settings.resultsPane.rows) : 0;
+  const rowCount = Math.min(cars.length, settings.panes.top + lowerRows);
+  const shortRows = results ? Math.max(0, rowCount - resultsHeight(results, settings.resultsPane)) : 0;
   const fit = usePylonFit({ shortRows, maxTrim: results ? 0 : Math.max(0, lowerRows - LEAST_LOWER_ROWS) });
   const panes = pylonPanes(cars, { top: settings.panes.top, page: settings.panes.page - fit.trim });
   const { effectivePage, paneClass } = usePylonPageTransition({
@@ -113,6 +127,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
       data-race-flag={raceFlag}
       data-style={settings.towerStyle}
       data-mode={pylonRows.mode}
+      data-lines={hasTwoLines(head.model, settings.headerFormat) ? 2 : undefined}
       data-classes={hasClassTags ? '' : undefined}
       data-chevrons={settings.rowChevrons === 'lap' ? '' : undefined}
       data-reduced={reduced ? '' : undefined}

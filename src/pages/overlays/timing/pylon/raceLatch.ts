@@ -8,5 +8,5 @@ export function isRaceLatched(
 ): boolean {
   if (sessionKind !== 'race') return false;
   const first = field.filter(({ position }) => position >= 1 && position <= rows);
-  return racePhase === 'cooldown' || (first.length > 0 && first.every((car) => car.finish !== null));
+  return racePhase === 'cooldown' || (first.length > 0 && first.every((car) => car.finish));
 }

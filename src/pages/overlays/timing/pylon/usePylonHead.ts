@@ -27,10 +27,15 @@ export function usePylonHead(
   const lapsToGoFrom = useSceneValue((config) => config.sessionLapsToGoFrom);
   const leader = field.find((car) => car.position === 1);
   const texts = pylonHeaderTexts(settings, session);
+  // What stands in the head already isn't said again before the start.
+  const unsaid = {
+    eventTitle: '',
+    seriesText: texts.isBroadcast && !texts.seriesSlot ? texts.seriesText : '',
+  };
   const race = {
     session,
     settings,
-    texts,
+    texts: unsaid,
     flag,
     leader,
     finishSeen: finishSeen(field),

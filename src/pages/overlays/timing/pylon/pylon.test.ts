@@ -1,0 +1,99 @@
+import { describe, expect, test } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { classTags } from './classTags.ts';
+import { fitPylonTower } from './fitPylonTower.ts';
+import { pylonPanes } from './pylonPanes.ts';
+import { splitLapsDown } from './pylonRowProps.ts';
+import { isRaceLatched } from './raceLatch.ts';
+import { freshLapMemory, stepLapMemory } from './useLapChevrons.ts';
+
+const field = (count: number) => Array.from({ length: count }, (_, index) => simCar(index));
+
+test.each([
+  [6, 6, []],
+  [14, 10, [4]],
+  // With several pages the last one keeps the height of the others.
+  [24, 10, [10, 10]],
+])('%d cars: %d always stand in the tower, the others on pages of %o rows', (count, top, pages) => {
+  const panes = pylonPanes(field(count), { top: 10, page: 10 });
+  expect([panes.top.length, panes.pages.map((page) => page.length)]).toEqual([top, pages]);
+  const shown = [panes.top, ...panes.pages].flat().filter((car) => car !== null);
+  expect(shown.map((car) => car.carIdx)).toEqual(field(count).map((car) => car.carIdx));
+});
+
+describe('the tower fits its place', () => {
+  const tower = {
+    towerH: 900,
+    trim: 0,
+    maxTrim: 3,
+    rowStep: 53,
+    hiddenRowsH: 0,
+    dockMargin: 0,
+    dockNatural: null,
+    budget: 800,
+  };
+  test.each([
+    ['is made smaller', {}, { scale: 0.889, trim: 0, room: 0 }],
+    ['grows no larger than it is', { budget: 2000 }, { scale: 1, trim: 0, room: 1100 }],
+    [
+      'keeps its size while rows are gone for a while',
+      { towerH: 370, hiddenRowsH: 530 },
+      { scale: 0.889, trim: 0, room: 0 },
+    ],
+    ['gives up rows for a card', { budget: 930, dockNatural: 120 }, { scale: 1, trim: 2, room: 136 }],
+    [
+      'does not take rows back while a card stands there',
+      { towerH: 794, trim: 2, budget: 930, dockNatural: 40 },
+      { scale: 1, trim: 2, room: 136 },
+    ],
+    [
+      'gets smaller when there are no rows left to give',
+      { budget: 900, dockNatural: 300, maxTrim: 0 },
+      { scale: 0.75, trim: 0, room: 300 },
+    ],
+  ])('%s', (_, change, fit) => {
+    expect(fitPylonTower({ ...tower, ...change })).toEqual(fit);
+  });
+});
+
+test('a class is named once, along all its rows, whatever places are empty', () => {
+  const of = (carIdx: number, classId: number) => simCar(carIdx, { classId, className: `c${classId}` });
+  const tags = classTags([of(1, 1), null, of(2, 1), of(3, 2)]);
+  expect([...tags]).toEqual([
+    [1, { name: 'C1', rows: 2 }],
+    [3, { name: 'C2', rows: 1 }],
+  ]);
+});
+
+test('a chevron tells of the places won over the last lap, until the next is complete', () => {
+  const at = (lapsCompleted: number, position: number) => [{ carIdx: 1, lapsCompleted, position }];
+  let memory = freshLapMemory;
+  const seen = [at(3, 5), at(3, 4), at(4, 3), at(4, 6), at(5, 6), at(6, 6)].map((cars) => {
+    memory = stepLapMemory(memory, cars);
+    return memory.get(1)?.change;
+  });
+  expect(seen).toEqual([null, null, 'up', 'up', 'down', null]);
+});
+
+test.each([
+  ['+2L', 'minus', '-2', 'L', 2],
+  ['+2L', 'laps', '2', 'LAP', 2],
+  ['+2.0', 'laps', '+2.0', '', null],
+] as const)('%s in the format "%s" reads %s %s', (cell, format, text, unit, lapsDown) => {
+  expect(splitLapsDown(cell, format, 'LAP')).toEqual({ text, unit, lapsDown });
+});
+
+test('the results of a race stand once those who are shown are home', () => {
+  const finish = {
+    status: 'finished',
+    lapsDown: 0,
+    gapToWinnerSec: 0,
+    intervalSec: null,
+    classIntervalSec: null,
+    source: 'provisional',
+  } as const;
+  const race = { sessionKind: 'race', racePhase: 'checkered' } as const;
+  const cars = [simCar(0, { finish }), simCar(1), simCar(2)];
+  expect([1, 2].map((rows) => isRaceLatched(race, cars, rows))).toEqual([true, false]);
+  expect(isRaceLatched({ ...race, racePhase: 'cooldown' }, cars, 2)).toBe(true);
+});
