@@ -67,6 +67,9 @@ test('pages outlast a pulled cable, a sleep in the background and a killed servi
     );
   };
 
+  // A picture that can't be had now must not be missing for the rest of the show.
+  await program.route('**/flags/**', (route) => route.abort());
+
   wire.cut();
   await say(port, { kind: 'setSceneConfig', config: { features: { 'corner-bug': true } } });
   await sleep(8000);
@@ -88,11 +91,16 @@ test('pages outlast a pulled cable, a sleep in the background and a killed servi
   await card(program, 'corner-bug').waitFor({ state: 'detached' });
   await expectBack(program);
 
+  const flag = program.locator('[data-overlay="driver-card"] img[src*="/flags/"]');
+  expect(await flag.count()).toBe(0);
+
   await system.kill();
   await sleep(2000);
   await expectKept();
+  await program.unroute('**/flags/**');
   system = await startSystem({ profileDir, port, env });
   await Promise.all(pages.map(expectBack));
+  await flag.waitFor();
 
   await browser.close();
   wire.close();

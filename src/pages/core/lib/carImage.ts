@@ -3,6 +3,7 @@
 import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
 import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import { demoDataOn } from '../live/demoSwitch.ts';
+import { onServiceBack } from '../live/pageClient.ts';
 import { overlayBaseUrl, resolveMediaPath } from './serverAddress.ts';
 
 type PicturedCar = Pick<StandingsCar, 'carIdx' | 'custId' | 'paintUrl'>;
@@ -55,6 +56,7 @@ export function missTracker() {
       known.set(path, { count, until: now + wait });
     },
     loaded: (path: string): void => void known.delete(path),
+    forget: (): void => known.clear(),
     isWaiting: (path: string, now: number): boolean => (known.get(path)?.until ?? 0) > now,
   };
 }
@@ -75,4 +77,5 @@ function watchImages(): void {
   const failed = onImage((path) => misses.failed(path, Date.now()));
   document.addEventListener('error', failed, true);
   document.addEventListener('load', onImage(misses.loaded), true);
+  onServiceBack(misses.forget);
 }

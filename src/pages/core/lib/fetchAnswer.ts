@@ -1,12 +1,33 @@
 import { isRecord } from '../../../common/lib/isRecord.ts';
+import { onServiceBack } from '../live/pageClient.ts';
 import { overlayBaseUrl } from './serverAddress.ts';
 
+type Answer = Readonly<Record<string, unknown>> | null;
+
 /** The service's answer when it says that all went well; null for any other, and when there is none. */
-export async function fetchAnswer(path: string): Promise<Readonly<Record<string, unknown>> | null> {
+export async function fetchAnswer(path: string): Promise<Answer> {
   try {
-    const answer: unknown = await (await fetch(overlayBaseUrl() + path)).json();
-    return isRecord(answer) && answer.ok === true ? answer : null;
+    return await readAnswer(await fetch(overlayBaseUrl() + path));
   } catch {
     return null;
   }
+}
+
+/** The same for what a page asks only once: while the service is away, it waits and asks again. */
+export async function fetchLasting(path: string): Promise<Answer> {
+  for (;;) {
+    const response = await fetch(overlayBaseUrl() + path).catch(() => null);
+    if (response) return readAnswer(response).catch(() => null);
+    await new Promise<void>((resolve) => {
+      const stop = onServiceBack(() => {
+        stop();
+        resolve();
+      });
+    });
+  }
+}
+
+async function readAnswer(response: Response): Promise<Answer> {
+  const answer: unknown = await response.json();
+  return isRecord(answer) && answer.ok === true ? answer : null;
 }

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { fetchAnswer } from './fetchAnswer.ts';
+import { fetchLasting } from './fetchAnswer.ts';
 
 /** The logo of the series; null while it isn't known and when there is none. */
 export function useSeriesLogo(seriesId: number): string | null {
@@ -7,7 +7,7 @@ export function useSeriesLogo(seriesId: number): string | null {
   useEffect(() => {
     if (!(seriesId > 0)) return;
     let gone = false;
-    void fetchAnswer(`/api/iracing/series-logo?series_id=${seriesId}`).then((answer) => {
+    void fetchLasting(`/api/iracing/series-logo?series_id=${seriesId}`).then((answer) => {
       const logo = typeof answer?.logoUrl === 'string' && answer.logoUrl !== '' ? answer.logoUrl : null;
       if (!gone) setFound({ seriesId, logo });
     });

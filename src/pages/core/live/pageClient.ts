@@ -41,6 +41,13 @@ export function getOverlayHubClient(): OverlayHubClient {
   return client;
 }
 
+/** Calls back whenever the service is there again: what could not be loaded meanwhile may be had now. */
+export function onServiceBack(listener: () => void): () => void {
+  return getOverlayHubClient().onOpenChange((isOpen) => {
+    if (isOpen) listener();
+  });
+}
+
 /** The service's version and the page's, once a frame came that the page can't read. */
 export function getHubVersionMismatch(): VersionMismatch | null {
   return mismatch;

@@ -2,7 +2,7 @@
 // page.
 import { defaultThemeState, type ThemeState } from '../../../common/domain/themes/state.ts';
 import { listeners } from '../../../common/lib/listeners.ts';
-import { getOverlayHubClient } from '../live/pageClient.ts';
+import { getOverlayHubClient, onServiceBack } from '../live/pageClient.ts';
 import { applyTheme } from './applyTheme.ts';
 import type { ThemeChange } from './themeChanges.ts';
 
@@ -29,11 +29,17 @@ export function followTheme(onChange: () => void): () => void {
   const stop = changes.subscribe(onChange);
   if (users++ === 0) {
     applyTheme(state);
-    leave = getOverlayHubClient().on('session', ({ theme }) => {
+    const leaveSession = getOverlayHubClient().on('session', ({ theme }) => {
       if (!theme) return;
       arrived = true;
       show(theme);
     });
+    // Fonts and sheets that could not be loaded are asked for again.
+    const leaveReturns = onServiceBack(() => arrived && applyTheme(state));
+    leave = () => {
+      leaveSession();
+      leaveReturns();
+    };
   }
   return () => {
     stop();

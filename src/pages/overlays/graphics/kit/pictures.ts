@@ -1,7 +1,8 @@
-// What the page knows of the pictures that it has tried. One that failed isn't tried again while the page lives, so that
-// no graphic shows a broken picture twice.
+// What the page knows of the pictures that it has tried. One that failed isn't tried again, so that no graphic shows a
+// broken picture twice; but pages live for days, so those that the service may have owed them get another chance.
 import { useSyncExternalStore } from 'react';
 import { listeners } from '../../../../common/lib/listeners.ts';
+import { onServiceBack } from '../../../core/live/pageClient.ts';
 
 export type PictureState = 'loading' | 'ok' | 'error';
 
@@ -14,9 +15,19 @@ export function pictureState(address: string): PictureState | undefined {
   return states.get(address);
 }
 
+let stopWaiting: (() => void) | null = null;
+
 export function markPictureFailed(address: string): void {
   if (states.get(address) === 'error') return;
+  stopWaiting ??= onServiceBack(forgetFailures);
   states.set(address, 'error');
+  changes.emit();
+}
+
+function forgetFailures(): void {
+  stopWaiting?.();
+  stopWaiting = null;
+  for (const [address, state] of states) if (state === 'error') states.delete(address);
   changes.emit();
 }
 
