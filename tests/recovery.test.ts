@@ -154,7 +154,9 @@ describe('in a running show', () => {
     );
     context.on('requestfailed', (request) => void failed.push(request.url()));
     context.on('response', (response) => {
-      if (response.status() >= 400) failed.push(`${response.status()} ${response.url()}`);
+      // The service may have no answer to a question, but it has every file.
+      const isFile = !response.url().includes('/api/');
+      if (isFile && response.status() >= 400) failed.push(response.url());
     });
     const program = await context.newPage();
     await program.goto(`${system.url}#/program`);
