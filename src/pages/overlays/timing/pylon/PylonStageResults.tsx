@@ -1,3 +1,4 @@
+import './pylonTexts.ts';
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
 import { lookupByCar } from '../../../../common/document/lookupByCar.ts';

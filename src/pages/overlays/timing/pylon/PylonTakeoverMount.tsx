@@ -12,31 +12,24 @@ interface Props {
   flag: SimFlag;
   /** Something else covers the rows. */
   suppressed: boolean;
-  /** Viewers are to look at the race now. */
-  quiet?: boolean;
   onEchoPlay: (playId: number) => void;
   wipe?: WipeState | null;
   cue?: WipeCue | null;
 }
 
 /** Partners' takeovers over the rows of the tower; those that belong to a moment of the race follow its wipe. */
-export function PylonTakeoverMount({
-  flag,
-  suppressed,
-  quiet = false,
-  onEchoPlay,
-  wipe = null,
-  cue = null,
-}: Props) {
+export function PylonTakeoverMount({ flag, suppressed, onEchoPlay, wipe = null, cue = null }: Props) {
   const quietUntilMs = useQuietAfterFlag(flag);
   const section = useSceneValue((config) => config.boardTakeover);
   const staysUp = useSceneValue((config) => staysUnderTakeover(config, 'leaderboard'));
   const hidden = use(ShowingOverlaysContext).active && !staysUp;
-  const stateCue = useMergedTakeoverCue(useTakeoverStateCue(wipe, { section, flag, cue, quiet, hidden }));
+  const stateCue = useMergedTakeoverCue(
+    useTakeoverStateCue(wipe, { section, flag, cue, quiet: false, hidden }),
+  );
   return (
     <BoardTakeover
       suppressed={suppressed}
-      quietUntilMs={quiet ? Number.MAX_SAFE_INTEGER : quietUntilMs}
+      quietUntilMs={quietUntilMs}
       stateCue={stateCue}
       onEchoPlay={onEchoPlay}
     />

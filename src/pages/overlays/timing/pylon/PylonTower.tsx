@@ -1,9 +1,7 @@
 import './pylon.css';
-import './pylonTexts.ts';
 import { type CSSProperties, useState } from 'react';
 import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
 import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
-import type { ResultsPane } from '../../../../common/domain/scene/ovalPylon/resultsPane.ts';
 import type { OvalPylon } from '../../../../common/domain/scene/ovalPylon/section.ts';
 import { hasClassView } from '../../../../common/domain/themes/lookup.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
@@ -14,7 +12,7 @@ import { orderByClassAppearance } from '../../../logic/tower/pylonClassView.ts';
 import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
 import type { PylonHeaderModel } from '../../program/pylon/headerModel.ts';
 import { PylonProgressBar } from '../../program/pylon/PylonProgressBar.tsx';
-import { type ResultsShow, usePylonResultsPane } from '../../program/pylon/usePylonResultsPane.ts';
+import { usePylonResultsPane } from '../../program/pylon/usePylonResultsPane.ts';
 import { partnerForLogo } from '../../program/takeover/pylonSponsor.ts';
 import { TowerTakeovers } from '../tower/TowerTakeovers.tsx';
 import { usePopoutColumn } from '../tower/usePopoutColumn.ts';
@@ -28,28 +26,14 @@ import { PylonPopoutColumn } from './PylonPopoutColumn.tsx';
 import { PylonStageResults } from './PylonStageResults.tsx';
 import { PylonTakeoverMount } from './PylonTakeoverMount.tsx';
 import { PylonVideoWipe } from './PylonVideoWipe.tsx';
-import { pylonPanes } from './pylonPanes.ts';
 import { pylonWidth } from './pylonWidth.ts';
 import { isRaceLatched } from './raceLatch.ts';
-import { usePylonFit } from './usePylonFit.ts';
 import { usePylonHead } from './usePylonHead.ts';
-import { usePylonPageTransition } from './usePylonPageTransition.ts';
+import { usePylonPanes } from './usePylonPanes.ts';
 import { usePylonRows } from './usePylonRows.ts';
 import { usePylonWipe } from './usePylonWipe.ts';
 
-/** At least so many rows of the lower pane stay when a card needs room. */
-const LEAST_LOWER_ROWS = 2;
 const noColumns: readonly string[] = [];
-
-/** In rows: the caption counts as one. */
-function resultsHeight({ kind }: ResultsShow, { rows }: ResultsPane): number {
-  return kind === 'stage' ? rows + 1 : rows;
-}
-
-/** The laps of race and stage stand one below the other. */
-function hasTwoLines({ boundaries }: PylonHeaderModel, { lapLine, stageLine }: OvalPylon['headerFormat']) {
-  return boundaries.length > 0 && (lapLine === 'pipe' || stageLine !== 'lapInStage');
-}
 
 /** All cars of the chosen classes: the tower turns its own pages. */
 function wholeField(tower: Leaderboard): Leaderboard {
@@ -93,34 +77,22 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
   const popout = usePopoutColumn(view, look, themeId, noColumns);
 
   const cars = hasClassView(themeId) ? orderByClassAppearance(view.rows.cars) : view.rows.cars;
-  const lowerRows = Math.min(settings.panes.page, Math.max(0, cars.length - settings.panes.top));
-  const rowCount = Math.min(cars.length, settings.panes.top + lowerRows);
-  const shortRows = results ? Math.max(0, rowCount - resultsHeight(results, settings.resultsPane)) : 0;
-  const fit = usePylonFit({ shortRows, maxTrim: results ? 0 : Math.max(0, lowerRows - LEAST_LOWER_ROWS) });
-  const panes = pylonPanes(cars, { top: settings.panes.top, page: settings.panes.page - fit.trim });
-  const { effectivePage, paneClass } = usePylonPageTransition({
-    rotation: settings.rotation,
-    pages: panes.pages.length,
-    cyclePageMs: look.tower.cyclePageMs,
-    reduced,
-    latched: results !== null,
-  });
-  const lower = panes.pages[effectivePage] ?? [];
+  const { cyclePageMs, showClassPos } = look.tower;
+  const panes = usePylonPanes({ cars, settings, cyclePageMs, reduced, results });
   const placement = (box?.x ?? 0) > 960 ? 'left' : 'right';
-  const beside = { top: panes.top, lower, paneClass, placement } as const;
+  const { top, lower, paneClass } = panes;
+  const beside = { top, lower, paneClass, placement } as const;
   const hasClassTags = hasClassView(themeId) && isMulticlass;
-  const isWide = settings.towerStyle === 'classic';
 
   return (
     <section
       className="pylon-wrap"
       style={
         {
-          '--fit': fit.scale,
+          '--fit': panes.scale,
           '--tower-w': pylonWidth(themeId, settings.towerStyle, box?.w),
-          '--top-rows': panes.top.length,
+          '--top-rows': top.length,
           '--lower-rows': lower.length,
-          '--number-scale': settings.carNumberScalePct / 100,
         } as CSSProperties
       }
       data-slot="tower"
@@ -132,7 +104,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
       data-chevrons={settings.rowChevrons === 'lap' ? '' : undefined}
       data-reduced={reduced ? '' : undefined}
     >
-      <div ref={fit.towerRef} className="pylon-tower air-card">
+      <div ref={panes.towerRef} className="pylon-tower air-card">
         <header className="air-head pylon-head" data-slot="header">
           <PylonProgressBar
             settings={settings}
@@ -142,7 +114,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
             texts={head.texts}
             model={head.model}
             runMarkup
-            stageBoxes={!isWide}
+            stageBoxes={head.texts.isBroadcast}
             bandPartner={partnerForLogo(settings.sponsorLogo, partners)}
             bandPlay={logoPlay}
           />
@@ -155,14 +127,14 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
                 settings={settings.resultsPane}
                 cars={field}
                 latched={cars}
-                byClass={look.tower.showClassPos && isMulticlass}
+                byClass={showClassPos && isMulticlass}
               />
             ) : (
               <>
                 <PylonPane
                   className="pylon-top10"
                   slot="topPane"
-                  slots={panes.top}
+                  slots={top}
                   hasClassTags={hasClassTags}
                   rowOf={pylonRows.rowOf}
                 />
@@ -189,7 +161,6 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
           <PylonTakeoverMount
             flag={flag}
             suppressed={wipe !== null}
-            quiet={head.model.header.state === 'white'}
             onEchoPlay={setLogoPlay}
             wipe={wipe}
             cue={cue}
@@ -200,4 +171,9 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
       <TowerTakeovers looks={[themeId, 'pylon']} />
     </section>
   );
+}
+
+/** The laps of race and stage stand one below the other. */
+function hasTwoLines({ boundaries }: PylonHeaderModel, { lapLine, stageLine }: OvalPylon['headerFormat']) {
+  return boundaries.length > 0 && (lapLine === 'pipe' || stageLine !== 'lapInStage');
 }

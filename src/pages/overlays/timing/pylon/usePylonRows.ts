@@ -10,7 +10,7 @@ import { useNumberArt } from '../../graphics/kit/useNumberArt.ts';
 import { pylonRowDataMode, usePitRoadMode } from '../tower/pylonRowDataMode.ts';
 import type { TowerField } from '../tower/useTowerField.ts';
 import type { TowerRowsLook } from '../tower/useTowerRows.ts';
-import '../tower/towerTexts.ts';
+import './pylonTexts.ts';
 import { type PylonRowLook, type PylonRowProps, pylonRowProps } from './pylonRowProps.ts';
 import { useLapChevrons } from './useLapChevrons.ts';
 
@@ -62,7 +62,7 @@ export function usePylonRows(
     badgeIdx,
     lapWord: pylonProgressText(t, settings.labels).lapWord,
     pitText: t('overlay.leaderboard.pit'),
-    outText: t('overlay.openWheel.out').toUpperCase(),
+    outText: t('overlay.pylon.row.out'),
     artOf: useNumberArt({ withBuiltIn: true }),
     chevronOf: (carIdx) => (settings.rowChevrons === 'lap' && isRace ? chevronOf(carIdx) : null),
     carImageOf: (car) => carAssetUrl(config, car),
