@@ -178,10 +178,10 @@ test.runIf(lanAddress)('another machine watches; with the access key it also cha
   await page.context().close();
 });
 
-/** Every route that the service has, as its code names them. */
-const routes = globSync('src/service/**/*.ts', { exclude: (name) => name.endsWith('.test.ts') })
-  .flatMap((file) => [...readFileSync(file, 'utf8').matchAll(/\bpath: '(\/[^']*)'/g)])
-  .map(([, path = '']) => path);
+/** Every route that the service has, as its code names them. One that ends in "/" goes on with a name. */
+const routes = globSync('src/{common,service}/**/*.ts', { exclude: (name) => name.endsWith('.test.ts') })
+  .flatMap((file) => [...readFileSync(file, 'utf8').matchAll(/['`](\/(?:api|assets)\/[^'`$]*)/g)])
+  .map(([, path = '']) => (path.endsWith('/') ? `${path}:any` : path));
 
 test('100,000 senseless requests: each is answered, and nothing has changed', async () => {
   const before = await readShow();

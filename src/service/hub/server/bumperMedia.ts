@@ -40,6 +40,8 @@ export interface MediaProbe {
 
 const HEAD_BYTES = 12;
 const ADDRESS = '/assets/bumper/';
+/** File systems take 255 bytes; temporary and numbered names add to it. */
+const MAX_NAME = 160;
 
 const uploadable: Readonly<Record<string, string>> = {
   '.png': 'image/png',
@@ -192,10 +194,12 @@ async function storeByContent(upload: Upload, folder: string, ext: string, failu
   return ADDRESS + name;
 }
 
-/** The last part of a path; only letters, digits, "_", "." and "-". */
+/** The last part of a path; only letters, digits, "_", "." and "-", and no more of them than a file system takes. */
 export function safeFileName(name: string): string {
   const [last = ''] = name.split(/[/\\]/).slice(-1);
-  return last.replace(/[^\w.-]+/g, '_');
+  const safe = last.replace(/[^\w.-]+/g, '_');
+  const ending = extname(safe).slice(0, MAX_NAME);
+  return safe.slice(0, safe.length - ending.length).slice(0, MAX_NAME - ending.length) + ending;
 }
 
 async function serveBumperMedia(
