@@ -23,6 +23,12 @@ test('a fresh start serves its pages, and says what is damaged and what is missi
   expect(await system.stop()).toBe(0);
 });
 
+test.runIf(process.platform === 'linux')('a machine without a display still serves its pages', async () => {
+  const system = await startSystem({ env: { QOR_WINDOWS: '1', DISPLAY: '', WAYLAND_DISPLAY: '' } });
+  await expect.poll(() => system.output).toContain('This machine has no display to show windows on.');
+  expect(await system.stop()).toBe(0);
+});
+
 test('a second start hands over to the first, or tells why it can not run beside it', async () => {
   const system = await startSystem();
   const { port, profileDir } = system;
