@@ -139,7 +139,7 @@ export interface SimCar {
   bestQualLapTimeSec: number | null;
   /** The best lap comes from qualifying, not from this race. */
   bestLapFromQual?: boolean;
-  sectorTimes: (number | null)[];
+  sectorTimes: readonly (number | null)[];
   speedKph: number | null;
   topSpeedKph: number | null;
   avgLapTimeSec: number | null;

@@ -1,6 +1,7 @@
 // One car of a snapshot, from what the simulator says of it and what it did before.
-import { type SessionKind, UNCLASSIFIED } from '../../../common/domain/enums.ts';
+import type { SessionKind } from '../../../common/domain/enums.ts';
 import type { SimCar } from '../../../common/domain/live/simState.ts';
+import { unknownCar } from '../../../common/domain/live/unknownCar.ts';
 import { SAME_LAP_TIME_SEC } from '../../race/derive/constants.ts';
 import { ringSpeedKph, stepLapDistRing } from '../../race/derive/lapDistRing.ts';
 import { rememberLapTimes, resolveLapTimes } from '../../race/derive/lapTimes.ts';
@@ -16,7 +17,6 @@ import {
   noteDriverChange,
   noteLapTime,
   stepStint,
-  stintFields,
 } from './enduranceTracker.ts';
 import { pitFields, stepPits } from './pitTracker.ts';
 
@@ -44,6 +44,9 @@ export interface CarTick {
   referenceLapSec: number | null;
   endurance: EnduranceRecords;
 }
+
+/** Copied whole and written over: joining a car from parts costs several times as much, at each tick for each car. */
+const blankCar: SimCar = { ...unknownCar, carIdx: -1 };
 
 /** Changes the memory in place. Places and gaps are left open. */
 export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar {
@@ -99,31 +102,38 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   const { stintFalloffSec, stintCleanLaps, paceLaps } = memory.stintPace;
   const topSpeedMps = memory.speed?.topMps ?? 0;
 
-  return {
-    ...identityFields(raw),
-    ...motionFields(raw, memory, measuredKph),
-    position: UNCLASSIFIED,
-    classPosition: UNCLASSIFIED,
-    startPosition: null,
-    gapToLeaderSec: null,
-    intervalSec: null,
-    classIntervalSec: null,
-    ...times,
-    bestLapNum: raw.bestLapNum ?? tick.row?.bestLapNum ?? null,
-    bestQualLapTimeSec: tick.qualifying?.bestSec ?? null,
-    ...(isFromQualifying(times.bestLapTimeSec, memory, tick) && { bestLapFromQual: true }),
-    sectorTimes: memory.sector ? [...memory.sector.times] : [],
-    topSpeedKph: topSpeedMps > 0 ? Math.round(topSpeedMps * 36) / 10 : null,
-    avgLapTimeSec: paceLaps.length > 0 ? mean(paceLaps) : null,
-    onPitRoad: raw.onPitRoad,
-    ...pits,
-    fastRepairsUsed: raw.fastRepairs,
-    ...stintFields(stint, time, lapsDone),
-    stintFalloffSec,
-    stintCleanLaps,
-    tyreCompound: raw.tyre,
-    qualTyreCompound: raw.qualTyre,
-  };
+  const car = { ...blankCar };
+  writeIdentity(car, raw);
+  writeMotion(car, raw, memory, measuredKph);
+  car.lastLapTimeSec = times.lastLapTimeSec;
+  car.bestLapTimeSec = times.bestLapTimeSec;
+  car.bestLapNum = raw.bestLapNum ?? tick.row?.bestLapNum ?? null;
+  car.bestQualLapTimeSec = tick.qualifying?.bestSec ?? null;
+  if (isFromQualifying(times.bestLapTimeSec, memory, tick)) car.bestLapFromQual = true;
+  // The same list until a sector is over: readers need not look at it again.
+  if (memory.sector) car.sectorTimes = memory.sector.times;
+  if (topSpeedMps > 0) car.topSpeedKph = Math.round(topSpeedMps * 36) / 10;
+  if (paceLaps.length > 0) car.avgLapTimeSec = mean(paceLaps);
+  car.onPitRoad = raw.onPitRoad;
+  car.pitStopCount = pits.pitStopCount;
+  car.pitTimeSec = pits.pitTimeSec;
+  car.pitBoxTimeSec = pits.pitBoxTimeSec;
+  car.lastPitLap = pits.lastPitLap;
+  car.lastPitLaneSec = pits.lastPitLaneSec;
+  car.lastPitBoxSec = pits.lastPitBoxSec;
+  car.pitRoadDelta = pits.pitRoadDelta;
+  car.pitCycleDelta = pits.pitCycleDelta;
+  car.fastRepairsUsed = raw.fastRepairs;
+  if (stint) {
+    car.stintLap = Math.max(0, lapsDone - stint.startLaps);
+    car.stintTimeSec = Math.max(0, time - stint.startedAt);
+    car.stintCount = stint.count;
+  }
+  car.stintFalloffSec = stintFalloffSec;
+  car.stintCleanLaps = stintCleanLaps;
+  car.tyreCompound = raw.tyre;
+  car.qualTyreCompound = raw.qualTyre;
+  return car;
 }
 
 /** While a replay plays, the picture's motion is shown; all else stays as it was live. */
@@ -131,7 +141,9 @@ export function buildReplayCar(raw: RawCar, memory: CarMemory, tick: CarTick): S
   const live = memory.live ?? buildCar(raw, newCarMemory(raw.who, raw.laps), tick);
   const pct = raw.pct !== null && raw.pct >= 0 ? raw.pct % 1 : live.lapDistPct;
   const laps = raw.laps !== null && raw.laps >= 0 ? raw.laps : live.lapsCompleted;
-  return { ...live, ...motionFields(raw, { ...memory, pct, laps }, raw.speedKph) };
+  const car = { ...live };
+  writeMotion(car, raw, { pct, laps }, raw.speedKph);
+  return car;
 }
 
 function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
@@ -205,49 +217,47 @@ function isFromQualifying(bestSec: number | null, memory: CarMemory, tick: CarTi
   return isSame(qualifyingSec) && !(memory.raceBestSec !== null && isSame(memory.raceBestSec));
 }
 
-function identityFields({ who }: RawCar) {
-  return {
-    carIdx: who.carIdx,
-    carNumber: who.carNumber,
-    driverName: who.driverName,
-    custId: who.custId,
-    carId: who.carId,
-    carPath: who.carPath,
-    paintUrl: who.paintUrl,
-    classId: who.classId,
-    className: who.className,
-    classColor: who.classColor,
-    incidentCount: who.incidentCount,
-    iRating: who.iRating,
-    licString: who.licString,
-    team: who.teamName,
-    teamDrivers: null,
-    country: who.country,
-    rosterUnmatched: true,
-    ...(who.driverKey !== undefined && { driverKey: who.driverKey }),
-  };
+function writeIdentity(car: SimCar, { who }: RawCar): void {
+  car.carIdx = who.carIdx;
+  car.carNumber = who.carNumber;
+  car.driverName = who.driverName;
+  car.custId = who.custId;
+  car.carId = who.carId;
+  car.carPath = who.carPath;
+  car.paintUrl = who.paintUrl;
+  car.classId = who.classId;
+  car.className = who.className;
+  car.classColor = who.classColor;
+  car.incidentCount = who.incidentCount;
+  car.iRating = who.iRating;
+  car.licString = who.licString;
+  car.team = who.teamName;
+  car.country = who.country;
+  if (who.driverKey !== undefined) car.driverKey = who.driverKey;
 }
 
-function motionFields(raw: RawCar, { pct, laps }: CarMemory, measuredKph: number | null) {
-  const inWorld = raw.loc !== 'not-in-world';
-  let speedKph = inWorld ? measuredKph : null;
+function writeMotion(
+  car: SimCar,
+  raw: RawCar,
+  { pct, laps }: Pick<CarMemory, 'pct' | 'laps'>,
+  measuredKph: number | null,
+): void {
+  let speedKph = raw.loc === 'not-in-world' ? null : measuredKph;
   if (raw.loc === 'in-pit-stall') speedKph = 0;
-  return {
-    lap: laps + 1,
-    lapsCompleted: laps,
-    lapDistPct: pct,
-    speedKph,
-    isStopped: speedKph !== null && speedKph < 1,
-    trackLoc: raw.loc,
-    trackSurfaceMaterial: raw.surface,
-    steerRad: raw.steerRad,
-    paceFlags: raw.paceFlags,
-    paceLine: raw.paceLine,
-    paceRow: raw.paceRow,
-    carFlag: raw.flag,
-    gear: raw.gear,
-    rpm: raw.rpm,
-    ...(raw.p2pCount !== undefined && { p2pCount: raw.p2pCount }),
-    ...(raw.p2pActive !== undefined && { p2pActive: raw.p2pActive }),
-  };
+  car.lap = laps + 1;
+  car.lapsCompleted = laps;
+  car.lapDistPct = pct;
+  car.speedKph = speedKph;
+  car.isStopped = speedKph !== null && speedKph < 1;
+  car.trackLoc = raw.loc;
+  car.trackSurfaceMaterial = raw.surface;
+  car.steerRad = raw.steerRad;
+  car.paceFlags = raw.paceFlags;
+  car.paceLine = raw.paceLine;
+  car.paceRow = raw.paceRow;
+  car.carFlag = raw.flag;
+  car.gear = raw.gear;
+  car.rpm = raw.rpm;
+  if (raw.p2pCount !== undefined) car.p2pCount = raw.p2pCount;
+  if (raw.p2pActive !== undefined) car.p2pActive = raw.p2pActive;
 }

@@ -1,5 +1,5 @@
 // Stints, driver changes and each driver's best lap.
-import type { DriverBest, DriverChange, SimCar, StintRecord } from '../../../common/domain/live/simState.ts';
+import type { DriverBest, DriverChange, StintRecord } from '../../../common/domain/live/simState.ts';
 import { MAX_DRIVER_BESTS, MAX_DRIVER_CHANGES, MAX_STINTS_PER_CAR } from '../constants.ts';
 import type { RawIdentity } from '../types.ts';
 
@@ -75,19 +75,6 @@ export function stepStint(
     pitBoxSec: input.stopped ? input.lastPitBoxSec : null,
   });
   return begin(stint.count + 1);
-}
-
-export function stintFields(
-  stint: Stint | null,
-  time: number,
-  lapsCompleted: number,
-): Pick<SimCar, 'stintLap' | 'stintTimeSec' | 'stintCount'> {
-  if (!stint) return { stintLap: null, stintTimeSec: null, stintCount: null };
-  return {
-    stintLap: Math.max(0, lapsCompleted - stint.startLaps),
-    stintTimeSec: Math.max(0, time - stint.startedAt),
-    stintCount: stint.count,
-  };
 }
 
 export function noteDriverChange(records: EnduranceRecords, change: DriverChange): void {
