@@ -20,7 +20,9 @@ export function CornerBug() {
   const mark = (league || themeName || 'QOR').toUpperCase();
   return (
     <div className="air-card corner-bug" data-race-flag={useRaceFlag()} data-slot="card">
-      <span className="air-head air-say" data-slot="headerTitle">{mark}</span>
+      <span className="air-head air-say" data-slot="headerTitle">
+        {mark}
+      </span>
       {isPlaced(car?.position) && (
         <b className="air-big air-point" data-slot="position">
           <small>P</small>
