@@ -290,7 +290,9 @@ export class Race implements Run {
 
   #isDistanceRun(time: number): boolean {
     if (this.lapsTotal !== null) return this.laps >= this.lapsTotal;
-    return this.#secTotal !== null && time - (this.greenAt ?? time) >= this.#secTotal;
+    // The white flag comes first, also when the last lap took longer than it should.
+    const isTimeUp = this.#secTotal !== null && time - (this.greenAt ?? time) >= this.#secTotal;
+    return isTimeUp && this.#isLastLap;
   }
 
   #finish(racer: Racer, time: number): void {
