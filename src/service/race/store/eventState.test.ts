@@ -70,9 +70,8 @@ test('what was counted along a race is known again, unless its file was cut off:
   store.keep({ ...race, sessionTime: 99 });
   store.keep(race);
   await store.dispose();
-  expect((await openRaceMemory(folder, log)).recall('7:0:3')).toBeNull();
   const again = await openRaceMemory(folder, log);
-  expect([again.recall('7:0:2'), again.recall('7:0:2')]).toEqual([race, null]);
+  expect(['0:0:0', '7:0:2', '7:0:2'].map(again.recall)).toEqual([null, race, null]);
 
   truncateSync(join(folder, 'race-7-0-2.json'), 200);
   expect((await openRaceMemory(folder, log)).recall('7:0:2')).toBeNull();

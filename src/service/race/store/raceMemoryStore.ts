@@ -51,10 +51,12 @@ export async function openRaceMemory(folder: string, log: Pick<Log, 'warn'>): Pr
   return {
     recall(sessionKey) {
       const race = found?.sessionKey === sessionKey ? found : null;
-      found = null;
+      if (race) found = null;
       return race;
     },
     keep(race) {
+      // Until a race is under way, the one of before may still come: a simulator needs a moment to name it.
+      found = null;
       const isWaiting = latest !== null;
       latest = { sessionKey: race.sessionKey, bytes: serialize(race) };
       // A slow disk gets the last of those that came meanwhile.
