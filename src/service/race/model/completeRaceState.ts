@@ -14,6 +14,9 @@ const {
   ...stateDefaults
 } = emptySimState();
 
+const carFields = Object.keys(unknownCar);
+const carFallbacks = Object.values(unknownCar);
+
 /** Lists found in order; sources keep the same list until something changes in it. */
 const checkedLists = new WeakSet<object>();
 
@@ -28,25 +31,51 @@ export function completeRaceState(state: SimState): SimState {
 }
 
 function soundCars(cars: SimCar[]): SimCar[] {
-  const known = cars.every(hasIndex) ? cars : cars.filter(hasIndex);
-  return mapSame(known, soundCar);
+  if (!cars.every(isSound)) return cars.filter(hasIndex).map(soundCar);
+  checkedLists.add(cars);
+  return cars;
 }
 
 function hasIndex(car: SimCar | null | undefined): boolean {
   return Number.isInteger(car?.carIdx) && (car?.carIdx ?? -1) >= 0;
 }
 
+/**
+ * Looks at each field of a car once, as this runs for the whole field at each snapshot. Sources make their cars from the
+ * unknown one, so its fields come first and in its order; a car that was made otherwise goes the long way.
+ */
+function isSound(car: SimCar): boolean {
+  if (!hasIndex(car)) return false;
+  let count = 0;
+  for (const key in car) {
+    const value: unknown = car[key as keyof SimCar];
+    if (count < carFields.length) {
+      if (key !== carFields[count] || !fits(value, carFallbacks[count])) return false;
+      count += 1;
+    } else if (typeof value === 'number' && !Number.isFinite(value)) return false;
+    if (typeof value === 'object' && withoutNaN(value) !== value) return false;
+  }
+  return count === carFields.length && hasPlaces(car);
+}
+
 function soundCar(given: SimCar): SimCar {
-  const car = withDefaults<Partial<SimCar>>(given, unknownCar) as SimCar;
+  const car = withoutNaN(withDefaults<Partial<SimCar>>(given, unknownCar) as SimCar);
+  if (hasPlaces(car)) return car;
   const { position, classPosition, startPosition } = car;
-  const start = isPlaced(startPosition) && isPlaceField(startPosition) ? startPosition : null;
-  if (isPlaceField(position) && isPlaceField(classPosition) && start === startPosition) return car;
   return {
     ...car,
     position: isPlaceField(position) ? position : UNCLASSIFIED,
     classPosition: isPlaceField(classPosition) ? classPosition : UNCLASSIFIED,
-    startPosition: start,
+    startPosition: isStartPlace(startPosition) ? startPosition : null,
   };
+}
+
+function hasPlaces({ position, classPosition, startPosition }: SimCar): boolean {
+  return isPlaceField(position) && isPlaceField(classPosition) && isStartPlace(startPosition);
+}
+
+function isStartPlace(place: number | null): boolean {
+  return place === null || (isPlaced(place) && isPlaceField(place));
 }
 
 function isPlaceField(position: number): boolean {
