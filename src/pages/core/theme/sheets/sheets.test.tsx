@@ -8,8 +8,8 @@ import { loadThemeSheet } from '../loadThemeSheet.ts';
 
 const name = 'M. von Müller-Westernhagen';
 const nameRoom = 206;
-/** The narrowest columns of the timing tower. */
-const figures = { '+1:02.3': 56, '1:43.102': 64 };
+/** The narrowest columns of the timing tower are 56 and 64 px. A lap time keeps off the gap before it. */
+const figures = { '+1:02.3': 56, '1:43.102': 59 };
 
 function Row({ state }: { state: string }) {
   const style = { '--len': name.length, '--room': nameRoom, '--cls': '#ff5888' } as CSSProperties;

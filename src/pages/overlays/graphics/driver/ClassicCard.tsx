@@ -30,6 +30,9 @@ import { DriverCardSectorStrip } from './DriverCardSectorStrip.tsx';
 import { DriverStory } from './DriverStory.tsx';
 import type { SectorBests } from './useSectorBests.ts';
 
+/** For the longest names: with all that stands beside them they fill the card's place, 900 px. */
+const NAME_PX = 560;
+
 interface Props {
   car: StandingsCar;
   /** The card speaks in sentences. */
@@ -49,6 +52,12 @@ export function ClassicCard({ car, tellsStory, sectorBests }: Props) {
   const stats = tellsStory ? [] : allStats.filter(({ key }) => key !== 'num');
   const photo = settings.showPhoto ? headshotUrl(car.custId, profile?.photoHash) : null;
   const sponsor = settings.sponsorLogos === 'off' ? null : <DriverSponsorStrip custId={car.custId} />;
+  const isSponsorBeside = settings.sponsorLogos === 'header' || settings.sponsorLogos === 'corner';
+  const beside =
+    (photo ? 114 : 0) +
+    (settings.showCar ? 200 : 0) +
+    (sponsor && isSponsorBeside ? 140 : 0) +
+    (tellsStory && !sectorBests ? 260 : 0);
   return (
     <motion.div
       className="air-card driver-card"
@@ -68,7 +77,7 @@ export function ClassicCard({ car, tellsStory, sectorBests }: Props) {
           <Identity
             car={car}
             tellsStory={tellsStory}
-            room={520 - (photo ? 114 : 0) - (settings.showCar ? 200 : 0)}
+            room={NAME_PX - beside}
             profile={settings.showSocials ? profile : null}
             isLow={sectorBests !== null}
           />
@@ -115,7 +124,7 @@ function Identity({ car, tellsStory, room, profile, isLow }: IdentityProps) {
     <div className="driver-who" data-lines={handles.length > 0 || lead ? 3 : 2}>
       {lead && <span className="driver-lead">{lead}</span>}
       <div className="driver-name">
-        <DriverName name={surname} room={Math.min(430, room)} size={isTight ? 36 : 47} />
+        <DriverName name={surname} room={room} size={isTight ? 36 : 47} />
         <CardCountry country={car.country} />
         <TyreChip code={car.tyreCompound} />
         {tellsStory && showMfr && (

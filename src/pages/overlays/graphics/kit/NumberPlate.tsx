@@ -18,8 +18,13 @@ export function NumberPlate({ carNumber, art = [], className, slot = 'carNumber'
       {picture ? (
         <img src={picture} alt={carNumber} draggable={false} onError={() => markPictureFailed(picture)} />
       ) : (
-        carNumber
+        <Digits text={carNumber} />
       )}
     </span>
   );
+}
+
+/** Plates are as wide as three digits. */
+function Digits({ text }: { text: string }) {
+  return text.length > 3 ? <span className="air-long-number">{text}</span> : text;
 }
