@@ -1,8 +1,6 @@
-import { spawn } from 'node:child_process';
-import { once } from 'node:events';
 import { readdirSync } from 'node:fs';
-import { setTimeout as wait } from 'node:timers/promises';
 import { expect, test } from 'vitest';
+import { runAndKill } from '../../../../tests/lib/runAndKill.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { createDataScopeStores } from './createDataScopeStores.ts';
 
@@ -40,7 +38,7 @@ test('a service killed during a commit finds the old tables or the new ones, who
 }, async () => {
   const folder = tempFolder();
   for (let kill = 0; kill < KILLS; kill++) {
-    const reported = await commitAndKill(folder);
+    const reported = await runAndKill(commitForever, folder);
     const { customData } = await createDataScopeStores(options(folder));
     const { revision = 0, collections = [] } = customData.live() ?? {};
     expect([reported, reported + 2]).toContain(revision);
@@ -49,21 +47,3 @@ test('a service killed during a commit finds the old tables or the new ones, who
     expect(readdirSync(folder)).toEqual(['custom-data.json']);
   }
 });
-
-/** Ends the process at some moment; answers the last revision that it reported. */
-async function commitAndKill(folder: string): Promise<number> {
-  const child = spawn(process.execPath, ['--input-type=module', '-e', commitForever, folder], {
-    stdio: ['ignore', 'pipe', 'inherit'],
-  });
-  const closed = once(child, 'close');
-  let output = '';
-  child.stdout.on('data', (data) => {
-    output += data;
-  });
-  await Promise.race([once(child.stdout, 'data'), closed]);
-  await wait(Math.random() * 30);
-  child.kill('SIGKILL');
-  await closed;
-  if (output === '') throw new Error('the writing process did not start');
-  return Number(output.trimEnd().split('\n').at(-1));
-}

@@ -1,9 +1,7 @@
-import { spawn } from 'node:child_process';
-import { once } from 'node:events';
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { setTimeout as wait } from 'node:timers/promises';
 import { expect, test } from 'vitest';
+import { runAndKill } from '../../../../tests/lib/runAndKill.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { foldersIn } from '../../shell/folders.ts';
 import { openMediaStores } from './openMediaStores.ts';
@@ -40,7 +38,7 @@ test('a service killed while it writes loses no clip, no picture and no version,
 async function killRepeatedly(userData: string): Promise<void> {
   let pictures = 0;
   for (let kill = 0; kill < KILLS; kill++) {
-    const round = await storeAndKill(userData);
+    const round = await runAndKill(storesForever, userData);
     const { clips, mediaLibrary, versions } = await openMediaStores(foldersIn(userData), log);
     const listed = clips.list();
     const library = mediaLibrary.get();
@@ -55,22 +53,4 @@ async function killRepeatedly(userData: string): Promise<void> {
     expect(readdirSync(userData).sort()).toEqual(['clips', 'media-library.json', 'versions.json']);
     expect(readdirSync(join(userData, 'clips')).filter((name) => name.endsWith('.tmp'))).toEqual([]);
   }
-}
-
-/** Ends the process at some moment; answers the last round that it reported. */
-async function storeAndKill(userData: string): Promise<number> {
-  const child = spawn(process.execPath, ['--input-type=module', '-e', storesForever, userData], {
-    stdio: ['ignore', 'pipe', 'inherit'],
-  });
-  const closed = once(child, 'close');
-  let output = '';
-  child.stdout.on('data', (data) => {
-    output += data;
-  });
-  await Promise.race([once(child.stdout, 'data'), closed]);
-  await wait(Math.random() * 30);
-  child.kill('SIGKILL');
-  await closed;
-  if (output === '') throw new Error('the writing process did not start');
-  return Number(output.trimEnd().split('\n').at(-1));
 }

@@ -1,8 +1,6 @@
-import { spawn } from 'node:child_process';
-import { once } from 'node:events';
 import { readdirSync } from 'node:fs';
-import { setTimeout as wait } from 'node:timers/promises';
 import { expect, test } from 'vitest';
+import { runAndKill } from '../../../../tests/lib/runAndKill.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { FinishReportStore } from './finishReportStore.ts';
 import { LapLog } from './lapLog.ts';
@@ -37,7 +35,7 @@ test('a service killed while it writes loses neither a lap nor a finish report',
 async function killRepeatedly(folder: string): Promise<void> {
   const log = { warn: () => {} };
   for (let kill = 0; kill < KILLS; kill++) {
-    const reported = await raceAndKill(folder);
+    const reported = await runAndKill(racesForever, folder);
     const report = await new FinishReportStore(folder, log).get(7, 2);
     expect([reported, reported + 1]).toContain(report?.cautionCount);
     const cars = await new LapLog(folder, log).open(7, 2);
@@ -48,22 +46,4 @@ async function killRepeatedly(folder: string): Promise<void> {
     }
     expect(readdirSync(folder).sort()).toEqual(['laps-7-2.ndjson', 'report-7-2.json']);
   }
-}
-
-/** Ends the process at some moment; answers the last lap that it reported. */
-async function raceAndKill(folder: string): Promise<number> {
-  const child = spawn(process.execPath, ['--input-type=module', '-e', racesForever, folder], {
-    stdio: ['ignore', 'pipe', 'inherit'],
-  });
-  const closed = once(child, 'close');
-  let output = '';
-  child.stdout.on('data', (data) => {
-    output += data;
-  });
-  await Promise.race([once(child.stdout, 'data'), closed]);
-  await wait(Math.random() * 30);
-  child.kill('SIGKILL');
-  await closed;
-  if (output === '') throw new Error('the writing process did not start');
-  return Number(output.trimEnd().split('\n').at(-1));
 }
