@@ -25,7 +25,7 @@ export const HISTORY_STINTS = 400;
 export const HISTORY_INCIDENTS = 50;
 /** Charts grow by the lap. Late in a long race each look costs a pass over the whole history, each frame its sending. */
 export const HISTORY_REBUILD_MS = 2000;
-export const POSITION_HISTORY_CHECK_MS = 2000;
+export const POSITION_HISTORY_CHECK_MS = 4000;
 
 /** A crash may cost this much of what was counted along a race. */
 export const REMEMBER_MS = 5000;

@@ -41,10 +41,17 @@ export function buildHistoryFrame(input: HistoryInput): HistoryPayload {
   };
 }
 
-/** The list itself when nothing is wrong with it: this runs once a second over the laps of the whole field. */
+/** Lists in which nothing was wrong. A car's list stays the same until its next lap. */
+const soundLists = new WeakSet<HistoryLap[]>();
+
+/** The list itself when nothing is wrong with it. */
 function newestLaps(laps: HistoryLap[]): HistoryLap[] {
+  if (soundLists.has(laps)) return laps;
   const isInOrder = laps.every((lap, i) => isUsable(lap) && lap.lap >= (laps[i - 1]?.lap ?? lap.lap));
-  if (isInOrder && laps.length <= HISTORY_LAPS) return laps;
+  if (isInOrder && laps.length <= HISTORY_LAPS) {
+    soundLists.add(laps);
+    return laps;
+  }
   return laps
     .filter(isUsable)
     .sort((a, b) => a.lap - b.lap)
