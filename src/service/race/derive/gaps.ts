@@ -105,7 +105,7 @@ function raceGaps(cars: readonly SimCar[], input: GapInput): void {
     const gap = chooseGap(runner, leader, runner.simGap, !isBeyond);
     car.gapToLeaderSec = held(hold, 'leader', leader.car.carIdx, gap);
     car.intervalSec = held(hold, 'interval', ahead.car.carIdx, intervalTo(ahead, runner));
-    ahead = { ...runner, progress: runner.progress ?? ahead.progress };
+    ahead = runner.progress === null ? { ...runner, progress: ahead.progress } : runner;
   }
 
   for (const inClass of Map.groupBy(runners, ({ car }) => car.classId).values()) {

@@ -1,5 +1,5 @@
 // Simulators can report two cars on one place for a moment. Here every place gets one car.
-import { isPlaced } from '../../../common/domain/enums.ts';
+import { isPlaced, UNCLASSIFIED } from '../../../common/domain/enums.ts';
 import type { SimCar } from '../../../common/domain/live/simState.ts';
 
 /** Where a car's place of this tick comes from; a higher number is trusted more. */
@@ -54,6 +54,7 @@ export function repairPositions(
   previous: ReadonlyMap<number, Places> | null,
   { progressTieBreak = false, lineFolds, onRepair }: RepairOptions,
 ): readonly SimCar[] {
+  if (!isContested(cars)) return cars;
   const sourceOf = (car: SimCar) => sources.get(car.carIdx) ?? null;
   const priority = ({ car }: PositionEntry) => {
     const source = sourceOf(car);
@@ -89,7 +90,6 @@ export function repairPositions(
     contested.push(...contestsOf(result, { scope: 'class', classId }));
     for (const [carIdx, place] of result?.assigned ?? []) classPlaces.set(carIdx, place);
   }
-  if (contested.length === 0) return cars;
 
   const moves: PositionMove[] = [];
   const result = cars.map((car) => {
@@ -108,6 +108,19 @@ export function repairPositions(
   });
   onRepair?.({ contested, moves });
   return result;
+}
+
+/** Whether two cars hold the same place, overall or in their class. */
+function isContested(cars: readonly SimCar[]): boolean {
+  const overall = new Set<number>();
+  const inClass = new Set<number>();
+  for (const { position, classPosition, classId } of cars) {
+    const classKey = classId * UNCLASSIFIED + classPosition;
+    if (overall.has(position) || inClass.has(classKey)) return true;
+    if (isPlaced(position)) overall.add(position);
+    if (isPlaced(classPosition)) inClass.add(classKey);
+  }
+  return false;
 }
 
 interface Resolution {
@@ -179,7 +192,14 @@ export function renumberPositions(cars: readonly SimCar[]): boolean {
 }
 
 function closeHoles(cars: readonly SimCar[], field: keyof Places): boolean {
-  const places = new Set(cars.map((car) => car[field]).filter(isPlaced));
+  const places = new Set<number>();
+  let last = 0;
+  for (const { [field]: place } of cars) {
+    if (!isPlaced(place)) continue;
+    places.add(place);
+    last = Math.max(last, place);
+  }
+  if (places.size === last) return false;
   const ranks = new Map([...places].sort((a, b) => a - b).map((place, i) => [place, i + 1]));
   let changed = false;
   for (const car of cars) {

@@ -7,13 +7,14 @@ export interface SpeedSample {
   lastTime: number;
   /** Laps covered since sampling began. */
   cum: number;
-  samples: readonly { cum: number; time: number }[];
+  /** Of the last moment, oldest first. */
+  samples: { cum: number; time: number }[];
   topMps: number;
   emaMps: number | null;
   speedKph: number | null;
 }
 
-/** `simSpeedKph` stands in until enough track is covered to measure. */
+/** Changes the sample in place and returns it. `simSpeedKph` stands in until enough track is covered to measure. */
 export function stepSpeedSample(
   previous: SpeedSample | undefined,
   pct: number,
@@ -21,35 +22,51 @@ export function stepSpeedSample(
   trackLengthM: number | null,
   simSpeedKph: number | null,
 ): SpeedSample {
-  const unmeasured = { lastPct: pct, lastTime: time, emaMps: null, speedKph: null };
-  const cum = previous?.cum ?? 0;
-  const topMps = previous?.topMps ?? 0;
-  if (!trackLengthM || !(trackLengthM > 0) || !isLapFraction(pct)) {
-    return { ...unmeasured, cum, topMps, samples: [] };
+  const sample = previous ?? newSample(pct, time);
+  const { lastPct, samples } = sample;
+  const back = lastPct - pct;
+  const seenPct = back > 0 && back < PCT_JITTER ? lastPct : pct;
+  const dt = time - sample.lastTime;
+  const lengthM = trackLengthM !== null && trackLengthM > 0 && isLapFraction(pct) ? trackLengthM : null;
+  const step = lengthM === null ? null : lapStep(lastPct, seenPct, dt);
+  sample.lastTime = time;
+  if (lengthM === null || step === null) {
+    sample.lastPct = pct;
+    sample.samples = lengthM === null ? [] : [{ cum: sample.cum, time }];
+    sample.emaMps = null;
+    sample.speedKph = null;
+    return sample;
   }
-  const fresh: SpeedSample = { ...unmeasured, cum, topMps, samples: [{ cum, time }] };
-  if (!previous) return fresh;
 
-  const back = previous.lastPct - pct;
-  const lastPct = back > 0 && back < PCT_JITTER ? previous.lastPct : pct;
-  const dt = time - previous.lastTime;
-  const step = lapStep(previous.lastPct, lastPct, dt);
-  if (step === null) return fresh;
+  sample.lastPct = seenPct;
+  sample.cum += step;
+  while (samples.length > 1 && time - (samples[0]?.time ?? time) > SPEED_WINDOW_SEC) samples.shift();
+  samples.push({ cum: sample.cum, time });
+  const mps = measure(sample, (step * lengthM) / dt, lengthM, simSpeedKph);
+  if (!(mps >= 0 && mps * 3.6 <= MAX_SPEED_KPH)) {
+    sample.emaMps = null;
+    sample.speedKph = null;
+    return sample;
+  }
+  sample.emaMps = sample.emaMps === null ? mps : SPEED_ALPHA * mps + (1 - SPEED_ALPHA) * sample.emaMps;
+  sample.topMps = Math.max(sample.topMps, mps);
+  sample.speedKph = Math.round(sample.emaMps * 36) / 10;
+  return sample;
+}
 
-  const newest = { cum: cum + step, time };
-  const kept = previous.samples.filter(
-    (sample, i) => time - sample.time <= SPEED_WINDOW_SEC || i === previous.samples.length - 1,
-  );
-  const samples = [...kept, newest];
-  const oldest = samples[0] ?? newest;
-  const span = time - oldest.time;
-  let mps = (step * trackLengthM) / dt;
-  if (span >= SPEED_MIN_SPAN_SEC) mps = ((newest.cum - oldest.cum) * trackLengthM) / span;
-  else if (simSpeedKph !== null) mps = simSpeedKph / 3.6;
+function newSample(lastPct: number, lastTime: number): SpeedSample {
+  return { lastPct, lastTime, cum: 0, samples: [], topMps: 0, emaMps: null, speedKph: null };
+}
 
-  const next = { lastPct, lastTime: time, cum: newest.cum, samples };
-  if (!(mps >= 0 && mps * 3.6 <= MAX_SPEED_KPH)) return { ...next, topMps, emaMps: null, speedKph: null };
-  const emaMps = previous.emaMps === null ? mps : SPEED_ALPHA * mps + (1 - SPEED_ALPHA) * previous.emaMps;
-  const speedKph = Math.round(emaMps * 36) / 10;
-  return { ...next, topMps: Math.max(topMps, mps), emaMps, speedKph };
+/** In m/s, over the samples as soon as they span enough time. */
+function measure(
+  { samples, cum, lastTime }: SpeedSample,
+  stepMps: number,
+  trackLengthM: number,
+  simSpeedKph: number | null,
+): number {
+  const oldest = samples[0];
+  const span = lastTime - (oldest?.time ?? lastTime);
+  if (oldest && span >= SPEED_MIN_SPAN_SEC) return ((cum - oldest.cum) * trackLengthM) / span;
+  return simSpeedKph === null ? stepMps : simSpeedKph / 3.6;
 }

@@ -26,22 +26,22 @@ export interface PlaceInput {
 /** Writes a place into every car and answers where each came from. */
 export function assignPlaces(cars: readonly SimCar[], input: PlaceInput): Map<number, PositionSource> {
   const sources = new Map<number, PositionSource>();
+  const place = (car: SimCar, source: PositionSource, position: number, classPosition: number | null) => {
+    sources.set(car.carIdx, source);
+    car.position = position;
+    car.classPosition = isPlaced(classPosition) ? classPosition : UNCLASSIFIED;
+  };
   cars.forEach((car, i) => {
     const raw = input.raws[i];
     const row = input.rows.get(car.carIdx);
     const held = input.stage === 'race' ? input.previous.get(car.carIdx) : undefined;
-    const options: [PositionSource, number | null | undefined, number | null | undefined][] =
-      input.stage === 'grid'
-        ? [['grid', car.startPosition, car.startPosition]]
-        : [
-            ['telemetry', raw?.place, raw?.classPlace],
-            ['results', row?.position, row?.classPosition],
-            ['held', held?.position, held?.classPosition],
-          ];
-    const [source, position, classPosition] = options.find(([, place]) => isPlaced(place)) ?? [];
-    if (source) sources.set(car.carIdx, source);
-    car.position = position ?? UNCLASSIFIED;
-    car.classPosition = isPlaced(classPosition) ? classPosition : UNCLASSIFIED;
+    car.position = UNCLASSIFIED;
+    car.classPosition = UNCLASSIFIED;
+    if (input.stage === 'grid') {
+      if (isPlaced(car.startPosition)) place(car, 'grid', car.startPosition, car.startPosition);
+    } else if (raw && isPlaced(raw.place)) place(car, 'telemetry', raw.place, raw.classPlace);
+    else if (row && isPlaced(row.position)) place(car, 'results', row.position, row.classPosition);
+    else if (held && isPlaced(held.position)) place(car, 'held', held.position, held.classPosition);
   });
   if (input.stage === 'grid') orderPlacedCars(cars);
   else if (cars.some((car) => isPlaced(car.position) && !isPlaced(car.classPosition))) rankInClass(cars);

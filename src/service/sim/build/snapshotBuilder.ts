@@ -211,7 +211,9 @@ export class SnapshotBuilder {
     const wasLocked = session.grid.locked;
     const { subSessionId, sessionNum, racePhase, teamRacing } = state;
     const api = this.#gridInvertApi;
-    const hasHeats = frame.blocks.some((block) => isHeatEventName(block.name, block.subType));
+    // Once the race has begun the grid asks for no order any more.
+    const hasHeats = !wasLocked && frame.blocks.some((block) => isHeatEventName(block.name, block.subType));
+    const results = wasLocked ? [] : [...event.qualifying];
     stepGrid(session.grid, {
       racePhase,
       teamRacing,
@@ -220,7 +222,7 @@ export class SnapshotBuilder {
         const car = cars[i];
         return car ? [{ car, identity: who, place }] : [];
       }),
-      qualifying: [...event.qualifying]
+      qualifying: results
         .filter(([, { place }]) => place > 0)
         .sort(([, a], [, b]) => a.place - b.place)
         .map(([carIdx]) => carIdx),
@@ -297,15 +299,20 @@ export class SnapshotBuilder {
 
   #measureGaps({ session, state, frame, isLive }: Tick, cars: readonly SimCar[]): void {
     const wrapped = new Set(isLive ? session.startLine.ahead(cars) : []);
+    const intoLapSec = new Map<number, number | null>();
+    const simGapSec = new Map<number, number | null>();
     const classLapSec = new Map<number, number | null>();
-    for (const { who } of frame.cars) {
+    for (const raw of frame.cars) {
+      const { who } = raw;
+      intoLapSec.set(who.carIdx, raw.intoLapSec);
+      simGapSec.set(who.carIdx, raw.gapSec);
       classLapSec.set(who.classId, who.classLapSec ?? session.classBest.get(who.classId) ?? null);
       if (isLive && session.cars.get(who.carIdx)?.wrap) wrapped.add(who.carIdx);
     }
     computeGaps({
       cars,
-      intoLapSec: new Map(frame.cars.map((raw) => [raw.who.carIdx, raw.intoLapSec])),
-      simGapSec: new Map(frame.cars.map((raw) => [raw.who.carIdx, raw.gapSec])),
+      intoLapSec,
+      simGapSec,
       classLapSec,
       sessionKind: state.sessionKind,
       racePhase: state.racePhase,
