@@ -5,6 +5,7 @@ import type { DriverProfiles, LeagueServices, LeagueStubs, Rosters } from '../..
 import type { SettingsStore } from '../../shell/settings/store.ts';
 import { type DisplayNumberWatch, watchDisplayNumbers } from './displayNumbers.ts';
 import { createResultCountries } from './resultCountries.ts';
+import { watchField } from './watchField.ts';
 
 export interface EnrichOptions {
   settings: Pick<SettingsStore, 'get' | 'getProfiles'>;
@@ -35,7 +36,9 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
   );
   const fillCountries = createResultCountries(league.countryResolver);
   let lastLeagueId = settings.getProfiles().leagueId;
-  let mockKey = '';
+  const hasNewDrivers = watchField('custId');
+  /** Whether the made-up profiles were shown last; null when they must be made anew. */
+  let wereShown: boolean | null = null;
   let madeUp = noProfiles;
 
   function stubs(): LeagueStubs {
@@ -50,7 +53,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
     lastLeagueId = leagueId;
     league.driverProfiles?.reset();
     hub.setRuntimeMeta({ driverProfiles: {} });
-    mockKey = '';
+    wereShown = null;
   }
 
   function profilesOf({ cars }: SimState): DriverProfiles {
@@ -60,10 +63,9 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
         ? league.driverProfiles.snapshot()
         : noProfiles;
     }
-    const custIds = applyToBroadcast ? cars.map((car) => car.custId) : [];
-    if (custIds.join() !== mockKey) {
-      mockKey = custIds.join();
-      const profiles = mockProfiles(custIds);
+    if (hasNewDrivers(cars) || applyToBroadcast !== wereShown) {
+      wereShown = applyToBroadcast;
+      const profiles = mockProfiles(applyToBroadcast ? cars.map((car) => car.custId) : []);
       madeUp = league.addDemoPhotos?.(profiles) ?? profiles;
       hub.setRuntimeMeta({ driverProfiles: madeUp });
     }

@@ -2,6 +2,7 @@
 import type { SimState } from '../../../common/domain/live/simState.ts';
 import type { Log } from '../../shell/log.ts';
 import type { CarImages } from './contracts.ts';
+import { watchField } from './watchField.ts';
 
 export interface Liveries {
   /** Does something only when the field has changed. */
@@ -14,11 +15,15 @@ export function createLiveries(
   setWarm: (isWarm: boolean) => void,
   log: Pick<Log, 'info'>,
 ): Liveries {
+  const isNewField = watchField('carIdx', 'carId', 'custId', 'carPath', 'paintUrl');
+  let seenSession = -1;
   let seenKey = '';
   let fieldKey = '';
 
   function warm({ cars, sessionNum }: SimState) {
     if (!images || cars.length === 0) return;
+    if (!isNewField(cars) && sessionNum === seenSession && fieldKey) return;
+    seenSession = sessionNum;
     const key = cars.map((car) => [car.carIdx, car.custId, car.carPath, car.paintUrl].join(':')).join();
     if (key !== seenKey) {
       seenKey = key;

@@ -10,6 +10,7 @@ import { detectShotMoments, firstShotMoments, type ShotMoment } from '../store/s
 import type { Enrichment } from './enrichState.ts';
 import type { Liveries } from './liveries.ts';
 import type { MockDrivers } from './mockDrivers.ts';
+import { watchField } from './watchField.ts';
 
 export interface TickOptions {
   hub: OverlayHub;
@@ -103,16 +104,14 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
 
 /** Lets the services look up who is driving. */
 function createDriverFollower({ hub, league, settings, mockDrivers }: TickOptions) {
-  let mockKey = '';
+  const hasNewDrivers = watchField('custId');
   let wasOn: boolean | null = null;
   let profilesOf = -1;
 
   return ({ cars, focusedCarIdx, subSessionId }: SimState) => {
     if (mockDrivers) {
-      const custIds = cars.map((car) => car.custId);
-      if (custIds.join() === mockKey) return;
-      mockKey = custIds.join();
-      hub.setRuntimeMeta({ driverContext: mockDrivers.context(custIds) });
+      if (!hasNewDrivers(cars)) return;
+      hub.setRuntimeMeta({ driverContext: mockDrivers.context(cars.map((car) => car.custId)) });
       return;
     }
     const focused = cars.find((car) => car.carIdx === focusedCarIdx);
