@@ -30,7 +30,17 @@ export function markUsed(folder) {
 async function build(node, folder) {
   const unfinished = `${folder}.${process.pid}`;
   const vite = join(root, 'node_modules', 'vite', 'bin', 'vite.js');
-  const args = [vite, 'build', '--bypass-lock', '--logLevel', 'error', '--mode', mode, '--outDir', unfinished];
+  const args = [
+    vite,
+    'build',
+    '--bypass-lock',
+    '--logLevel',
+    'error',
+    '--mode',
+    mode,
+    '--outDir',
+    unfinished,
+  ];
   // Vite takes over a NODE_ENV that it finds, and tests set one.
   const env = { ...process.env, NODE_ENV: 'production' };
   const [code] = await once(spawn(node, args, { cwd: root, env, stdio: 'inherit' }), 'exit');
