@@ -64,35 +64,48 @@ beforeEach(() => {
 });
 afterEach(() => {
   localStorage.clear();
-  clearMarks('championship-ticker');
+  clearMarks('leaderboard');
 });
 
 test('one press puts a graphic on air, the next one takes it off', () => {
   const host = showBoard();
-  expect(words(host, 'track-map')).toBe('Off');
-  press(toggle(host, 'track-map'));
-  expect(config.features['track-map']).toBe(true);
-  expect([words(host, 'track-map'), toggle(host, 'track-map').ariaPressed]).toEqual(['On air', 'true']);
-  press(toggle(host, 'track-map'));
-  expect([words(host, 'track-map'), config.features['track-map']]).toEqual(['Off', false]);
+  expect(words(host, 'horizontal-leaderboard')).toBe('Off');
+  press(toggle(host, 'horizontal-leaderboard'));
+  expect(config.features['horizontal-leaderboard']).toBe(true);
+  expect([words(host, 'horizontal-leaderboard'), toggle(host, 'horizontal-leaderboard').ariaPressed]).toEqual(
+    ['On air', 'true'],
+  );
+  press(toggle(host, 'horizontal-leaderboard'));
+  expect([words(host, 'horizontal-leaderboard'), config.features['horizontal-leaderboard']]).toEqual([
+    'Off',
+    false,
+  ]);
 });
 
 test.each<[string, string, ScenePatch, string]>([
   ['a pop-up comes by itself', 'flag-banner', {}, 'Ready'],
-  ['the layout hides it', 'track-map', { layout: { 'track-map': { hidden: true } } }, 'Hidden by layout'],
+  [
+    'the layout hides it',
+    'horizontal-leaderboard',
+    { layout: { 'horizontal-leaderboard': { hidden: true } } },
+    'Hidden by layout',
+  ],
   [
     'another graphic takes the picture',
-    'track-map',
+    'horizontal-leaderboard',
     { features: { grid: true }, grid: { active: true } },
     'Hidden by Starting grid',
   ],
   [
     'a rule hides it',
-    'track-map',
-    { features: { status: true }, autoHideRules: [{ enabled: true, when: 'status', hide: ['track-map'] }] },
+    'horizontal-leaderboard',
+    {
+      features: { status: true },
+      autoHideRules: [{ enabled: true, when: 'status', hide: ['horizontal-leaderboard'] }],
+    },
     'Hidden by Session status',
   ],
-  ['all are hidden', 'track-map', { overlaysHidden: true }, 'All graphics are hidden'],
+  ['all are hidden', 'horizontal-leaderboard', { overlaysHidden: true }, 'All graphics are hidden'],
 ])('%s', (_, key, patch, expected) => {
   const features = { ...patch.features, [key]: true };
   expect(words(showBoard({ ...patch, features }), key)).toBe(expected);
@@ -100,11 +113,11 @@ test.each<[string, string, ScenePatch, string]>([
 
 test('a graphic that waits for its place in the picture isn’t on air', () => {
   client.injectPayload('regions', {
-    regions: { topLeft: { onAir: 'status', queue: ['track-map'] } },
+    regions: { topLeft: { onAir: 'status', queue: ['horizontal-leaderboard'] } },
     skips: [{ key: 'leaderboard', region: 'topLeft', at: 0, reason: 'timeout' }],
   });
-  const host = showBoard(on('track-map', 'leaderboard', 'status'));
-  expect(['track-map', 'leaderboard', 'status'].map((key) => words(host, key))).toEqual([
+  const host = showBoard(on('horizontal-leaderboard', 'leaderboard', 'status'));
+  expect(['horizontal-leaderboard', 'leaderboard', 'status'].map((key) => words(host, key))).toEqual([
     'Waits for its place',
     'Left out: it waited too long',
     'On air',
@@ -112,47 +125,50 @@ test('a graphic that waits for its place in the picture isn’t on air', () => {
 });
 
 test('a graphic without data says why, and a second press takes it off', async () => {
-  const host = showBoard(on('championship-ticker'));
-  const state = () => toggle(host, 'championship-ticker').classList;
+  client.injectPayload('standings', { cars: [] });
+  const host = showBoard(on('leaderboard'));
+  const state = () => toggle(host, 'leaderboard').classList;
   // A reason must stand for a moment before it is told.
   await vi.waitFor(() => expect(state()).toContain('wait'));
-  expect(words(host, 'championship-ticker')).toBe('No data');
-  press(toggle(host, 'championship-ticker'));
-  expect(config.features['championship-ticker']).toBe(true);
+  expect(words(host, 'leaderboard')).toBe('No data');
+  press(toggle(host, 'leaderboard'));
+  expect(config.features.leaderboard).toBe(true);
   expect(state()).toContain('warn');
-  expect(host.querySelector('.air-why')?.textContent).toContain('The championship has no standings yet.');
-  press(toggle(host, 'championship-ticker'));
-  expect(config.features['championship-ticker']).toBe(false);
+  expect(host.querySelector('.air-why')?.textContent).toContain('There are no cars in the session.');
+  press(toggle(host, 'leaderboard'));
+  expect(config.features.leaderboard).toBe(false);
   expect(host.querySelector('.air-why')).toBeNull();
 });
 
 test('pins are kept in the order they came, and taken out whole', () => {
-  const host = showBoard({ quickToggles: ['ticker', 'status'] });
+  const host = showBoard({ quickToggles: ['battle', 'status'] });
   const pin = (key: string) => press(cell(host, key).querySelector('[aria-label*="quick cues"]'));
-  pin('movers');
-  expect(config.quickToggles).toEqual(['ticker', 'status', 'movers']);
-  pin('ticker');
-  expect(config.quickToggles).toEqual(['status', 'movers']);
+  pin('horizontal-leaderboard');
+  expect(config.quickToggles).toEqual(['battle', 'status', 'horizontal-leaderboard']);
+  pin('battle');
+  expect(config.quickToggles).toEqual(['status', 'horizontal-leaderboard']);
 });
 
 test('another part of the window opens the settings of one graphic', async () => {
   localStorage.setItem('qor.board.compact', 'true');
   const host = showBoard();
-  expect(cell(host, 'sponsors')).toBeNull();
-  focusOverlayOnOpen('sponsors');
+  expect(cell(host, 'draft-packs')).toBeNull();
+  focusOverlayOnOpen('draft-packs');
   await vi.waitFor(() =>
-    expect(host.querySelector('.ob-drawer')?.textContent).toContain('Rotate the sponsors'),
+    expect(host.querySelector('.ob-drawer')?.textContent).toContain('Gap within a pack'),
   );
 });
 
 test('the arrow keys go from graphic to graphic, Tab to its tools, and Enter switches it', async () => {
   const host = showBoard();
-  toggle(host, 'track-map').focus();
+  toggle(host, 'horizontal-leaderboard').focus();
   await userEvent.keyboard('{ArrowRight}');
   const next = document.activeElement?.closest('.ob-cell');
-  expect(next).toBe(cell(host, 'track-map').nextElementSibling);
+  expect(next).toBe(cell(host, 'horizontal-leaderboard').nextElementSibling);
   await userEvent.keyboard('{ArrowLeft}{Enter}');
-  expect(config.features['track-map']).toBe(true);
+  expect(config.features['horizontal-leaderboard']).toBe(true);
   await userEvent.keyboard('{Tab}');
-  expect(document.activeElement?.getAttribute('aria-label')).toBe('Add to the quick cues: Track map');
+  expect(document.activeElement?.getAttribute('aria-label')).toBe(
+    'Add to the quick cues: Horizontal leaderboard',
+  );
 });

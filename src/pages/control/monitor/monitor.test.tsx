@@ -149,13 +149,13 @@ test('layers are found, shown in the monitor and put on air', () => {
   button('All');
   expect([edit?.hiddenKeys, edit?.forcedKeys.includes('podium')]).toEqual([[], true]);
 
-  press('[data-overlay-key=relative] .pll-air');
+  press('[data-overlay-key=corner-bug] .pll-air');
   press('[data-overlay-key=status] .pll-keep');
-  expect(sent).toEqual([{ features: { relative: true } }, { takeoverKeepUp: ['status'] }]);
+  expect(sent).toEqual([{ features: { 'corner-bug': true } }, { takeoverKeepUp: ['status'] }]);
   expect(host.querySelector('[data-overlay-key=podium] .pll-keep')).toBeNull();
 
   button('Only on air');
-  expect(listed()).toEqual(['ticker', 'status', 'leaderboard']);
+  expect(listed()).toEqual(['status', 'leaderboard']);
   button('Only on air');
 });
 
