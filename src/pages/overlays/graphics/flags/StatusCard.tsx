@@ -2,6 +2,7 @@ import './statusStrip.css';
 import { type CSSProperties, type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { drawnTowerWidth } from '../../timing/tower/towerWidth.ts';
 import { useRaceFlag } from '../kit/useRaceFlag.ts';
 import { type DialMemory, type DialSession, stepDial } from './dialShare.ts';
 import { metaOf, type StatusCells, weatherLine } from './statusCells.ts';
@@ -20,7 +21,7 @@ export function StatusCard({ cells, session, size }: Props) {
   const raceFlag = useRaceFlag();
   const card = useRef<HTMLDivElement>(null);
   const words = [cells.label, cells.timeMain, cells.timeSub, weatherLine(cells), ...metaOf(cells)].join('  ');
-  useTightness(card, `${themeId} ${style} ${words.replace(/\d/g, '0')}`);
+  useFit(card, leftLimit(themeId));
   const vars = { '--flag': cells.color, '--len': words.length, '--dial': useDial(session) };
   const Drawing = statusStyles[style] ?? statusStyles.classic;
   return (
@@ -46,22 +47,37 @@ function useDial(session: DialSession | null): number {
 
 /** From the tower to the logo. */
 const ROOM_PX = 760;
+const CENTRE_PX = 960;
+/** Left of a tower and what it keeps at its right: a statistic that pops out, and a gap. */
+const BESIDE_TOWER_PX = 48 + 15 + 84 + 12;
+
+/** Where the widest tower of the theme ends, px. */
+function leftLimit(themeId: string): number {
+  return BESIDE_TOWER_PX + drawnTowerWidth(themeId, 'card', {});
+}
+
+/** What hardly fits on one line keeps its two: the clock changes the width all the time. */
+const SPARE_PX = 24;
 
 /**
- * `data-tight` where one line is too long: the rest then stands on two. What is still too wide gets smaller. Measured when
- * words or fonts change.
+ * `data-tight` where one line is too long: the rest then stands on two. What is still too wide gets smaller, and what would
+ * stand on a wide tower moves aside.
  */
-function useTightness(card: RefObject<HTMLElement | null>, words: string): void {
+function useFit(card: RefObject<HTMLElement | null>, limitPx: number): void {
   useLayoutEffect(() => {
-    const measure = () => {
-      const element = card.current;
-      if (!element) return;
+    const element = card.current;
+    if (!element) return;
+    const fit = () => {
+      const roomPx = element.hasAttribute('data-tight') ? ROOM_PX - SPARE_PX : ROOM_PX;
       element.removeAttribute('data-tight');
-      element.toggleAttribute('data-tight', element.offsetWidth > ROOM_PX);
-      element.style.setProperty('--fit', String(Math.min(1, ROOM_PX / element.offsetWidth)));
+      element.toggleAttribute('data-tight', element.offsetWidth > roomPx);
+      const width = Math.min(ROOM_PX, element.offsetWidth);
+      element.style.setProperty('--fit', String(width / element.offsetWidth));
+      element.style.setProperty('--aside', `${Math.max(0, limitPx - (CENTRE_PX - width / 2))}px`);
     };
-    measure();
-    document.fonts.addEventListener('loadingdone', measure);
-    return () => document.fonts.removeEventListener('loadingdone', measure);
-  }, [card, words]);
+    // Words, the theme's sheet and its fonts change the size.
+    const sizes = new ResizeObserver(fit);
+    sizes.observe(element);
+    return () => sizes.disconnect();
+  }, [card, limitPx]);
 }
