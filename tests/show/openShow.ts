@@ -22,8 +22,8 @@ export interface Show {
   close(): Promise<void>;
 }
 
-/** A graphic, and words that can be read on it; null: it is gone. */
-type Seen = [overlay: string, words: string | null];
+/** A place in the picture, as CSS, and words that come there; null: what stands there leaves. */
+type Seen = [place: string, words: string | null];
 
 /** From the press to the changed picture, ms. A machine with more work than processors takes its time. */
 const AT_ONCE = 300;
@@ -72,7 +72,9 @@ export async function openShow(options: {
     port: system.port,
     window,
     async cut(act, ...seen) {
-      const shown = air.evaluate(whenSeen, seen);
+      // What is there already, from the step before, says nothing.
+      await air.evaluate(when, { seen, is: false });
+      const shown = air.evaluate(when, { seen, is: true });
       const elsewhere = await act();
       const here = await desk.evaluate(() => document.documentElement.dataset.acted);
       const acted = typeof elsewhere === 'number' ? elsewhere : Number(here);
@@ -106,21 +108,25 @@ function isSettled(): boolean {
   return last !== undefined && performance.now() - last.responseEnd > 1500;
 }
 
-/** Runs in the program page: when the words can be read there, in ms of the machine's clock. */
-async function whenSeen([overlay, words]: Seen): Promise<number> {
-  const read = () => {
-    const layer = document.querySelector(`[data-overlay="${overlay}"]`);
-    const texts = document.createTreeWalker(layer ?? document.createElement('i'), NodeFilter.SHOW_TEXT);
+/** Runs in the program page: when the change begins to show, or is no longer to be seen, in ms of the machine's clock. */
+async function when({ seen: [place, words], is }: { seen: Seen; is: boolean }): Promise<number> {
+  const opacityOf = (element: Element | null): number =>
+    element ? Number(getComputedStyle(element).opacity) * opacityOf(element.parentElement) : 1;
+  const read = (isShown: (opacity: number) => boolean) => {
+    const home = document.querySelector(place) ?? document.createElement('i');
+    const texts = document.createTreeWalker(home, NodeFilter.SHOW_TEXT);
     let all = '';
     while (texts.nextNode()) {
       const { parentElement, textContent } = texts.currentNode;
-      if (parentElement?.checkVisibility({ opacityProperty: true, visibilityProperty: true })) {
-        all += textContent;
-      }
+      if (parentElement?.checkVisibility() && isShown(opacityOf(parentElement))) all += textContent;
     }
     return all;
   };
-  while (words === null ? read() !== '' : !read().includes(words)) {
+  const isSeen = () =>
+    words === null ? read((opacity) => opacity === 1) === '' : read((opacity) => opacity > 0).includes(words);
+  const latest = performance.now() + 15_000;
+  while (isSeen() !== is) {
+    if (performance.now() > latest) return Infinity;
     await new Promise(requestAnimationFrame);
   }
   return performance.timeOrigin + performance.now();

@@ -9,6 +9,14 @@ import { openShow, type Show } from './openShow.ts';
 const display = await openDisplay();
 /** Whether keys can be pressed that the whole machine hears. */
 const hasSystemKeys = !spawnSync('xdotool', ['version']).error;
+
+const tower = '[data-overlay=leaderboard]';
+const card = '[data-overlay=driver-card]';
+const battle = '[data-overlay=battle]';
+const grid = '[data-overlay=grid]';
+/** The car in the picture. */
+const followed = `${tower} .is-followed`;
+
 /** For a machine that has much else to do. */
 const slow = { timeout: 15_000 };
 
@@ -31,48 +39,44 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
   test('is run by hand, and viewers see each step at once', async () => {
     const { desk, air, cut } = show;
     const press = (name: string) => () => button(name).click();
-    await cut(press('Leaderboard'), 'leaderboard', 'Race');
-    await cut(press('Driver card'), 'driver-card', 'Aled Abernoth');
+    await cut(press('Leaderboard'), tower, 'Race');
+    await cut(press('Driver card'), card, 'Aled Abernoth');
     await press('Battle graphic')();
-    await cut(
-      () => desk.getByRole('row', { name: /Pio Lindmoor/ }).dblclick(),
-      'driver-card',
-      'Pio Lindmoor',
-    );
-    await air.locator('[data-overlay=battle]', { hasText: 'Pio Lindmoor' }).waitFor();
+    await cut(() => desk.getByRole('row', { name: /Pio Lindmoor/ }).dblclick(), followed, 'Pio Lindmoor');
+    await air.locator(battle, { hasText: 'Pio Lindmoor' }).waitFor();
     await desk.getByRole('tab', { name: 'Director' }).click();
-    await cut(press('Replay'), 'battle', null);
+    await cut(press('Replay'), battle, null);
     const transport = desk.getByRole('toolbar', { name: 'Replay controls' });
-    await cut(() => transport.getByRole('button', { name: 'Live' }).click(), 'battle', 'Pio Lindmoor');
+    await cut(() => transport.getByRole('button', { name: 'Live' }).click(), battle, 'Pio Lindmoor');
     await press('Choose the session: Starting grid')();
-    await cut(() => desk.getByRole('menuitemradio', { name: /QUALIFY/ }).click(), 'grid', 'Starting grid');
-    await cut(press('Starting grid'), 'leaderboard', 'Race');
+    await cut(() => desk.getByRole('menuitemradio', { name: /QUALIFY/ }).click(), grid, 'Starting grid');
+    await cut(press('Starting grid'), tower, 'Race');
   });
 
   test('is run by the keyboard alone, also while another program has it', async () => {
     const { desk, air, cut } = show;
     const key = (chord: string) => () => desk.keyboard.press(chord);
     const systemKey = hasSystemKeys ? tapSystemKey : key;
-    await cut(systemKey('F8'), 'leaderboard', null);
-    await cut(systemKey('F8'), 'leaderboard', 'Race');
+    await cut(systemKey('F8'), tower, null);
+    await cut(systemKey('F8'), tower, 'Race');
     await go('F6', 'Starting grid');
     await go('ArrowLeft', 'Driver card');
-    await cut(key('Enter'), 'driver-card', null);
-    await cut(key('Enter'), 'driver-card', 'Pio Lindmoor');
+    await cut(key('Enter'), card, null);
+    await cut(key('Enter'), card, 'Pio Lindmoor');
     await go('F6', 'Live');
     await go('Shift+Tab', 'Pio Lindmoor');
     await go('ArrowDown', 'Ivo Jorvald');
-    await cut(key('Enter'), 'driver-card', 'Ivo Jorvald');
-    await air.locator('[data-overlay=battle]', { hasText: 'Ivo Jorvald' }).waitFor();
-    await cut(key('Shift+Digit0'), 'battle', null);
-    await cut(key('Shift+Minus'), 'battle', 'Ivo Jorvald');
+    await cut(key('Enter'), followed, 'Ivo Jorvald');
+    await air.locator(battle, { hasText: 'Ivo Jorvald' }).waitFor();
+    await cut(key('Shift+Digit0'), battle, null);
+    await cut(key('Shift+Minus'), battle, 'Ivo Jorvald');
     await go('F6', 'Driver card');
     await go('ArrowRight', 'Choose the session: Starting grid');
     await key('Enter')();
     await go('ArrowDown', 'QUALIFY');
-    await cut(key('Enter'), 'grid', 'Starting grid');
+    await cut(key('Enter'), grid, 'Starting grid');
     await go('ArrowLeft', 'Starting grid');
-    await cut(key('Enter'), 'leaderboard', 'Race');
+    await cut(key('Enter'), tower, 'Race');
     await go('F6', 'OBS 1 source');
     await key('Enter')();
     await expect

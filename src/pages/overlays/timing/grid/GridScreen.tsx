@@ -1,4 +1,4 @@
-import { lazyPage } from '../../../core/lib/lazyPage.ts';
+import { lazyPage, preparePage } from '../../../core/lib/lazyPage.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
@@ -11,6 +11,8 @@ const styles = {
   walk: () => import('./ferro/FerroGridWalk.tsx').then((m) => m.FerroGridWalk),
 };
 const intro = () => import('./GridIntro.tsx').then((m) => m.GridIntro);
+// At hand before the grid is switched on: what has to be fetched then is on air too late.
+for (const load of [intro, ...Object.values(styles)]) preparePage<object>(load).catch(() => {});
 
 /** The starting grid in the style that the operator has chosen. */
 export function GridScreen() {
