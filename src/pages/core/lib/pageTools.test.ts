@@ -4,11 +4,12 @@ import { cameraTriggerKind } from './cameraTriggerKind.ts';
 import { applyConditionalStyles } from './conditionalStyles.ts';
 import { onManualCamera, sendDirectorCommand } from './sendDirectorCommand.ts';
 
-test('director commands say who sent them, and tell of the operator at the camera', () => {
+test('director commands go one after the other, say who sent them, and tell of the operator at the camera', async () => {
   const fetched: string[] = [];
+  const answer = Promise.withResolvers<Response>();
   vi.stubGlobal('fetch', (url: string) => {
     fetched.push(url.replace(/^.*\/api/, ''));
-    return Promise.reject(new Error('away'));
+    return answer.promise;
   });
   const manual: unknown[] = [];
   const leave = onManualCamera((move) => manual.push(move));
@@ -17,12 +18,16 @@ test('director commands say who sent them, and tell of the operator at the camer
   sendDirectorCommand('focus-number', { n: '9' });
   sendDirectorCommand('play');
   leave();
-  expect(fetched).toEqual([
-    '/director/cam-number?n=7%20a&group=4&src=operator-angle',
-    '/director/cam-number?n=8&src=engine',
-    '/director/focus-number?n=9',
-    '/director/play',
-  ]);
+  expect(fetched).toHaveLength(1);
+  answer.reject(new Error('away'));
+  await expect
+    .poll(() => fetched)
+    .toEqual([
+      '/director/cam-number?n=7%20a&group=4&src=operator-angle',
+      '/director/cam-number?n=8&src=engine',
+      '/director/focus-number?n=9',
+      '/director/play',
+    ]);
   expect(manual).toEqual([{ kind: 'angle', group: 4 }, { kind: 'car' }]);
 });
 
