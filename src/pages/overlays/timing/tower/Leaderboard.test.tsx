@@ -19,6 +19,11 @@ interface Moment {
   tower?: Partial<Settings>;
 }
 
+const session = {
+  ...demoTopicPayload.session,
+  seriesName: 'Autodromo Internazionale del Mugello Endurance Cup',
+};
+
 function Tower({ theme = 'qor-broadcast', cars, tower }: Moment) {
   const config = {
     ...defaultSceneConfig,
@@ -27,7 +32,7 @@ function Tower({ theme = 'qor-broadcast', cars, tower }: Moment) {
   };
   return (
     <SceneConfigOverrideContext value={config}>
-      <LiveDataOverrideContext value={{ ...demoTopicPayload, standings: { cars: [...cars] } }}>
+      <LiveDataOverrideContext value={{ ...demoTopicPayload, session, standings: { cars: [...cars] } }}>
         <OverlayFrame overlayKey="leaderboard">
           <Leaderboard />
         </OverlayFrame>
@@ -66,6 +71,10 @@ test('every theme shows long names and times whole, in a tower that leaves the n
       if (cell.scrollWidth > cell.clientWidth + 1) faults.push(`${id}: ${cell.dataset.col} is cut`);
     }
     const tower = host.querySelector<HTMLElement>('.lb-tower');
+    const [series, clock] = ['.air-fit', '.lb-progress, .rt-clock'].map((part) =>
+      host.querySelector(part)?.getBoundingClientRect(),
+    );
+    if (!series || !clock || series.right > clock.left) faults.push(`${id}: the series is cut`);
     if ((tower?.offsetHeight ?? 0) > 624) faults.push(`${id}: ${tower?.offsetHeight} px high`);
     expect(host.querySelector(`[data-theme="${themeFamily(id)}"]`)).toBeTruthy();
     host.remove();

@@ -1,6 +1,7 @@
 import './road.css';
 import type { CSSProperties } from 'react';
 import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
+import { FittedText } from '../../graphics/kit/FittedText.tsx';
 import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
 import { ClassHeading } from './ClassHeading.tsx';
 import { columnsByKey } from './columns.tsx';
@@ -20,6 +21,9 @@ const ownCells: OwnCells = {
   avg: { slot: 'avgLap' },
   mfr: { slot: 'manufacturer' },
 };
+
+/** The clock, and the padding. */
+const BESIDE_TITLE_PX = 165;
 
 /** The running order as a timing board: headings over the columns, and the mark of the series above them. */
 export function RoadImsaTower() {
@@ -43,9 +47,14 @@ export function RoadImsaTower() {
     >
       <header className="air-head ri-head" data-slot="header">
         {title && (
-          <span className="air-say" data-slot="eventTitle">
-            {title}
-          </span>
+          <FittedText
+            text={title}
+            room={width - BESIDE_TITLE_PX}
+            lines={2}
+            size={17}
+            className="air-say"
+            slot="eventTitle"
+          />
         )}
         {head.progress && (
           <b

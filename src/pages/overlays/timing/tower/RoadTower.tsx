@@ -6,6 +6,7 @@ import { carByIdx } from '../../../../common/race/carTables.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
+import { FittedText } from '../../graphics/kit/FittedText.tsx';
 import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
 import { ClassHeading } from './ClassHeading.tsx';
 import { pitCell } from './columns.tsx';
@@ -23,6 +24,10 @@ import { type TowerRowsLook, useTowerRows } from './useTowerRows.ts';
 /** Outside races the time itself counts, not only what it lacks. */
 const practiceColumns: readonly TowerColumnKey[] = ['pos', 'num', 'name', 'best', 'gap'];
 
+const PADDING_PX = 32;
+/** The mark, the clock and the flag. */
+const BESIDE_SERIES_PX = 230;
+
 /** The running order as road signs: a capsule for the race, one for each car, and a bar with the fastest lap. */
 export function RoadTower() {
   const view = useTowerField();
@@ -34,8 +39,9 @@ export function RoadTower() {
   const { t, tower } = look;
   const connecting = view.field.length === 0;
   const ownCells = roadCells(layout.columns);
-  const about = head.subtitle ?? (connecting ? t('overlay.waiting.connecting').toUpperCase() : null);
-  const event = [about, view.session && head.title].filter(Boolean).join(' - ');
+  const track =
+    view.session?.trackName || (connecting ? t('overlay.waiting.connecting').toUpperCase() : null);
+  const event = [track, view.session && head.title].filter(Boolean).join(' - ');
   const clock = head.progress?.text || clockText(view.session?.sessionTimeRemainingSec);
   return (
     <section
@@ -48,9 +54,14 @@ export function RoadTower() {
       <header className="air-head rt-capsule" data-slot="capsule">
         <BrandMark className="rt-mark" slot="logo" />
         {view.session?.seriesName && (
-          <span className="air-say rt-series" data-slot="series">
-            {view.session.seriesName}
-          </span>
+          <FittedText
+            text={view.session.seriesName}
+            room={layout.width - BESIDE_SERIES_PX}
+            lines={2}
+            size={17}
+            className="air-say"
+            slot="series"
+          />
         )}
         <i className="rt-rule" data-slot="capsuleRule" />
         <b
@@ -62,8 +73,14 @@ export function RoadTower() {
         <i className="rt-flag" data-slot="flagBar" />
       </header>
       {event && (
-        <div className="air-head air-say rt-event" data-slot="eventHeader">
-          <span data-slot="eventTitle">{event}</span>
+        <div className="air-head rt-event" data-slot="eventHeader">
+          <FittedText
+            text={event}
+            room={layout.width - PADDING_PX}
+            size={17}
+            className="air-say"
+            slot="eventTitle"
+          />
         </div>
       )}
       {connecting ? (

@@ -36,7 +36,7 @@ export function StandardTower() {
       data-race-flag={raceFlag}
     >
       <div className="air-card">
-        <TowerHead {...head} lapWord={t('overlay.progress.lapShort')} />
+        <TowerHead {...head} lapWord={t('overlay.progress.lapShort')} width={width} />
         <TowerRowList
           rows={view.rows}
           glideMs={tower.classSwitchGlideMs}

@@ -3,6 +3,7 @@ import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
+import { FittedText } from '../../graphics/kit/FittedText.tsx';
 import type { TowerProgress } from './towerProgress.ts';
 
 interface Props {
@@ -13,10 +14,16 @@ interface Props {
   /** Share of the race that is run, 0 to 1; null while it can't be told. */
   share: number | null;
   lapWord: string;
+  /** Of the tower, px. */
+  width: number;
 }
 
+/** Beside the subtitle: the longest progress with its padding, and the league's logo. */
+const PROGRESS_PX = 200;
+const LOGO_PX = 100;
+
 /** Names the session, tells how far it has come, and counts it on the line. */
-export function TowerHead({ title, subtitle, progress, share, lapWord }: Props) {
+export function TowerHead({ title, subtitle, progress, share, lapWord, width }: Props) {
   const hasLogo = useLeagueLogo();
   return (
     <>
@@ -24,7 +31,9 @@ export function TowerHead({ title, subtitle, progress, share, lapWord }: Props) 
         {hasLogo && <BrandMark className="lb-logo" slot="logo" />}
         <div className="air-say lb-title" data-slot="headerTitle">
           <span>{title}</span>
-          {subtitle && <small className="air-note">{subtitle}</small>}
+          {subtitle && (
+            <FittedText text={subtitle} room={width - PROGRESS_PX - (hasLogo ? LOGO_PX : 0)} lines={2} />
+          )}
         </div>
         {progress && (
           <div
