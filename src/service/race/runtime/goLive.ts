@@ -24,7 +24,9 @@ export function createGoLive({ director, replay, now, onGaveUp }: GoLiveOptions)
   function attempt(triesLeft: number) {
     const { frame = null, framesToLive = 0, speed = 1 } = replay() ?? {};
     const isLive = frame !== null && framesToLive <= LIVE_EDGE_FRAMES;
-    if (isLive && speed !== 0) {
+    // The last reading can be older than a jump that is on its way.
+    const isSure = triesLeft < GO_LIVE_TRIES;
+    if (isLive && speed !== 0 && isSure) {
       stalledAt = null;
       next = undefined;
     } else if (triesLeft === 0) {
@@ -33,7 +35,7 @@ export function createGoLive({ director, replay, now, onGaveUp }: GoLiveOptions)
       next = undefined;
       onGaveUp(frame === null ? null : framesToLive);
     } else {
-      if (isLive) director.replaySetState('play');
+      if (isLive && speed === 0) director.replaySetState('play');
       else director.replayGoLive();
       next = setTimeout(attempt, GO_LIVE_TRY_MS, triesLeft - 1);
     }

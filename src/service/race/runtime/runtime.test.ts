@@ -158,7 +158,7 @@ test('clears old graphics five minutes after the simulator was closed, unless it
 test.each<[what: string, tape: Partial<ReplayRecord>, obeys: boolean, asked: string[], isStalled: boolean]>([
   ['far back', { framesToLive: 9000 }, true, ['live'], false],
   ['paused at the end', { framesToLive: 3, speed: 0 }, true, ['play'], false],
-  ['live already', { framesToLive: 3 }, true, [], false],
+  ['live as far as is known', { framesToLive: 3 }, true, ['live'], false],
   ['one that doesn’t move', { framesToLive: 9000 }, false, Array(5).fill('live'), true],
   ['none', { frame: null }, false, Array(5).fill('live'), false],
 ])('goes live from a replay: %s', (_what, tape, obeys, asked, isStalled) => {
