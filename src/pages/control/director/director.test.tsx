@@ -31,9 +31,6 @@ function play(replay: Partial<typeof director.replay>) {
   flushSync(() => getOverlayHubClient().injectPayload('director', now));
 }
 
-/** The simulator's commands go one after the other. */
-const answered = () => new Promise((resolve) => setTimeout(resolve));
-
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
 const button = (words: string) =>
   all('button').find((one) => [one.textContent, one.title, one.ariaLabel].includes(words)) ??
@@ -50,7 +47,7 @@ function openTable() {
   return all('.lt-row')[1] ?? expect.fail('no cars');
 }
 
-test('a double click or Enter brings a car into the picture; Enter after a click is no cut', async () => {
+test('a double click or Enter brings a car into the picture; Enter after a click is no cut', () => {
   const row = openTable();
   const { carNumber } = standings.cars[1] ?? expect.fail('no cars');
   row.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }));
@@ -58,11 +55,9 @@ test('a double click or Enter brings a car into the picture; Enter after a click
   const enter = () => row.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   row.focus();
   enter();
-  await answered();
   expect(sent).toHaveLength(2);
   row.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
   enter();
-  await answered();
   expect(sent).toHaveLength(2);
 });
 
@@ -95,7 +90,6 @@ test('replay keys show what plays, and go faster with each press', async () => {
   play({ state: 'playing', speed: 4, slowMotion: true });
   expect(button('Play at ×0.25').ariaPressed).toBe('true');
   press('Play at ×1');
-  await answered();
   expect(sent).toEqual(['live', 'speed?v=-2', 'speed?v=-4', 'speed?v=1&slow=0']);
 });
 

@@ -4,12 +4,11 @@ import { cameraTriggerKind } from './cameraTriggerKind.ts';
 import { applyConditionalStyles } from './conditionalStyles.ts';
 import { onManualCamera, sendDirectorCommand } from './sendDirectorCommand.ts';
 
-test('director commands go one after the other, say who sent them, and tell of the operator at the camera', async () => {
+test('director commands say who sent them, and tell of the operator at the camera', () => {
   const fetched: string[] = [];
-  const answer = Promise.withResolvers<Response>();
   vi.stubGlobal('fetch', (url: string) => {
     fetched.push(url.replace(/^.*\/api/, ''));
-    return answer.promise;
+    return Promise.reject(new Error('away'));
   });
   const manual: unknown[] = [];
   const leave = onManualCamera((move) => manual.push(move));
@@ -18,16 +17,12 @@ test('director commands go one after the other, say who sent them, and tell of t
   sendDirectorCommand('focus-number', { n: '9' });
   sendDirectorCommand('play');
   leave();
-  expect(fetched).toHaveLength(1);
-  answer.reject(new Error('away'));
-  await expect
-    .poll(() => fetched)
-    .toEqual([
-      '/director/cam-number?n=7%20a&group=4&src=operator-angle',
-      '/director/cam-number?n=8&src=engine',
-      '/director/focus-number?n=9',
-      '/director/play',
-    ]);
+  expect(fetched).toEqual([
+    '/director/cam-number?n=7%20a&group=4&src=operator-angle',
+    '/director/cam-number?n=8&src=engine',
+    '/director/focus-number?n=9',
+    '/director/play',
+  ]);
   expect(manual).toEqual([{ kind: 'angle', group: 4 }, { kind: 'car' }]);
 });
 

@@ -24,21 +24,9 @@ export function sendDirectorCommand(
   if (source === 'operator' && CAMERA_CUT_ACTIONS.has(command)) manual.emit({ kind: 'car' });
 
   const query = directorQuery(source === 'operator' ? params : { ...params, src: source });
-  sendInTurn(`${overlayBaseUrl()}/api/director/${command}${query && `?${query}`}`);
+  const url = `${overlayBaseUrl()}/api/director/${command}${query && `?${query}`}`;
+  fetch(url, { headers: accessKeyHeader() }).catch(() => {});
   if (source !== 'engine') trackCommand(command, params, source);
-}
-
-const ANSWER_MS = 2000;
-let last: Promise<void> | null = null;
-
-/** Two requests can overtake each other: "live" before the jump that it ends would leave the picture in the replay. */
-function sendInTurn(url: string): void {
-  const send = () =>
-    fetch(url, { headers: accessKeyHeader(), signal: AbortSignal.timeout(ANSWER_MS) }).catch(() => {});
-  const turn = (last ? last.then(send) : send()).then(() => {
-    if (last === turn) last = null;
-  });
-  last = turn;
 }
 
 /** Without what is not said. */
