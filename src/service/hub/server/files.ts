@@ -52,6 +52,6 @@ export function sendFile(
     ...(range && { 'Content-Range': `bytes ${start}-${end}/${size}` }),
   });
   // A browser that leaves early is no failure; a file that breaks off ends the connection.
-  if (size === 0) response.end();
+  if (size === 0 || response.destroyed) response.end();
   else pipeline(createReadStream(path, { start, end }), response, () => {});
 }

@@ -34,8 +34,8 @@ export async function serveRendererPage(
       'Cache-Control': 'no-store',
     }),
   });
-  if (request.method === 'HEAD') response.end();
   // A browser that leaves early is no failure; a file that breaks off ends the connection.
+  if (request.method === 'HEAD' || response.destroyed) response.end();
   else pipeline(createReadStream(file), response, () => {});
 }
 

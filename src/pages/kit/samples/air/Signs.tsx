@@ -8,6 +8,7 @@ import { CarMfrLogo } from '../../../overlays/graphics/kit/CarMfrLogo.tsx';
 import { ClassChip } from '../../../overlays/graphics/kit/ClassChip.tsx';
 import { useClassStyle } from '../../../overlays/graphics/kit/classStyle.ts';
 import { DriverName } from '../../../overlays/graphics/kit/DriverName.tsx';
+import { FittedText } from '../../../overlays/graphics/kit/FittedText.tsx';
 import { Flag } from '../../../overlays/graphics/kit/Flag.tsx';
 import { NumberPlate } from '../../../overlays/graphics/kit/NumberPlate.tsx';
 import { builtInNumberArt } from '../../../overlays/graphics/kit/numberArt.ts';
@@ -40,6 +41,7 @@ export function Signs() {
         <BrandMarkContext value={{ themeId: '', brand: { ...brand, focusTeam: null } }}>
           <BrandMark nameClassName="air-say" />
         </BrandMarkContext>
+        <FittedText text="Rivermark Endurance Championship" room={180} lines={2} />
       </div>
     </div>
   );
