@@ -3,8 +3,8 @@ import { spawnSync } from 'node:child_process';
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { buildPages } from './builds.mjs';
 import { countTests } from './countTests.ts';
-import { buildPages } from './pages.mjs';
 import { report, runTool, toolFiles } from './runTool.ts';
 import { ensureTestBrowser } from './testBrowser.ts';
 

@@ -12,7 +12,7 @@ const SETTLE_MS = 10_000;
 const MEASURE_MS = 30_000;
 
 /** Runs inside the service and prints its figures once a second. */
-const meter = `if (process.argv[1]?.endsWith('main.ts')) setInterval(() => {
+const meter = `if (process.argv[1]?.endsWith('main.js')) setInterval(() => {
   const { user, system } = process.cpuUsage();
   console.log('usage', process.memoryUsage.rss(), user + system, performance.now());
 }, 1000).unref()`;

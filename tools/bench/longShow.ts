@@ -19,7 +19,7 @@ const SETTLE_MS = 15_000;
 const MOST_GROWTH = 1.25;
 
 /** Runs inside the service and tells its memory once a second. */
-const meter = `if (process.argv[1]?.endsWith('main.ts'))
+const meter = `if (process.argv[1]?.endsWith('main.js'))
   setInterval(() => console.log('memory', process.memoryUsage.rss()), 1000).unref()`;
 
 interface Page {

@@ -1,4 +1,5 @@
-// Builds the pages once for each state of their sources, so that several copies of the system can run side by side.
+// Builds the pages and the service once for each state of their sources, so that several copies of the system can run
+// side by side.
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
@@ -6,20 +7,28 @@ import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, ut
 import { join } from 'node:path';
 import { root } from './packages.mjs';
 
-const builds = join(root, 'build', 'pages');
-const sources = ['src/pages', 'src/common', 'assets', 'vite.config.ts', 'package-lock.json'];
-/** "development" adds what only developers open, such as the kit of building blocks. */
-const mode = process.env.QOR_PAGES_MODE || 'production';
 const weekMs = 7 * 24 * 3600_000;
 
+/** "development" adds what only developers open, such as the kit of building blocks. */
+const pagesMode = process.env.QOR_PAGES_MODE || 'production';
+const pages = {
+  name: 'pages',
+  sources: ['src/pages', 'src/common', 'assets', 'vite.config.ts', 'package-lock.json'],
+  mode: pagesMode,
+  args: ['--mode', pagesMode],
+};
+const service = {
+  name: 'service',
+  sources: ['src/service', 'src/common', 'vite.service.config.ts', 'package-lock.json'],
+  mode: 'production',
+  args: ['--config', 'vite.service.config.ts'],
+};
+
 /** Returns the folder of the built pages. Throws when they don't build. */
-export async function buildPages(node) {
-  const folder = join(builds, mode === 'production' ? hashOf(sources) : `${hashOf(sources)}-${mode}`);
-  if (!existsSync(folder)) await build(node, folder);
-  markUsed(folder);
-  removeUnused();
-  return folder;
-}
+export const buildPages = (node) => buildOnce(node, pages);
+
+/** Returns the folder of the built service, whose "main.js" starts it. Throws when it doesn't build. */
+export const buildService = (node) => buildOnce(node, service);
 
 /** Keeps the folder from being cleared away for another week. */
 export function markUsed(folder) {
@@ -27,31 +36,30 @@ export function markUsed(folder) {
   if (existsSync(folder)) utimesSync(folder, now, now);
 }
 
-async function build(node, folder) {
+async function buildOnce(node, { name, sources, mode, args }) {
+  const builds = join(root, 'build', name);
+  const folder = join(builds, mode === 'production' ? hashOf(sources) : `${hashOf(sources)}-${mode}`);
+  if (!existsSync(folder)) await build(node, name, folder, args);
+  markUsed(folder);
+  removeUnused(builds);
+  return folder;
+}
+
+async function build(node, name, folder, ownArgs) {
   const unfinished = `${folder}.${process.pid}`;
   const vite = join(root, 'node_modules', 'vite', 'bin', 'vite.js');
-  const args = [
-    vite,
-    'build',
-    '--bypass-lock',
-    '--logLevel',
-    'error',
-    '--mode',
-    mode,
-    '--outDir',
-    unfinished,
-  ];
+  const args = [vite, 'build', '--bypass-lock', '--logLevel', 'error', '--outDir', unfinished, ...ownArgs];
   // Vite takes over a NODE_ENV that it finds, and tests set one.
   const env = { ...process.env, NODE_ENV: 'production' };
   const [code] = await once(spawn(node, args, { cwd: root, env, stdio: 'inherit' }), 'exit');
   if (code !== 0) {
     rmSync(unfinished, { recursive: true, force: true });
-    throw new Error('The pages could not be built.');
+    throw new Error(`The ${name} could not be built.`);
   }
   try {
     renameSync(unfinished, folder);
   } catch (error) {
-    // Another start finished the same pages first.
+    // Another start finished the same build first.
     if (!existsSync(folder)) throw error;
     rmSync(unfinished, { recursive: true });
   }
@@ -75,7 +83,7 @@ function filesIn(path) {
     .flatMap((name) => filesIn(`${path}/${name}`));
 }
 
-function removeUnused() {
+function removeUnused(builds) {
   for (const name of readdirSync(builds)) {
     const folder = join(builds, name);
     // It may be gone: other starts finish and clear away builds at the same time.
