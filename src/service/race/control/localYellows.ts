@@ -43,12 +43,12 @@ export function stepLocalYellows(
   const clearZone = ({ sector, turn }: Zone) => cues.push({ kind: 'sectorClear', sector, sectorCount, turn });
 
   if (flag !== 'yellow' || sectorCount < 2) {
-    const changed = zones.size > 0;
+    if (zones.size === 0) return { cues, changed: false };
     // Under a full caution nothing is clear; the whole track is yellow.
     const isClear = flag === 'green' || flag === 'white' || flag === 'none';
     if (isClear && sectorCount >= 2) inSectorOrder(zones).forEach(clearZone);
     zones.clear();
-    return { cues, changed };
+    return { cues, changed: true };
   }
 
   let changed = false;

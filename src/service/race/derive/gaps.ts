@@ -111,7 +111,7 @@ function raceGaps(cars: readonly SimCar[], input: GapInput): void {
   for (const inClass of Map.groupBy(runners, ({ car }) => car.classId).values()) {
     inClass.sort((a, b) => a.car.classPosition - b.car.classPosition);
     inClass.forEach((runner, i) => {
-      const classAhead = inClass[i - 1];
+      const classAhead = i > 0 ? inClass[i - 1] : undefined;
       const hold = input.holds?.get(runner.car.carIdx);
       if (classAhead) {
         const interval = intervalTo(classAhead, runner);

@@ -107,7 +107,7 @@ function withoutNaN<T>(value: T): T {
   if (typeof value === 'number') return (Number.isFinite(value) ? value : null) as T;
   if (typeof value !== 'object' || value === null) return value;
   if (Array.isArray(value)) {
-    if (checkedLists.has(value)) return value;
+    if (value.length === 0 || checkedLists.has(value)) return value;
     const sound = mapSame(value, withoutNaN) as T & object;
     checkedLists.add(sound);
     return sound;

@@ -55,13 +55,13 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
     if (wanted) options.grabShot(wanted);
   }
 
-  function followRace({ cars, subSessionId, sessionNum, roundLabel, trackName, ...state }: SimState) {
-    if (subSessionId <= 0)
-      league.noteOfflineSession?.({ trackId: state.trackId, sessionNum, cars, now: now() });
-    field = { cars, subSessionId, sessionNum, label: roundLabel || trackName || 'Race' };
-    const isOver = state.sessionKind === 'race' && state.racePhase === 'cooldown';
+  function followRace(state: SimState) {
+    const { cars, subSessionId, sessionNum, trackId, racePhase } = state;
+    if (subSessionId <= 0) league.noteOfflineSession?.({ trackId, sessionNum, cars, now: now() });
+    field = { cars, subSessionId, sessionNum, label: state.roundLabel || state.trackName || 'Race' };
+    const isOver = state.sessionKind === 'race' && racePhase === 'cooldown';
     if (isOver && lastPhase !== 'cooldown') league.captureFinish?.(field);
-    lastPhase = state.racePhase;
+    lastPhase = racePhase;
   }
 
   /** For trying out a league's graphics without a race of that league. */

@@ -12,7 +12,7 @@ import { isHeatEventName, parseSessionName } from '../../race/derive/sessionName
 import { inStartWindow } from '../../race/derive/startWindow.ts';
 import type { Log } from '../../shell/log.ts';
 import { CLOCK_RESTART_SEC, GAP_HOLD_MS } from '../constants.ts';
-import type { GridInvert, RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
+import type { GridInvert, RawCar, RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
 import { buildCar, buildReplayCar, type CarTick } from './buildCar.ts';
 import { followDrivers } from './followDrivers.ts';
 import { stepGrid } from './gridTracker.ts';
@@ -218,9 +218,9 @@ export class SnapshotBuilder {
       racePhase,
       teamRacing,
       sessionNum,
-      cars: frame.cars.flatMap(({ who, place }, i) => {
-        const car = cars[i];
-        return car ? [{ car, identity: who, place }] : [];
+      cars: cars.map((car, i) => {
+        const { who, place } = frame.cars[i] as RawCar;
+        return { car, identity: who, place };
       }),
       qualifying: results
         .filter(([, { place }]) => place > 0)

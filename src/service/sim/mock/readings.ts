@@ -44,6 +44,7 @@ export function statusFields(
 ): Partial<SimState> {
   const isWet = status.wetness > 0;
   return {
+    ...weather,
     sessionKind: session.kind,
     racePhase: status.racePhase,
     flag: status.flag,
@@ -56,7 +57,6 @@ export function statusFields(
     sessionLapsTotal: session.laps,
     sessionLapsRemaining: status.lapsRemaining,
     sessionTimeRemainingSec: status.secRemaining,
-    ...weather,
     trackTempC: weather.trackTempC - 4 * status.wetness,
     trackWetness: 1 + Math.round(4 * status.wetness),
     skies: isWet ? 3 : weather.skies,

@@ -1,4 +1,5 @@
 // One race weekend, simulated in steps of a tenth of a second. The same options give the same weekend.
+import type { SimState } from '../../../common/domain/live/simState.ts';
 import type { RawFrame, RawIdentity, RawResultBlock, RawResultRow } from '../types.ts';
 import { mockDriver, mockSecondDriver } from './drivers.ts';
 import type { MockEvent, MockSession } from './events.ts';
@@ -29,6 +30,7 @@ export class MockWeekend {
   /** Steps since the weekend began. */
   steps = 0;
   readonly #options: WeekendOptions;
+  readonly #venue: Partial<SimState>;
   #sessionNum = 0;
   #isOver = false;
   #qualifying: RawFrame['qualifying'] = [];
@@ -38,6 +40,7 @@ export class MockWeekend {
   constructor(options: WeekendOptions) {
     this.#options = options;
     this.event = options.event;
+    this.#venue = venueFields(options.event);
     this.subSessionId = options.subSessionId;
     this.#blocks = this.event.sessions.map(({ name, kind }, sessionNum) => ({
       sessionNum,
@@ -105,7 +108,7 @@ export class MockWeekend {
     const isRace = this.session.kind === 'race';
     return {
       state: {
-        ...venueFields(this.event),
+        ...this.#venue,
         ...statusFields(this.event, this.session, status),
         sessionTime: this.time,
         sessionNum: this.#sessionNum,
