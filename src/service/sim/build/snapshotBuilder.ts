@@ -99,7 +99,7 @@ export class SnapshotBuilder {
 
   /** A new state each time, which nobody changes afterwards. */
   build(frame: RawFrame): SimState {
-    const state: SimState = { ...emptySimState(), ...frame.state };
+    const state: SimState = Object.assign(emptySimState(), frame.state);
     state.roundLabel = parseSessionName(frame.sessionName, frame.sessionSubType, true);
     const isLive = state.replay.state === 'live';
     const event = this.#followEvent(state, isLive);

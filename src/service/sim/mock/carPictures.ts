@@ -24,7 +24,8 @@ const colours: readonly Omit<Livery, 'pattern'>[] = [
 ];
 const patterns: readonly Livery['pattern'][] = ['wedge', 'sweep', 'tail', 'sill', 'blades', 'roof'];
 
-const pictures = new Map<number, Promise<Buffer>>();
+/** Pictures that are being drawn. Who asked for one keeps it, so it is not kept here as well. */
+const underway = new Map<number, Promise<Buffer>>();
 
 /** Answers any car of the simulated race at the address of its `paintUrl`. */
 export const carPictureRoutes: Route[] = [
@@ -67,11 +68,12 @@ export async function saveShot(folder: string, name: string, custId: number): Pr
 }
 
 function carPicture(index: number): Promise<Buffer> {
-  const known = pictures.get(index);
-  if (known) return known;
+  const running = underway.get(index);
+  if (running) return running;
   const picture = rasterise(drawCar(mockDriver(index).carNumber, liveryOf(index)));
-  pictures.set(index, picture);
-  picture.catch(() => pictures.delete(index));
+  underway.set(index, picture);
+  const forget = () => underway.delete(index);
+  picture.then(forget, forget);
   return picture;
 }
 

@@ -17,8 +17,10 @@ const GEARS = [0, 14, 24, 35, 48, 62] as const;
 /** Turn of the wheel, in radians, for a curvature of one per metre. */
 const STEERING = 34;
 
+/** What stays the same through the event. */
 export function venueFields(event: MockEvent): Partial<SimState> {
   return {
+    ...event.weather,
     trackName: event.trackName,
     trackId: event.trackId,
     trackType: event.trackType,
@@ -37,14 +39,16 @@ export function venueFields(event: MockEvent): Partial<SimState> {
   };
 }
 
-export function statusFields(
+/** The venue's fields with those of this moment. */
+export function stateFields(
+  venue: Partial<SimState>,
   { weather }: MockEvent,
   session: MockSession,
   status: SessionStatus,
 ): Partial<SimState> {
   const isWet = status.wetness > 0;
   return {
-    ...weather,
+    ...venue,
     sessionKind: session.kind,
     racePhase: status.racePhase,
     flag: status.flag,

@@ -7,7 +7,7 @@ import type { Mishap } from './mishaps.ts';
 import { Race } from './race.ts';
 import { newRacer, type Racer } from './racer.ts';
 import { randomFor } from './random.ts';
-import { rawCar, statusFields, venueFields } from './readings.ts';
+import { rawCar, stateFields, venueFields } from './readings.ts';
 import { type Run, STEP_SEC } from './session.ts';
 import { TimedSession } from './timedSession.ts';
 
@@ -108,8 +108,7 @@ export class MockWeekend {
     const isRace = this.session.kind === 'race';
     return {
       state: {
-        ...this.#venue,
-        ...statusFields(this.event, this.session, status),
+        ...stateFields(this.#venue, this.event, this.session, status),
         sessionTime: this.time,
         sessionNum: this.#sessionNum,
         subSessionId: this.subSessionId,
