@@ -6,6 +6,7 @@ import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
 import { formatDelta, formatLapTime } from '../../../../common/lib/timeText.ts';
 import { headshotUrl } from '../../../core/lib/headshot.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import { useHideClass } from '../../../core/lib/useHideClass.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useReportShowing } from '../../../core/lib/useReportShowing.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
@@ -14,6 +15,7 @@ import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { DriverName } from '../../graphics/kit/DriverName.tsx';
+import { FittedText } from '../../graphics/kit/FittedText.tsx';
 import { Flag } from '../../graphics/kit/Flag.tsx';
 import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
 import { Picture } from '../../graphics/kit/Picture.tsx';
@@ -105,6 +107,9 @@ function IntroBoard({ cars, next, field, page, share, isLeaving, picked }: Board
   );
 }
 
+/** The flag and the class, before the team. */
+const MARKS_PX = 140;
+
 function IntroCard({ car, field, index }: { car: StandingsCar; field: GridField; index: number }) {
   const t = useTranslate();
   const nameOf = useOverlayName('grid-intro');
@@ -115,7 +120,11 @@ function IntroCard({ car, field, index }: { car: StandingsCar; field: GridField;
   const isPole = (field.boxPosOf(car) || car.classPosition) === 1;
   const gap = field.qualGapOf(car);
   const drivers = settings.showTeamDrivers && car.teamDrivers?.length ? car.teamDrivers.join(' · ') : null;
+  // The class has its chip, unless the operator hides it.
+  const hidesClass = useHideClass();
+  const team = settings.showTeam && (car.team?.trim() || (hidesClass && car.className));
   const headshot = settings.headshots ? headshotUrl(car.custId, photo) : null;
+  const room = headshot ? 300 : 412;
   return (
     <article
       className={isPole ? 'gi-card is-pole' : 'gi-card'}
@@ -138,11 +147,13 @@ function IntroCard({ car, field, index }: { car: StandingsCar; field: GridField;
         <div className="gi-who">
           <Picture sources={[headshot]} className="gi-face" data-slot="headshot" />
           <div>
-            <DriverName name={drivers ?? nameOf(car)} room={headshot ? 300 : 412} size={54} />
+            <DriverName name={drivers ?? nameOf(car)} room={room} size={54} />
             <p>
               {settings.showFlag && <Flag country={car.country} slot="flagImage" />}
               <ClassChip name={car.className} />
-              {settings.showTeam && <span data-slot="teamName">{car.team?.trim() || car.className}</span>}
+              {team && (
+                <FittedText text={team} room={room - MARKS_PX} size={28} className="" slot="teamName" />
+              )}
             </p>
           </div>
         </div>
