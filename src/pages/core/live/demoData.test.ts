@@ -1,30 +1,26 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { ChampionshipPayload, SessionPayload } from '../../../common/domain/live/payloads.ts';
-import { championshipHasConfirmedPoints, previewFallback, withDemoFallback } from './demoData.ts';
+import { championshipHasConfirmedPoints, liveOrDemo, previewFallback } from './demoData.ts';
 import { demoCars, isDemoStandings } from './demoField.ts';
 import { demoShowcaller, demoTopicPayload } from './demoPayloads.ts';
-import { setDemoData } from './demoSwitch.ts';
 import { applyPreviewRoster } from './previewRoster.ts';
 
 const { standings, session, director, championship } = demoTopicPayload;
 
-test('the invented race fills in only what is missing, and only when it is switched on', () => {
+test('the invented race fills in only what is missing', () => {
   const none = { cars: [] };
-  expect(withDemoFallback('standings', none)).toBe(none);
-  setDemoData(true);
-  onTestFinished(() => setDemoData(false));
-  expect(withDemoFallback('standings', none)).toBe(standings);
-  expect(withDemoFallback('standings', null)).toBe(standings);
-  expect(withDemoFallback('history', null)).toBeNull();
+  expect(liveOrDemo('standings', none)).toBe(standings);
+  expect(liveOrDemo('standings', null)).toBe(standings);
+  expect(liveOrDemo('history', null)).toBeNull();
   const live = { cars: [{ ...demoCars[3] }] } as typeof standings;
-  expect(withDemoFallback('standings', live)).toBe(live);
+  expect(liveOrDemo('standings', live)).toBe(live);
   expect([standings, live, none].map(({ cars }) => isDemoStandings(cars))).toEqual([true, false, false]);
 
   const theme = { ...session.theme, themeId: 'kelp' };
   const waiting = { ...session, trackName: '', theme } as SessionPayload;
-  const shown = withDemoFallback('session', waiting);
+  const shown = liveOrDemo('session', waiting);
   expect(shown).toEqual({ ...session, theme });
-  expect(withDemoFallback('session', waiting)).toBe(shown);
+  expect(liveOrDemo('session', waiting)).toBe(shown);
 });
 
 test('previews have a championship with points and a qualifying session in any case', () => {

@@ -6,7 +6,6 @@ import type {
   TopicPayloads,
 } from '../../../common/domain/live/payloads.ts';
 import { demoShowcaller, demoTopicPayload } from './demoPayloads.ts';
-import { demoDataOn } from './demoSwitch.ts';
 
 /** Whether the live payload is enough to draw from. */
 export function topicHasData<T extends Topic>(topic: T, payload: TopicPayloads[T] | null): boolean {
@@ -18,14 +17,6 @@ export function topicHasData<T extends Topic>(topic: T, payload: TopicPayloads[T
   if (live.session) return live.session.trackName !== '';
   if (live.championship) return live.championship.standings !== null;
   return true;
-}
-
-/** The live payload; while demo data is on, the invented one where there is too little live data. */
-export function withDemoFallback<T extends Topic>(
-  topic: T,
-  payload: TopicPayloads[T] | null,
-): TopicPayloads[T] | null {
-  return demoDataOn() ? liveOrDemo(topic, payload) : payload;
 }
 
 /** For previews that always show something, whether demo data is on or not. */
@@ -46,7 +37,11 @@ export function championshipHasConfirmedPoints({ standings }: ChampionshipPayloa
   return standings?.drivers.some(({ confirmedPoints }) => confirmedPoints > 0) ?? false;
 }
 
-function liveOrDemo<T extends Topic>(topic: T, payload: TopicPayloads[T] | null): TopicPayloads[T] | null {
+/** The live payload, or the invented one where there is too little live data. */
+export function liveOrDemo<T extends Topic>(
+  topic: T,
+  payload: TopicPayloads[T] | null,
+): TopicPayloads[T] | null {
   if (topicHasData(topic, payload)) return payload;
   if (topic === 'session' && payload) {
     return copyOf(payload as SessionPayload, demoWithLook) as TopicPayloads[T];

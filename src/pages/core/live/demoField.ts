@@ -43,6 +43,9 @@ const rows: readonly DemoRow[] = [
   ['50', 'Sindre Holmvassen', 'Kestering Racing', 'B', 'NO', 'H', 4080, -2],
 ];
 
+/** The car in the picture. */
+export const demoFocusedIdx = 2;
+
 export const demoCars: readonly StandingsCar[] = withQualifying(rows.map(demoCar));
 
 /** Whether a field is the invented one; a copy of it is not. */

@@ -20,7 +20,7 @@ import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts'
 import { defaultThemeState } from '../../../common/domain/themes/state.ts';
 import { championshipStandings } from '../../../common/league/points/standings.ts';
 import type { ChampionshipRound } from '../../../common/league/points/types.ts';
-import { demoCars, rounded } from './demoField.ts';
+import { demoCars, demoFocusedIdx, rounded } from './demoField.ts';
 import { sampleDriverContext } from './sampleDriverContext.ts';
 
 const demoStandings: StandingsPayload = { cars: [...demoCars] };
@@ -48,7 +48,7 @@ const demoLiveData: LiveDataPayload = {
 };
 
 const demoDirector: DirectorPayload = {
-  focusedCarIdx: 2,
+  focusedCarIdx: demoFocusedIdx,
   camGroupNumber: null,
   replay: { state: 'live', speed: 1, slowMotion: false, frame: null, framesToLive: 0 },
   focusedCar: { speedKph: 248, gear: 5, throttle: 0.92, brake: 0, rpm: 8200 },

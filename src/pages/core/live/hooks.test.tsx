@@ -84,14 +84,14 @@ test('a graphic that fails leaves the others running', () => {
   expect(host.textContent).toBe('failed two');
 });
 
-test('the demo switch fills the page at once', () => {
+test('the demo switch fills the page', async () => {
   const Cars = () => useTopic('standings', ({ cars }) => cars.length);
   publish('standings', { cars: [] });
   const { host } = show(<Cars />);
   expect(host.textContent).toBe('0');
   onTestFinished(() => setDemoData(false));
   flushSync(() => setDemoData(true));
-  expect(host.textContent).toBe('18');
+  await vi.waitFor(() => expect(host.textContent).toBe('18'));
 });
 
 test('a topic is fresh while the session clock moves, not while frames keep coming', () => {

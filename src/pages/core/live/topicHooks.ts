@@ -3,8 +3,7 @@ import { useContext, useEffect, useMemo, useRef, useState, useSyncExternalStore 
 import type { Topic, TopicPayloads } from '../../../common/domain/live/payloads.ts';
 import { LiveDataOverrideContext } from '../lib/contexts/LiveDataOverrideContext.ts';
 import { LiveDataPausedContext } from '../lib/contexts/LiveDataPausedContext.ts';
-import { withDemoFallback } from './demoData.ts';
-import { demoDataOn, onDemoDataChange } from './demoSwitch.ts';
+import { demoFill, onDemoDataChange, withDemoFallback } from './demoSwitch.ts';
 import { getOverlayHubClient } from './pageClient.ts';
 
 interface Source<V> {
@@ -86,8 +85,8 @@ export function lastTopicPayload<T extends Topic>(topic: T): TopicPayloads[T] | 
 function useTopicSource<T extends Topic>(topic: T, enabled = true): Source<TopicPayloads[T]> {
   const override = useContext(LiveDataOverrideContext);
   const paused = useContext(LiveDataPausedContext);
-  const demo = useSyncExternalStore(onDemoDataChange, demoDataOn);
-  // The demo switch changes what is read.
+  const demo = useSyncExternalStore(onDemoDataChange, demoFill);
+  // Demo data changes what is read.
   return useMemo(() => {
     if (!enabled) return still<TopicPayloads[T]>(null);
     if (override) return still(override[topic] ?? withDemoFallback(topic, null));

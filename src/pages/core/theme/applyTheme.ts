@@ -7,7 +7,7 @@ import { letterWidth } from './letterWidths.ts';
 import { loadFont } from './loadFont.ts';
 import { loadThemeSheet } from './loadThemeSheet.ts';
 import { mergedSceneStyles } from './mergedSceneStyles.ts';
-import { applySceneStyles } from './sceneRules.ts';
+import { showSceneStyles } from './showSceneStyles.ts';
 import {
   brandVariables,
   type CssVariables,
@@ -39,7 +39,7 @@ export function applyTheme(theme: ThemeState): void {
       '--letter': theme.fontOverride ? String(letterWidth(theme.fontId)) : null,
     });
   }
-  applySceneStyles(mergedSceneStyles(theme), { themeId });
+  showSceneStyles(mergedSceneStyles(theme), themeId);
 }
 
 /** Style sheets know a theme by its family; the id stands beside it where that is another one. */

@@ -96,7 +96,7 @@ test('parts take the look that the theme gives them, and another while the race 
   };
   const colour = () => getComputedStyle(row).color;
   broadcast(theme, { trackName: 'Port Kestrel' });
-  expect(colour()).toBe('rgb(1, 2, 3)');
+  await vi.waitFor(() => expect(colour()).toBe('rgb(1, 2, 3)'));
   expect(getComputedStyle(row).getPropertyValue('--qor-letter-spacing')).toBe('2px');
   broadcast(theme, { trackName: 'Hoshikawa' });
   await vi.waitFor(() => expect(colour()).toBe('rgb(9, 9, 9)'));

@@ -7,7 +7,7 @@ import { isNonRace } from '../../../../common/race/raceTests.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { battlePairKey, focusedCarBattle } from '../../../core/lib/focusedBattle.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
-import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { demoCars, demoFocusedIdx } from '../../../core/live/demoField.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
@@ -60,10 +60,7 @@ export function useFocusedBattle({
 const anyGap = Number.POSITIVE_INFINITY;
 
 /** What the graphic shows while its place is chosen. */
-const samplePair = closestClassBattle(
-  demoTopicPayload.standings.cars,
-  demoTopicPayload.director.focusedCarIdx,
-);
+const samplePair = closestClassBattle(demoCars, demoFocusedIdx);
 
 /** Under caution everybody is close, in practice gaps are between best laps, and a replay shows other gaps. */
 function useIsRaceOn(): boolean {
