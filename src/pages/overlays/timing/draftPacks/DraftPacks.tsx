@@ -10,6 +10,9 @@ import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
 
+/** More of them are written smaller. */
+const ROOMY_PACKS = 5;
+
 /** The packs of a superspeedway race, from the front: how many cars, and how far behind the pack ahead. */
 export function DraftPacks() {
   const t = useTranslate();
@@ -17,7 +20,7 @@ export function DraftPacks() {
   const { packs, stragglers } = usePacks();
   if (packs.length === 0) return null;
   return (
-    <div className="air-card air-solid draft-packs">
+    <div className="air-card air-solid draft-packs" data-many={packs.length > ROOMY_PACKS ? '' : undefined}>
       {packs.map(({ leaderPos, gapSec, size }, index) => (
         <div key={leaderPos} className="draft-pack" data-lead={index === 0 ? '' : undefined}>
           {gapSec !== null && <b className="air-num">+{gapSec.toFixed(1)}s</b>}

@@ -10,6 +10,7 @@ import { placesGained } from '../../../core/lib/places.ts';
 import { positionText } from '../../../core/lib/positionText.ts';
 import { addTexts } from '../../../core/lib/translate.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTimedFinalLap } from '../../../core/lib/useTimedFinalLap.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
@@ -18,6 +19,7 @@ import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { DriverName } from '../../graphics/kit/DriverName.tsx';
 import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+import { useNameInRoom } from '../../graphics/kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
 import { useTowerPageRotation } from '../tower/useTowerPageRotation.ts';
 import { type HlbMetric, type HlbMetricContext, hlbMetricText } from './hlbMetricText.ts';
@@ -107,7 +109,12 @@ interface CellProps extends Pick<StandingsCar, 'carNumber' | 'driverName' | 'tea
 }
 
 const Cell = memo(function Cell({ position, metric, isFollowed, room, ...car }: CellProps) {
-  const nameOf = useOverlayName('horizontal-leaderboard');
+  const nameOf = useNameInRoom(
+    useOverlayThemeId('horizontal-leaderboard'),
+    useOverlayName('horizontal-leaderboard'),
+    room,
+    24,
+  );
   const classStyle = useClassStyle();
   const dir = metric.startsWith('▲') ? 'up' : metric.startsWith('▼') ? 'down' : undefined;
   return (
