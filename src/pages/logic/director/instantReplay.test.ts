@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { instantReplayTarget, jumpReplay, type ReplayPosition, waitForReplayAt } from './instantReplay.ts';
 
-let clock = 0;
+let clock = Date.now();
 beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(console, 'info').mockImplementation(() => {});
