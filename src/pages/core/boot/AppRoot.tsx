@@ -9,7 +9,7 @@ import { OverlayScene } from '../frame/OverlayScene.tsx';
 import { ShowingOverlaysProvider } from '../frame/ShowingOverlaysProvider.tsx';
 import { lazyPage } from '../lib/lazyPage.ts';
 import { hasRouteFlag } from '../lib/pageKind.ts';
-import { useSceneConfig, useSceneValue } from '../scene/useSceneConfig.ts';
+import { useSceneValue } from '../scene/useSceneValue.ts';
 import { MotionFeelProvider } from '../theme/motionFeel.tsx';
 import { SlotStateStyles } from '../theme/SlotStateStyles.tsx';
 import { useReducedMotionAttribute } from '../theme/useReducedMotionAttribute.ts';
@@ -98,6 +98,6 @@ function OnStage({ route, children }: { route: string; children: ReactNode }) {
 
 function SlotStates() {
   const { theme } = useTheme();
-  const { config } = useSceneConfig();
+  const config = useSceneValue((all) => all);
   return <SlotStateStyles theme={theme} config={config} />;
 }

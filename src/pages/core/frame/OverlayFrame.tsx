@@ -23,7 +23,7 @@ import { TimersPausedContext } from '../lib/contexts/TimersPausedContext.ts';
 import { useLayoutEdit } from '../lib/useLayoutEdit.ts';
 import { useOverlayThemeId } from '../lib/useOverlayThemeId.ts';
 import { useTopic } from '../live/topicHooks.ts';
-import { useSceneValue } from '../scene/useSceneConfig.ts';
+import { useSceneValue } from '../scene/useSceneValue.ts';
 import { loadThemeSheet } from '../theme/loadThemeSheet.ts';
 import { useCovered } from './covers.tsx';
 import { fieldFacts } from './fieldFacts.ts';

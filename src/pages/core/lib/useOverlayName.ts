@@ -3,7 +3,7 @@ import { useCallback, useEffect, useState } from 'react';
 import type { SimCar } from '../../../common/domain/live/simState.ts';
 import { overlayNameFormat } from '../../../common/domain/scene/features.ts';
 import { formatDriverName } from '../../../common/race/driverNames.ts';
-import { useSceneValue } from '../scene/useSceneConfig.ts';
+import { useSceneValue } from '../scene/useSceneValue.ts';
 
 type NamedCar = Pick<SimCar, 'driverName' | 'team'>;
 

@@ -1,6 +1,6 @@
 import { use } from 'react';
 import { resolveThemeAlias } from '../../../common/domain/themes/lookup.ts';
-import { useSceneValue } from '../scene/useSceneConfig.ts';
+import { useSceneValue } from '../scene/useSceneValue.ts';
 import { OverlayKeyContext } from './contexts/OverlayKeyContext.ts';
 import { useSessionThemeId } from './useSessionThemeId.ts';
 import { useThemeOverride } from './useThemeOverride.ts';

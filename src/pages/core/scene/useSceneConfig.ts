@@ -1,8 +1,7 @@
 // The scene configuration for components: what it says, and how to change it.
-import { use, useCallback, useMemo, useRef, useSyncExternalStore } from 'react';
+import { useMemo, useSyncExternalStore } from 'react';
 import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import { sessionKey } from '../../../common/race/sessionKeys.ts';
-import { SceneConfigOverrideContext } from '../lib/contexts/SceneConfigOverrideContext.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { createSceneActions, type LiveMoment, type SceneActions } from './sceneActions.ts';
 import { sceneMoment } from './sceneMoment.ts';
@@ -10,6 +9,9 @@ import { createSceneSetters, type SceneSetters } from './sceneSetters.ts';
 import { getSceneStore, type SceneStore, useSceneStore } from './sceneStore.ts';
 import { createSequenceActions, type SequenceActions } from './sequenceActions.ts';
 import { createSequenceState, type SequenceState } from './sequenceState.ts';
+import { useSceneValue } from './useSceneValue.ts';
+
+export { useSceneValue };
 
 export interface SceneControls {
   readonly setters: SceneSetters;
@@ -24,22 +26,6 @@ export function useSceneConfig(): SceneControls & { readonly config: SceneConfig
   const config = useSceneValue(whole);
   const { setters, actions } = useSceneControls();
   return { config, setters, actions };
-}
-
-/** The selected part of the configuration. */
-export function useSceneValue<V>(
-  select: (config: SceneConfig) => V,
-  equal: (a: V, b: V) => boolean = Object.is,
-): V {
-  const store = useSceneStore();
-  const override = use(SceneConfigOverrideContext);
-  const last = useRef<{ value: V }>(undefined);
-  const subscribe = useCallback((onChange: () => void) => store.subscribe(onChange), [store]);
-  return useSyncExternalStore(subscribe, () => {
-    const value = select(override ?? store.read());
-    if (!last.current || !equal(last.current.value, value)) last.current = { value };
-    return last.current.value;
-  });
 }
 
 export function useSceneControls(): SceneControls {

@@ -8,7 +8,7 @@ import { resolveGridSourcePick } from '../../../common/domain/scene/sourcePicks.
 import { paceOrder } from '../../core/lib/gridOrder.ts';
 import { classGridRanks } from '../../core/lib/places.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sessionResultsOf } from '../boards/podiumGroups.ts';
 import { buildPickedGrid } from './buildPickedGrid.ts';
 import type { HeatInvert } from './heatInvertFor.ts';

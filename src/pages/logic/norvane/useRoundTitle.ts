@@ -1,5 +1,5 @@
 import { roundForTrack } from '../../../common/race/roundForTrack.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { roundTitle } from './roundTitle.ts';
 
 /** The season's round at this track: "Round 3 · Ring". */

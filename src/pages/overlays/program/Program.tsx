@@ -10,7 +10,7 @@ import { hasRouteFlag } from '../../core/lib/pageKind.ts';
 import { useLayoutEdit } from '../../core/lib/useLayoutEdit.ts';
 import { type OverlayCatalogueEntry, useCustomOverlayEntries } from '../../core/lib/useOverlayCatalogue.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { ProgramLayer } from './ProgramLayer.tsx';
 import { SignalTestPattern } from './SignalTestPattern.tsx';
 import { useBodyClass } from './useBodyClass.ts';

@@ -8,7 +8,7 @@ import { LayerOffContext } from '../../core/lib/contexts/LayerOffContext.ts';
 import { ShowingOverlaysContext } from '../../core/lib/contexts/ShowingOverlaysContext.ts';
 import { lazyPage } from '../../core/lib/lazyPage.ts';
 import type { PublishedOverlay } from '../../core/lib/usePublishedCustomOverlays.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { graphicLoader } from '../graphicLoader.ts';
 import { useLayerMotion } from './useLayerMotion.ts';
 

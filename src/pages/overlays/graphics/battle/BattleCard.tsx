@@ -8,7 +8,7 @@ import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
 import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { BattleGap } from './BattleGap.tsx';
 import { BattleHead } from './BattleHead.tsx';
 import { BattleLiveryPane } from './BattleLiveryPane.tsx';

@@ -9,7 +9,7 @@ import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { useEntrance } from '../kit/entrance.ts';

@@ -6,7 +6,7 @@ import { placesGained } from '../../../core/lib/places.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { NumberPlate } from '../kit/NumberPlate.tsx';

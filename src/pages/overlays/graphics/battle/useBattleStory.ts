@@ -3,7 +3,7 @@ import type { BattlePair } from '../../../../common/race/battles.ts';
 import { type GapPoint, pairGapSeries } from '../../../core/lib/gapHistory.ts';
 import { useGapHistory } from '../../../core/lib/useGapHistory.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { teamColour } from '../../../logic/norvane/teamColour.ts';
 
 /** What a league's drawing tells beside the pair. */

@@ -9,7 +9,7 @@ import { battlePairKey, focusedCarBattle } from '../../../core/lib/focusedBattle
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { demoCars, demoFocusedIdx } from '../../../core/live/demoField.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
 
 interface Options {

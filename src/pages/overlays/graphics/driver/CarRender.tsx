@@ -4,7 +4,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import { BLANK_IMAGE, carAssetUrl } from '../../../core/lib/carImage.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useClassStyle } from '../kit/classStyle.ts';
 import { NumberPlate } from '../kit/NumberPlate.tsx';
 import { markPictureFailed, useFirstPicture } from '../kit/pictures.ts';

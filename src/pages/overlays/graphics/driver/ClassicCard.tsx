@@ -6,7 +6,7 @@ import { profileOf, socialNetworks, useDriverProfiles } from '../../../core/lib/
 import { headshotUrl } from '../../../core/lib/headshot.ts';
 import { carMakeFromPath } from '../../../core/lib/names.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { CarMfrLogo } from '../kit/CarMfrLogo.tsx';
 import { ClassChip } from '../kit/ClassChip.tsx';

@@ -8,7 +8,7 @@ import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { bestOfCars, sectorView } from './sectorStripView.ts';
 import type { SectorBests } from './useSectorBests.ts';

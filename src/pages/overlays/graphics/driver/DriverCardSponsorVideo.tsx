@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { SponsorVideo as Settings } from '../../../../common/domain/scene/driverCard.ts';
 import { resolveMediaPath } from '../../../core/lib/serverAddress.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTakeoverScheduler } from '../../program/takeover/useTakeoverScheduler.ts';
 
 /** A sponsor's clip beside the driver's card, now and then or when the operator wants it. */

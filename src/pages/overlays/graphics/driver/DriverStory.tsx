@@ -3,7 +3,7 @@ import type { CSSProperties } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useCardTimeDecimals, useGridPlace } from './cardPieces.tsx';
 import { driverStory, storyOrdinal } from './storyLines.ts';
 

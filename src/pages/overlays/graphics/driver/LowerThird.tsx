@@ -4,7 +4,7 @@ import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { themeFamily } from '../../../../common/domain/themes/lookup.ts';
 import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { ClassicCard } from './ClassicCard.tsx';
 import { DriverCardSponsorVideo } from './DriverCardSponsorVideo.tsx';
 import { driverCardLooks, leagueCardThemes } from './driverCardLooks.ts';

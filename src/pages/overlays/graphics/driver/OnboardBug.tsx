@@ -7,7 +7,7 @@ import { carMakeFromPath, lastNameOf } from '../../../core/lib/names.ts';
 import { useSponsorBay } from '../../../core/lib/sponsorBay.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { CarMfrLogo } from '../kit/CarMfrLogo.tsx';
 import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';

@@ -11,7 +11,7 @@ import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { CarMfrLogo } from '../kit/CarMfrLogo.tsx';
 import { ChampionshipBadgeChip } from '../kit/ChampionshipBadgeChip.tsx';

@@ -6,7 +6,7 @@ import { pitTimingLive } from '../../../../common/race/raceTests.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { BladeCard } from '../../timing/grid/blade/BladeCard.tsx';
 import { useCardCarImage, useCardStats } from './cardPieces.tsx';
 import { StatFigure } from './cardStats.tsx';

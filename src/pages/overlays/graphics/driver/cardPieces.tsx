@@ -12,7 +12,7 @@ import { useSessionThemeId } from '../../../core/lib/useSessionThemeId.ts';
 import { useStableCarImage } from '../../../core/lib/useStableCarImage.ts';
 import { useFormatLocale, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { Flag } from '../kit/Flag.tsx';
 import { NumberPlate } from '../kit/NumberPlate.tsx';
 import { Picture } from '../kit/Picture.tsx';

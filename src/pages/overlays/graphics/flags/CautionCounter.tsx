@@ -9,7 +9,7 @@ import { useHoldAfterEnd } from '../../../core/frame/useTimedReveal.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useEntrance } from '../kit/entrance.ts';
 
 const HOLD_SEC = 6;

@@ -12,7 +12,7 @@ import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFinalLapCue } from '../../../logic/shared/finalLapCue.ts';
 import { endOfSessionKey } from '../../../logic/shared/sessionEnd.ts';
 import { useEntrance } from '../kit/entrance.ts';

@@ -7,7 +7,7 @@ import { carByIdx } from '../../../../common/race/carTables.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { boardFace, boardSource } from './boardFaces.ts';
 
 /** The marshals' light panel: the flag that counts for the car on screen, as long as it is out. */

@@ -19,7 +19,7 @@ import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useStaleFreePassBits } from '../../../core/lib/useStaleFreePassBits.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { useEntrance } from '../kit/entrance.ts';

@@ -7,7 +7,7 @@ import { finishSeen } from '../../../../common/race/raceTests.ts';
 import { stageLaps } from '../../../../common/race/stages.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useEntrance } from '../kit/entrance.ts';
 import { useRaceFlag } from '../kit/useRaceFlag.ts';
 import { type StageStatus, stageStatus } from './stageStatus.ts';

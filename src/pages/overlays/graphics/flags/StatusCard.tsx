@@ -1,7 +1,7 @@
 import './statusStrip.css';
 import { type CSSProperties, type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { drawnTowerWidth } from '../../timing/tower/towerWidth.ts';
 import { useRaceFlag } from '../kit/useRaceFlag.ts';
 import { type DialMemory, type DialSession, stepDial } from './dialShare.ts';

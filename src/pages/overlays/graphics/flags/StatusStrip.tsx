@@ -10,7 +10,7 @@ import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTimedFinalLap } from '../../../core/lib/useTimedFinalLap.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { StatusCard } from './StatusCard.tsx';
 import { type StatusCells, statusCells } from './statusCells.ts';
 import { statusLooks } from './statusLooks.ts';

@@ -7,7 +7,7 @@ import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { isOnAirPage } from '../../../core/lib/pageKind.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useStayedOutReveal } from '../../../logic/shared/stayedOutReveal.ts';
 import { useEntrance } from '../kit/entrance.ts';
 import { PitStopsBoard, StayedOutChips } from './stayedOutBoards.tsx';

@@ -2,7 +2,7 @@
 import './stayedOut.css';
 import './flagTexts.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { NumberPlate } from '../kit/NumberPlate.tsx';

@@ -5,7 +5,7 @@ import type { PitCycleView } from '../../../../common/domain/live/raceRecords.ts
 import { gapDecimals } from '../../../../common/domain/scene/features.ts';
 import { carByIdx } from '../../../../common/race/carTables.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { pitStopRows, surnameKey } from '../../../logic/shared/pitStopsList.ts';
 
 export type PitStopsView = ReturnType<typeof pitStopRows>;

@@ -3,7 +3,7 @@ import { type CSSProperties, useEffect, useState } from 'react';
 import type { DriverSponsorPick } from '../../../core/lib/driverSponsor.ts';
 import type { PartnerMark } from '../../../core/lib/partnerMarks.ts';
 import { resolveMediaPath } from '../../../core/lib/serverAddress.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { Picture } from './Picture.tsx';
 import { useDriverSponsors } from './useDriverSponsors.ts';
 

@@ -4,7 +4,7 @@ import { impressionSessionKey } from '../../../../common/race/sessionKeys.ts';
 import { profileOf, useDriverProfiles } from '../../../core/lib/driverProfiles.ts';
 import { type DriverSponsorPick, driverSponsor } from '../../../core/lib/driverSponsor.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 
 /** Who is shown beside the driver; null for nobody. */
 export function useDriverSponsors(custId: number): DriverSponsorPick | null {

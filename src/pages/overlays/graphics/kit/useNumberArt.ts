@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { useCallback, useEffect } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { allNumberArtPaths, numberArtCandidates, preloadNumberArt } from './numberArt.ts';
 
 /** Gives the pictures of a car's number that `NumberPlate` tries; none while the operator has switched them off. */

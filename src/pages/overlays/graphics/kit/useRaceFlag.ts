@@ -1,6 +1,6 @@
 import type { SimFlag } from '../../../../common/domain/enums.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 
 /**
  * The flag for `data-race-flag` on a graphic's own root: under yellow the colour is the flag's alone, and the pointer

@@ -3,7 +3,7 @@ import { type ReactNode, useMemo } from 'react';
 import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
 import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { graphicLoader } from '../../graphicLoader.ts';
 import { designSettings, isSwitchedOff, patchDesign } from './designSettings.ts';
 import { showRules } from './showRules.tsx';

@@ -3,7 +3,7 @@ import type { SimFlag } from '../../../../common/domain/enums.ts';
 import { isPylonFamilyTheme } from '../../../../common/domain/themes/lookup.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { BoardTakeover } from './BoardTakeover.tsx';
 import { TAKEOVER_QUIET_MS } from './takeoverSchedule.ts';
 import { useMergedTakeoverCue } from './useTakeoverCues.ts';

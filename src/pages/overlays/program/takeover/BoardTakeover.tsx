@@ -9,7 +9,7 @@ import {
 } from '../../../../common/domain/scene/partners/boardTakeover.ts';
 import { hasRouteFlag, motionReduced } from '../../../core/lib/pageKind.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { TakeoverPlate } from './TakeoverPlate.tsx';
 import { TakeoverVideoPlate, type VideoStatus } from './TakeoverVideoPlate.tsx';
 import { TowerSizeProbe } from './TowerSizeProbe.tsx';

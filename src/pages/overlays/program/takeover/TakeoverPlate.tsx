@@ -6,7 +6,7 @@ import { resolveMediaPath } from '../../../core/lib/serverAddress.ts';
 import { useSponsorBay } from '../../../core/lib/sponsorBay.ts';
 import { addTexts } from '../../../core/lib/translate.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import type { BoardTakeoverProps, EventSession } from './BoardTakeover.tsx';
 import { EventTextParts } from './EventTextParts.tsx';
 import { eventLine } from './eventLine.ts';

@@ -8,7 +8,7 @@ import {
 } from '../../../../common/domain/scene/partners/boardTakeover.ts';
 import type { RaceState } from '../../../../common/domain/scene/raceStates.ts';
 import { isPreviewPage } from '../../../core/lib/pageKind.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import type { WipeCue, WipeState } from '../pylon/flagSequence.ts';
 import { takeoverStateKeys, type WipeKind, wipeKinds, wipeOfState } from '../pylon/wipeKinds.ts';
 import type { TakeoverCue } from './BoardTakeover.tsx';

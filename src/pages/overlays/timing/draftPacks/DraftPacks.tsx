@@ -4,7 +4,7 @@ import { packOrdinal } from '../../../../common/lib/ordinals.ts';
 import { addTexts } from '../../../core/lib/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { computeDraftPacks, isSuperSpeedway } from '../../../logic/shared/draftPacks.ts';
 import texts from './texts.en.json' with { type: 'json' };
 

@@ -11,7 +11,7 @@ import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
 import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { loadFont } from '../../../core/theme/loadFont.ts';
 import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';

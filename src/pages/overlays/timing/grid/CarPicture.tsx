@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { BLANK_IMAGE, carAssetUrl } from '../../../core/lib/carImage.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 
 interface Props {
   car: StandingsCar;

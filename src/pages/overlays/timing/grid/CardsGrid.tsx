@@ -10,7 +10,7 @@ import { useReportShowing } from '../../../core/lib/useReportShowing.ts';
 import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
 import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { DriverName } from '../../graphics/kit/DriverName.tsx';

@@ -11,7 +11,7 @@ import { useReportShowing } from '../../../core/lib/useReportShowing.ts';
 import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
 import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { DriverName } from '../../graphics/kit/DriverName.tsx';

@@ -15,7 +15,7 @@ import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
 import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { CarMfrLogo } from '../../graphics/kit/CarMfrLogo.tsx';
 import { ClassChip } from '../../graphics/kit/ClassChip.tsx';

@@ -3,7 +3,7 @@ import equal from 'fast-deep-equal';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useGridSource } from '../../../logic/grid/useGridSource.ts';
 
 export interface GridFeed {

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { useReportShowing } from '../../../core/lib/useReportShowing.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { buildGridField, type GridField } from './gridField.ts';
 import { type GridStage, gridStageOf } from './gridStage.ts';
 import { type GridFeed, useGridFeed } from './useGridFeed.ts';

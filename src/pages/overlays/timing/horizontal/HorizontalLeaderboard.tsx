@@ -14,7 +14,7 @@ import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTimedFinalLap } from '../../../core/lib/useTimedFinalLap.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { DriverName } from '../../graphics/kit/DriverName.tsx';

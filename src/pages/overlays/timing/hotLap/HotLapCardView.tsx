@@ -9,7 +9,7 @@ import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useStableCarImage } from '../../../core/lib/useStableCarImage.ts';
 import { useFormatLocale, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { DriverName } from '../../graphics/kit/DriverName.tsx';
 import { Flag } from '../../graphics/kit/Flag.tsx';

@@ -12,7 +12,7 @@ import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useEntrance } from '../../graphics/kit/entrance.ts';
 import { LayoutMoves } from '../../graphics/kit/LayoutMoves.tsx';
 import { callHotLaps, type HotLapCard, type HotLapMoment } from './callHotLaps.ts';

@@ -1,7 +1,7 @@
 import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import type { NorvaneCardPart } from '../../../../common/domain/scene/norvane/cards.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { lapClock } from '../../../logic/norvane/lapClock.ts';
 import { NvTopoRings } from '../../../logic/norvane/NvTopoRings.tsx';
 import { SeriesMark } from '../../../logic/norvane/SeriesMark.tsx';

@@ -11,7 +11,7 @@ import { addTexts } from '../../../core/lib/translate.ts';
 import { useTimedFinalLap } from '../../../core/lib/useTimedFinalLap.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { teamColour } from '../../../logic/norvane/teamColour.ts';
 import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';

@@ -12,7 +12,7 @@ import { addTexts } from '../../../core/lib/translate.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { endOfSessionLabel } from '../../../logic/shared/sessionEnd.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { popoutStatHeading } from '../../../logic/tower/popoutStats.ts';

@@ -7,7 +7,7 @@ import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFastestLapEvents } from '../../../logic/shared/fastestLapTracker.ts';
 import { FastestLapsBoard } from './FastestLapsBoard.tsx';
 import { cuedCardKey, type FastestLapCard, sampleLap } from './fastestLapCard.ts';

@@ -13,7 +13,7 @@ import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { DriverName } from '../../graphics/kit/DriverName.tsx';
 import { useEntrance } from '../../graphics/kit/entrance.ts';

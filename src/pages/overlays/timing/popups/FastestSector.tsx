@@ -4,7 +4,7 @@ import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFastestSectorEvents } from '../../../logic/shared/fastestSectorTracker.ts';
 import { cuedCardKey } from './fastestLapCard.ts';
 import { MomentCard } from './MomentCard.tsx';

@@ -8,7 +8,7 @@ import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { FerroCoverZone } from '../../graphics/kit/ferro/FerroCoverZone.tsx';
 import { FerroLowerThird } from '../../graphics/kit/ferro/FerroLowerThird.tsx';
 import { FerroNameBlock } from '../../graphics/kit/ferro/ferroPanelParts.tsx';

@@ -5,7 +5,7 @@ import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
 import { formatLapTime } from '../../../../common/lib/timeText.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { DriverName } from '../../graphics/kit/DriverName.tsx';

@@ -2,7 +2,7 @@ import { use, useState } from 'react';
 import type { SimFlag } from '../../../../common/domain/enums.ts';
 import { staysUnderTakeover } from '../../../../common/domain/scene/visibility.ts';
 import { ShowingOverlaysContext } from '../../../core/lib/contexts/ShowingOverlaysContext.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import type { WipeCue, WipeState } from '../../program/pylon/flagSequence.ts';
 import { BoardTakeover } from '../../program/takeover/BoardTakeover.tsx';
 import { TAKEOVER_QUIET_MS } from '../../program/takeover/takeoverSchedule.ts';

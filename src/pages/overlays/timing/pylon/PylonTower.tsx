@@ -7,7 +7,7 @@ import { hasClassView } from '../../../../common/domain/themes/lookup.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { orderByClassAppearance } from '../../../logic/tower/pylonClassView.ts';
 import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
 import type { PylonHeaderModel } from '../../program/pylon/headerModel.ts';

@@ -1,6 +1,6 @@
 import { type RefObject, use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { LayoutOffsetContext } from '../../../core/frame/frameContexts.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { PYLON_ROW_STEP_PX } from '../tower/lookConstants.ts';
 import { fitPylonTower, type PylonFit } from './fitPylonTower.ts';
 

@@ -4,7 +4,7 @@ import { finishSeen } from '../../../../common/race/raceTests.ts';
 import { stageBoundariesOf } from '../../../../common/race/stages.ts';
 import { useTimedFinalLap } from '../../../core/lib/useTimedFinalLap.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { leaderLapOf, type PylonHeaderModel, pylonHeaderModel } from '../../program/pylon/headerModel.ts';
 import { type PylonHeaderTexts, pylonHeaderTexts } from '../../program/pylon/headerTexts.ts';
 import { useRestartLatch } from '../../program/pylon/useRestartLatch.ts';

@@ -3,7 +3,7 @@ import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import type { OvalPylon } from '../../../../common/domain/scene/ovalPylon/section.ts';
 import { carAssetUrl } from '../../../core/lib/carImage.ts';
 import { useHideClass } from '../../../core/lib/useHideClass.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { pylonProgressText } from '../../../logic/shared/pylonProgressText.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import { useNumberArt } from '../../graphics/kit/useNumberArt.ts';

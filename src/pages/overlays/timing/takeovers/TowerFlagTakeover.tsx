@@ -6,7 +6,7 @@ import { isNonRace } from '../../../../common/race/raceTests.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useManualFlagCues } from '../../graphics/kit/manualFlagCues.ts';
 import type { WipeState } from '../../program/pylon/flagSequence.ts';
 import { usePylonFlagSequence } from '../../program/pylon/usePylonFlagSequence.ts';

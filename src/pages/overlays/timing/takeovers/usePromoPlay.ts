@@ -1,5 +1,5 @@
 import { motionReduced } from '../../../core/lib/pageKind.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import type { TakeoverPlay, TakeoverTimeline } from '../../program/takeover/takeoverSchedule.ts';
 import { useTakeoverScheduler } from '../../program/takeover/useTakeoverScheduler.ts';
 

@@ -5,7 +5,7 @@ import type { SessionPayload } from '../../../../common/domain/live/payloads.ts'
 import type { Translate } from '../../../../common/lib/translateType.ts';
 import { addTexts } from '../../../core/lib/translate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
 import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
 import { sessionLabelKeys, touringCarWidth } from '../tower/lookConstants.ts';

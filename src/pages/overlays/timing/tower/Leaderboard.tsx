@@ -3,7 +3,7 @@ import { towerFamily } from '../../../../common/domain/themes/lookup.ts';
 import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { findLook } from './contracts.ts';
 
 /** The running order of the field, in the drawing that its theme has for it. */

@@ -4,7 +4,7 @@ import type { PopoutStat } from '../../../../common/domain/columns/surfaces.ts';
 import { leaderContextOf } from '../../../../common/race/carTables.ts';
 import { placesGained } from '../../../core/lib/places.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import type { PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';

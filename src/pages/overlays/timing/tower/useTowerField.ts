@@ -7,7 +7,7 @@ import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts
 import { isNonRace } from '../../../../common/race/raceTests.ts';
 import { useHideClass } from '../../../core/lib/useHideClass.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
 import { type RowSelection, selectRows } from './selectRows.ts';
 import { useHeldClassId } from './useHeldClassId.ts';

@@ -4,7 +4,7 @@ import type { Translate } from '../../../../common/lib/translateType.ts';
 import { leaderLap } from '../../../../common/race/laps.ts';
 import { useTimedFinalLap } from '../../../core/lib/useTimedFinalLap.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { endOfSessionLabel } from '../../../logic/shared/sessionEnd.ts';
 import { sessionLabelKeys } from './lookConstants.ts';
 import { type TowerProgress, towerProgress } from './towerProgress.ts';

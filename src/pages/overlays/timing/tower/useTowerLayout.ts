@@ -5,7 +5,7 @@ import type { LayoutBox } from '../../../../common/domain/scene/layout.ts';
 import { towerColumns } from '../../../../common/domain/themes/lookup.ts';
 import { useHideClass } from '../../../core/lib/useHideClass.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
 import { towerColumnsCustomised } from './columns.tsx';
 import { towerGridTemplate } from './columnTracks.ts';

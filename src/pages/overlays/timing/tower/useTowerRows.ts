@@ -20,7 +20,7 @@ import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useStaleFreePassBits } from '../../../core/lib/useStaleFreePassBits.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { classSectorBests, sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { hasBestLap } from '../../../logic/tower/untimedCars.ts';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';

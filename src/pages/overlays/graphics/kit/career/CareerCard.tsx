@@ -12,7 +12,7 @@ import { useOverlayName } from '../../../../core/lib/useOverlayName.ts';
 import { useSceneMotion } from '../../../../core/lib/useSceneMotion.ts';
 import { useStableCarImage } from '../../../../core/lib/useStableCarImage.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { CarMfrLogo } from '../CarMfrLogo.tsx';
 import { ClassChip } from '../ClassChip.tsx';
 import { useClassStyle } from '../classStyle.ts';

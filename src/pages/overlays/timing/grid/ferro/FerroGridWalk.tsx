@@ -3,7 +3,7 @@ import '../../../graphics/kit/ferro/ferro.css';
 import { AnimatePresence, motion, type TargetAndTransition } from 'motion/react';
 import { addTexts } from '../../../../core/lib/translate.ts';
 import { useSceneClass } from '../../../../core/lib/useSceneClass.ts';
-import { useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useRaceFlag } from '../../../graphics/kit/useRaceFlag.ts';
 import { NextCars } from '../CarPicture.tsx';
 import type { GridField } from '../gridField.ts';

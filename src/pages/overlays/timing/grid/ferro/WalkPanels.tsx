@@ -4,7 +4,7 @@ import type { CSSProperties, ReactNode } from 'react';
 import type { StandingsCar } from '../../../../../common/domain/live/payloads.ts';
 import { useTranslate } from '../../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTheme } from '../../../../core/theme/useTheme.ts';
 import { DriverName } from '../../../graphics/kit/DriverName.tsx';
 import { NumberPlate } from '../../../graphics/kit/NumberPlate.tsx';

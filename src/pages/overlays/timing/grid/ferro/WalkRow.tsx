@@ -2,7 +2,7 @@ import { motion, type TargetAndTransition } from 'motion/react';
 import { countryAlpha3 } from '../../../../../common/domain/countries.ts';
 import type { StandingsCar } from '../../../../../common/domain/live/payloads.ts';
 import { useTranslate } from '../../../../core/lib/useTranslate.ts';
-import { useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { DriverName } from '../../../graphics/kit/DriverName.tsx';
 import { NumberPlate } from '../../../graphics/kit/NumberPlate.tsx';
 import { CarPicture } from '../CarPicture.tsx';

@@ -5,7 +5,7 @@ import { lapTimeDecimals } from '../../../../../common/domain/scene/features.ts'
 import { formatLapTime } from '../../../../../common/lib/timeText.ts';
 import { readableInk } from '../../../../core/lib/colour.ts';
 import { useOverlayName } from '../../../../core/lib/useOverlayName.ts';
-import { useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTheme } from '../../../../core/theme/useTheme.ts';
 import { splitFerroName } from '../../../../logic/ferro/splitFerroName.ts';
 import { useClassStyle } from '../../../graphics/kit/classStyle.ts';
