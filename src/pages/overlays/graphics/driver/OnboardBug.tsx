@@ -2,7 +2,10 @@ import './bugs.css';
 import './driverTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
+import { use } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { carMakeFromPath, lastNameOf } from '../../../core/lib/names.ts';
 import { useSponsorBay } from '../../../core/lib/sponsorBay.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
@@ -24,6 +27,7 @@ import { useCardCar } from './useCardCar.ts';
 export function OnboardBug() {
   const car = useCardCar();
   const entrance = useEntrance('fromLeft');
+  useCoverReport('onboard-bug', use(FrameRootContext), car !== null, covered);
   return (
     <AnimatePresence mode="wait">
       {car && (
@@ -34,6 +38,9 @@ export function OnboardBug() {
     </AnimatePresence>
   );
 }
+
+/** It stands in the same place. */
+const covered = ['corner-bug'];
 
 function Bug({ car }: { car: StandingsCar }) {
   const t = useTranslate();
