@@ -1,6 +1,9 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { defineConfig, type Plugin } from 'vite';
 
+const sharedByGraphics =
+  /src[\\/](common[\\/](lib|race)|pages[\\/](core|logic[\\/](director|shared|tower)|overlays[\\/]graphics[\\/]kit))[\\/]/;
+
 export default defineConfig({
   root: 'src/pages',
   publicDir: '../../assets',
@@ -15,6 +18,12 @@ export default defineConfig({
     reportCompressedSize: false,
     // The oldest OBS in use brings this Chromium.
     target: 'chrome103',
+    rolldownOptions: {
+      output: {
+        // What most graphics share comes with the shell. In files of its own it would cost each of them dozens of requests.
+        codeSplitting: { groups: [{ name: 'shared', test: sharedByGraphics, minShareCount: 10 }] },
+      },
+    },
   },
 });
 

@@ -1,6 +1,6 @@
 // How soon a browser source shows the race after OBS has opened it, and how much code it loads for that.
 import { gzipSync } from 'node:zlib';
-import type { Browser } from 'playwright-core';
+import type { Browser, Response } from 'playwright-core';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
 
@@ -51,9 +51,10 @@ async function startPage(browser: Browser, url: string, live: string): Promise<S
   const context = await browser.newContext({ viewport: { width: 1920, height: 1080 } });
   const page = await context.newPage();
   const scripts: Promise<Buffer>[] = [];
-  page.on('response', (response) => {
+  const noteScript = (response: Response) => {
     if (response.request().resourceType() === 'script') scripts.push(response.body());
-  });
+  };
+  page.on('response', noteScript);
   // The page's own clock: the way to this program takes time too.
   await page.addInitScript(`new MutationObserver((_, watch) => {
     if (!document.querySelector('${live}')) return;
@@ -64,6 +65,7 @@ async function startPage(browser: Browser, url: string, live: string): Promise<S
   await page.waitForSelector(live);
   // What it fetches right afterwards counts as well.
   await page.waitForLoadState('networkidle');
+  page.off('response', noteScript);
   const liveMs = await page.evaluate<number>('liveAt');
   const bodies = await Promise.all(scripts);
   await context.close();

@@ -1,4 +1,4 @@
-import { Suspense, useState } from 'react';
+import { useState } from 'react';
 import { customGraphicId } from '../../../common/domain/overlays/lookup.ts';
 import { lazyPage } from '../../core/lib/lazyPage.ts';
 import { useTranslate } from '../../core/lib/useTranslate.ts';
@@ -51,9 +51,5 @@ function Form({
   overlayKey,
 }: OverlayFormProps & { load: Parameters<typeof lazyPage<OverlayFormProps>>[0] }) {
   const Content = lazyPage(load);
-  return (
-    <Suspense>
-      <Content overlayKey={overlayKey} />
-    </Suspense>
-  );
+  return <Content overlayKey={overlayKey} />;
 }

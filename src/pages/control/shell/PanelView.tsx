@@ -1,4 +1,4 @@
-import { Component, type ErrorInfo, type ReactNode, Suspense } from 'react';
+import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { lazyPage } from '../../core/lib/lazyPage.ts';
 import { pageErrorOf, reportPageError } from '../../core/lib/reportPageError.ts';
 import { useTranslate } from '../../core/lib/useTranslate.ts';
@@ -9,12 +9,10 @@ import './shellTexts.ts';
 
 /** A panel's content. When it fails, the rest of the window goes on. */
 export function PanelView({ panel }: { panel: DockPanel }) {
-  const Content = lazyPage(panel.load);
+  const Content = lazyPage(panel.load, Loading);
   return (
     <ViewBoundary name={panel.id}>
-      <Suspense fallback={<Loading />}>
-        <Content />
-      </Suspense>
+      <Content />
     </ViewBoundary>
   );
 }

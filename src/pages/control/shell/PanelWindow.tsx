@@ -1,4 +1,3 @@
-import { Suspense } from 'react';
 import { lazyPage } from '../../core/lib/lazyPage.ts';
 import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
@@ -37,9 +36,7 @@ function StudioSection({ load, id }: { load: JaskPopout['load']; id: string }) {
   const Section = lazyPage(load);
   return (
     <ViewBoundary name={id}>
-      <Suspense>
-        <Section id={id} />
-      </Suspense>
+      <Section id={id} />
     </ViewBoundary>
   );
 }

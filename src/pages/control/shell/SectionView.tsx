@@ -1,4 +1,3 @@
-import { Suspense } from 'react';
 import { lazyPage } from '../../core/lib/lazyPage.ts';
 import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { getDockPanel, type SectionPageId, sectionPages } from '../registry.ts';
@@ -25,9 +24,7 @@ export function SectionView({ id, sectionFocus }: Props) {
       return (
         <PageCard title={t(panel.titleKey)}>
           <ViewBoundary name="preview">
-            <Suspense>
-              <Monitor alwaysActive />
-            </Suspense>
+            <Monitor alwaysActive />
           </ViewBoundary>
         </PageCard>
       );
@@ -63,9 +60,7 @@ function LazySection({ id, sectionFocus }: { id: SectionPageId; sectionFocus?: s
   const Page = lazyPage(load);
   const page = (
     <ViewBoundary name={id}>
-      <Suspense>
-        <Page embedded sectionFocus={sectionFocus} />
-      </Suspense>
+      <Page embedded sectionFocus={sectionFocus} />
     </ViewBoundary>
   );
   if (id === 'settings') return page;

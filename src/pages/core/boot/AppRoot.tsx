@@ -1,5 +1,5 @@
 // The page of every window and every source in OBS: what it shows is in its address.
-import { type ComponentType, type ReactNode, Suspense } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import type { OverlayKey } from '../../../common/domain/overlays/registry.ts';
 import { isOverlayOn } from '../../../common/domain/scene/features.ts';
 import { customOverlayLoader, overlayTable } from '../../overlays/overlayTable.ts';
@@ -22,7 +22,7 @@ import { SourceAddressNotice } from './SourceAddressNotice.tsx';
 export function AppRoot({ route }: { route: string }) {
   useReducedMotionAttribute(route);
   useTheme();
-  return <Suspense>{renderRoute(route)}</Suspense>;
+  return renderRoute(route);
 }
 
 function renderRoute(route: string): ReactNode {
@@ -87,7 +87,7 @@ function OnStage({ route, children }: { route: string; children: ReactNode }) {
           <CoverProvider>
             <SlotStates />
             <OverlayStage mode={hasRouteFlag(route, 'preview') ? 'overlay' : 'canvas'}>
-              <Suspense>{children}</Suspense>
+              {children}
             </OverlayStage>
           </CoverProvider>
         </ShowingOverlaysProvider>

@@ -3,6 +3,7 @@
 import type { ComponentType } from 'react';
 import { overlayKeyOfRoute } from '../../../common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '../../../common/domain/overlays/registry.ts';
+import { customOverlayLoader, overlayTable } from '../../overlays/overlayTable.ts';
 
 export interface PageRoute {
   /** The route begins with it. */
@@ -48,6 +49,22 @@ export function findRoute(route: string, pages: readonly PageRoute[] = pageRoute
   const page = pages.find((entry) => (entry.exact ? path === entry.path : path.startsWith(entry.path)));
   if (page) return { kind: 'page', page };
   return { kind: path.startsWith('/overlay') ? 'unknown' : 'control' };
+}
+
+/** What fetches the code that the target shows first. */
+export function pageLoader(target: RouteTarget): (() => Promise<unknown>) | null {
+  switch (target.kind) {
+    case 'custom':
+      return customOverlayLoader;
+    case 'overlay':
+      return overlayTable[target.overlayKey] ?? null;
+    case 'page':
+      return target.page.load;
+    case 'unknown':
+      return null;
+    case 'control':
+      return controlLoader;
+  }
 }
 
 function decoded(text: string): string {

@@ -1,9 +1,12 @@
 import { createRoot } from 'react-dom/client';
+import { preparePage } from '../lib/lazyPage.ts';
 import { isBroadcastOutputPage } from '../lib/pageKind.ts';
 import { pageErrorOf, reportPageError } from '../lib/reportPageError.ts';
+import { getOverlayHubClient } from '../live/pageClient.ts';
 import { AppRoot } from './AppRoot.tsx';
 import { installErrorHooks } from './errorHooks.ts';
 import { reloadOnMissingCode } from './reload.ts';
+import { findRoute, pageLoader } from './routes.ts';
 import { sweepPerformanceEntries } from './sweepPerformanceEntries.ts';
 import { WindowErrorBoundary } from './WindowErrorBoundary.tsx';
 import './page.css';
@@ -14,13 +17,23 @@ export async function startPage(host: HTMLElement): Promise<void> {
   sweepPerformanceEntries();
   // Another address is another page, also for the service, which knows each page by the one that it came with.
   addEventListener('hashchange', () => location.reload());
+  const route = location.hash.replace(/^#/, '');
+  fetchAhead(route);
   if (!isBroadcastOutputPage()) await seedStorage();
   // Boundaries report what they catch.
   createRoot(host, { onCaughtError: () => {} }).render(
     <WindowErrorBoundary>
-      <AppRoot route={location.hash.replace(/^#/, '')} />
+      <AppRoot route={route} />
     </WindowErrorBoundary>,
   );
+}
+
+/** What the page shows first and the state of the show come at the same time, not one after the other. */
+function fetchAhead(route: string): void {
+  getOverlayHubClient().on('session', () => {});
+  const load = pageLoader(findRoute(route));
+  // What can't be had now is asked for again when it is drawn.
+  if (load) preparePage(load).catch(() => {});
 }
 
 /** Only the application's windows keep anything. */

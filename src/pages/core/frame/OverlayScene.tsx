@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense } from 'react';
+import type { ReactNode } from 'react';
 import type { OverlayKey } from '../../../common/domain/overlays/registry.ts';
 import type { ThemeState } from '../../../common/domain/themes/state.ts';
 import { overlayTable, overrideGateLoader } from '../../overlays/overlayTable.ts';
@@ -19,11 +19,9 @@ export function OverlayScene({ overlayKey, source, interactive = false }: Props)
   return (
     <OverlayFrame overlayKey={overlayKey} interactive={interactive}>
       <SceneErrorBoundary label={`scene ${overlayKey}`} source={source}>
-        <Suspense>
-          <OverrideGate overlayKey={overlayKey}>
-            <Overlay overlayKey={overlayKey} />
-          </OverrideGate>
-        </Suspense>
+        <OverrideGate overlayKey={overlayKey}>
+          <Overlay overlayKey={overlayKey} />
+        </OverrideGate>
       </SceneErrorBoundary>
     </OverlayFrame>
   );

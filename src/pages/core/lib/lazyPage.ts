@@ -1,4 +1,4 @@
-import { type ComponentType, lazy } from 'react';
+import { type ComponentType, createElement, useEffect, useReducer } from 'react';
 
 type Load<P> = () => Promise<ComponentType<P>>;
 
@@ -7,25 +7,43 @@ const FORGET_MS = 500;
 
 const pages = new WeakMap<object, ComponentType<never>>();
 
-/** The component that the loader fetches when it is first drawn. A failed fetch is tried again the next time. */
-export function lazyPage<P extends object>(load: Load<P>): ComponentType<P> {
+/**
+ * The component that the loader fetches when it is first drawn; meanwhile `Waiting` or nothing. A failed fetch is tried
+ * again the next time. React's own way, `lazy`, shows what it waited for up to 300 ms late, which is seen on air.
+ */
+export function lazyPage<P extends object>(load: Load<P>, Waiting?: ComponentType): ComponentType<P> {
   const known = pages.get(load);
   if (known) return known as ComponentType<P>;
-  const page = lazy(() =>
-    load().then(
-      (loaded) => ({ default: loaded }),
-      (error: unknown) => {
-        setTimeout(() => pages.delete(load), FORGET_MS);
-        throw error;
-      },
-    ),
-  ) as unknown as ComponentType<P>;
-  pages.set(load, page as ComponentType<never>);
-  return page;
+  let Loaded: ComponentType<P> | null = null;
+  let failure: { error: unknown } | null = null;
+  let fetching: Promise<void> | null = null;
+
+  async function fetchPage() {
+    try {
+      Loaded = await load();
+    } catch (error) {
+      failure = { error };
+      setTimeout(() => pages.delete(load), FORGET_MS);
+    }
+  }
+
+  function Page(props: P) {
+    const [, draw] = useReducer((times: number) => times + 1, 0);
+    const isWaiting = !Loaded && !failure;
+    useEffect(() => {
+      if (isWaiting) void fetching?.then(draw);
+    }, [isWaiting]);
+    if (failure) throw failure.error;
+    if (Loaded) return createElement(Loaded, props);
+    fetching ??= fetchPage();
+    return Waiting ? createElement(Waiting) : null;
+  }
+  pages.set(load, Page as ComponentType<never>);
+  return Page;
 }
 
-/** Fetches the code ahead. What has to be fetched at its first drawing shows up to 300 ms late, for React's sake. */
-export async function preparePage<P extends object>(load: Load<P>): Promise<void> {
+/** Fetches the code ahead, so that it is drawn with the first picture. */
+export async function preparePage(load: () => Promise<unknown>): Promise<void> {
   if (pages.has(load)) return;
   const loaded = await load();
   if (!pages.has(load)) pages.set(load, loaded as ComponentType<never>);

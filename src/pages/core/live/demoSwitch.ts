@@ -6,12 +6,15 @@ import { hasRouteFlag, isDemoPage } from '../lib/pageKind.ts';
 import type { liveOrDemo } from './demoData.ts';
 
 let switchedOn = false;
+/** The page's address, which stays the same while it lives, asks for demo data. */
+let isAddressed: boolean | undefined;
 let fill: typeof liveOrDemo | null = null;
 let isAskedFor = false;
 const changes = listeners<void>();
 
 export function demoDataOn(): boolean {
-  return switchedOn || isDemoPage() || hasRouteFlag(globalThis.location?.hash ?? '', 'placeholder=1');
+  isAddressed ??= isDemoPage() || hasRouteFlag(globalThis.location?.hash ?? '', 'placeholder=1');
+  return switchedOn || isAddressed;
 }
 
 /** For this page, until it is loaded again. A page whose address asks for demo data keeps it. */

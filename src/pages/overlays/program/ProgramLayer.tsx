@@ -1,4 +1,4 @@
-import { memo, type ReactNode, Suspense, use, useMemo, useRef } from 'react';
+import { memo, type ReactNode, use, useMemo, useRef } from 'react';
 import { isOverlayKey } from '../../../common/domain/overlays/lookup.ts';
 import { OverlayFrame } from '../../core/frame/OverlayFrame.tsx';
 import { OverlayScene } from '../../core/frame/OverlayScene.tsx';
@@ -89,9 +89,7 @@ function CustomScene({
   return (
     <OverlayFrame overlayKey={overlayKey} interactive={interactive} regionDoc={graphic}>
       <SceneErrorBoundary label={`scene ${overlayKey}`} source={SOURCE}>
-        <Suspense>
-          <Graphic def={graphic} />
-        </Suspense>
+        <Graphic def={graphic} />
       </SceneErrorBoundary>
     </OverlayFrame>
   );

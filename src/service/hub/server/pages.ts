@@ -8,6 +8,9 @@ import { deployment } from '../../../common/domain/deployment.ts';
 import { DEFAULT_PORT } from '../../shell/serverPort.ts';
 import { sendText } from '../http.ts';
 
+/** Most files in one piece: each more is another wait for the disk. */
+const PIECE_BYTES = 512 * 1024;
+
 export async function serveRendererPage(
   request: IncomingMessage,
   response: ServerResponse,
@@ -36,7 +39,10 @@ export async function serveRendererPage(
   });
   // A browser that leaves early is no failure; a file that breaks off ends the connection.
   if (request.method === 'HEAD' || response.destroyed) response.end();
-  else pipeline(createReadStream(file), response, () => {});
+  else {
+    const highWaterMark = Math.min(Math.max(size, 1), PIECE_BYTES);
+    pipeline(createReadStream(file, { highWaterMark }), response, () => {});
+  }
 }
 
 /** As it was sent: a URL object would quietly resolve the steps that lead out of the folder. */

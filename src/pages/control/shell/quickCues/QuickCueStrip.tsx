@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useMemo, useRef, useState } from 'react';
+import { type ReactNode, useMemo, useRef, useState } from 'react';
 import { customGraphicId } from '../../../../common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
 import { resolveThemeAlias } from '../../../../common/domain/themes/lookup.ts';
@@ -175,11 +175,7 @@ function trailingControls(
           }}
         />
       )}
-      {Control && (
-        <Suspense>
-          <Control overlayKey={overlayKey} label={label} />
-        </Suspense>
-      )}
+      {Control && <Control overlayKey={overlayKey} label={label} />}
     </>
   );
 }

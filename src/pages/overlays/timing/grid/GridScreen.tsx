@@ -12,7 +12,7 @@ const styles = {
 };
 const intro = () => import('./GridIntro.tsx').then((m) => m.GridIntro);
 // At hand before the grid is switched on: what has to be fetched then is on air too late.
-for (const load of [intro, ...Object.values(styles)]) preparePage<object>(load).catch(() => {});
+for (const load of [intro, ...Object.values(styles)]) preparePage(load).catch(() => {});
 
 /** The starting grid in the style that the operator has chosen. */
 export function GridScreen() {

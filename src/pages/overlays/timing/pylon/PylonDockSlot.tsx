@@ -1,4 +1,4 @@
-import { Suspense, useState } from 'react';
+import { useState } from 'react';
 import type { PylonDock } from '../../../../common/domain/scene/ovalPylon/dock.ts';
 import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { usePylonDock } from '../tower/usePylonDock.ts';
@@ -29,7 +29,7 @@ export function PylonDockSlot({ dock, reduced, ready = true }: Props) {
       data-slot="dock"
     >
       <div key={card.kind} className="pylon-dock-card">
-        <Suspense>{Card && <Card />}</Suspense>
+        {Card && <Card />}
       </div>
     </div>
   );

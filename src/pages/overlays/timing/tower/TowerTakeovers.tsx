@@ -1,4 +1,3 @@
-import { Suspense } from 'react';
 import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { towerTakeovers } from './takeoverTable.ts';
 
@@ -8,10 +7,6 @@ export function TowerTakeovers({ looks }: { looks: readonly string[] }) {
     .filter((takeover) => !takeover.looks || takeover.looks.some((look) => looks.includes(look)))
     .map(({ load }, index) => {
       const Takeover = lazyPage(load);
-      return (
-        <Suspense key={index}>
-          <Takeover />
-        </Suspense>
-      );
+      return <Takeover key={index} />;
     });
 }
