@@ -122,7 +122,11 @@ describe('in a running show', () => {
   beforeEach(async () => {
     context = await browser.newContext({ viewport: { width: 1920, height: 1080 } });
   });
-  afterEach(() => context.close());
+  afterEach(async () => {
+    // Pages fetch code ahead, so some may still be on its way.
+    await context.unrouteAll({ behavior: 'ignoreErrors' });
+    await context.close();
+  });
   afterAll(async () => {
     await browser?.close();
     await system?.stop();
