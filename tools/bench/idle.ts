@@ -8,7 +8,8 @@ export const name = 'Idle: the service with a simulated race of 40 cars and no p
 
 const MOST_MB = 150;
 const MOST_PERCENT = 3;
-const SETTLE_MS = 10_000;
+/** By then the code that runs all the time is compiled. */
+const SETTLE_MS = 45_000;
 const MEASURE_MS = 30_000;
 
 /** Runs inside the service and prints its figures once a second. */

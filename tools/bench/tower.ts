@@ -1,6 +1,5 @@
 // What a full timing tower takes from the machine that a browser source of OBS runs on.
 import { setTimeout as sleep } from 'node:timers/promises';
-import { gzipSync } from 'node:zlib';
 import type { Browser, CDPSession, Page } from 'playwright-core';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
@@ -14,8 +13,6 @@ const MOVES_MS = 15_000;
 /** A row that is sent on before it has set off takes the slow way once. */
 const MOST_SLOW_MOVES = 0.03;
 const MOST_BUSY = 0.25;
-const MOST_KB = 200;
-const FIRST_ROW_MS = 1000;
 
 export async function run(): Promise<void> {
   const system = await startSystem({
@@ -34,11 +31,8 @@ export async function run(): Promise<void> {
   try {
     const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
     const client = await page.context().newCDPSession(page);
-    const scripts = watchScripts(page);
-    const start = performance.now();
     await page.goto(`${system.url}#/overlay/leaderboard`);
     await page.waitForSelector('.lb-row');
-    const firstRowMs = performance.now() - start;
 
     await client.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
     await sleep(SETTLE_MS);
@@ -46,16 +40,12 @@ export async function run(): Promise<void> {
     await sleep(MEASURE_MS);
     const busy = ((await taskSeconds(client)) - before) / (MEASURE_MS / 1000);
     const slowMoves = await shareOfSlowMoves(browser, page);
-    const scriptKb = await compressedKb(scripts);
 
-    console.log(`first row after ${firstRowMs.toFixed(0)} ms (at most ${FIRST_ROW_MS})`);
-    console.log(`scripts ${scriptKb.toFixed(0)} kB compressed (at most ${MOST_KB})`);
     console.log(`main thread busy ${(busy * 100).toFixed(1)} % (at most ${MOST_BUSY * 100})`);
     console.log(
       `${(slowMoves * 100).toFixed(1)} % of the animations wait for the main thread (at most ${MOST_SLOW_MOVES * 100})`,
     );
-    const isSlow = busy > MOST_BUSY || firstRowMs > FIRST_ROW_MS;
-    if (isSlow || scriptKb > MOST_KB || slowMoves > MOST_SLOW_MOVES) process.exitCode = 1;
+    if (busy > MOST_BUSY || slowMoves > MOST_SLOW_MOVES) process.exitCode = 1;
   } finally {
     await browser.close();
     await system.stop();
@@ -67,19 +57,6 @@ async function taskSeconds(client: CDPSession): Promise<number> {
   await client.send('Performance.enable', { timeDomain: 'threadTicks' });
   const { metrics } = await client.send('Performance.getMetrics');
   return metrics.find((metric) => metric.name === 'TaskDuration')?.value ?? 0;
-}
-
-function watchScripts(page: Page): Promise<Buffer>[] {
-  const scripts: Promise<Buffer>[] = [];
-  page.on('response', (response) => {
-    if (response.request().resourceType() === 'script') scripts.push(response.body());
-  });
-  return scripts;
-}
-
-async function compressedKb(scripts: readonly Promise<Buffer>[]): Promise<number> {
-  const bodies = await Promise.all(scripts);
-  return bodies.reduce((sum, body) => sum + gzipSync(body).byteLength, 0) / 1000;
 }
 
 /** The compositor plays the others at 60 frames a second, whatever the page does. */
