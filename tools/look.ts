@@ -11,6 +11,7 @@ import { startSystem } from '../tests/lib/startSystem.ts';
 
 const usage = `npm run look -- ROUTE [options]     for example: npm run look -- /overlay/leaderboard --at caution
   --at MOMENT        practice, qualifying, grid, green, caution, restart, white, finish or cooldown (green)
+  --event NAME       weekend: oval, road, or endurance with four classes (oval)
   --theme ID         theme of the broadcast
   --on KEY,KEY       further overlays that are switched on, for the program page
   --cars N           size of the field
@@ -24,6 +25,7 @@ const { values, positionals } = parseArgs({
   allowNegative: true,
   options: {
     at: { type: 'string', default: 'green' },
+    event: { type: 'string', default: 'oval' },
     theme: { type: 'string' },
     on: { type: 'string', default: '' },
     cars: { type: 'string' },
@@ -47,6 +49,7 @@ const system = await startSystem({
     ...(route.startsWith('/kit') && { QOR_PAGES_MODE: 'development' }),
     QOR_MOCK: '1',
     QOR_MOCK_START: values.at,
+    QOR_MOCK_EVENT: values.event,
     ...(values.cars && { QOR_MOCK_CARS: values.cars }),
   },
   settings: {

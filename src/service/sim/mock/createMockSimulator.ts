@@ -5,7 +5,7 @@ import type { ChatLine, MockField, Simulator } from '../types.ts';
 import { carPictureUrl, saveShot } from './carPictures.ts';
 import { createMockDirector, createMockKeys } from './director.ts';
 import { readMoment } from './moments.ts';
-import { MockSimulator } from './simulator.ts';
+import { MockSimulator, readWeekend } from './simulator.ts';
 
 export interface MockOptions {
   log: Log;
@@ -16,7 +16,7 @@ export interface MockOptions {
   mode: 'full' | 'demo';
   onChatLines?: (lines: ChatLine[]) => void;
   cars?: number | null;
-  /** "oval" or "road": the first weekend. */
+  /** "oval", "road" or "endurance": the first weekend. */
   event?: string;
   /** A moment of a weekend; by default the end of qualifying. */
   start?: string;
@@ -33,11 +33,11 @@ export function mockShotsFolder(profileFolder: string): string {
 export function createMockSimulator(
   options: MockOptions,
 ): Simulator & { telemetry: MockSimulator; mockField: MockField } {
-  const { log, port, profileFolder, mode, event, start = '', ...others } = options;
+  const { log, port, profileFolder, mode, event = '', start = '', ...others } = options;
   const telemetry = new MockSimulator({
     ...others,
     log,
-    event: event === 'road' ? 'road' : 'oval',
+    event: readWeekend(event),
     start: readMoment(start),
     paintUrl: (custId) => carPictureUrl(port, custId),
   });

@@ -1,4 +1,4 @@
-// The two race weekends that take turns: where, with whom, how far, and how close the racing is.
+// The simulated race weekends: where, with whom, how far, and how close the racing is.
 import type { SessionKind } from '../../../common/domain/enums.ts';
 import { type Circuit, createCircuit, type Point } from './track.ts';
 
@@ -259,6 +259,21 @@ export const road: MockEvent = {
     relativeHumidity: 0.78,
     solarAltitudeRad: 0.06,
   },
+};
+
+/** Of fifteen cars; the first ones have a car of each class. */
+const enduranceGrid = [0, 1, 2, 3, 2, 1, 2, 3, 0, 2, 1, 3, 2, 3, 2];
+
+/** The road race with an endurance field: four classes, of which the slower ones have more cars. */
+export const endurance: MockEvent = {
+  ...road,
+  classes: [
+    { id: 50, name: 'GTP', color: '#ffda59', lapSec: 69, carId: 914, carPath: 'veldmoor gtp' },
+    { id: 100, name: 'LMP2', color: '#33ceff', lapSec: 72, carId: 911, carPath: 'veldmoor lmp2' },
+    { id: 200, name: 'GT3', color: '#ff5888', lapSec: 81.6, carId: 912, carPath: 'veldmoor gt3' },
+    { id: 300, name: 'GT4', color: '#53ff77', lapSec: 89.5, carId: 913, carPath: 'veldmoor gt4' },
+  ],
+  classOf: (carIdx) => enduranceGrid[carIdx % enduranceGrid.length] ?? 0,
 };
 
 /** Two straights and two half circles, turning left, the line in the middle of the lower straight. */

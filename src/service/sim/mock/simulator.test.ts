@@ -117,6 +117,14 @@ test('the road race brings driver changes, rain and a single-file restart', { ti
   expect(watch(simulator({ event: 'road', start: 'grid' }), wanted)).toEqual(nothing);
 });
 
+test('an endurance race is run by four classes, also with the largest field', { timeout }, () => {
+  const wanted: typeof shown = {
+    'four leaders': inRace((state) => state.cars.filter((car) => car.classPosition === 1).length === 4),
+    'a caution': (state) => state.flag === 'caution',
+  };
+  expect(watch(simulator({ event: 'endurance', start: 'grid', cars: 64 }), wanted)).toEqual(nothing);
+});
+
 test('the second heat race starts with the first eight turned round', () => {
   const mock = simulator({ heats: true, start: 'cooldown' });
   mock.advance(80);

@@ -7,7 +7,7 @@ import { LiveSource } from '../liveSource.ts';
 import type { GridInvert, MockField, RawFrame, TelemetrySource } from '../types.ts';
 import { Cameras, cameraGroups } from './cameras.ts';
 import { MAX_DRIVERS } from './drivers.ts';
-import { type MockEvent, oval, ovalHeats, road } from './events.ts';
+import { endurance, type MockEvent, oval, ovalHeats, road } from './events.ts';
 import type { Mishap } from './mishaps.ts';
 import { isAt, type Moment } from './moments.ts';
 import { OverrideLayer } from './overrides.ts';
@@ -18,11 +18,20 @@ import { STEP_SEC } from './session.ts';
 import { phaseAt } from './track.ts';
 import { MockWeekend } from './weekend.ts';
 
+/** Oval and road take turns; an endurance weekend is followed by the next one. */
+const weekends = { oval, road, endurance };
+export type Weekend = keyof typeof weekends;
+
+/** What the settings say about the weekend; anything unknown is the oval. */
+export function readWeekend(text: string): Weekend {
+  return Object.hasOwn(weekends, text) ? (text as Weekend) : 'oval';
+}
+
 export interface MockSimulatorOptions {
   log: Pick<Log, 'debug' | 'error'>;
   cars?: number | null;
-  /** The first weekend; they take turns. */
-  event?: 'oval' | 'road';
+  /** The first weekend. */
+  event?: Weekend;
   heats?: boolean;
   start?: Moment;
   /** Steps for each tenth of a second, 1 to 10. */
@@ -69,7 +78,7 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
     this.#carCount = fieldSize(options.cars ?? DEFAULT_CARS);
     // Another number for each run: the records of yesterday's race are not continued.
     this.#firstSubSession = FIRST_SUB_SESSION + (Math.floor((options.now ?? Date.now)() / 1000) % 10_000_000);
-    this.weekend = this.#newWeekend(options.heats ? ovalHeats : options.event === 'road' ? road : oval);
+    this.weekend = this.#newWeekend(options.heats ? ovalHeats : weekends[options.event ?? 'oval']);
     this.tape = new ReplayTape(this.#carCount);
   }
 
@@ -199,8 +208,8 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
 
   #nextEvent(): MockEvent {
     const { event } = this.weekend;
-    if (event === ovalHeats) return event;
-    return event === oval ? road : oval;
+    if (event === oval) return road;
+    return event === road ? oval : event;
   }
 
   #newWeekend(event: MockEvent): MockWeekend {
