@@ -1,15 +1,12 @@
 // What viewers and operators see when something breaks during a show: the last good picture, then the live one again.
-import { once } from 'node:events';
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Browser, BrowserContext, Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { WebSocket } from 'ws';
-import { encodeFrame } from '../src/common/domain/live/codec.ts';
-import type { HubMessage } from '../src/common/domain/live/hubMessages.ts';
 import type { OverlayKey } from '../src/common/domain/overlays/registry.ts';
 import { themeList } from '../src/common/domain/themes/registry.ts';
 import { openBrowser } from './lib/openBrowser.ts';
 import { openWire, type Wire } from './lib/openWire.ts';
+import { say } from './lib/say.ts';
 import { type RunningSystem, startSystem } from './lib/startSystem.ts';
 import { tempFolder } from './setup/tempFolder.ts';
 
@@ -17,15 +14,6 @@ const env = { QOR_MOCK: '1', QOR_MOCK_START: 'green' };
 const on = (...keys: OverlayKey[]) => ({
   sceneConfig: { features: Object.fromEntries(keys.map((key) => [key, true])) },
 });
-
-/** What an operator does, past the pages that are looked at. */
-async function say(port: number, message: HubMessage): Promise<void> {
-  const socket = new WebSocket(`ws://127.0.0.1:${port}/ws?src=app`);
-  await once(socket, 'open');
-  socket.send(encodeFrame(message));
-  socket.close();
-  await once(socket, 'close');
-}
 
 const textOf = (page: Page) => page.locator('body').innerText();
 const card = (page: Page, key: OverlayKey) => page.locator(`[data-overlay="${key}"] .air-card`).first();

@@ -7,6 +7,7 @@ import sharp from 'sharp';
 import { isOverlayKey, overlayKeyOfRoute } from '../src/common/domain/overlays/lookup.ts';
 import { themeList } from '../src/common/domain/themes/registry.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
+import { say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 
 const usage = `npm run look -- ROUTE [options]     for example: npm run look -- /overlay/leaderboard --at caution
@@ -56,7 +57,6 @@ const system = await startSystem({
     ...(values.theme && { theme: { themeId: values.theme } }),
     sceneConfig: {
       features: Object.fromEntries(shown.map((key) => [key, true])),
-      grid: { active: shown.includes('grid') },
     },
   },
 });
@@ -68,6 +68,8 @@ try {
   });
   page.on('pageerror', (error) => console.error(`page: ${error.stack}`));
   await page.goto(`${system.url}#${route}`);
+  if (shown.includes('grid'))
+    await say(system.port, { kind: 'setSceneConfig', config: { grid: { active: true } } });
   await sleep(Number(values.wait));
   const picture = await page.screenshot({ omitBackground: true });
   mkdirSync(dirname(values.out), { recursive: true });

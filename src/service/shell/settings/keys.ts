@@ -128,7 +128,10 @@ export const settingsKeys: { readonly [K in keyof Settings]-?: Field<Settings[K]
   lanAccessKey: text(128),
 };
 
-/** What a start goes on with: automations disarmed, and an identity of its own for a new installation. */
+/**
+ * What a start goes on with: automations disarmed, nothing that covers the whole picture on air, and an identity of its
+ * own for a new installation.
+ */
 export function readSettings(raw: RawSettings): Settings {
   const values = Object.entries(settingsKeys).map(([key, of]) => [key, read<unknown>(of, raw[key])]);
   const settings = Object.fromEntries(values) as Settings;
@@ -137,6 +140,9 @@ export function readSettings(raw: RawSettings): Settings {
     sceneConfig: mergeSceneConfig(settings.sceneConfig, {
       autoDirector: { armed: false },
       autoRaceControl: { armed: false },
+      grid: { active: false },
+      gridIntro: { active: false },
+      raceInfo: { active: false },
     }),
     activeChampionshipId: existingChampionship(settings.championships, settings.activeChampionshipId),
     machineId: settings.machineId || randomUUID(),

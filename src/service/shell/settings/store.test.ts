@@ -101,7 +101,11 @@ test('a bad value costs its own key, and keys of a newer version survive', async
     championships: { a: { config: { name: 'A' }, rounds: [] }, b: 'junk' },
     activeChampionshipId: 'gone',
     activeDataScope: '../elsewhere',
-    sceneConfig: { autoDirector: { armed: true }, autoRaceControl: { armed: true } },
+    sceneConfig: {
+      autoDirector: { armed: true },
+      autoRaceControl: { armed: true },
+      grid: { active: true, style: 'lanes' },
+    },
     backend: { url: 'http://example.org' },
     addedLater: { on: true },
   };
@@ -117,8 +121,11 @@ test('a bad value costs its own key, and keys of a newer version survive', async
     backend: { url: '' },
   });
   expect(store.getActiveDataScope()).toBe('default');
-  const { autoDirector, autoRaceControl } = store.get().sceneConfig;
-  expect([autoDirector.armed, autoRaceControl.armed]).toEqual([false, false]);
+  expect(store.get().sceneConfig).toMatchObject({
+    autoDirector: { armed: false },
+    autoRaceControl: { armed: false },
+    grid: { active: false, style: 'lanes' },
+  });
   store.setLeagueId(7);
   await store.flushSave();
   expect(stored()).toMatchObject({ leagueId: 7, addedLater: { on: true } });
