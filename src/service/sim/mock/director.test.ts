@@ -88,3 +88,20 @@ test('race administration acts: a penalty is served, a caution ends with a resta
   expect(rows.at(-1)?.carNumber).toBe('8');
   expect(state().flag).toBe('green');
 });
+
+test('a removed driver is off the list until the next session', () => {
+  const { mock, director, state, carWith } = directed({ start: 'green' });
+  mock.advance(5);
+  const { position = 0 } = carWith('9') ?? {};
+  director.sendChatLine('!remove #9');
+  mock.advance(5);
+  expect(carWith('9')).toBeUndefined();
+  expect(
+    state()
+      .cars.map((car) => car.position)
+      .sort((a, b) => a - b),
+  ).toContain(position);
+  director.sendChatLine('!advance');
+  mock.advance(1);
+  expect(carWith('9')).toBeDefined();
+});

@@ -24,6 +24,11 @@ const acts: Readonly<Record<string, Act>> = {
     if (race) disqualify(race, racer);
     else racer.flag = 'dsq';
   },
+  '!remove': (_, racer) => {
+    if (!racer) return;
+    racer.where = 'gone';
+    racer.hasLeft = true;
+  },
   '!clear': (weekend, racer) => {
     if (racer) clearFlag(weekend, racer);
   },

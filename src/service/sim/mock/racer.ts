@@ -75,6 +75,8 @@ export interface Racer {
   warnedUntil: number;
   fastRepairs: number;
   disqualified: boolean;
+  /** Taken off the list of drivers for the rest of this session. */
+  hasLeft: boolean;
   paceFlags: number;
   paceSlot: { line: number; row: number } | null;
 }
@@ -129,6 +131,7 @@ export function newRacer({ seed, who, classIdx, lapSec, skill }: RacerOptions): 
     warnedUntil: 0,
     fastRepairs: 0,
     disqualified: false,
+    hasLeft: false,
     paceFlags: 0,
     paceSlot: null,
   };

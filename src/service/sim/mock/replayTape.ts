@@ -55,22 +55,23 @@ export class ReplayTape {
     this.lastFrame = frameNum;
     const slot = this.#slot(frameNum);
     this.#moments[slot] = { sessionNum: state.sessionNum ?? 0, time: state.sessionTime ?? 0 };
-    cars.forEach((car, i) => {
-      const at = slot * this.#carCount + i;
+    for (const car of cars) {
+      const at = slot * this.#carCount + car.who.carIdx;
       this.#laps[at] = (car.laps ?? 0) + (car.pct ?? 0);
       this.#speedKph[at] = car.speedKph ?? 0;
       this.#rpm[at] = car.rpm ?? 0;
       this.#gear[at] = car.gear ?? 0;
       this.#place[at] = car.place;
       this.#where[at] = whereabouts.indexOf(car.loc) + (car.onPitRoad ? ON_PIT_ROAD : 0);
-    });
+    }
   }
 
   /** The car as it was then; the rest of its row is of now. */
-  carAt(frameNum: number, car: RawCar, index: number): RawCar {
-    const from = this.#slot(frameNum) * this.#carCount + index;
+  carAt(frameNum: number, car: RawCar): RawCar {
+    const { carIdx } = car.who;
+    const from = this.#slot(frameNum) * this.#carCount + carIdx;
     const next = Math.min(this.lastFrame, frameNum + RECORD_EVERY);
-    const to = this.#slot(next) * this.#carCount + index;
+    const to = this.#slot(next) * this.#carCount + carIdx;
     const part = (frameNum % RECORD_EVERY) / RECORD_EVERY;
     const start = this.#laps[from] ?? 0;
     const way = (this.#laps[to] ?? 0) - start;
@@ -103,8 +104,8 @@ export class ReplayTape {
   }
 
   /** Where the car began the lap before or after that frame. */
-  lapStart(from: number, index: number, direction: 1 | -1): number | null {
-    const lapAt = (frame: number) => Math.floor(this.#laps[this.#slot(frame) * this.#carCount + index] ?? 0);
+  lapStart(from: number, carIdx: number, direction: 1 | -1): number | null {
+    const lapAt = (frame: number) => Math.floor(this.#laps[this.#slot(frame) * this.#carCount + carIdx] ?? 0);
     const start = from - (from % RECORD_EVERY);
     const first = this.#firstRecord();
     for (let frame = start + direction * RECORD_EVERY; frame > first && frame <= this.lastFrame; ) {

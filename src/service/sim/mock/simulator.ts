@@ -262,8 +262,8 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
 
   #carsOf({ cars }: RawFrame, frameNum: number): RawFrame['cars'] {
     const { circuit } = this.weekend.event;
-    return cars.map((car, i) => {
-      const shown = this.tape.carAt(frameNum, car, i);
+    return cars.map((car) => {
+      const shown = this.tape.carAt(frameNum, car);
       return { ...shown, intoLapSec: phaseAt(circuit, shown.pct ?? 0) * (car.who.classLapSec ?? 0) };
     });
   }

@@ -126,6 +126,7 @@ export class MockWeekend {
           }
         : null,
       cars: this.racers
+        .filter((racer) => !racer.hasLeft)
         .toSorted((a, b) => a.carIdx - b.carIdx)
         .map((racer) => rawCar(racer, this.event, this.run.times)),
     };
@@ -211,7 +212,7 @@ export class MockWeekend {
       bestLapNum: times.bestLap,
       timeSec: this.run.times.gapSec(racer),
       dsq: disqualified,
-      disconnected: false,
+      disconnected: racer.hasLeft,
     };
   }
 }
