@@ -1,4 +1,13 @@
-import { decimal, type Field, map, optional, record, type ValueOf, whenTrue } from './section.ts';
+import {
+  decimal,
+  type Field,
+  map,
+  optional,
+  type PatchOf,
+  record,
+  type ValueOf,
+  whenTrue,
+} from './section.ts';
 
 const pixels = optional(decimal(0, Number.NEGATIVE_INFINITY, Number.POSITIVE_INFINITY));
 const scale = optional(decimal(1, 0.1, 4));
@@ -39,7 +48,7 @@ const defaultBoxes: Layout = {
 const boxes = map(box);
 
 /** Overlay key → box. A removed box gives the default one back. */
-export const layout: Field<Layout> & { readonly of: typeof box } = {
+export const layout: Field<Layout, PatchOf<typeof boxes>> & { readonly of: typeof box } = {
   ...boxes,
   of: box,
   fallback: defaultBoxes,

@@ -22,7 +22,7 @@ export type PopoutLook = (typeof POPOUT_LOOKS)[number];
 const stat = oneOf(popoutKeys);
 const holdSec = int(6, 1, 60);
 
-const timed = record({
+const timed = section({
   enabled: bool(false),
   intervalSec: int(60, 10, 600),
   stats: list(stat, { by: same, fallback: ['gap', 'last'] }),

@@ -56,16 +56,28 @@ describe('saved looks', () => {
     expect(saved.boardTakeover).toHaveProperty('intervalSec');
   });
 
-  it('come back without touching what is on air', () => {
+  it('come back whole, without touching what is on air or has been built up since', () => {
     const look = mergeSceneConfig(onAir, { ticker: { columns: ['best'] }, features: { ticker: true } });
     const presets = withSavedPreset(look, ' Evening ');
-    const later = mergeSceneConfig(onAir, {
+    const builtUp = {
       presets,
       partners: [{ id: 'p' }],
+      sequences: [{ id: 's' }],
+      driverCams: { 7: { streamId: 'abc' } },
+      hotkeyBindings: { jump: { code: 'KeyJ' } },
+    };
+    const later = mergeSceneConfig(onAir, {
+      ...builtUp,
       features: { podium: true, ticker: false },
+      layout: { podium: { x: 5 }, relative: { scale: 2 } },
+      leaderboard: { columnWidths: { pos: 's' }, popout: { timed: { holdSec: 9 } } },
+      movers: { baseline: 'restart' },
+      ovalPylon: { labels: { race: 'GO' }, dock: { cards: { spotlight: { moments: ['battle'] } } } },
+      results: { show: { team: false } },
+      stings: { band: { logo: 'qor' } },
     });
     const applied = mergeSceneConfig(later, presetPatch(later, 'Evening'));
-    expect(applied).toEqual({ ...later, ticker: look.ticker, features: look.features });
+    expect(applied).toEqual(mergeSceneConfig(look, builtUp));
     expect(normaliseSceneConfig(JSON.parse(JSON.stringify(applied)))).toEqual(applied);
   });
 

@@ -1,7 +1,6 @@
-import { isRecord } from '../../lib/isRecord.ts';
 import { withoutLive, withoutPaths } from './liveOnly.ts';
 import { MAX_SAVED_PRESETS, type SavedPreset } from './savedPresets.ts';
-import type { SceneConfig, ScenePatch } from './sceneConfig.ts';
+import { type SceneConfig, type ScenePatch, scenePatchTo } from './sceneConfig.ts';
 
 /** The name under which the built-in preset is applied; no saved one can take it. */
 export const POSITIONED_PRESET = 'positioned';
@@ -58,7 +57,7 @@ export const positionedScenePreset = {
 export function presetPatch(config: SceneConfig, name: string): ScenePatch | undefined {
   if (name !== POSITIONED_PRESET) {
     const saved = config.presets.find((preset) => preset.name === name)?.config;
-    return saved && withRemovals(config, saved);
+    return saved && scenePatchTo(lookOf(config), lookOf(saved as ScenePatch));
   }
   const { popout } = config.leaderboard;
   const fire = { column: 'last', nonce: (popout.fire?.nonce ?? 0) + 1 } as const;
@@ -68,38 +67,39 @@ export function presetPatch(config: SceneConfig, name: string): ScenePatch | und
   };
 }
 
-const BY_OVERLAY = [
-  'features',
-  'layout',
-  'overlayNameFormats',
-  'overlayNameRotation',
-  'overlayThemes',
-  'overlayTransitions',
-  'regionRules',
-  'studioApply',
-] as const satisfies readonly (keyof SceneConfig)[];
+/** What the operator builds up over time. Looks only choose among it, so an older one must not take it back. */
+const SHARED = [
+  'boardTakeover.presets',
+  'broadcastTeam.members',
+  'cameraTriggers',
+  'carRenderOverrides',
+  'driverCams',
+  'driverSponsors',
+  'hotkeyBindings',
+  'leagueSchedule',
+  'media',
+  'onAirOverrides',
+  'ovalPylon.numberArt',
+  'partners',
+  'presets',
+  'sequences',
+  'spotlightFields',
+  'stings.designs',
+  'stings.takeoverPresets',
+  'triggers',
+];
 
-/** These maps merge, so what has been switched on or moved since the look was saved must be named to go. */
-function withRemovals(config: SceneConfig, saved: SavedPreset['config']): ScenePatch {
-  const patch: Record<string, unknown> = { ...saved };
-  for (const key of BY_OVERLAY) {
-    const kept = saved[key];
-    if (!isRecord(kept)) continue;
-    const removed = Object.keys(config[key]).filter((overlay) => !Object.hasOwn(kept, overlay));
-    patch[key] = { ...Object.fromEntries(removed.map((overlay) => [overlay, null])), ...kept };
-  }
-  return patch;
+/** What a preset holds. */
+function lookOf(config: SceneConfig | ScenePatch): ScenePatch {
+  return withoutPaths(withoutLive(config), SHARED);
 }
-
-/** Lists that all looks share; in every preset they would double the configuration. */
-const SHARED = ['presets', 'partners', 'media', 'ovalPylon.numberArt'];
 
 /**
  * The list of presets with the current look under this name, in place of an older one. None when the name is blank
  * or taken by the built-in preset, or the list is full.
  */
 export function withSavedPreset(config: SceneConfig, name: string): readonly SavedPreset[] | undefined {
-  const saved: SavedPreset = { name: name.trim(), config: withoutPaths(withoutLive(config), SHARED) };
+  const saved: SavedPreset = { name: name.trim(), config: lookOf(config) };
   if (saved.name === '' || saved.name === POSITIONED_PRESET) return undefined;
   const { presets } = config;
   if (presets.some((preset) => preset.name === saved.name)) {

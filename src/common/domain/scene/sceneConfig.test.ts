@@ -4,7 +4,21 @@ import { defaultSceneConfig, mergeSceneConfig, normaliseSceneConfig } from './sc
 import { type Field, read } from './section.ts';
 import { sceneSections } from './sections.ts';
 
-const junk = [null, 7, Number.NaN, -1e9, 'x', '', true, [], [null, 7, 'x', [], {}], {}, { id: 7, fire: 'x' }];
+const words = 'a '.repeat(300);
+const junk = [
+  null,
+  7,
+  Number.NaN,
+  -1e9,
+  'x',
+  '',
+  words,
+  true,
+  [],
+  [null, 7, 'x', [], {}],
+  {},
+  { id: 7, fire: words },
+];
 const sections: [string, Field<unknown>][] = Object.entries(sceneSections);
 
 /** Each field of a section replaced by the value, two levels down. */
@@ -115,6 +129,15 @@ describe('the scene configuration', () => {
       rule: 'a custom resolution keeps the shape of the picture',
       patch: { outputResolution: { preset: 'custom', width: 1281, height: 9 } },
       gives: ['outputResolution', { preset: 'custom', width: 1281, height: 721 }],
+    },
+    {
+      rule: 'the timed pop-outs keep their times and figures when they are switched on',
+      stored: { leaderboard: { popout: { timed: { intervalSec: 90, stats: ['best'] } } } },
+      patch: { leaderboard: { popout: { timed: { enabled: true } } } },
+      gives: [
+        'leaderboard.popout.timed',
+        { ...defaultSceneConfig.leaderboard.popout.timed, enabled: true, intervalSec: 90, stats: ['best'] },
+      ],
     },
     {
       rule: 'a card follows the pit cycle in one way only',

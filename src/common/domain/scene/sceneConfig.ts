@@ -9,7 +9,7 @@ import { sceneSections } from './sections.ts';
  * readers tell a change by identity.
  */
 export type SceneConfig = RecordOf<typeof sceneSections>;
-export type ScenePatch = PatchOf<SceneConfig>;
+export type ScenePatch = NonNullable<PatchOf<typeof everything>>;
 
 const everything = section(sceneSections);
 const fieldOf: Readonly<Record<string, Field<unknown>>> = sceneSections;
@@ -46,6 +46,24 @@ export function mergeSceneConfig(base: SceneConfig, patch: unknown): SceneConfig
     else merged[key] = value;
   }
   return changed ? (merged as SceneConfig) : base;
+}
+
+/**
+ * The patch that makes one configuration of another, naming only what differs. Sections that `to` doesn't name stay as
+ * they are.
+ */
+export function scenePatchTo(
+  from: SceneConfig | ScenePatch,
+  to: Readonly<Record<string, unknown>>,
+): ScenePatch {
+  const before: Readonly<Record<string, unknown>> = from;
+  const patch: Record<string, unknown> = {};
+  for (const [key, field] of Object.entries(fieldOf)) {
+    const next = keepSame(before[key], to[key]);
+    if (next === undefined || Object.is(next, before[key])) continue;
+    patch[key] = field.diff(before[key], next);
+  }
+  return patch;
 }
 
 function deepFreeze<T>(value: T): T {

@@ -14,7 +14,7 @@ import { isRecord } from '../../lib/isRecord.ts';
  *
  * Forms and overlays read bounds and words from the same table: `movers.fields.rows.max`.
  */
-export interface Field<T> {
+export interface Field<T, P = unknown> {
   readonly fallback: T;
   /** Without a valid value here the record around it is not valid either: see `required`. */
   readonly required?: boolean;
@@ -22,6 +22,10 @@ export interface Field<T> {
   parse(value: unknown): T | undefined;
   /** A patch laid over what is stored, not yet checked. null clears. */
   join(stored: unknown, patch: unknown): unknown;
+  /** The patch that makes one value of another: `join(from, diff(from, to))` is `to`. */
+  diff(from: unknown, to: unknown): unknown;
+  /** For types only, see `PatchOf`: never there. */
+  readonly patch?: P;
 }
 
 export type ValueOf<F> = F extends Field<infer T> ? T : never;
@@ -38,14 +42,11 @@ export type RecordOf<F extends Fields> = Flat<
   }
 >;
 
-/** What a partial write may hold. null clears. */
-export type PatchOf<T> = T extends readonly unknown[]
-  ? T
-  : T extends object
-    ? { readonly [K in keyof T]?: PatchOf<T[K]> | null }
-    : T;
+/** What a write may hold; null clears. Only a `section` and a `map` take a part, everything else is written whole. */
+export type PatchOf<F> = F extends Field<infer T, infer P> ? (unknown extends P ? T : P) | null : never;
+type PartOf<F extends Fields> = { readonly [K in keyof F]?: PatchOf<F[K]> };
 
-export interface RecordField<F extends Fields, T = RecordOf<F>> extends Field<T> {
+export interface RecordField<F extends Fields, P = RecordOf<F>> extends Field<RecordOf<F>, P> {
   readonly fields: F;
 }
 
@@ -62,7 +63,7 @@ export function read<T>(field: Field<T>, value: unknown): T {
 export function section<F extends Fields>(
   fields: F,
   settle: (value: RecordOf<F>) => RecordOf<F> = (value) => value,
-): RecordField<F> {
+): RecordField<F, PartOf<F>> {
   const entries = Object.entries(fields);
   const fill = (raw: Readonly<Record<string, unknown>>): RecordOf<F> => {
     const value: Record<string, unknown> = {};
@@ -85,6 +86,8 @@ export function section<F extends Fields>(
       }
       return joined;
     },
+    diff: (from, to) =>
+      diffEntries(from, to, Object.keys(fields), (key) => (fields[key] as Field<unknown>).diff),
   };
 }
 
@@ -99,7 +102,8 @@ export function record<F extends Fields>(
   const plain = section(fields);
   const needed = Object.entries(fields).filter(([, field]) => field.required);
   return {
-    ...plain,
+    fields,
+    fallback: plain.fallback,
     parse(value) {
       if (!isRecord(value)) return undefined;
       if (needed.some(([key, field]) => field.parse(value[key]) === undefined)) return undefined;
@@ -107,6 +111,7 @@ export function record<F extends Fields>(
       return parsed && settle ? settle(parsed) : parsed;
     },
     join: replaceRecord,
+    diff: writeWhole,
   };
 }
 
@@ -116,8 +121,27 @@ export function required<F extends Field<unknown>>(field: F): F {
 }
 
 /** Makes a map or section that is written whole instead of merging. */
-export function whole<F extends Field<unknown>>(field: F): F {
-  return { ...field, join: replaceRecord };
+export function whole<F extends Field<unknown>>(field: F): F & { readonly patch?: ValueOf<F> } {
+  const plain: F = { ...field, join: replaceRecord, diff: writeWhole };
+  return plain as F & { readonly patch?: ValueOf<F> };
+}
+
+/** An absent value is cleared. */
+function writeWhole(_from: unknown, to: unknown): unknown {
+  return to ?? null;
+}
+
+/** Names only the entries that differ; null removes those that are gone. */
+function diffEntries(
+  from: unknown,
+  to: unknown,
+  keys: Iterable<string>,
+  diffOf: (key: string) => Field<unknown>['diff'],
+): unknown {
+  if (!isRecord(to)) return to ?? null;
+  const before = isRecord(from) ? from : {};
+  const changed = [...keys].filter((key) => !Object.is(before[key], to[key]));
+  return Object.fromEntries(changed.map((key) => [key, diffOf(key)(before[key], to[key])]));
 }
 
 function replaceRecord(stored: unknown, patch: unknown): unknown {
@@ -139,7 +163,7 @@ export function map<T, F extends Field<T>, K extends string = string>(
     keys,
     max = Number.POSITIVE_INFINITY,
   }: { keys?: readonly K[] | ((key: string) => boolean); max?: number } = {},
-): Field<MapOf<K, T>> & { readonly of: F } {
+): Field<MapOf<K, T>, MapOf<K, PatchOf<F>>> & { readonly of: F } {
   const isKey = typeof keys === 'function' ? keys : isOneOf(keys);
   return {
     of,
@@ -161,6 +185,10 @@ export function map<T, F extends Field<T>, K extends string = string>(
         else if (item !== undefined) joined.set(key, of.join(joined.get(key), item));
       }
       return Object.fromEntries(joined);
+    },
+    diff(from, to) {
+      const keys = new Set([from, to].flatMap((value) => (isRecord(value) ? Object.keys(value) : [])));
+      return diffEntries(from, to, keys, () => of.diff);
     },
   };
 }
@@ -206,6 +234,7 @@ export function list<T, F extends Field<T>>(
       return filled && items.length === 0 ? undefined : items;
     },
     join: (stored, patch) => (patch === null ? undefined : Array.isArray(patch) ? patch : stored),
+    diff: writeWhole,
   };
 }
 
@@ -213,20 +242,23 @@ export function list<T, F extends Field<T>>(
 export const same = (item: unknown): unknown => item;
 
 /** Absent until it is set; null removes it again, and so does a value that is not valid. */
-export function optional<T, F extends Field<T>>(of: F & Field<T>): Field<T | undefined> & { readonly of: F } {
-  return { of, fallback: undefined, parse: (value) => of.parse(value), join: of.join };
+export function optional<T, F extends Field<T>>(
+  of: F & Field<T>,
+): Field<T | undefined, PatchOf<F>> & { readonly of: F } {
+  return { of, fallback: undefined, parse: (value) => of.parse(value), join: of.join, diff: of.diff };
 }
 
 /** null is a value of its own here, and the one at first unless another is given. */
 export function orNull<T, F extends Field<T>>(
   of: F & Field<T>,
   fallback: T | null = null,
-): Field<T | null> & { readonly of: F } {
+): Field<T | null, PatchOf<F>> & { readonly of: F } {
   return {
     of,
     fallback,
     parse: (value) => (value === null ? null : of.parse(value)),
     join: (stored, patch) => (patch === null ? null : of.join(stored, patch)),
+    diff: of.diff,
   };
 }
 
@@ -239,7 +271,7 @@ const replace = (_stored: unknown, patch: unknown): unknown => patch;
 
 /** A field of a kind of its own. `parse` returns undefined for what is not valid. */
 export function field<T>(fallback: T, parse: (value: unknown) => T | undefined): Field<T> {
-  return { fallback, parse, join: replace };
+  return { fallback, parse, join: replace, diff: writeWhole };
 }
 
 /** What is no boolean is the fallback: false = on only when exactly true, true = off only when exactly false. */
@@ -315,7 +347,7 @@ export function text(max: number, fallback = ''): TextField {
 /** Text without spaces at its ends; blank text is not valid: in a list or as `optional` it drops out. */
 export function filledText(max: number): TextField {
   const parse = (value: unknown): string | undefined =>
-    (typeof value === 'string' && cut(value.trim(), max)) || undefined;
+    (typeof value === 'string' && cut(value.trim(), max).trimEnd()) || undefined;
   return { ...field('', parse), max };
 }
 

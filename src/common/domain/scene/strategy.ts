@@ -33,14 +33,14 @@ const fuel = record(
 );
 export type FuelStrategy = ValueOf<typeof fuel>;
 
-const pitCycle = record({
+const pitCycle = section({
   /** Share of the eligible cars that must stop within the window to open a cycle. */
   thresholdPct: int(40, 5, 100),
   windowLaps: int(5, 1, 20),
   closeAfterLaps: int(3, 1, 20),
   eligible: oneOf(['all', 'topN', 'leadLap']),
   topN: int(10, 1, 40),
-  actions: record({
+  actions: section({
     onOpen: oneOf(['pitRoadMode', 'none'], 'none'),
     onClose: oneOf(['stayedOut', 'stayedOut+recap', 'none'], 'none'),
     stayedOutWhen: oneOf(['close', 'restart', 'lapsAfterRestart']),

@@ -42,7 +42,7 @@ test('what is on shows in its order; what must not start late waits unseen', () 
 });
 
 test('one overlay leaves while another comes; called back on its way out, it stays', async () => {
-  const fade = { mode: 'fade', ms: 200 } as const;
+  const fade = { mode: 'fade', ms: 200, ease: 'ease-out', from: 'left' } as const;
   configure({ defaultTransition: fade, features: { status: true } });
   show(<Program />);
   configure({ defaultTransition: fade, features: { movers: true } });

@@ -59,7 +59,7 @@ function control(html: string): HTMLElement {
 
 test('a key runs its command once, however long it is held, and does nothing else', () => {
   const { ran } = listen({
-    hotkeyBindings: { 'director.saveClip': f5, 'director.seekBack5': { code: 'KeyB' } },
+    hotkeyBindings: { 'director.saveClip': f5, 'director.seekBack5': { code: 'KeyB', label: 'B' } },
   });
   expect(press('F5')).toBe(false);
   expect(press('F5', { repeat: true })).toBe(false);
@@ -105,7 +105,10 @@ test('a command that this window lacks leaves its key alone', () => {
 
 test('who types or moves by keyboard keeps the keys; after a click they are commands', () => {
   const { ran } = listen({
-    hotkeyBindings: { 'director.saveClip': { code: 'Enter' }, 'director.grabShot': { code: 'KeyG' } },
+    hotkeyBindings: {
+      'director.saveClip': { code: 'Enter', label: 'Enter' },
+      'director.grabShot': { code: 'KeyG', label: 'G' },
+    },
   });
   const field = control('<input>');
   expect(press('KeyG', {}, field)).toBe(true);
