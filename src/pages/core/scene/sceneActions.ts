@@ -95,7 +95,11 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
         },
       }),
     holdPopout: (column: PopoutStat | null) => change({ leaderboard: { popout: { held: column } } }),
-    fireDock: (kind: DockKind) => change({ ovalPylon: { dock: { fire: { kind, nonce: Date.now() } } } }),
+    fireDock(kind: DockKind): boolean {
+      // The service takes no fire from before the last one, even when the clock has been set back since.
+      const nonce = Math.max(Date.now(), (read().ovalPylon.dock.fire?.nonce ?? 0) + 1);
+      return change({ ovalPylon: { dock: { fire: { kind, nonce } } } });
+    },
     holdDock: (kind: DockKind | null) => change({ ovalPylon: { dock: { held: kind } } }),
     fireStageResults: () =>
       change({ ovalPylon: { resultsPane: { fire: (read().ovalPylon.resultsPane?.fire ?? 0) + 1 } } }),
