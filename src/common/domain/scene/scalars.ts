@@ -34,7 +34,7 @@ const transition = record({
   mode: oneOf(['cut', 'fade', 'blur', 'wipe', 'scale', 'flip', 'slide']),
   ms: int(300, 50, 5000),
   delayMs: optional(int(0, 0, 10_000)),
-  ease: text(80, 'ease-out'),
+  ease: oneOf(['linear', 'ease', 'ease-in', 'ease-out', 'ease-in-out', 'overshoot'], 'ease-out'),
   from: oneOf(['left', 'right', 'top', 'bottom']),
 });
 export type OverlayTransition = ValueOf<typeof transition>;

@@ -18,7 +18,7 @@ const slideOffsets = {
   bottom: `translate(0, ${SLIDE_PX}px)`,
 };
 
-const easings: Readonly<Record<string, string>> = {
+const easings: Readonly<Record<OverlayTransition['ease'], string>> = {
   linear: 'linear',
   ease: 'ease',
   'ease-in': 'ease-in',
@@ -36,7 +36,7 @@ export function overlayTransitionMotion(
   const timing = {
     duration: Math.max(0, ms) * durationScale,
     delay: Math.max(0, delayMs),
-    easing: easings[ease] ?? 'ease-out',
+    easing: easings[ease],
   };
   if (isShapeMode(mode)) {
     return { initial: { opacity: 1 }, animate: { opacity: 1 }, exit: { opacity: 0 }, timing };
