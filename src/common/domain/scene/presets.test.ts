@@ -86,6 +86,11 @@ describe('saved looks', () => {
     const full = mergeSceneConfig(defaultSceneConfig, { presets: names });
     expect(withSavedPreset(full, '3')).toHaveLength(MAX_SAVED_PRESETS);
     expect(withSavedPreset(full, '3')?.[3]?.config).toHaveProperty('ticker');
+    const longName = 'A name that is far too long to be kept whole '.repeat(3);
+    const once = mergeSceneConfig(defaultSceneConfig, {
+      presets: withSavedPreset(defaultSceneConfig, longName),
+    });
+    expect(withSavedPreset(once, longName)).toHaveLength(1);
     expect(withSavedPreset(full, 'one more')).toBeUndefined();
     expect(withSavedPreset(defaultSceneConfig, ' ')).toBeUndefined();
     expect(withSavedPreset(defaultSceneConfig, 'positioned')).toBeUndefined();

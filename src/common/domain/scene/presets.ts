@@ -1,5 +1,5 @@
 import { withoutLive, withoutPaths } from './liveOnly.ts';
-import { MAX_SAVED_PRESETS, type SavedPreset } from './savedPresets.ts';
+import { MAX_SAVED_PRESETS, type SavedPreset, presets as savedPresets } from './savedPresets.ts';
 import { type SceneConfig, type ScenePatch, scenePatchTo } from './sceneConfig.ts';
 
 /** The name under which the built-in preset is applied; no saved one can take it. */
@@ -80,9 +80,11 @@ const SHARED = [
   'media',
   'onAirOverrides',
   'ovalPylon.numberArt',
+  'ovalPylon.sponsorLogo',
   'partners',
   'presets',
   'sequences',
+  'sponsors.images',
   'spotlightFields',
   'stings.designs',
   'stings.takeoverPresets',
@@ -99,8 +101,9 @@ function lookOf(config: SceneConfig | ScenePatch): ScenePatch {
  * or taken by the built-in preset, or the list is full.
  */
 export function withSavedPreset(config: SceneConfig, name: string): readonly SavedPreset[] | undefined {
-  const saved: SavedPreset = { name: name.trim(), config: lookOf(config) };
-  if (saved.name === '' || saved.name === POSITIONED_PRESET) return undefined;
+  const storedName = savedPresets.of.fields.name.parse(name);
+  if (storedName === undefined || storedName === POSITIONED_PRESET) return undefined;
+  const saved: SavedPreset = { name: storedName, config: lookOf(config) };
   const { presets } = config;
   if (presets.some((preset) => preset.name === saved.name)) {
     return presets.map((preset) => (preset.name === saved.name ? saved : preset));
