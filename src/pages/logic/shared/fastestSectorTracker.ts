@@ -1,4 +1,5 @@
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { HistoryPayload, StandingsCar } from '../../../common/domain/live/payloads.ts';
+import { carByIdx } from '../../../common/race/carTables.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import type { FastestLapEvent } from './fastestLapTracker.ts';
 import { standingsEvents, useStandingsEvents } from './standingsEvents.ts';
@@ -69,10 +70,30 @@ function isOnTrack({ onPitRoad, trackLoc }: StandingsCar): boolean {
   return !onPitRoad && (trackLoc === 'on-track' || trackLoc === 'approaching-pits');
 }
 
+/** The standings know each car's latest sectors only: without its earlier ones every good sector would seem the best. */
+export function learnPastSectors(
+  { best }: FastestSectorState,
+  laps: HistoryPayload['laps'],
+  cars: readonly StandingsCar[],
+): void {
+  for (const { carIdx, laps: driven } of laps) {
+    const classId = carByIdx(cars, carIdx)?.classId;
+    if (classId === undefined) continue;
+    for (const { sectors } of driven) {
+      for (const [sectorNum, timeSec] of sectors.entries()) {
+        const key = `${classId}:${sectorNum}`;
+        if (timeSec && timeSec > 0 && timeSec < (best.get(key) ?? Number.POSITIVE_INFINITY))
+          best.set(key, timeSec);
+      }
+    }
+  }
+}
+
 export const fastestSectorTracker = standingsEvents(
   stepFastestSector,
   freshFastestSectorState,
   getOverlayHubClient,
+  learnPastSectors,
 );
 
 export function useFastestSectorEvents(): readonly FastestSectorEvent[] {

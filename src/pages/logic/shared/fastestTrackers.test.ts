@@ -3,7 +3,7 @@ import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
 import { emptySimState } from '../../../common/domain/live/simState.ts';
 import { freshFastestLapState, stepFastestLap } from './fastestLapTracker.ts';
-import { freshFastestSectorState, stepFastestSector } from './fastestSectorTracker.ts';
+import { freshFastestSectorState, learnPastSectors, stepFastestSector } from './fastestSectorTracker.ts';
 import { standingsEvents } from './standingsEvents.ts';
 
 test('a lap is an event when it beats the best of its class', () => {
@@ -74,4 +74,28 @@ test('the log of a page begins when somebody reads it, holds 100 events and ends
   standings(1);
   expect(log.peekEvents()).toEqual([1]);
   expect(on).toHaveBeenCalledTimes(2);
+});
+
+test('a page that is opened in mid-session takes no sector for the best that is slower than an earlier one', () => {
+  const heard = new Map<string, (payload: unknown, envelope: unknown) => void>();
+  const on = (topic: string, listener: () => void) => {
+    heard.set(topic, listener);
+    return () => heard.delete(topic);
+  };
+  const log = standingsEvents(
+    stepFastestSector,
+    freshFastestSectorState,
+    () => ({ on }) as never,
+    learnPastSectors,
+  );
+  const drive = (sec: number) =>
+    heard.get('standings')?.({ cars: [simCar(0, { sectorTimes: [sec] })] }, { sessionTime: 1 });
+  log.subscribe(() => {});
+  drive(31);
+  heard.get('history')?.({ laps: [{ carIdx: 0, laps: [{ sectors: [29] }, { sectors: [30] }] }] }, {});
+  drive(29.5);
+  expect(log.getEvents()).toEqual([]);
+  drive(28.9);
+  expect(log.getEvents()).toMatchObject([{ sectorNum: 0, timeSec: 28.9 }]);
+  expect([...heard.keys()]).not.toContain('history');
 });

@@ -3,19 +3,13 @@ import { fastestSectorHead } from '../../../../common/race/cueContent.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFastestSectorEvents } from '../../../logic/shared/fastestSectorTracker.ts';
+import { eventCard } from './eventCard.ts';
 import { cuedCardKey } from './fastestLapCard.ts';
+import { type FastestSectorCard, sampleSector } from './fastestSectorCard.ts';
 import { MomentCard } from './MomentCard.tsx';
-import {
-  type FastestSectorCard,
-  sampleSector,
-  sectorCard,
-  useFastestSectorQueue,
-} from './useFastestSectorQueue.ts';
-
-const noCars: [] = [];
+import { useFastestSectorQueue } from './useFastestSectorQueue.ts';
 
 /** Announces each new fastest sector. */
 export function FastestSector() {
@@ -36,12 +30,11 @@ function useShownSector(): { card: FastestSectorCard | null; cardKey: string } {
   const forced = useForcedShow();
   const { on, shot } = useFrameCue();
   const announces = useSceneValue(({ popups }) => popups.fastestSector);
-  const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
-  const queued = useFastestSectorQueue(cars);
+  const queued = useFastestSectorQueue();
   const newest = fastestSectorHead(useFastestSectorEvents());
   if (!forced && on) {
     return {
-      card: newest && sectorCard(newest, cars, cuedCardKey(shot)),
+      card: newest && eventCard(newest, cuedCardKey(shot)),
       cardKey: `cue-${shot}-${newest?.id}`,
     };
   }

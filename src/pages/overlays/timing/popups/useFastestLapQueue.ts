@@ -1,32 +1,14 @@
-import { useEffect, useRef } from 'react';
-import { carByIdx } from '../../../../common/race/carTables.ts';
-import { lastTopicPayload } from '../../../core/live/topicHooks.ts';
-import { type FastestLapEvent, useFastestLapEvents } from '../../../logic/shared/fastestLapTracker.ts';
+import { useFastestLapEvents } from '../../../logic/shared/fastestLapTracker.ts';
+import { eventCard } from './eventCard.ts';
 import type { FastestLapCard } from './fastestLapCard.ts';
+import { useNewEvents } from './useNewEvents.ts';
 import { usePopupQueue } from './usePopupQueue.ts';
 
-/** The new fastest lap to show now. Laps from before the graphic was there are no news. */
+/** The new fastest lap to show now. */
 export function useFastestLapQueue(): FastestLapCard | null {
-  const events = useFastestLapEvents();
-  const { shown, add } = usePopupQueue(classOf);
-  const lastId = useRef(events[0]?.id ?? 0);
-  useEffect(() => {
-    const seen = lastId.current;
-    // Numbers begin again with each session, whose log is empty at first.
-    lastId.current = events[0]?.id ?? 0;
-    add(
-      events
-        .filter(({ id }) => id > seen)
-        .toReversed()
-        .map(cardOf),
-    );
-  }, [events, add]);
+  const { shown, add } = usePopupQueue<FastestLapCard>(classOf);
+  useNewEvents(useFastestLapEvents(), (events) => add(events.map((event) => eventCard(event))));
   return shown;
 }
 
 const classOf = (card: FastestLapCard) => card.classId;
-
-function cardOf({ id, ...event }: FastestLapEvent): FastestLapCard {
-  const cars = lastTopicPayload('standings')?.cars ?? [];
-  return { ...event, key: id, custId: carByIdx(cars, event.carIdx)?.custId ?? 0 };
-}
