@@ -119,7 +119,7 @@ test.each([
     live,
     { ok: true, overlayCues: { battle: { mode: 'hold', nonce: 3, session: '5:1' } } },
   ],
-  ['off ends a hold', held('5:1'), 'off', live, { ok: true, overlayCues: {} }],
+  ['off ends a hold', held('5:1'), 'off', live, { ok: true, overlayCues: { battle: null } }],
   ['off without a hold changes nothing', held('4:1'), 'off', live, { ok: true, overlayCues: null }],
   [
     'a show without a rival is refused',

@@ -2,8 +2,8 @@
 import {
   type CueRefusalReason,
   isCueHeld,
+  type OverlayCueChange,
   type OverlayCueKey,
-  type OverlayCueMap,
   writeCue,
 } from '../domain/control/cues.ts';
 import {
@@ -103,7 +103,7 @@ export interface LiveCueState {
 
 export type CueResult =
   /** null: nothing changes. */
-  | { ok: true; overlayCues: OverlayCueMap | null }
+  | { ok: true; overlayCues: OverlayCueChange | null }
   | { ok: false; refused: { why: CueRefusalReason; car?: string; lap?: string } };
 
 /** The operator's call from outside the control window. Only what has something to show goes on air. */

@@ -126,11 +126,13 @@ describe('cues', () => {
   });
 
   it('show again with a new nonce; a second hold lets go', () => {
-    const shown = writeCue(settings({ battle: { mode: 'show', nonce: 3 } }), 'battle', 'show', 'a');
-    expect(shown).toEqual({ battle: { mode: 'show', nonce: 4, session: 'a' } });
-    const held = writeCue(settings(shown), 'battle', 'hold', 'a');
-    expect(held.battle).toMatchObject({ mode: 'hold', nonce: 5 });
-    expect(writeCue(settings(held), 'battle', 'hold', 'a')).toEqual({});
+    const shown = settings({ battle: { mode: 'show', nonce: 3 } });
+    expect(writeCue(shown, 'battle', 'show', 'a')).toEqual({
+      battle: { mode: 'show', nonce: 4, session: 'a' },
+    });
+    const held = settings({ battle: { mode: 'hold', nonce: 4, session: 'a' } });
+    expect(writeCue(held, 'battle', 'hold', 'a')).toEqual({ battle: null });
+    expect(writeCue(held, 'battle', 'hold', 'b')).toMatchObject({ battle: { mode: 'hold', nonce: 5 } });
   });
 });
 

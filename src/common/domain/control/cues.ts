@@ -37,6 +37,8 @@ export interface OverlayCueEntry {
 }
 
 export type OverlayCueMap = Partial<Record<OverlayCueKey, OverlayCueEntry>>;
+/** What is written of it: null ends a cue, the others stay. */
+export type OverlayCueChange = Partial<Record<OverlayCueKey, OverlayCueEntry | null>>;
 
 const byKey = new Map<string, (typeof OVERLAY_CUES)[number]>(OVERLAY_CUES.map((cue) => [cue.key, cue]));
 
@@ -61,16 +63,14 @@ export function isCueHeld(config: CueSettings, key: OverlayCueKey, session?: str
   return !entry.session || !session || entry.session === session;
 }
 
-/** The new map of cues. A hold on a held cue, or "off", ends it. */
+/** The cue as it is to be stored. A hold on a held cue, or "off", ends it. */
 export function writeCue(
   config: CueSettings,
   key: OverlayCueKey,
   mode: OverlayCueMode,
   session?: string | null,
-): OverlayCueMap {
-  const { [key]: previous, ...others } = config.overlayCues;
-  if (mode === 'off' || (mode === 'hold' && isCueHeld(config, key, session))) return others;
-  const entry: OverlayCueEntry = { mode, nonce: (previous?.nonce ?? 0) + 1 };
-  if (session) entry.session = session;
-  return { ...others, [key]: entry };
+): OverlayCueChange {
+  if (mode === 'off' || (mode === 'hold' && isCueHeld(config, key, session))) return { [key]: null };
+  const nonce = (config.overlayCues[key]?.nonce ?? 0) + 1;
+  return { [key]: { mode, nonce, ...(session && { session }) } };
 }

@@ -74,6 +74,12 @@ describe('the scene configuration', () => {
       gives: ['results.show', { team: false, lap: false }],
     },
     {
+      rule: 'an overlay called up in one window leaves those of the others up',
+      stored: { overlayCues: { battle: { mode: 'hold', nonce: 1 }, podium: { mode: 'hold', nonce: 1 } } },
+      patch: { overlayCues: { results: { mode: 'show', nonce: 1 }, battle: null } },
+      gives: ['overlayCues', { podium: { mode: 'hold', nonce: 1 }, results: { mode: 'show', nonce: 1 } }],
+    },
+    {
       rule: 'a map that is written whole loses what the patch leaves out',
       stored: { ovalPylon: { stateWipes: { caution: true, green: true } } },
       patch: { ovalPylon: { stateWipes: { green: true } } },

@@ -64,7 +64,7 @@ export const switches = {
   excludedEntities,
   /** On = exactly true. A custom graphic's key is "custom:<id>". */
   features: map(bool(false)),
-  overlayCues: whole(map(overlayCue, { keys: OVERLAY_CUES.map((cue) => cue.key) })),
+  overlayCues: map(overlayCue, { keys: OVERLAY_CUES.map((cue) => cue.key) }),
   /** The kill switch. */
   overlaysHidden: bool(false),
   overlayThemes: map(filledText(80)),

@@ -1,5 +1,5 @@
 // What fired and ended sequences change in the scene configuration, and how it was before.
-import { isCueHeld, isOverlayCueKey, writeCue } from '../../../common/domain/control/cues.ts';
+import { isCueHeld, isOverlayCueKey } from '../../../common/domain/control/cues.ts';
 import { overlayRegistry } from '../../../common/domain/overlays/registry.ts';
 import { type FeatureMoment, featureSideEffects } from '../../../common/domain/scene/features.ts';
 import type { LayoutBox } from '../../../common/domain/scene/layout.ts';
@@ -8,6 +8,7 @@ import {
   mergeSceneConfig,
   type SceneConfig,
   type ScenePatch,
+  scenePatchTo,
 } from '../../../common/domain/scene/sceneConfig.ts';
 import type { Sequence, SequenceMove } from '../../../common/domain/scene/sequences.ts';
 
@@ -71,7 +72,7 @@ export function runSequences(
       ...featureSideEffects(config, switched, moment),
     }),
     ...(Object.keys(boxes).length > 0 && { layout: boxes }),
-    ...(now.overlayCues !== config.overlayCues && { overlayCues: now.overlayCues }),
+    ...scenePatchTo(config, { overlayCues: now.overlayCues }),
     ...(now.leaderboard !== config.leaderboard && { leaderboard: { popout: { held: null } } }),
     sequenceFire: { moves: [...moves.values()], nonce },
   };
@@ -156,17 +157,14 @@ const POPOUT_HOLD = 'popout.hold.';
 
 /** Of the commands that a sequence ran, only holds last longer than it and must be let go. */
 function releasedHolds(config: SceneConfig, commands: readonly string[]): ScenePatch {
-  let { overlayCues } = config;
-  let { held } = config.leaderboard.popout;
-  for (const id of commands) {
-    const key = id.startsWith(CUE_HOLD) ? id.slice(CUE_HOLD.length) : '';
-    if (isOverlayCueKey(key) && isCueHeld({ ...config, overlayCues }, key)) {
-      overlayCues = writeCue({ ...config, overlayCues }, key, 'off');
-    }
-    if (held !== null && id === `${POPOUT_HOLD}${held}`) held = null;
-  }
+  const cues = commands
+    .filter((id) => id.startsWith(CUE_HOLD))
+    .map((id) => id.slice(CUE_HOLD.length))
+    .filter((key) => isOverlayCueKey(key) && isCueHeld(config, key));
+  const { held } = config.leaderboard.popout;
   return {
-    ...(overlayCues !== config.overlayCues && { overlayCues }),
-    ...(held === null && config.leaderboard.popout.held !== null && { leaderboard: { popout: { held } } }),
+    overlayCues: Object.fromEntries(cues.map((key) => [key, null])),
+    ...(held !== null &&
+      commands.includes(`${POPOUT_HOLD}${held}`) && { leaderboard: { popout: { held: null } } }),
   };
 }
