@@ -142,15 +142,11 @@ function useMetric(cars: readonly StandingsCar[], metric: HlbMetric): (car: Stan
   const { kind = 'unknown', phase = 'unknown' } =
     useTopic('session', ({ sessionKind, racePhase }) => ({ kind: sessionKind, phase: racePhase }), equal) ??
     {};
-  const decimals = useSceneValue(gapDecimals);
-  const timeDecimals = useSceneValue(lapTimeDecimals);
-  const towToDnfSec = useSceneValue(towToDnfSeconds);
   const context: HlbMetricContext = {
     t,
-    cars,
-    decimals,
-    timeDecimals,
-    towToDnfSec,
+    gapDecimals: useSceneValue(gapDecimals),
+    timeDecimals: useSceneValue(lapTimeDecimals),
+    towToDnfSec: useSceneValue(towToDnfSeconds),
     isNonRace: isNonRace(kind),
     preGreen: !pitTimingLive(kind, phase),
     gained: placesGained(cars, kind, phase),

@@ -1,25 +1,36 @@
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import type { HorizontalLeaderboard } from '../../../../common/domain/scene/horizontalLeaderboard.ts';
 import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import type { Translate } from '../../../../common/lib/translateType.ts';
+import { isNotRunning } from '../../../../common/race/raceTests.ts';
+import { formatInterval, notRunningText } from '../../../core/lib/gapText.ts';
 import { gainText } from '../../../core/lib/positionText.ts';
-import { type StatusGapOptions, statusGapText } from '../../../core/lib/statusGapText.ts';
 
 export type HlbMetric = HorizontalLeaderboard['metric'];
 
-export interface HlbMetricContext extends Omit<StatusGapOptions, 'words'> {
-  cars: readonly StandingsCar[];
+export interface HlbMetricContext {
+  t: Translate;
+  isNonRace: boolean;
+  /** Before the start of a race. */
+  preGreen: boolean;
+  gapDecimals: number;
   timeDecimals: number;
+  towToDnfSec: number;
   /** Car index → places won since the start. */
   gained: ReadonlyMap<number, number>;
 }
 
 /** The one figure that the strip shows of each car; empty where there is none. */
 export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: HlbMetricContext): string {
+  const { t, preGreen, gapDecimals, gained } = context;
   switch (metric) {
     case 'interval':
-      return statusGapText('raceInterval', car, context.cars, context);
+      if (preGreen || car.position === 1 || car.classPosition === 1) return '';
+      return outText(car, context) ?? formatInterval(car.classIntervalSec, gapDecimals);
     case 'gap':
-      return statusGapText('raceGap', car, context.cars, context);
+      if (preGreen) return '';
+      if (car.position === 1) return t('overlay.leader');
+      return outText(car, context) ?? formatInterval(car.gapToLeaderSec, gapDecimals);
     case 'last':
       return lapText(car.lastLapTimeSec, context);
     case 'best':
@@ -27,10 +38,16 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
     case 'avg':
       return lapText(car.avgLapTimeSec, context);
     case 'gained':
-      return gainText(context.gained.get(car.carIdx));
+      return gainText(gained.get(car.carIdx));
     case 'none':
       return '';
   }
+}
+
+/** Null for a car that is in the race, or has finished it. */
+function outText(car: StandingsCar, { t, isNonRace, towToDnfSec }: HlbMetricContext): string | null {
+  if (car.finish?.status === 'retired' && !isNonRace) return t('overlay.dnf');
+  return isNotRunning(car, isNonRace) ? notRunningText(car, t, towToDnfSec) : null;
 }
 
 function lapText(sec: number | null, { timeDecimals }: HlbMetricContext): string {

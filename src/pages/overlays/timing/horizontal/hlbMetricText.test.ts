@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { type HlbMetricContext, hlbMetricText } from './hlbMetricText.ts';
+
+const racing = { position: 4, classPosition: 2, classIntervalSec: 62.34, gapToLeaderSec: 75.31 };
+const retired = { status: 'retired' } as StandingsCar['finish'];
+
+test.each<[string, Partial<StandingsCar>, string, string, Partial<HlbMetricContext>?]>([
+  ['a car in the race', {}, '+1:02.3', '+1:15.3'],
+  ['the leader', { position: 1, classPosition: 1 }, '', 'overlay.leader'],
+  ['the leader of a slower class', { classPosition: 1 }, '', '+1:15.3'],
+  ['a towed car', { trackLoc: 'not-in-world', outOfWorldSec: 20 }, 'overlay.tow', 'overlay.tow'],
+  [
+    'one that is gone for good',
+    { trackLoc: 'not-in-world', outOfWorldSec: 301 },
+    'overlay.dnf',
+    'overlay.dnf',
+  ],
+  ['one that has not finished', { finish: retired }, 'overlay.dnf', 'overlay.dnf'],
+  ['a parked car in qualifying', { trackLoc: 'not-in-world' }, '+1:02.3', '+1:15.3', { isNonRace: true }],
+  ['a car on the grid', {}, '', '', { preGreen: true }],
+])('interval and gap of %s', (_, patch, interval, gap, moment = {}) => {
+  const context: HlbMetricContext = {
+    t: (key) => key,
+    isNonRace: false,
+    preGreen: false,
+    gapDecimals: 1,
+    timeDecimals: 3,
+    towToDnfSec: 300,
+    gained: new Map(),
+    ...moment,
+  };
+  const car = simCar(3, { ...racing, ...patch });
+  expect([hlbMetricText(car, 'interval', context), hlbMetricText(car, 'gap', context)]).toEqual([
+    interval,
+    gap,
+  ]);
+});
