@@ -36,3 +36,11 @@ export type ZebDeployment = ValueOf<typeof deployment>;
 export function zebDeploymentFor(section: ZebSafetyCar, session: string | null): ZebDeployment | null {
   return section.deployed && section.deployed.session === session ? section.deployed : null;
 }
+
+/** Whether a graphic has the look that shows these calls. */
+export function isZebLook(
+  themeId: string | undefined,
+  overlayThemes: Readonly<Record<string, string | undefined>>,
+): boolean {
+  return themeId === 'zeb' || Object.values(overlayThemes).includes('zeb');
+}

@@ -4,6 +4,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import type { Translate } from '../../../common/lib/translateType.ts';
 import { useTranslate } from '../lib/useTranslate.ts';
 import { Icon } from './Icon.tsx';
+import { inTwoLines } from './inTwoLines.ts';
 
 /**
  * Whether viewers see a thing: `ready` comes by itself, `next` is lined up in the preview, `wait` misses something,
@@ -57,7 +58,7 @@ export function CueKey({ state, label, shape = 'key', note, flash, className = '
         <Lamp state={state} />
       </span>
       <span className="ui-cue-text">
-        <b>{label}</b>
+        <b>{shape === 'key' ? inTwoLines(label) : label}</b>
         {shape === 'cell' && <small>{word}</small>}
       </span>
     </button>

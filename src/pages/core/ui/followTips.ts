@@ -47,6 +47,8 @@ export function followTips(page: Document): () => void {
     // Its name would be gone with the title.
     if (!target.ariaLabel && !target.textContent?.trim()) target.ariaLabel = text;
     target.removeAttribute('title');
+    // It would only cover what stands below.
+    if (isReadable(target, text)) return;
     box.textContent = text;
     box.showPopover();
     const { x, y } = await computePosition(target, box, {
@@ -73,4 +75,10 @@ export function followTips(page: Document): () => void {
     stop.abort();
     box.remove();
   };
+}
+
+/** Whether the text stands there already, and whole. */
+function isReadable(target: HTMLElement, text: string): boolean {
+  const isWhole = (part: Element) => part.checkVisibility() && part.scrollWidth <= part.clientWidth;
+  return target.textContent.trim() === text && [target, ...target.querySelectorAll('*')].every(isWhole);
 }

@@ -31,6 +31,7 @@ export function CommentatorApp() {
         <FieldRail
           order={order}
           current={car?.carIdx ?? null}
+          onAir={onAir}
           onPick={setPicked}
           onFollow={picked === null ? null : () => setPicked(null)}
         />

@@ -150,13 +150,16 @@ function Career({ context: { career = [], recentForm = [] } }: { context: Driver
         </p>
       ))}
       {recentForm.length > 0 && (
-        <ol className="cm-form" aria-label={t('control.commentator.recent')}>
-          {recentForm.map(({ finish, track }, index) => (
-            <li key={index}>
-              <b>P{finish}</b> {track}
-            </li>
-          ))}
-        </ol>
+        <>
+          <h3>{t('control.commentator.recent')}</h3>
+          <ol className="cm-form">
+            {recentForm.map(({ finish, track }, index) => (
+              <li key={index}>
+                <b>P{finish}</b> {track}
+              </li>
+            ))}
+          </ol>
+        </>
       )}
     </Card>
   );

@@ -6,22 +6,26 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import '../table/driverTableColumns.ts';
+import { useSteadyRows } from '../table/useSteadyRows.ts';
 import { matchesSearch, placeText } from './runningOrder.ts';
 
 interface Props {
   order: readonly StandingsCar[];
+  /** Whom the page shows. */
   current: number | null;
+  onAir: number | null;
   onPick: (carIdx: number) => void;
   /** Null while the page follows the camera already. */
   onFollow: (() => void) | null;
 }
 
-export function FieldRail({ order, current, onPick, onFollow }: Props) {
+export function FieldRail({ order, current, onAir, onPick, onFollow }: Props) {
   const t = useTranslate();
   const [search, setSearch] = useState('');
   const list = useRef<HTMLOListElement>(null);
   const keys = useArrowKeys(list, 'column');
-  const shown = order.filter((car) => matchesSearch(car, search));
+  const steady = useSteadyRows(order);
+  const shown = steady.rows.filter((car) => matchesSearch(car, search));
 
   // The camera leads; whoever picks from the list looks at it already.
   const follows = onFollow === null;
@@ -44,7 +48,13 @@ export function FieldRail({ order, current, onPick, onFollow }: Props) {
       {shown.length === 0 ? (
         <p className="cm-none">{t('control.commentator.noField')}</p>
       ) : (
-        <ol ref={list} className="cm-order" aria-label={t('control.commentator.order')} {...keys}>
+        <ol
+          ref={list}
+          className="cm-order"
+          aria-label={t('control.commentator.order')}
+          {...keys}
+          {...steady.pointer}
+        >
           {shown.map((car) => (
             <FieldRow
               key={car.carIdx}
@@ -55,6 +65,7 @@ export function FieldRail({ order, current, onPick, onFollow }: Props) {
               classColor={car.classColor}
               gap={formatGap(car.gapToLeaderSec, car.position, 1, t('control.lt.interval.leader'))}
               isCurrent={car.carIdx === current}
+              isOnAir={car.carIdx === onAir}
               onPick={onPick}
             />
           ))}
@@ -72,16 +83,17 @@ interface RowProps {
   classColor: string;
   gap: string;
   isCurrent: boolean;
+  isOnAir: boolean;
   onPick: (carIdx: number) => void;
 }
 
 const FieldRow = memo(function FieldRow(row: RowProps) {
-  const { carIdx, place, carNumber, driverName, classColor, gap, isCurrent, onPick } = row;
+  const { carIdx, place, carNumber, driverName, classColor, gap, isCurrent, isOnAir, onPick } = row;
   return (
     <li>
       <button
         type="button"
-        className={`cm-row ${isCurrent ? 'on' : ''}`}
+        className={`cm-row ${isCurrent ? 'on' : ''} ${isOnAir ? 'on-air' : ''}`}
         style={{ '--cls': classColor } as CSSProperties}
         aria-current={isCurrent || undefined}
         onClick={() => onPick(carIdx)}

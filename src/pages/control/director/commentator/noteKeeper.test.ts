@@ -61,4 +61,11 @@ test('a note that could not be saved is kept, and goes out with the next one and
   await vi.advanceTimersByTimeAsync(900);
   expect(server.saved).toContainEqual([8, 'other']);
   expect(keeper.view(7)).toEqual({ text: 'new', state: 'stored' });
+
+  server.isUp = false;
+  keeper.type(9, 'last words');
+  await vi.advanceTimersByTimeAsync(900);
+  server.isUp = true;
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(keeper.view(9), 'nobody typed again').toEqual({ text: 'last words', state: 'saved' });
 });

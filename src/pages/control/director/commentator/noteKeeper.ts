@@ -2,6 +2,7 @@
 import { listeners } from '../../../../common/lib/listeners.ts';
 
 const SAVE_AFTER_MS = 900;
+const RETRY_AFTER_MS = 10_000;
 
 export interface NoteView {
   readonly text: string;
@@ -29,6 +30,7 @@ export function createNoteKeeper(
   const sending = new Map<number, string>();
   const changes = listeners<void>();
   let timer: ReturnType<typeof setTimeout> | undefined;
+  let retry: ReturnType<typeof setTimeout> | undefined;
   let typedFor: number | null = null;
   let saved: { custId: number; view: NoteView } | null = null;
 
@@ -45,11 +47,16 @@ export function createNoteKeeper(
       else drafts.set(custId, { text, state: 'failed' });
       if (isStored) saved = { custId, view: { text, state: 'saved' } };
     }
+    if (!isStored) {
+      clearTimeout(retry);
+      retry = setTimeout(flush, RETRY_AFTER_MS);
+    }
     changes.emit();
   }
 
   function flush() {
     clearTimeout(timer);
+    clearTimeout(retry);
     typedFor = null;
     for (const custId of [...drafts.keys()]) void send(custId);
   }

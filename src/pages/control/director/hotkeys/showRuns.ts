@@ -8,7 +8,7 @@ import {
   towerClassView,
   towerClassViewPatch,
 } from '../../../../common/domain/scene/leaderboard.ts';
-import { zebDeploymentFor } from '../../../../common/domain/scene/zebSafetyCar.ts';
+import { isZebLook, zebDeploymentFor } from '../../../../common/domain/scene/zebSafetyCar.ts';
 import { sessionKey } from '../../../../common/race/sessionKeys.ts';
 import { classesInOrder } from '../../../logic/tower/pylonClassView.ts';
 import { nextDockKind } from '../../../logic/tower/pylonDockRules.ts';
@@ -90,11 +90,4 @@ function nextClassView({ config, client }: CommandContext): TowerClassView {
   const isNow = (view: TowerClassView) =>
     view.kind === now.kind && (view.kind !== 'class' || now.kind !== 'class' || view.classId === now.classId);
   return views[views.findIndex(isNow) + 1] ?? { kind: 'all' };
-}
-
-function isZebLook(
-  themeId: string | undefined,
-  overlayThemes: Readonly<Record<string, string | undefined>>,
-): boolean {
-  return themeId === 'zeb' || Object.values(overlayThemes).includes('zeb');
 }

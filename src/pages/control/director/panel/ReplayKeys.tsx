@@ -19,13 +19,14 @@ export function ReplayKeys() {
     <div className="ui-group joined">
       <Key
         icon="rotate-clockwise"
+        className="dir-replay"
         on={armed}
         title={t(title, { sec: rewindSec })}
         onClick={() =>
           playInstantReplay(liveShot(getOverlayHubClient()), rewindSec, replayWipes, sendDirectorCommand)
         }
       >
-        <span className="ui-cut dir-word">{t('control.director.replay')}</span>
+        <span className="ui-cut">{t('control.director.replay')}</span>
       </Key>
       <NumberField
         label={t('control.director.replayRewind.title')}

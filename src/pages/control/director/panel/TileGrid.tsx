@@ -1,4 +1,4 @@
-import { type CSSProperties, type PointerEvent, useRef, useState } from 'react';
+import { type CSSProperties, type KeyboardEvent, type PointerEvent, useRef, useState } from 'react';
 import { clamp } from '../../../../common/lib/clamp.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -6,6 +6,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { type TileProps, tileContents } from './tileContents.tsx';
 import {
   GRID,
+  inReadingOrder,
   movedTile,
   packTiles,
   ROW_STEP_PX,
@@ -17,6 +18,13 @@ import {
 } from './tiles.ts';
 import type { useTileLayout } from './useTileLayout.ts';
 
+const arrows: Readonly<Record<string, readonly [right: number, down: number] | undefined>> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+};
+
 type Props = ReturnType<typeof useTileLayout> & { isEditing: boolean; onDone: () => void };
 
 export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, onDone }: Props) {
@@ -25,8 +33,9 @@ export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, 
   const [lastFocus, setLastFocus] = useState<string | null>(null);
   const [dragged, setDragged] = useState<{ id: TileId; rect: TileRect } | null>(null);
   const placed = isEditing ? layout : packTiles(layout, hidden);
-  const shown = tiles.filter(({ id }) => !hidden.includes(id));
   const rectOf = (id: TileId) => (dragged?.id === id ? dragged.rect : placed[id]);
+  // While tiles are arranged, the one that has the focus must keep it.
+  const shown = (isEditing ? tiles : inReadingOrder(placed)).filter(({ id }) => !hidden.includes(id));
   const rows = Math.max(4, ...shown.map(({ id }) => rectOf(id).y + rectOf(id).h));
 
   const startDrag = (event: PointerEvent<HTMLElement>, id: TileId, drag: typeof movedTile) => {
@@ -57,6 +66,16 @@ export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, 
     };
   };
 
+  /** The arrow keys do the same, cell by cell. */
+  const stepTile = (event: KeyboardEvent, id: TileId, drag: typeof movedTile) => {
+    const [right, down] = arrows[event.key] ?? [];
+    if (right === undefined || down === undefined) return;
+    event.preventDefault();
+    const rect = placed[id];
+    const from = drag === movedTile ? rect : { x: rect.x + rect.w - 1, y: rect.y + rect.h - 1 };
+    place(id, drag(rect, from.x + right, from.y + down));
+  };
+
   return (
     <div className="dir-tiles">
       <div
@@ -74,24 +93,30 @@ export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, 
                 <TileContent tile={tile} lastFocus={lastFocus} onFocused={setLastFocus} />
               </div>
               {isEditing && (
-                <div
-                  className="dir-frame"
-                  title={label}
-                  onPointerDown={(event) => startDrag(event, tile.id, movedTile)}
-                >
+                <div className="dir-frame">
+                  <button
+                    type="button"
+                    className="dir-move"
+                    title={t('control.director.move.title', { label })}
+                    aria-label={t('control.director.move.title', { label })}
+                    onPointerDown={(event) => startDrag(event, tile.id, movedTile)}
+                    onKeyDown={(event) => stepTile(event, tile.id, movedTile)}
+                  />
                   <Button
                     size="s"
                     icon="x"
                     className="dir-hide"
                     title={t('control.director.removeBlock.title', { label })}
                     aria-label={t('control.director.removeBlock.aria', { label })}
-                    onPointerDown={(event) => event.stopPropagation()}
                     onClick={() => hide(tile.id)}
                   />
-                  <i
+                  <button
+                    type="button"
                     className="dir-corner"
                     title={t('control.director.resize.title')}
+                    aria-label={t('control.director.resize.aria', { label })}
                     onPointerDown={(event) => startDrag(event, tile.id, resizedTile)}
+                    onKeyDown={(event) => stepTile(event, tile.id, resizedTile)}
                   />
                 </div>
               )}

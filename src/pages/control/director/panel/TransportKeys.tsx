@@ -14,8 +14,15 @@ export function TransportKeys() {
   const times = (factor: number) => <span>{Math.round(factor)}×</span>;
   return (
     <Group joined label={t('control.director.tile.transport')}>
-      <Key command="jump" params={{ time: 0 }} icon="player-skip-back">
-        <span className="ui-cut dir-word">{t('control.director.start')}</span>
+      <Key
+        command="jump"
+        params={{ time: 0 }}
+        icon="player-skip-back"
+        className="dir-start"
+        title={t('control.director.start')}
+        aria-label={t('control.director.start')}
+      >
+        <span className="ui-cut">{t('control.director.start')}</span>
       </Key>
       <Key
         command="speed"
@@ -53,10 +60,11 @@ export function TransportKeys() {
       </Key>
       <Key
         iconEnd="player-skip-forward"
+        className="dir-live"
         title={t('control.director.live.title')}
         onClick={() => goLive(hasWipe)}
       >
-        <span className="ui-cut dir-word">{t('control.director.live')}</span>
+        <span className="ui-cut">{t('control.director.live')}</span>
       </Key>
     </Group>
   );

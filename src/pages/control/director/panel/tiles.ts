@@ -80,6 +80,14 @@ export function packTiles(layout: TileLayout, hidden: readonly TileId[]): TileLa
   return { ...layout, ...packed };
 }
 
+/** Keys that stand one below another belong together: the keyboard and narrow panels go through them column by column. */
+export function inReadingOrder(layout: TileLayout): readonly Tile[] {
+  const columnOf = ({ id }: Tile) => Math.floor(layout[id].x / 4);
+  return tiles.toSorted(
+    (a, b) => columnOf(a) - columnOf(b) || layout[a.id].y - layout[b.id].y || layout[a.id].x - layout[b.id].x,
+  );
+}
+
 export function movedTile(tile: TileRect, column: number, row: number): TileRect {
   return { ...tile, x: clamp(column, 0, GRID.columns - tile.w), y: Math.max(0, row) };
 }

@@ -1,5 +1,6 @@
 import type { DockviewApi } from 'dockview-react';
 import type { ReactNode } from 'react';
+import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { MenuButton, type MenuItem } from '../../../core/ui/Menu.tsx';
 import { dockPanels, dockPanelsById } from '../../registry.ts';
@@ -14,11 +15,12 @@ interface Props {
   children?: ReactNode;
 }
 
-/** Opens further panels, or one of the arrangements that the application brings. */
+/** Opens further panels, one of the arrangements that the application brings, or the commentator's window. */
 export function AddPanelButton({ api, children }: Props) {
   const t = useTranslate();
   const [isLocked, setLocked] = useDockLocked();
   const dock = { api, panels: dockPanelsById, t };
+  const { openCommentatorWindow } = getBridge();
   const missing = dockPanels.filter(({ id, menuHidden }) => !menuHidden && !api.getPanel(id));
   const arrange = (id: DockPresetId) => {
     api.clear();
@@ -26,14 +28,24 @@ export function AddPanelButton({ api, children }: Props) {
     dockStorage.savePreset(id);
     dwell.setPreset(id);
   };
-  const items: MenuItem[] = [
-    ...(missing.length > 0 ? [{ heading: t('control.dock.add') }] : []),
+  const offers: MenuItem[] = [
     ...missing.map(({ id, titleKey, icon }) => ({
       label: t(titleKey),
       icon,
       onSelect: () => void addDockPanel(dock, id),
     })),
-    ...(missing.length > 0 ? (['rule'] as const) : []),
+    ...(openCommentatorWindow
+      ? [
+          {
+            label: t('control.dock.commentator'),
+            icon: 'external-link',
+            onSelect: () => void openCommentatorWindow(),
+          } as const,
+        ]
+      : []),
+  ];
+  const items: MenuItem[] = [
+    ...(offers.length > 0 ? [{ heading: t('control.dock.add') }, ...offers, 'rule' as const] : []),
     { heading: t('control.dock.arrangements') },
     ...arrangements.map(({ id, labelKey }) => ({ label: t(labelKey), onSelect: () => arrange(id) })),
     'rule',

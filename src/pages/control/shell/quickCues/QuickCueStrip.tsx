@@ -1,7 +1,7 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react';
 import { customGraphicId } from '../../../../common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
-import { resolveThemeAlias } from '../../../../common/domain/themes/lookup.ts';
+import { isZebLook } from '../../../../common/domain/scene/zebSafetyCar.ts';
 import type { Translate } from '../../../../common/lib/translateType.ts';
 import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { overlayDisplayName } from '../../../core/lib/overlayName.ts';
@@ -58,7 +58,8 @@ export function QuickCueStrip() {
   const { lost } = useSocketState();
   const flag = useTopic('liveData', (live) => live.flag);
   const preRace = useTopic('session', preRaceSession) ?? null;
-  const isZeb = resolveThemeAlias(useTheme().theme.themeId) === 'zeb';
+  const { themeId } = useTheme().theme;
+  const isZeb = useSceneValue((config) => isZebLook(themeId, config.overlayThemes));
   const [explained, setExplained] = useState<{ key: string; anchor: HTMLElement } | null>(null);
   const strip = useRef<HTMLDivElement>(null);
 
