@@ -1,4 +1,6 @@
 import type { CSSProperties, ReactNode } from 'react';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { ownLetters } from './useNameInRoom.ts';
 
 interface Props {
   /** As the overlay names the car: see `useOverlayName`. */
@@ -16,8 +18,10 @@ interface Props {
 /** A long name gets narrower, then smaller, and is never cut. */
 export function DriverName({ name, room, size = 21, className, slot = 'driverName', children }: Props) {
   const style = { '--len': Math.max(1, name.length), '--room': room, '--size': size } as CSSProperties;
+  const isNarrow = name.length > ownLetters(useOverlayThemeId(), room, size);
+  const classes = ['air-name', isNarrow && 'is-narrow', className].filter(Boolean).join(' ');
   return (
-    <span className={className ? `air-name ${className}` : 'air-name'} style={style} data-slot={slot}>
+    <span className={classes} style={style} data-slot={slot}>
       {name}
       {children}
     </span>

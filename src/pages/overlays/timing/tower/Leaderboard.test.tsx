@@ -60,22 +60,32 @@ const field = (count: number, patch: Partial<StandingsCar> = {}) =>
 
 const drawnThemes = themeList.filter(({ id }) => ['standard', 'road'].includes(towerFamily(id)));
 
-test('every theme shows long names and times whole, in a tower that leaves the next graphic its place', async () => {
+/** Px, for one of 27 letters; most names are half as long. */
+const LEAST_NAME = 13.5;
+
+test('every theme shows long names and times whole and readable, beside their class, in a tower that leaves the next graphic its place', async () => {
   await Promise.all(drawnThemes.map(({ id }) => loadThemeSheet(id)));
   const faults: string[] = [];
+  const cars = field(60).map((car) => ({ ...car, classId: car.carIdx % 2, className: 'LMP2' }));
+  const tower = { focusedClassOnly: false, groupByClass: false };
   for (const { id } of drawnThemes) {
-    const { host } = show(<Tower theme={id} cars={field(60)} />);
+    const { host } = show(<Tower theme={id} cars={cars} tower={tower} />);
     await drawn(() => expect(rowsOf(host).length).toBeGreaterThan(15));
     await document.fonts.ready;
     for (const cell of rowsOf(host)[2]?.querySelectorAll<HTMLElement>('[data-col]') ?? []) {
       if (cell.scrollWidth > cell.clientWidth + 1) faults.push(`${id}: ${cell.dataset.col} is cut`);
     }
-    const tower = host.querySelector<HTMLElement>('.lb-tower');
+    const sizes = rowsOf(host).map((row) => {
+      const name = row.querySelector('.air-name');
+      return name ? Number.parseFloat(getComputedStyle(name).fontSize) : 0;
+    });
+    if (Math.min(...sizes) < LEAST_NAME) faults.push(`${id}: names of ${Math.min(...sizes)} px`);
+    const height = host.querySelector<HTMLElement>('.lb-tower')?.offsetHeight ?? 0;
     const [series, clock] = ['.air-fit', '.lb-progress, .rt-clock'].map((part) =>
       host.querySelector(part)?.getBoundingClientRect(),
     );
     if (!series || !clock || series.right > clock.left) faults.push(`${id}: the series is cut`);
-    if ((tower?.offsetHeight ?? 0) > 624) faults.push(`${id}: ${tower?.offsetHeight} px high`);
+    if (height > 624) faults.push(`${id}: ${height} px high`);
     expect(host.querySelector(`[data-theme="${themeFamily(id)}"]`)).toBeTruthy();
     host.remove();
   }

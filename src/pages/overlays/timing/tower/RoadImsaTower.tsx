@@ -2,7 +2,6 @@ import './road.css';
 import type { CSSProperties } from 'react';
 import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
 import { FittedText } from '../../graphics/kit/FittedText.tsx';
-import { useNameInRoom } from '../../graphics/kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
 import { ClassHeading } from './ClassHeading.tsx';
 import { columnsByKey } from './columns.tsx';
@@ -31,9 +30,8 @@ export function RoadImsaTower() {
   const view = useTowerField();
   const look = useTowerRows(view);
   const head = useTowerHead(view);
-  const { columns, tracks, width, nameRoom } = useTowerLayout(view, look);
+  const { cells, columns, tracks, width, nameRoom } = useTowerLayout(view, look);
   const popout = usePopoutColumn(view, look, 'road', columns);
-  const name = useNameInRoom('road', look.name, nameRoom);
   const raceFlag = useRaceFlag();
   const { t, tower } = look;
   const connecting = view.field.length === 0;
@@ -96,9 +94,7 @@ export function RoadImsaTower() {
               key={key}
               rowKey={key}
               {...look.rowOf(car)}
-              name={name}
-              columns={columns}
-              tracks={tracks}
+              {...cells}
               popCols={popout.columns}
               ownCells={ownCells}
             />

@@ -7,7 +7,6 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
 import { FittedText } from '../../graphics/kit/FittedText.tsx';
-import { useNameInRoom } from '../../graphics/kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
 import { ClassHeading } from './ClassHeading.tsx';
 import { pitCell } from './columns.tsx';
@@ -36,7 +35,6 @@ export function RoadTower() {
   const head = useTowerHead(view);
   const layout = useTowerLayout(view, look, view.isNonRace ? practiceColumns : undefined);
   const popout = usePopoutColumn(view, look, 'road', layout.columns);
-  const name = useNameInRoom('road', look.name, layout.nameRoom);
   const raceFlag = useRaceFlag();
   const { t, tower } = look;
   const connecting = view.field.length === 0;
@@ -96,9 +94,7 @@ export function RoadTower() {
               key={key}
               rowKey={key}
               {...look.rowOf(car)}
-              name={name}
-              columns={layout.columns}
-              tracks={layout.tracks}
+              {...layout.cells}
               popCols={popout.columns}
               ownCells={ownCells}
             />

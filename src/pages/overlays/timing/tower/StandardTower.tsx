@@ -1,7 +1,6 @@
 import './tower.css';
 import type { CSSProperties } from 'react';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
-import { useNameInRoom } from '../../graphics/kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
 import { battleRows } from './battleRows.ts';
 import { ClassHeading } from './ClassHeading.tsx';
@@ -22,9 +21,8 @@ export function StandardTower() {
   const view = useTowerField();
   const look = useTowerRows(view);
   const head = useTowerHead(view);
-  const { columns, tracks, width, nameRoom } = useTowerLayout(view, look);
+  const { cells, columns, width, nameRoom } = useTowerLayout(view, look);
   const popout = usePopoutColumn(view, look, themeId, columns);
-  const name = useNameInRoom(themeId, look.name, nameRoom);
   const raceFlag = useRaceFlag();
   if (view.rows.cars.length === 0) return null;
 
@@ -47,9 +45,7 @@ export function StandardTower() {
               key={key}
               rowKey={key}
               {...look.rowOf(car)}
-              name={name}
-              columns={columns}
-              tracks={tracks}
+              {...cells}
               popCols={popout.columns}
               inBattle={battles?.has(car.carIdx)}
             />

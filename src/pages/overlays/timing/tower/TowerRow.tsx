@@ -32,6 +32,8 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   columns: readonly string[];
   /** CSS grid tracks of the columns. */
   tracks: string;
+  /** See `ownLetters`. */
+  nameLetters: number;
   /** What the look draws in its own way. */
   ownCells?: OwnCells;
   /** Columns that have popped out. */
@@ -48,6 +50,8 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   const { car, isFollowed, freePassPulse, classPosPrimary, columns, name } = row;
   const isFlagged = car.carFlag !== 'none';
   const shownName = name(car);
+  // The sign of the fastest lap stands behind the name.
+  const isNarrow = shownName.length + (row.isFastest ? 2 : 0) > row.nameLetters;
   const context: TowerRowContext = {
     ...row,
     flagged: isFlagged,
@@ -72,7 +76,13 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
         return (
           <span
             key={key}
-            className={row.popCols.includes(key) ? `${className} lb-pop-val` : className}
+            className={[
+              className,
+              key === 'name' && isNarrow && 'is-narrow',
+              row.popCols.includes(key) && 'lb-pop-val',
+            ]
+              .filter(Boolean)
+              .join(' ')}
             data-slot={slot === 'driverName' && shownName === car.team?.trim() ? 'teamName' : slot}
             data-col={key}
           >

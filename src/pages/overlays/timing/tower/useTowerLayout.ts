@@ -7,13 +7,17 @@ import { useHideClass } from '../../../core/lib/useHideClass.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
+import { ownLetters, useNameInRoom } from '../../graphics/kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
 import { towerGridTemplate } from './columnTracks.ts';
+import type { TowerRowProps } from './TowerRow.tsx';
 import { drawnTowerWidth } from './towerWidth.ts';
 import type { TowerField } from './useTowerField.ts';
 import type { TowerRowsLook } from './useTowerRows.ts';
 
 export interface TowerLayout {
+  /** What each row needs to know of it. */
+  cells: Pick<TowerRowProps, 'columns' | 'tracks' | 'name' | 'nameLetters'>;
   columns: readonly TowerColumnKey[];
   /** CSS grid tracks. */
   tracks: string;
@@ -24,6 +28,9 @@ export interface TowerLayout {
 
 /** A name has at least this room, px; the tower gets wider for it. */
 const MIN_NAME_PX = 150;
+/** And so much where the tower stays within its place on the screen. */
+const GOOD_NAME_PX = 187;
+const HOME_PX = 470;
 const NAME_PADDING_PX = 9;
 const noBox: LayoutBox = {};
 
@@ -53,8 +60,16 @@ export function useTowerLayout(
 
   const othersPx = pixelsOf(tracks) - (fittedPx ?? 0);
   const widthPx = drawnTowerWidth(themeId, tower.roadStyle, box);
-  const namePx = fittedPx ?? Math.max(MIN_NAME_PX, widthPx - othersPx);
-  return { columns, tracks, width: othersPx + namePx, nameRoom: namePx - NAME_PADDING_PX };
+  const atLeastPx = Math.max(MIN_NAME_PX, Math.min(GOOD_NAME_PX, HOME_PX - othersPx));
+  const namePx = fittedPx ?? Math.max(atLeastPx, widthPx - othersPx);
+  const nameRoom = namePx - NAME_PADDING_PX;
+  const cells = {
+    columns,
+    tracks,
+    name: useNameInRoom(themeId, name, nameRoom),
+    nameLetters: ownLetters(themeId, nameRoom),
+  };
+  return { cells, columns, tracks, width: othersPx + namePx, nameRoom };
 }
 
 /** Of all tracks that have a width of their own. */

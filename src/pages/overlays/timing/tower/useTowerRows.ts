@@ -31,7 +31,10 @@ import { usePositionChanges } from './usePositionChanges.ts';
 import type { TowerField } from './useTowerField.ts';
 
 /** One row's properties, without the ones that say where and how wide it stands. */
-export type TowerRowFacts = Omit<TowerRowProps, 'columns' | 'tracks' | 'popCols' | 'rowKey' | 'inBattle'>;
+export type TowerRowFacts = Omit<
+  TowerRowProps,
+  'columns' | 'tracks' | 'nameLetters' | 'popCols' | 'rowKey' | 'inBattle'
+>;
 
 export interface TowerRowsLook {
   t: Translate;
