@@ -11,9 +11,10 @@ export function topWithFocus(
 ): readonly StandingsCar[] {
   if (rowCount <= 0 || cars.length <= rowCount) return cars;
   const top = cars.slice(0, rowCount);
-  const focused = cars.find((car) => car.carIdx === focusedIdx);
-  if (!focused) return top;
-  const pair = cars.filter((car) => car === focused || car.position === focused.position + 1);
+  const focused = cars.findIndex((car) => car.carIdx === focusedIdx);
+  if (focused < 0) return top;
+  // In a list of one class, the next of that class.
+  const pair = cars.slice(focused, focused + 2);
   if (pair.every((car) => top.includes(car))) return top;
   const others = cars.filter((car) => !pair.includes(car)).slice(0, Math.max(0, rowCount - pair.length));
   const shown = new Set([...cars.slice(0, 1), ...others, ...pair]);

@@ -24,6 +24,11 @@ test.each([
   expect(places(topWithFocus(field(count), rows, place && place - 1))).toEqual(expected);
 });
 
+test('of one class, the followed car keeps the next of that class behind it', () => {
+  const ofClass = field(20).filter((car) => car.position % 2 === 1);
+  expect(places(topWithFocus(ofClass, 4, 14))).toEqual([1, 3, 15, 17]);
+});
+
 test.each([
   [0, null, [1, 2, 3, 4, 5, 6, 7, 8, 9, 10], 0, false],
   [3, null, [1, 2, 3, 25, 26, 27, 28, 29, 30], 3, false],

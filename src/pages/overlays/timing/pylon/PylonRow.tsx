@@ -3,6 +3,7 @@ import { type CSSProperties, memo } from 'react';
 import { CarMfrLogo } from '../../graphics/kit/CarMfrLogo.tsx';
 import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
 import { Picture } from '../../graphics/kit/Picture.tsx';
+import { PositionText } from '../../graphics/kit/PositionText.tsx';
 import { FuelBar, FuelCan } from '../tower/glyphs.tsx';
 import { PYLON_ROW_STEP_PX } from '../tower/lookConstants.ts';
 import { PylonName } from './PylonName.tsx';
@@ -42,7 +43,7 @@ export const PylonRow = memo(function PylonRow(row: PylonRowProps) {
     >
       <i className="air-rail pp-rail" />
       <span className="air-pos pp-pos" data-slot="position">
-        <b>{row.pos}</b>
+        <PositionText text={row.pos} />
       </span>
       <span className="pp-num">
         <NumberPlate carNumber={row.num} art={row.artUrls} className="pp-numart" />

@@ -1,4 +1,5 @@
 import { type CSSProperties, memo } from 'react';
+import { PositionText } from '../../graphics/kit/PositionText.tsx';
 import { FastestLapMark } from './FastestLapMark.tsx';
 import type { TouringCarCells } from './touringCarCells.ts';
 
@@ -20,7 +21,7 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
       data-fhl={followStyle ?? undefined}
     >
       <span className="air-pos" data-slot="position">
-        <b>{row.position}</b>
+        <PositionText text={row.position} />
       </span>
       <span
         className="air-plate"

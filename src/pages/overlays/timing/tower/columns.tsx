@@ -19,6 +19,7 @@ import { CarMfrLogo } from '../../graphics/kit/CarMfrLogo.tsx';
 import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
 import { Flag } from '../../graphics/kit/Flag.tsx';
 import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+import { PositionText } from '../../graphics/kit/PositionText.tsx';
 import { TyreChip } from '../../graphics/kit/TyreChip.tsx';
 import type { PitSlot, TowerRowContext } from './contracts.ts';
 import './towerTexts.ts';
@@ -45,8 +46,8 @@ const count = { className: 'air-num lb-centre', slot: 'statCell' };
 
 // biome-ignore format: one column a line
 const cells: Readonly<Record<TowerColumnKey, Cell>> = {
-  pos: { className: 'air-pos', slot: 'position', render: (car, row) => <b>{shownPosition(car, row)}</b> },
-  num: { ...sign, render: (car) => <NumberPlate carNumber={car.carNumber} /> },
+  pos: { className: 'air-pos', slot: 'position', render: (car, row) => <PositionText text={shownPosition(car, row)} /> },
+  num: { ...sign, render: (car) => car.carNumber && <NumberPlate carNumber={car.carNumber} /> },
   name: { className: 'air-name', slot: 'driverName', render: nameCell },
   class: { className: 'lb-class', render: (car) => <ClassChip name={car.className} /> },
   classpos: { ...count, render: (car) => classPositionText(car.classPosition) },
