@@ -71,6 +71,16 @@ it('publishes each topic at its own pace, slower to save power and in a big fiel
   expect(sentInOneSecond()).toEqual({});
 });
 
+it('tells all of a new session at once, or pages would show the last flag of the one before', () => {
+  const { model, sent } = setUp();
+  model.setState(race({ flag: 'checkered' }));
+  sent.length = 0;
+  model.setState(race({ sessionNum: 3 }));
+  expect(sent.map(({ topic }) => topic)).toEqual(
+    expect.arrayContaining(['session', 'standings', 'liveData']),
+  );
+});
+
 it('sleeps while nobody reads, and wakes up with the first snapshot for a reader', () => {
   const { model, readers, sentInOneSecond } = setUp();
   model.setState(race());

@@ -67,6 +67,9 @@ const shownWithoutState: ReadonlySet<Topic> = new Set([
   'showcaller',
 ]);
 
+/** What pages need of a new session at the same moment. */
+const sessionTopics = ['director', 'session', 'standings', 'liveData'] as const;
+
 export class RaceModel {
   readonly #options: RaceModelOptions;
   readonly #now: () => number;
@@ -128,6 +131,7 @@ export class RaceModel {
       this.#raceControl.step(state, flag, this.#meta.trackCorners[state.trackId]);
     }
     const latest = enrichState(this.#steps, state, live, this.raceControlBlock());
+    const isNewSession = this.#latest !== null && epochSessionKey(this.#latest) !== sessionKey;
     this.#latest = latest;
     if (stepLapHistory(this.#lapHistory, latest, live, this.#now())) this.#publish('history');
     const positions = positionHistoryNews(this.#positionsWatch, this.#steps.positions, this.#now());
@@ -136,6 +140,8 @@ export class RaceModel {
     this.#stepShowcaller(state, live);
     this.#refreshBigField();
     if (live) this.#remember(state);
+    // Pages put topics together: the last flag of one session says nothing of the next.
+    if (isNewSession) for (const topic of sessionTopics) this.#publishRegularly(topic);
   }
 
   /** The latest snapshot with all that was derived from it; null before the first one. */

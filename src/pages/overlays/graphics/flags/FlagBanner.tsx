@@ -26,12 +26,12 @@ export function FlagBanner() {
   const forced = useForcedShow();
   const showsNews = useSceneValue(({ popups }) => popups.flagBanner);
   const { flag, kind, racing } = useBannerFlag();
-  const news = useFlagEdgeBanner(flag, racing, kind);
-  const cued = useCuedFlag(useFrameCue(), flag, kind);
-  const edge = showsNews && !(themeId === 'zeb' && news?.flag === 'green') ? news : null;
+  const edge = useFlagEdgeBanner(flag, racing, kind);
+  const news = showsNews && !(themeId === 'zeb' && edge?.flag === 'green') ? edge : null;
+  const cued = useCuedFlag(useFrameCue(), { flag, kind, news });
   const isFerro = themeId === 'ferro-signal';
   const sample: BannerShowing = { flag: (isFerro && (flag ?? 'green')) || 'yellow', key: -1, kind: 'race' };
-  const showing = forced ? sample : (cued ?? edge);
+  const showing = forced ? sample : (cued ?? news);
 
   useCoverReport('flag-banner', use(FrameRootContext), showing !== null, covered);
   return isFerro ? <FerroFlagBanner showing={showing} /> : <FlagCall showing={showing} />;
@@ -54,14 +54,22 @@ function useBannerFlag() {
   };
 }
 
-/** The flag stays for the whole cue, also when it is taken in meanwhile. */
-function useCuedFlag(cue: OverlayCueState, flag: BannerFlag | null, kind: SessionKind): BannerShowing | null {
-  const [held, setHeld] = useState<BannerShowing | null>(null);
+interface Calls {
+  flag: BannerFlag | null;
+  kind: SessionKind;
+  news: BannerShowing | null;
+}
+
+/** A short call keeps its flag also when it is taken in meanwhile; a hold goes with it, and comes with the next one. */
+function useCuedFlag(cue: OverlayCueState, { flag, kind, news }: Calls): BannerShowing | null {
+  const [last, setLast] = useState<BannerShowing | null>(null);
   const key = -1000 - cue.shot;
-  const isSame = held?.key === key && (flag === null || flag === held.flag);
-  const next = isSame ? held : flag ? { flag, key, kind } : held && { ...held, key };
-  const cued = cue.on ? next : null;
-  if (cued !== held) setHeld(cued);
+  const isSame = last?.key === key && (flag === null || flag === last.flag);
+  const next = isSame ? last : flag ? { flag, key, kind } : last && { ...last, key };
+  const called = cue.on && (flag || !cue.held) ? next : null;
+  // What is still news then stays as it is, and doesn't come in anew.
+  const cued = called ?? (last?.flag === news?.flag ? last : null);
+  if (cued !== last) setLast(cued);
   return cued;
 }
 

@@ -12,6 +12,7 @@ test.each<[string, Seen[], BannerFlag[]]>([
   ['for less than three seconds it may be anything', [[0, null], [2, 'caution']], []],
   ['before the race nothing runs', [[0, null, false], [9, 'caution']], []],
   ['the second incident is news as the first one was', [[0, 'green'], [5, 'yellow'], [13, null], [60, 'yellow']], ['yellow', 'yellow']],
+  ['green is news when the restart takes its time', [[0, 'green'], [5, 'red'], [9, null], [90, 'green']], ['red', 'green']],
 ])('%s', (_, seen, news) => {
   let edge = noFlagSeen;
   const called = seen.flatMap(([sec, flag, racing = true]) => {

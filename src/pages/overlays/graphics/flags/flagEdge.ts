@@ -27,6 +27,7 @@ export function stepFlagEdge(
 ): { edge: FlagEdge; isNews: boolean } {
   if (!flag) return { edge: { last, flaglessSince: racing ? (flaglessSince ?? now) : null }, isNews: false };
   const ranGreen = flaglessSince !== null && now - flaglessSince >= GREEN_RUNNING_MS;
-  const before = ranGreen ? 'green' : last;
+  // The green flag itself is news after any other one, however long the restart takes.
+  const before = ranGreen && flag !== 'green' ? 'green' : last;
   return { edge: { last: flag, flaglessSince: null }, isNews: before !== null && before !== flag };
 }

@@ -131,6 +131,11 @@ test('a cue shows the flag that is out until it ends, also where flags are not c
   await race({ flag: 'yellow' }, { localYellowFlags: false });
   await race({}, { overlayCues: { 'flag-banner': { mode: 'hold', nonce: 3 } } });
   expect(words()).toBe('');
+  // A hold can last for the whole race.
+  await race({ flag: 'caution' });
+  expect(words()).toContain('Full course yellow');
+  await race({ flag: 'none' });
+  expect(words()).toBe('');
 });
 
 test('the caution counter comes with a caution, stays a while, and tells no tally that may lack one', async () => {
