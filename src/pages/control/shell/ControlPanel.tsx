@@ -22,6 +22,7 @@ import { sectionExists } from './sections.ts';
 import { UpdatePopup } from './update/UpdatePopup.tsx';
 import './shell.css';
 import { FirstSteps } from './topBar/FirstSteps.tsx';
+import { HideAllButton } from './topBar/HideAllButton.tsx';
 import { ObsPill } from './topBar/ObsPill.tsx';
 import { RaceFacts } from './topBar/RaceFacts.tsx';
 import { SimulatorPill } from './topBar/SimulatorPill.tsx';
@@ -62,7 +63,11 @@ export function ControlPanel() {
           <FramePiece load={framePieces.tonight} />
           <LiveRoomButton />
           <FramePiece load={framePieces.search} />
-          {dock && isLive && <AddPanelButton api={dock} />}
+          <span className="cp-tools">
+            <HideAllButton />
+            {/* Its room is kept, so that nothing beside it moves. */}
+            <span className={isLive ? '' : 'ui-away'}>{dock && <AddPanelButton api={dock} />}</span>
+          </span>
         </div>
       </header>
       <ControlNav current={view.id} onOpen={(id) => setView({ id })} />

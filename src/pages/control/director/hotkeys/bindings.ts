@@ -49,3 +49,13 @@ export function bindingLabelFor(
   const command = BASE_COMMANDS.find(({ id }) => id === commandId) ?? { id: commandId };
   return effectiveBinding(command, hotkeyBindings)?.label ?? null;
 }
+
+/** The tip of a control, with the key that does the same: "Back to live (Numpad.)". */
+export function tipWithKey(
+  tip: string,
+  config: Pick<SceneConfig, 'hotkeyBindings'>,
+  commandId: string,
+): string {
+  const key = bindingLabelFor(config, commandId);
+  return key ? `${tip} (${key})` : tip;
+}

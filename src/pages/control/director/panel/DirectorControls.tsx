@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { simLabels } from '../../../../common/domain/simulators.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -18,16 +18,22 @@ const MIN_TABLE_PX = 200;
 export function DirectorControls() {
   const t = useTranslate();
   const [isEditing, setEditing] = useState(false);
+  const editKey = useRef<HTMLButtonElement>(null);
   const arrangement = useTileLayout();
   const gap = useGapOfSimulator();
   const [below, setBelow] = useState<HTMLElement | null>(null);
   const hasRoom = useElementSize(below).height >= MIN_TABLE_PX;
+  const finish = () => {
+    setEditing(false);
+    editKey.current?.focus();
+  };
   return (
     <div className="ui-pane dir">
       {gap && <p className="dir-gap">{t(gap.key, { sim: gap.sim })}</p>}
       <div className="dir-top">
-        <TileGrid {...arrangement} isEditing={isEditing} onDone={() => setEditing(false)} />
+        <TileGrid {...arrangement} isEditing={isEditing} onDone={finish} />
         <Button
+          ref={editKey}
           kind="quiet"
           size="s"
           icon={isEditing ? 'check' : 'pencil'}

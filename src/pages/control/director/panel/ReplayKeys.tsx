@@ -20,6 +20,7 @@ export function ReplayKeys() {
       <Key
         icon="rotate-clockwise"
         className="dir-replay"
+        hotkey="director.instantReplay"
         on={armed}
         title={t(title, { sec: rewindSec })}
         onClick={() =>

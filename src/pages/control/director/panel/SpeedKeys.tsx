@@ -23,6 +23,7 @@ export function SpeedKeys() {
           <Key
             key={step}
             command="speed"
+            hotkey={`director.speedPreset.${String(step).replace('.', '_')}`}
             params={replaySpeedArgs(step)}
             on={segment === index}
             title={t('control.director.playAtSpeed.title', { s: step })}

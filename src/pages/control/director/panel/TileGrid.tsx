@@ -76,10 +76,17 @@ export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, 
     place(id, drag(rect, from.x + right, from.y + down));
   };
 
+  /** The button that is pressed goes away, and the keyboard must not lose its place. */
+  const leaveFor = (act: typeof hide, id: TileId) => {
+    act(id);
+    grid.current?.focus();
+  };
+
   return (
     <div className="dir-tiles">
       <div
         ref={grid}
+        tabIndex={-1}
         className={`dir-grid ${isEditing ? 'editing' : ''}`}
         style={isEditing ? { minHeight: rows * ROW_STEP_PX } : undefined}
       >
@@ -108,7 +115,7 @@ export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, 
                     className="dir-hide"
                     title={t('control.director.removeBlock.title', { label })}
                     aria-label={t('control.director.removeBlock.aria', { label })}
-                    onClick={() => hide(tile.id)}
+                    onClick={() => leaveFor(hide, tile.id)}
                   />
                   <button
                     type="button"
@@ -136,7 +143,7 @@ export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, 
                 icon="plus"
                 title={t('control.director.addBlock.title', { label: t(labelKey) })}
                 aria-label={t('control.director.add.aria', { label: t(labelKey) })}
-                onClick={() => show(id)}
+                onClick={() => leaveFor(show, id)}
               >
                 {t(labelKey)}
               </Button>

@@ -16,6 +16,7 @@ export function TransportKeys() {
     <Group joined label={t('control.director.tile.transport')}>
       <Key
         command="jump"
+        hotkey="director.sessionStart"
         params={{ time: 0 }}
         icon="player-skip-back"
         className="dir-start"
@@ -27,6 +28,7 @@ export function TransportKeys() {
       <Key
         command="speed"
         params={{ v: -shuttleSpeed(-speed) }}
+        hotkey="director.rewind"
         icon="player-track-prev"
         on={speed < 0}
         title={t('control.director.rewind.title')}
@@ -36,6 +38,7 @@ export function TransportKeys() {
       </Key>
       <Key
         command="play"
+        hotkey="director.playPause"
         icon="player-play"
         on={state === 'playing'}
         title={t('control.director.play.title')}
@@ -43,6 +46,7 @@ export function TransportKeys() {
       />
       <Key
         command="pause"
+        hotkey="director.playPause"
         icon="player-pause"
         on={!isPlaying}
         title={t('control.director.pause.title')}
@@ -51,6 +55,7 @@ export function TransportKeys() {
       <Key
         command="speed"
         params={{ v: shuttleSpeed(speed) }}
+        hotkey="director.fastForward"
         icon="player-track-next"
         on={speed > 1}
         title={t('control.director.fastForward.title')}
@@ -61,6 +66,7 @@ export function TransportKeys() {
       <Key
         iconEnd="player-skip-forward"
         className="dir-live"
+        hotkey="director.goLive"
         title={t('control.director.live.title')}
         onClick={() => goLive(hasWipe)}
       >

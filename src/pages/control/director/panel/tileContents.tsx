@@ -18,10 +18,15 @@ export interface TileProps {
 }
 
 export const tileContents: Readonly<Record<TileId, ComponentType<TileProps>>> = {
-  'focus-leader': focusKey('cam-leader', 'control.director.leader'),
-  'focus-mycar': focusKey('cam-my-car', 'control.director.myCar', 'control.director.myCar.title'),
-  'focus-incident': focusKey('cam-incident', 'control.director.incident'),
-  'focus-exciting': focusKey('cam-exiting', 'control.director.exciting', 'control.director.exciting.title'),
+  'focus-leader': focusKey('cam-leader', 'camLeader', 'control.director.leader'),
+  'focus-mycar': focusKey('cam-my-car', 'camMyCar', 'control.director.myCar', 'control.director.myCar.title'),
+  'focus-incident': focusKey('cam-incident', 'camIncident', 'control.director.incident'),
+  'focus-exciting': focusKey(
+    'cam-exiting',
+    'camExiting',
+    'control.director.exciting',
+    'control.director.exciting.title',
+  ),
   quick: QuickCameras,
   transport: TransportKeys,
   speed: SpeedKeys,
@@ -38,14 +43,20 @@ export const tileContents: Readonly<Record<TileId, ComponentType<TileProps>>> = 
   replay: ReplayKeys,
 };
 
-function focusKey(command: string, labelKey: string, titleKey?: string): ComponentType<TileProps> {
+function focusKey(
+  command: string,
+  hotkey: string,
+  labelKey: string,
+  titleKey = labelKey,
+): ComponentType<TileProps> {
   return function FocusKey({ lastFocus, onFocused }) {
     const t = useTranslate();
     return (
       <Key
         command={command}
+        hotkey={`director.${hotkey}`}
         on={lastFocus === command}
-        title={titleKey && t(titleKey)}
+        title={t(titleKey)}
         onClick={() => onFocused(command)}
       >
         <span className="ui-cut">{t(labelKey)}</span>
@@ -69,6 +80,7 @@ function searchKeys(
               key={target}
               command="search"
               params={{ target }}
+              hotkey={`director.${target}`}
               title={t(titleKey)}
               aria-label={t(titleKey)}
               {...(target.startsWith('prev') ? { icon } : { iconEnd: icon })}
@@ -88,10 +100,22 @@ function OnTrackKeys() {
   const [before, after] = [t('control.director.prevOnTrack.title'), t('control.director.nextOnTrack.title')];
   return (
     <Group joined label={t('control.director.tile.ontrack')}>
-      <Key command="cam-prev-on-track" icon="chevron-left" title={before} aria-label={before}>
+      <Key
+        command="cam-prev-on-track"
+        hotkey="director.camPrevOnTrack"
+        icon="chevron-left"
+        title={before}
+        aria-label={before}
+      >
         {words}
       </Key>
-      <Key command="cam-next-on-track" iconEnd="chevron-right" title={after} aria-label={after}>
+      <Key
+        command="cam-next-on-track"
+        hotkey="director.camNextOnTrack"
+        iconEnd="chevron-right"
+        title={after}
+        aria-label={after}
+      >
         {words}
       </Key>
     </Group>
@@ -110,10 +134,11 @@ function SimulatorKeys() {
   }, [isGrabbed]);
   return (
     <Group joined label={t('control.director.tile.simui')}>
-      <Key command="toggle-sim-ui" title={t('control.director.simUi.title')}>
+      <Key command="toggle-sim-ui" hotkey="director.toggleSimUi" title={t('control.director.simUi.title')}>
         <span className="ui-cut">{t('control.director.simUi')}</span>
       </Key>
       <Key
+        hotkey="director.grabShot"
         on={isGrabbed}
         title={t('control.studio.shots.grabTitle')}
         onClick={() => {

@@ -1,5 +1,6 @@
 // One overlay as a key of the quick cues: what it shows, and what a press does.
-import { findOverlay } from '../../../../common/domain/overlays/lookup.ts';
+import { customCommandId } from '../../../../common/domain/control/commands.ts';
+import { customGraphicId, findOverlay } from '../../../../common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
 import type { Translate } from '../../../../common/lib/translateType.ts';
 import { trackUsage } from '../../../core/lib/trackUsage.ts';
@@ -7,6 +8,7 @@ import type { SceneControls } from '../../../core/scene/useSceneConfig.ts';
 import type { LampState } from '../../../core/ui/Lamp.tsx';
 import { clearMarks, setWaitingMark } from '../../availability/availabilityMarks.ts';
 import { type BlockReason, explainBlock, heldReasonKey } from '../../availability/reasons.ts';
+import { tipWithKey } from '../../director/hotkeys/bindings.ts';
 import { type CueFacts, cueState } from './cueState.ts';
 
 export interface QuickCueItem {
@@ -54,7 +56,8 @@ export function quickCueOverlayItem(key: string, label: string, tools: CueTools)
       return `${reason} ${fix}`;
     }
     if (isSeen && held) return t(heldReasonKey(held), { sec: facts.config.battles.closenessSec });
-    return isSeen ? t('control.qcs.pin.onAir', { label }) : t('control.qcs.pin.takeOnAir', { label });
+    const tip = isSeen ? t('control.qcs.pin.onAir', { label }) : t('control.qcs.pin.takeOnAir', { label });
+    return tipWithKey(tip, facts.config, toggleCommandId(key));
   };
   return {
     id: `ov-${key}`,
@@ -73,6 +76,13 @@ export function quickCueOverlayItem(key: string, label: string, tools: CueTools)
       else switchOverlay(key, button, tools);
     },
   };
+}
+
+/** The command that does the same as the key. */
+function toggleCommandId(key: string): string {
+  if (key === 'race-info') return 'overlays.raceInfoTakeover';
+  const graphic = customGraphicId(key);
+  return graphic === null ? `overlay.toggle.${key}` : customCommandId('toggle', graphic);
 }
 
 function cueAgain(key: string, button: HTMLElement, { explain }: CueTools): void {

@@ -1,0 +1,24 @@
+import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { tipWithKey } from '../../director/hotkeys/bindings.ts';
+import '../shellTexts.ts';
+
+/** Keeps all graphics from the viewers at once, and brings them back as they were. */
+export function HideAllButton() {
+  const t = useTranslate();
+  const { actions } = useSceneControls();
+  const isHidden = useSceneValue((config) => config.overlaysHidden);
+  const label = t(isHidden ? 'control.top.showAll' : 'control.top.hideAll');
+  const tip = useSceneValue((config) => tipWithKey(label, config, 'overlays.blackout'));
+  return (
+    <Button
+      kind="quiet"
+      icon="eye-off"
+      on={isHidden}
+      label={label}
+      title={tip}
+      onClick={() => actions.setOverlaysHidden(!isHidden)}
+    />
+  );
+}
