@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import { readThemeState } from './readThemeState.ts';
 import { type SlotStateRule, validateSlotStates } from './slotStates.ts';
-import { clampLogoScale, defaultThemeState, readThemeState } from './state.ts';
+import { clampLogoScale, defaultThemeState } from './state.ts';
 import { sanitiseTextStyles } from './textStyles.ts';
 
 const condition = { binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'green' } as const;
@@ -41,6 +42,14 @@ test('valid fields of a damaged state stay, the others take their default', () =
     sceneOverrides: { leaderboard: 'a' },
     sceneStyles: { leaderboard: { row: { color: 'red' } } },
   });
+});
+
+test('slot states stay only when every condition can be asked of the session', () => {
+  const statesWith = (condition: object) => ({ status: { row: [{ ...rule, when: { all: [condition] } }] } });
+  const kept = (condition: object) => readThemeState({ slotStates: statesWith(condition) }).slotStates;
+  expect(kept(condition)).toEqual(statesWith(condition));
+  const ofCar = { ...condition, binding: { scope: 'car', field: 'position' } };
+  expect([kept({}), kept(ofCar), kept({ ...condition, op: 'like' })]).toEqual(Array(3).fill(undefined));
 });
 
 test.each([

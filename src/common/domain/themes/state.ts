@@ -2,21 +2,10 @@
 import { clamp } from '../../lib/clamp.ts';
 import { isRecord } from '../../lib/isRecord.ts';
 import { pageKeys, sceneKeys } from '../overlays/lookup.ts';
-import {
-  bool,
-  type Field,
-  field,
-  map,
-  oneOf,
-  optional,
-  read,
-  section,
-  text,
-  type ValueOf,
-} from '../scene/section.ts';
+import { bool, field, map, oneOf, optional, section, text, type ValueOf } from '../scene/section.ts';
 import { defaultFontId, isFontId } from './fonts.ts';
 import { recommendedTheme } from './lookup.ts';
-import { type SlotStates, validateSlotStates } from './slotStates.ts';
+import type { SlotStates } from './slotStates.ts';
 import { sanitiseTextStyles } from './textStyles.ts';
 
 /** Factors on the length of animations and on the steps between their parts. */
@@ -92,13 +81,10 @@ export const defaultTeamTable: TeamTable = {
 const declarations = map(text(4096));
 const slotStyles = map(declarations);
 
-const slotStates: Field<SlotStates> = field<SlotStates>({}, (value) =>
-  validateSlotStates(value ?? null, (condition) => (isRecord(condition) ? null : 'invalid')) === null
-    ? (value as SlotStates)
-    : undefined,
-);
+/** `readThemeState` checks what they hold: that takes the table of data points, which pages can do without. */
+const slotStates = field<SlotStates>({}, (value) => (isRecord(value) ? (value as SlotStates) : undefined));
 
-const themeState = section({
+export const themeState = section({
   themeId: text(200, recommendedTheme),
   /** The operator's own theme that is on air, "" for none. */
   customThemeId: id,
@@ -129,8 +115,3 @@ const themeState = section({
 export type ThemeState = ValueOf<typeof themeState>;
 
 export const defaultThemeState: ThemeState = themeState.fallback;
-
-/** Any value made a valid theme state: a field of the wrong kind takes its default. */
-export function readThemeState(value: unknown): ThemeState {
-  return read(themeState, value);
-}

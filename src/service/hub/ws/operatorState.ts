@@ -7,7 +7,8 @@ import { mergeSceneConfig, type SceneConfig } from '../../../common/domain/scene
 import { clearStaleSourcePicks } from '../../../common/domain/scene/sourcePicks.ts';
 import { sceneVariantPatch } from '../../../common/domain/scene/styleVariants.ts';
 import { findTheme } from '../../../common/domain/themes/lookup.ts';
-import { readThemeState, type ThemeState } from '../../../common/domain/themes/state.ts';
+import { readThemeState } from '../../../common/domain/themes/readThemeState.ts';
+import type { ThemeState } from '../../../common/domain/themes/state.ts';
 import type { TrackCorner } from '../../../common/domain/tracks.ts';
 import { keepSame } from '../../../common/lib/keepSame.ts';
 import type { RaceModel } from '../../race/model/raceModel.ts';

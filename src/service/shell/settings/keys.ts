@@ -23,7 +23,7 @@ import {
 } from '../../../common/domain/scene/section.ts';
 import type { Settings, StoredChampionship } from '../../../common/domain/settings.ts';
 import { readSimId } from '../../../common/domain/simulators.ts';
-import { readThemeState } from '../../../common/domain/themes/state.ts';
+import { readThemeState } from '../../../common/domain/themes/readThemeState.ts';
 import { readTrackCorners } from '../../../common/domain/tracks.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { isLoopbackUrl } from '../../lib/isLoopbackUrl.ts';
