@@ -56,6 +56,7 @@ export const simFlags: readonly SimFlag[] = [
   'checkered',
   'caution',
 ];
+export const carFlags: readonly CarFlag[] = ['none', 'black', 'meatball', 'warning', 'dsq', 'blue'];
 export const replayStates: readonly ReplayState[] = ['live', 'paused', 'playing'];
 export const penaltyTypes: readonly PenaltyType[] = [
   'driveThrough',
@@ -67,6 +68,23 @@ export const penaltyTypes: readonly PenaltyType[] = [
   'blackFlag',
   'disqualified',
   'other',
+];
+export const incidentKinds: readonly IncidentKind[] = [
+  'off',
+  'spin',
+  'contact',
+  'wall',
+  'multi',
+  'stopped',
+  'mech',
+  'slow',
+  'dnf',
+  'caution',
+  'meatball',
+  'penalty',
+  'warning',
+  'dsq',
+  'pit',
 ];
 
 /** Bits of a car's `paceFlags`. */

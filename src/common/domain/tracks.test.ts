@@ -1,17 +1,5 @@
 import { expect, test } from 'vitest';
-import { builtInTrackCorners, cornerAt, readTrackCorners, trackPath } from './tracks.ts';
-
-const info = { 7: { trackName: 'Ring', configName: '', activePath: 'M0 0' } };
-
-test.each([
-  [{ offset: 0.2, direction: -1 }, 'M0 0'],
-  [{ offset: 0, direction: 1, customTrackPath: 'M1 1' }, 'M1 1'],
-  [{ offset: 1.2, direction: 1 }, undefined],
-  [{ offset: 0, direction: 0 }, undefined],
-  [undefined, undefined],
-])('with the settings %j the outline is %s', (settings, path) => {
-  expect(trackPath(info, { 7: settings }, 7)?.path).toBe(path);
-});
+import { builtInTrackCorners, cornerAt, readTrackCorners } from './tracks.ts';
 
 test('corners from a file are cleaned and put in the order of the lap', () => {
   const corners = readTrackCorners([

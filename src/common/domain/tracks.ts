@@ -56,30 +56,6 @@ export interface TrackProfile {
   source: 'osm+srtm' | 'mockup' | 'iracing';
 }
 
-export interface TrackPath {
-  info: TrackInfo;
-  path: string;
-  offset: number;
-  direction: 1 | -1;
-}
-
-/** The outline of a track; null when a file lacks it or says something impossible. */
-export function trackPath(infoFile: unknown, settingsFile: unknown, trackId: number): TrackPath | null {
-  const info = entryOf(infoFile, trackId);
-  const settings = entryOf(settingsFile, trackId);
-  if (!isRecord(info) || !isRecord(settings)) return null;
-  const path = [settings.customTrackPath, info.activePath].find(isFilled);
-  const { offset, direction } = settings;
-  if (path === undefined || typeof offset !== 'number' || !(offset >= 0 && offset <= 1)) return null;
-  if (direction !== 1 && direction !== -1) return null;
-  const { trackName, configName } = info;
-  const named = {
-    trackName: isFilled(trackName) ? trackName : '',
-    configName: isFilled(configName) ? configName : '',
-  };
-  return { info: { ...named, activePath: path }, path, offset, direction };
-}
-
 /** The corners that come with the program, from "track_corners.json"; null for a track that it doesn't list. */
 export function builtInTrackCorners(cornersFile: unknown, trackId: number): TrackCorner[] | null {
   const corners = entryOf(cornersFile, trackId);
@@ -110,10 +86,6 @@ export function cornerAt(corners: readonly TrackCorner[], lapPct: number): Track
 function entryOf(file: unknown, trackId: number): unknown {
   if (!isRecord(file) || !Number.isInteger(trackId) || trackId <= 0) return undefined;
   return Object.hasOwn(file, trackId) ? file[trackId] : undefined;
-}
-
-function isFilled(value: unknown): value is string {
-  return typeof value === 'string' && value !== '';
 }
 
 function offset(value: unknown): number {

@@ -7,7 +7,7 @@ import type {
   ActiveBumper,
   ActiveSequence,
   CautionCause,
-  ChatLineRecord,
+  ChatLine,
   DriverContext,
   DriverProfile,
   GridRefused,
@@ -65,7 +65,7 @@ export interface HubMeta {
   readonly telemetrySource: string | null;
   readonly leagueId: number;
   readonly split: { split: number; total: number } | null;
-  readonly chatLines: readonly ChatLineRecord[];
+  readonly chatLines: readonly ChatLine[];
   readonly themeLinkedDocIds: readonly string[];
   readonly dataLink: Record<string, unknown> | null;
   readonly subsessionFinishes: readonly unknown[];

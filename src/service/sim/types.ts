@@ -1,4 +1,5 @@
 // What a simulator source, its director and its key poster offer to the rest of the service.
+import type { SearchTarget } from '../../common/domain/control/directorActions.ts';
 import type { CarFlag, SessionKind, TrackLoc } from '../../common/domain/enums.ts';
 import type { ResultRow } from '../../common/domain/live/raceRecords.ts';
 import type { SimState } from '../../common/domain/live/simState.ts';
@@ -50,8 +51,6 @@ export interface SimAdapter {
   stop(): void | Promise<void>;
 }
 
-export type ReplaySearchTarget = 'prevLap' | 'nextLap' | 'prevIncident' | 'nextIncident';
-
 /** Sends the operator's wishes to the simulator. Every call returns at once and never throws. */
 export interface SimDirector {
   /** −2 leader, −1 most exciting car, −3 last incident; group or camera 0 keeps the present one. */
@@ -60,7 +59,7 @@ export interface SimDirector {
   replaySetState(state: 'play' | 'pause'): void;
   /** −16 to 16; with `slow` the speed is 1/speed. */
   replaySetSpeed(speed: number, slow?: boolean): void;
-  replaySearch(target: ReplaySearchTarget): void;
+  replaySearch(target: SearchTarget): void;
   /** Counted from the start of the tape, 60 a second. */
   replaySeekToFrame(frame: number): void;
   replayJumpToSessionTime(sessionNum: number, seconds: number): void;
@@ -81,14 +80,6 @@ export interface KeyPoster {
   /** The key's virtual-key code. */
   post(vk: number, modifier?: KeyModifier): void;
   dispose?(): void;
-}
-
-export type ChatLineStatus = 'queued' | 'sent' | 'confirmed' | 'unconfirmed' | 'failed';
-
-export interface ChatLine {
-  id: number;
-  line: string;
-  status: ChatLineStatus;
 }
 
 /** The simulated field, where one runs: its overrides are the tests of an overlay designer. */

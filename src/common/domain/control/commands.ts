@@ -1,7 +1,7 @@
 // Everything that a key, a control surface or a sequence can set off: one catalogue of ids, groups and order.
 import { type PopoutStat, popoutKeys } from '../columns/surfaces.ts';
 import type { CameraGroup } from '../live/simState.ts';
-import { customGraphicId, customGraphicKey } from '../overlays/lookup.ts';
+import { customGraphicId, customGraphicKey, findOverlay } from '../overlays/lookup.ts';
 import { overlayRegistry } from '../overlays/registry.ts';
 import type { RegionId } from '../regions.ts';
 import type { SceneConfig } from '../scene/sceneConfig.ts';
@@ -327,5 +327,5 @@ function speedCall(speed: number): DirectorCall {
 }
 
 function overlayLabel(key: string): string {
-  return overlayRegistry.find((overlay) => overlay.key === key)?.label ?? key;
+  return findOverlay(key)?.label ?? key;
 }

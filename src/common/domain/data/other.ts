@@ -38,7 +38,7 @@ export const otherPoints: readonly DataPoint[] = [
   ]),
   ...definePoints({ scope: 'listRow', topic: null, group: 'listRow' }, [
     { key: 'number', is: 'count', nullable: true },
-    { key: 'even', is: 'boolean' },
+    { key: 'even', is: 'boolean', nullable: true },
   ]),
 ];
 

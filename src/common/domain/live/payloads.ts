@@ -190,12 +190,8 @@ export interface DriverContext {
   career?: CareerEntry[];
 }
 
-export interface DisplayNumber {
-  carNumber: string;
-  status: string;
-}
-
-export interface ChatLineRecord {
+/** A line for the simulator's chat: "confirmed" once the simulator shows what it should do. */
+export interface ChatLine {
   id: number;
   line: string;
   status: 'queued' | 'sent' | 'confirmed' | 'unconfirmed' | 'failed';
@@ -289,7 +285,7 @@ export interface SessionPayload {
   themeLinkedDocIds: string[];
   announcement: string | null;
   stewardCue: StewardCue | null;
-  chatLines: ChatLineRecord[];
+  chatLines: ChatLine[];
   raceAdmin: string;
   activeBumper: ActiveBumper | null;
   gridRefused?: GridRefused;

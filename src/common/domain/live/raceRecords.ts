@@ -1,6 +1,5 @@
 // What the race model derives from the snapshots and publishes with them.
 import type {
-  CarFlag,
   PenaltyType,
   PitCycleState,
   QualLapPhase,
@@ -295,6 +294,3 @@ export interface RoundResult {
   current: boolean;
   rows: ResultRow[];
 }
-
-/** Car flags that an operator may try out on air. */
-export type TestPenalty = Exclude<CarFlag, 'none' | 'blue'>;

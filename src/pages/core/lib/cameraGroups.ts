@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import type { CameraGroup } from '../../../common/domain/live/simState.ts';
+import { onboardCameraHints } from '../../../common/domain/scene/cameraRules.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { useTopic } from '../live/topicHooks.ts';
 import { fetchAnswer } from './fetchAnswer.ts';
@@ -31,11 +32,9 @@ export function tvCameraGroup(all: readonly CameraGroup[]): CameraGroup | null {
   return all.find(({ name }) => name === 'TV1') ?? all.find(({ name }) => isTv.test(name)) ?? null;
 }
 
-const onboardHints = ['cockpit', 'roll bar', 'gyro', 'nose', 'gearbox', 'susp'];
-
 /** Whether the group's cameras are mounted on the car. */
 export function isOnboardGroup(name: string): boolean {
-  return onboardHints.some((hint) => name.toLowerCase().includes(hint));
+  return onboardCameraHints.some((hint) => name.toLowerCase().includes(hint));
 }
 
 function isCameraGroup(value: unknown): value is CameraGroup {

@@ -1,23 +1,5 @@
 import type { IncidentKind } from '../../../common/domain/enums.ts';
 
-export const incidentKinds: readonly IncidentKind[] = [
-  'off',
-  'spin',
-  'contact',
-  'wall',
-  'multi',
-  'stopped',
-  'mech',
-  'slow',
-  'dnf',
-  'caution',
-  'meatball',
-  'penalty',
-  'warning',
-  'dsq',
-  'pit',
-];
-
 /** Points that race control would expect for it. "checkered" is the marker of a session's end. */
 export const incidentSeverityWeights: Readonly<Record<IncidentKind | 'checkered', number>> = {
   multi: 4,

@@ -1,29 +1,14 @@
 // The drawn tracks. The files are written outside of the pages, which only read them, once.
 import { useEffect, useMemo, useState } from 'react';
+import type { TrackInfo, TrackSettings } from '../../../common/domain/tracks.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { isDemoPage } from '../../core/lib/pageKind.ts';
 import { pageAssetUrl } from '../../core/lib/serverAddress.ts';
 
-export interface TrackInfo {
-  readonly trackName?: string;
-  readonly configName?: string;
-  /** SVG path data. */
-  readonly activePath?: string;
-}
-
-export interface TrackSettings {
-  /** Where on the path the start-finish line lies: 0 to 1. */
-  readonly offset?: unknown;
-  /** 1 when cars run the way in which the path is drawn, else -1. */
-  readonly direction?: unknown;
-  /** Drawn by hand: replaces the path. */
-  readonly customTrackPath?: string;
-}
-
 export interface TrackData {
   /** By track id, as is the other. */
-  readonly info: Readonly<Record<string, TrackInfo>>;
-  readonly settings: Readonly<Record<string, TrackSettings>>;
+  readonly info: Readonly<Record<string, Partial<TrackInfo>>>;
+  readonly settings: Readonly<Record<string, Partial<TrackSettings>>>;
 }
 
 export interface TrackEntry {

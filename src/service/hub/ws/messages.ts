@@ -1,6 +1,6 @@
 // What pages may say: turns a decoded frame into a typed message with nothing else in it, or refuses it.
 
-import { type CarFlag, penaltyTypes, replayStates, simFlags } from '../../../common/domain/enums.ts';
+import { carFlags, penaltyTypes, replayStates, simFlags } from '../../../common/domain/enums.ts';
 import { decodeFrame } from '../../../common/domain/live/codec.ts';
 import type {
   HubMessage,
@@ -111,8 +111,6 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
   setTestReplayState: ({ state }) => (state === null || isOneOf(replayStates, state) ? { state } : null),
   setTestHoldAll: ({ on }) => (typeof on === 'boolean' ? { on } : null),
 };
-
-const carFlags: readonly CarFlag[] = ['none', 'black', 'meatball', 'warning', 'dsq', 'blue'];
 
 function cameraSlot({ ref, custId }: Frame) {
   return isCameraRef(ref) && isWhole(custId) && custId > 0 ? { ref, custId } : null;

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
+import type { ChatLine } from '../../../common/domain/live/payloads.ts';
 import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
 import { LiveSource } from '../liveSource.ts';
-import type { ChatLine } from '../types.ts';
 import { createChatLines } from './chatLines.ts';
 import type { PostResult } from './keyPoster.ts';
 

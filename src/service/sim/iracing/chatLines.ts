@@ -1,8 +1,9 @@
 // Types the lines of race administrators into the simulator's chat, and watches whether it obeys.
 import { type ChatEffect, expectedEffect } from '../../../common/domain/chat.ts';
+import type { ChatLine } from '../../../common/domain/live/payloads.ts';
 import type { SimState } from '../../../common/domain/live/simState.ts';
 import { CHAT_EFFECT_MS, CHAT_GAP_MS, CHAT_OPEN_MS, KEPT_CHAT_LINES } from '../constants.ts';
-import type { ChatLine, ChatLineStatus, TelemetrySource } from '../types.ts';
+import type { TelemetrySource } from '../types.ts';
 import { broadcasts, chatCommands } from './broadcasts.ts';
 import type { PostResult } from './keyPoster.ts';
 
@@ -24,7 +25,7 @@ export function createChatLines(options: ChatLinesOptions): (line: string) => vo
   const queue: ChatLine[] = [];
   let isTyping = false;
 
-  function setStatus(id: number, status: ChatLineStatus): void {
+  function setStatus(id: number, status: ChatLine['status']): void {
     lines = lines.map((line) => (line.id === id ? { ...line, status } : line));
     onChange(lines);
   }
@@ -47,7 +48,7 @@ export function createChatLines(options: ChatLinesOptions): (line: string) => vo
   function watchEffect({ id, line }: ChatLine): void {
     const effect = expectedEffect(line);
     if (!effect) return;
-    const settle = (status: ChatLineStatus) => {
+    const settle = (status: ChatLine['status']) => {
       clearTimeout(timer);
       telemetry.off('tick', check);
       setStatus(id, status);

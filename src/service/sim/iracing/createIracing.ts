@@ -1,6 +1,8 @@
 // Everything of iRacing that the service is built with.
+
+import type { ChatLine } from '../../../common/domain/live/payloads.ts';
 import type { Log } from '../../shell/log.ts';
-import type { ChatLine, Simulator } from '../types.ts';
+import type { Simulator } from '../types.ts';
 import { createChatLines } from './chatLines.ts';
 import { createIracingDirector } from './director.ts';
 import { createKeyPoster } from './keyPoster.ts';
