@@ -3,9 +3,11 @@ import { useCameraGroups } from '../../../core/lib/cameraGroups.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import type { FloatAnchor } from '../../../core/ui/Float.tsx';
 import { Group } from '../../../core/ui/Group.tsx';
 import { CueKey } from '../../../core/ui/Lamp.tsx';
 import { Menu, type MenuItem } from '../../../core/ui/Menu.tsx';
+import { pointOf } from '../../../core/ui/pointOf.ts';
 import { Select } from '../../../core/ui/Select.tsx';
 import { fireCameraGroup } from '../fireCameraGroup.ts';
 import { focusedCarNumber } from '../liveShot.ts';
@@ -21,7 +23,7 @@ import {
 interface OpenMenu {
   /** Null: a key is being added. */
   readonly camera: QuickCamera | null;
-  readonly anchor: { readonly x: number; readonly y: number };
+  readonly anchor: FloatAnchor;
 }
 
 /** Other cameras on the car in the picture. */
@@ -34,7 +36,7 @@ export function QuickCameras() {
   const cut = (group: number) => fireCameraGroup(group, focusedCarNumber(getOverlayHubClient()));
   const openMenu = (event: MouseEvent, camera: QuickCamera | null) => {
     event.preventDefault();
-    setMenu({ camera, anchor: { x: event.clientX, y: event.clientY } });
+    setMenu({ camera, anchor: pointOf(event) });
   };
 
   if (groups.length === 0) return <p className="dir-waiting">{t('control.director.waitingCameras')}</p>;

@@ -11,6 +11,7 @@ import { Empty } from '../../../core/ui/Empty.tsx';
 import type { FloatAnchor } from '../../../core/ui/Float.tsx';
 import { Menu } from '../../../core/ui/Menu.tsx';
 import { moveFocus } from '../../../core/ui/moveFocus.ts';
+import { pointOf } from '../../../core/ui/pointOf.ts';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import { useElementSize } from '../../monitor/useElementSize.ts';
 import { columnMenu } from './columnMenu.ts';
@@ -63,7 +64,7 @@ export function DriverTable({ label }: { label: string }) {
     width: key === PLACE ? PLACE_WIDTH : (widths.get(key) ?? 0),
     onMenu: (event: MouseEvent) => {
       event.preventDefault();
-      setMenu({ of: key, anchor: { x: event.clientX, y: event.clientY } });
+      setMenu({ of: key, anchor: pointOf(event) });
     },
     onResize: (px: number) => change({ widths: { ...layout.widths, [key]: px } }),
   });
