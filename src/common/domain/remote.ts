@@ -1,5 +1,6 @@
 // What guests of a relay room may do. The director's situations and camera types stand with its settings.
 import type { SimFlag } from './enums.ts';
+import type { SimCar } from './live/simState.ts';
 
 export const relayProtocolVersion = 21;
 export const oldestRelayProtocol = 1;
@@ -95,5 +96,5 @@ export const relayRowManifest = [
   'paceFlags',
   'lastPitLaneSec',
   'lastPitBoxSec',
-] as const satisfies readonly (keyof import('./live/simState.ts').SimCar)[];
+] as const satisfies readonly (keyof SimCar)[];
 export type RelayRowField = (typeof relayRowManifest)[number];
