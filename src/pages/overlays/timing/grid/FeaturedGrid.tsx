@@ -179,7 +179,7 @@ function Cell({ car, positions }: CarProps) {
     <div className="gf-cell" style={classStyleOf(car.classColor)}>
       <b className="air-big">{positions.get(car.carIdx)}</b>
       <NumberPlate carNumber={car.carNumber} />
-      <DriverName name={surname.toUpperCase()} room={190} size={22} />
+      <DriverName name={surname.toUpperCase()} room={235} size={22} />
     </div>
   );
 }

@@ -42,8 +42,10 @@ export function GridIntro({ gridActive, onFinished }: Props) {
   const shown = gridActive ?? (ownActive || forced);
   const feed = useGridFeed(shown);
   const { preRace } = feed;
-  const field = useMemo(() => buildGridField(feed.cars, preRace), [feed.cars, preRace]);
-  const cars = useLockedCars(field.cars, shown);
+  const order = useMemo(() => buildGridField(feed.cars, preRace).cars, [feed.cars, preRace]);
+  const cars = useLockedCars(order, shown);
+  // Places are counted with those that are gone, or the others would move up while they are told.
+  const field = useMemo(() => buildGridField(cars, preRace), [cars, preRace]);
   const perPage = useSceneValue((config) => config.gridIntro.rows);
   const count = Math.ceil(cars.length / perPage);
   const { page, isLeaving } = useIntroPages({ shown, count, onFinished });

@@ -13,8 +13,6 @@ export interface GridFeed {
   isOn: boolean;
   /** Of the field or of the picked session; empty while the grid is off. */
   cars: readonly StandingsCar[];
-  /** The cars are known, even if there are none. */
-  isKnown: boolean;
   /** Name of the picked session. */
   picked: string | null;
   preRace: boolean;
@@ -27,7 +25,7 @@ export function useGridFeed(alsoOn = false): GridFeed {
   const live = useTopic('standings', (payload) => payload.cars, isSameGrid, isOn);
   const preRace = useTopic('session', (session) => session.racePhase === 'pre', Object.is, isOn) ?? false;
   const { cars, picked } = useGridSource(live);
-  return { active, isOn, cars, isKnown: live !== undefined, picked, preRace };
+  return { active, isOn, cars, picked, preRace };
 }
 
 const shownFacts = [
