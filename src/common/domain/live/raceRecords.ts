@@ -65,6 +65,8 @@ export interface PitCycleView {
   manual: boolean;
   openedUnderCaution?: boolean;
   greenLaps?: number | null;
+  /** The operator has called off the list of those that stayed out. */
+  cancelled?: boolean;
 }
 
 export interface PitLogEntry {

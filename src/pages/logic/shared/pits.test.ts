@@ -114,6 +114,7 @@ test('it comes up once for each run of stops, or when the operator calls', () =>
   ]);
   expect(see({ ...closed, seq: 4, manual: true })).toBe(true);
   expect(see({ ...closed, seq: 4 })).toBeNull();
+  expect(see({ ...closed, seq: 4, cancelled: true })).toBe(false);
   // Switched on after the stops: that is no news of the race.
   expect([see(open), see({ ...closed, seq: 6 }, { onClose: 'none' }), see({ ...closed, seq: 6 })]).toEqual([
     false,

@@ -68,8 +68,8 @@ export function useStayedOutReveal(pitCycle: PitCycleView | null | undefined, ac
   return showing && revealId(pitCycle ?? null, actions) !== null;
 }
 
-function isDue({ state, greenLaps }: PitCycleView, actions: Actions): boolean {
-  return state === 'closed' && stayedOutDue(actions, greenLaps);
+function isDue({ state, cancelled, greenLaps }: PitCycleView, actions: Actions): boolean {
+  return state === 'closed' && !cancelled && stayedOutDue(actions, greenLaps);
 }
 
 /** Null while there is no board to show. */

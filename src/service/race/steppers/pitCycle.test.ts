@@ -141,5 +141,5 @@ test('the operator calls for the list, or calls it off', () => {
   field.command('fireStayedOut');
   expect(field.view()).toMatchObject({ manual: true, greenLaps: 1 });
   field.command('cancelStayedOut');
-  expect(field.view()).toMatchObject({ manual: false, greenLaps: null });
+  expect(field.view()).toMatchObject({ manual: false, cancelled: true });
 });

@@ -206,9 +206,8 @@ function isSameState(a: PitCycleState, b: PitCycleState): boolean {
 /** Null while no cycle was seen. */
 export function pitCycleView(state: PitCycleState | undefined): PitCycleView | null {
   if (!state || state.state === 'idle') return null;
-  const { eligible, stopped, greenAtLap, prevLeaderLap } = state;
-  // A list that was called off never comes due.
-  const isGreen = state.state === 'closed' && !state.cancelled && greenAtLap !== null;
+  const { eligible, stopped, greenAtLap, prevLeaderLap, cancelled } = state;
+  const isGreen = state.state === 'closed' && greenAtLap !== null;
   return {
     seq: state.seq,
     state: state.state,
@@ -221,6 +220,7 @@ export function pitCycleView(state: PitCycleState | undefined): PitCycleView | n
     manual: state.manual,
     openedUnderCaution: state.openedUnderCaution,
     greenLaps: isGreen && prevLeaderLap >= greenAtLap ? prevLeaderLap - greenAtLap : null,
+    cancelled,
   };
 }
 
