@@ -10,6 +10,7 @@ export const name = 'Start of a page: from its opening to the first live data';
 const pages = [
   { route: '/overlay/leaderboard', live: '.lb-row' },
   { route: '/overlay/status', live: '[data-slot=strip]' },
+  { route: '/overlay/driver-card', live: '.driver-card' },
   { route: '/program', live: '.lb-row' },
 ];
 const STARTS = 5;
@@ -26,7 +27,7 @@ interface Start {
 export async function run(): Promise<void> {
   const system = await startSystem({
     env: { QOR_MOCK: '1', QOR_MOCK_CARS: '40', QOR_MOCK_START: 'green' },
-    settings: { sceneConfig: { features: { leaderboard: true, status: true } } },
+    settings: { sceneConfig: { features: { leaderboard: true, status: true, 'driver-card': true } } },
   });
   const browser = await openBrowser();
   try {

@@ -1,4 +1,5 @@
 import './driverCard.css';
+import equal from 'fast-deep-equal';
 import { AnimatePresence } from 'motion/react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { themeFamily } from '../../../../common/domain/themes/lookup.ts';
@@ -6,11 +7,7 @@ import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { ClassicCard } from './ClassicCard.tsx';
-import { DriverCardSponsorVideo } from './DriverCardSponsorVideo.tsx';
-import { driverCardLooks, leagueCardThemes } from './driverCardLooks.ts';
-import { PylonPlate } from './PylonPlate.tsx';
-import { RakeCard } from './RakeCard.tsx';
-import { RoadCard } from './RoadCard.tsx';
+import { driverCardLooks, driverCardStyles, leagueCardThemes, loadSponsorVideo } from './driverCardLooks.ts';
 import { useCardCar } from './useCardCar.ts';
 import { useSectorBests } from './useSectorBests.ts';
 
@@ -18,21 +15,19 @@ import { useSectorBests } from './useSectorBests.ts';
 export function LowerThird() {
   const themeId = useOverlayThemeId('driver-card');
   const car = useCardCar();
-  const { position, finish, style } = useSceneValue(({ driverCard }) => driverCard);
-  const isSectors = useSceneValue(({ driverCard }) => driverCard.block === 'sectors');
+  const { position, finish, style, block, sponsorVideo } = useSceneValue(
+    ({ driverCard }) => driverCard,
+    equal,
+  );
+  const isSectors = block === 'sectors';
   const sectorBests = useSectorBests(isSectors);
-  const isNorvane = themeId === 'norvane';
+  const shape = leagueCardThemes.has(themeId) ? 'classic' : style;
+  const SponsorVideo = sponsorVideo && themeId !== 'norvane' && lazyPage(loadSponsorVideo);
+  const load = driverCardLooks[themeId] ?? (shape === 'classic' ? null : driverCardStyles[shape]);
 
   function cardOf(shown: StandingsCar) {
-    const look = driverCardLooks[themeId];
-    if (look) {
-      const Look = lazyPage(look);
-      return <Look key={shown.carIdx} car={shown} />;
-    }
-    const shape = leagueCardThemes.has(themeId) ? 'classic' : style;
-    if (shape === 'pylon-plate') return <PylonPlate key={shown.carIdx} car={shown} />;
-    if (shape === 'road') return <RoadCard key={shown.carIdx} car={shown} />;
-    if (shape === 'rake') return <RakeCard key={shown.carIdx} car={shown} />;
+    const Card = load && lazyPage(load);
+    if (Card) return <Card key={shown.carIdx} car={shown} />;
     return (
       <ClassicCard
         key={shown.carIdx}
@@ -45,7 +40,7 @@ export function LowerThird() {
   return (
     <div className="driver-home" data-at={position} data-finish={finish}>
       <AnimatePresence mode="wait">{car && cardOf(car)}</AnimatePresence>
-      {!isNorvane && <DriverCardSponsorVideo show={car !== null} />}
+      {SponsorVideo && <SponsorVideo show={car !== null} />}
     </div>
   );
 }

@@ -75,9 +75,9 @@ test.each([
   ['kelp-road', 'classic', '.driver-story'],
   // Leagues with a card of their own have no other styles.
   ['zeb', 'pylon-plate', '.driver-main'],
-] as const)('%s draws the style %s as %s', (theme, style, drawing) => {
+] as const)('%s draws the style %s as %s', async (theme, style, drawing) => {
   const { host } = show(onAir(<LowerThird />, [ada], { theme, card: { style } }));
-  expect(host.querySelector(drawing)).not.toBeNull();
+  await vi.waitFor(() => expect(host.querySelector(drawing)).not.toBeNull());
 });
 
 test('a card says only what is so', () => {

@@ -1,9 +1,22 @@
-// Leagues that draw the driver's card in their own way, whatever its style, one line each: theme → its drawing.
+// What most shows don't use of the driver's card, fetched when they do.
 import type { ComponentType } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { DriverCard } from '../../../../common/domain/scene/driverCard.ts';
 
-export const driverCardLooks: Readonly<Record<string, () => Promise<ComponentType<{ car: StandingsCar }>>>> =
-  {};
+type CardLoader = () => Promise<ComponentType<{ car: StandingsCar }>>;
+
+/** In the operator's choice of style. */
+export const driverCardStyles: Readonly<Record<Exclude<DriverCard['style'], 'classic'>, CardLoader>> = {
+  'pylon-plate': () => import('./PylonPlate.tsx').then((m) => m.PylonPlate),
+  rake: () => import('./RakeCard.tsx').then((m) => m.RakeCard),
+  road: () => import('./RoadCard.tsx').then((m) => m.RoadCard),
+};
+
+/** Leagues with a drawing of their own, whatever the style, one line each: theme → its drawing. */
+export const driverCardLooks: Readonly<Record<string, CardLoader>> = {};
 
 /** Their themes have no other styles. */
 export const leagueCardThemes: ReadonlySet<string> = new Set(['zeb', 'ferro-signal', 'norvane']);
+
+export const loadSponsorVideo = () =>
+  import('./DriverCardSponsorVideo.tsx').then((m) => m.DriverCardSponsorVideo);
