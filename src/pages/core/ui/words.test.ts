@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { findMatches } from './findMatches.ts';
+import { inTwoLines } from './inTwoLines.ts';
 import { readNumber } from './readNumber.ts';
 
 test.each([
@@ -31,3 +32,12 @@ test('drivers are found by parts of their name, without accents, and by number',
   expect(found('')).toHaveLength(3);
   expect(found('xyz')).toEqual([]);
 });
+
+test.each([
+  ['Leaderboard', 'Leaderboard'],
+  ['Pit stop', 'Pit|stop'],
+  ['Gewinner und Verlierer', 'Gewinner_und|Verlierer'],
+  ['Ganan y pierden posiciones', 'Ganan_y_pierden|posiciones'],
+])('a narrow key breaks "%s" once', (name, lines) =>
+  expect(inTwoLines(name).replaceAll('\u00a0', '_').replaceAll(' ', '|')).toBe(lines),
+);
