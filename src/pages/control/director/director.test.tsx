@@ -73,7 +73,9 @@ test("a car's menu offers every camera, a column's menu what can be done with it
   const [, first = ''] = heads();
   press(first);
   const leftOf = (element: HTMLElement | undefined) => Math.round(element?.getBoundingClientRect().left ?? 0);
-  await expect.poll(() => leftOf(all('.ui-menu')[0]), 'at its column').toBe(leftOf(button(first)));
+  await expect
+    .poll(() => leftOf(all('.ui-menu')[0]), { message: 'at its column' })
+    .toBe(leftOf(button(first)));
   expect((button('Move left') as HTMLButtonElement).disabled).toBe(true);
   press('Hide Places gained or lost');
   expect(heads()[1]).toBe('#');
