@@ -14,6 +14,7 @@ import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { useEntrance } from '../kit/entrance.ts';
 import { NumberPlate } from '../kit/NumberPlate.tsx';
+import { useNameInRoom } from '../kit/useNameInRoom.ts';
 import { BattleGap } from './BattleGap.tsx';
 import { BattleHead } from './BattleHead.tsx';
 import { battleLooks } from './battleLooks.ts';
@@ -45,8 +46,12 @@ export function BattleGraphic() {
   );
 }
 
+/** Room for a name, and its type size. */
+const NAME_PX = 268;
+const NAME_SIZE = 29;
+
 function BattleRows({ pair: { leader, chaser, gap } }: { pair: BattlePair }) {
-  const nameOf = useOverlayName('battle');
+  const nameOf = useNameInRoom(useOverlayThemeId('battle'), useOverlayName('battle'), NAME_PX, NAME_SIZE);
   const engage = useSceneValue((config) => battleThresholds(config).engage);
   return (
     <div className="air-card" data-slot="card">
@@ -70,7 +75,7 @@ function BattleRow({ car, name }: { car: StandingsCar; name: string }) {
   return (
     <div className="battle-row" style={classStyle(car.classColor)} data-slot="row">
       <NumberPlate carNumber={car.carNumber} />
-      <DriverName name={name} room={268} size={29} />
+      <DriverName name={name} room={NAME_PX} size={NAME_SIZE} />
     </div>
   );
 }

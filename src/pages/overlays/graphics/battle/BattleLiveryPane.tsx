@@ -46,7 +46,7 @@ export function BattleLiveryPane({ car, side }: BattlePaneProps) {
       <div className="battle-who">
         <NumberPlate carNumber={car.carNumber} />
         <div>
-          <DriverName name={name} room={412} size={36} />
+          <DriverName name={name} room={388} size={36} />
           {team && team !== name && (
             <span className="air-note" style={{ '--len': team.length } as CSSProperties} data-slot="teamName">
               {team}

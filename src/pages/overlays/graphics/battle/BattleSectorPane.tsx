@@ -4,12 +4,14 @@ import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
 import { placesGained } from '../../../core/lib/places.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { NumberPlate } from '../kit/NumberPlate.tsx';
+import { useNameInRoom } from '../kit/useNameInRoom.ts';
 import { type BattlePaneProps, BattlePlace } from './BattleLiveryPane.tsx';
 import {
   type BattleStatContext,
@@ -19,10 +21,15 @@ import {
   battleSectorCount,
 } from './battleCardStat.ts';
 
+/** Room for a name, and its type size. */
+const NAME_PX = 296;
+const NAME_SIZE = 32;
+
 /** One of the two cars with its sectors; those of the car behind are measured against its rival's. */
 export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
   const t = useTranslate();
-  const name = useOverlayName('battle-card')(car);
+  const nameOf = useOverlayName('battle-card');
+  const name = useNameInRoom(useOverlayThemeId(), nameOf, NAME_PX, NAME_SIZE)(car);
   const classStyle = useClassStyle();
   const { headlineStat, lapStat } = useSceneValue(({ battleCard }) => battleCard);
   const context = useStatContext(car);
@@ -46,7 +53,7 @@ export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
         <BattlePlace car={car} />
         <NumberPlate carNumber={car.carNumber} />
         <div>
-          <DriverName name={name} room={320} size={32} />
+          <DriverName name={name} room={NAME_PX} size={NAME_SIZE} />
           {headline && (
             <b className="air-num" data-slot="statValue">
               {headline}

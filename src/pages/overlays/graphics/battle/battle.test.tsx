@@ -61,6 +61,7 @@ test.each<[string, StandingsCar[], Live, byItself: string, called: string]>([
   ['practice', field(0.4, 0.9), { session: { sessionKind: 'practice' } }, '', '1 2 0.4'],
   ['a caution', field(0.4, 0.9), { liveData: { flag: 'caution' } }, '', '1 2 0.4'],
   ['a replay', field(0.4, 0.9), { director: { replay } }, '', '1 2 0.4'],
+  ['a replay from before the cars swapped places', field(0, 4), { director: { replay } }, '', '2 3 4.0'],
   ['the pits', field(0.4, 0.9, { onPitRoad: true }), {}, '', '1 2 0.4'],
   [
     'the finish',

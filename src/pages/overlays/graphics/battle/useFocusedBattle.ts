@@ -33,13 +33,16 @@ export function useFocusedBattle({
   const forced = useForcedShow();
   const isCalled = useFrameCue().on || forced;
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
-  const isRaceOn = useIsRaceOn();
+  const isLive = useTopic('director', ({ replay }) => replay.state === 'live') ?? false;
+  const isRaceOn = useIsRaceOn() && isLive;
   const isKept = useTopic('session', ({ sessionKind }) => racesOnly && isNonRace(sessionKind)) ?? false;
   const thresholds = useSceneValue(battleThresholds, equal);
   const director = useSceneValue((config) => (directedOnly ? config.autoDirector : null));
   const [shownKey, setShownKey] = useState<string | null>(null);
 
-  const rules = isCalled ? { engage: anyGap, release: anyGap } : { ...thresholds, accepts: isFight };
+  const rules = isCalled
+    ? { engage: anyGap, release: anyGap, ...(!isLive && { accepts: isInOrder }) }
+    : { ...thresholds, accepts: isFight };
   const live = useTopic(
     'standings',
     ({ cars }) =>
@@ -62,16 +65,20 @@ const anyGap = Number.POSITIVE_INFINITY;
 /** What the graphic shows while its place is chosen. */
 const samplePair = closestClassBattle(demoCars, demoFocusedIdx);
 
-/** Under caution everybody is close, in practice gaps are between best laps, and a replay shows other gaps. */
+/** Under caution everybody is close, and in practice gaps are between best laps. */
 function useIsRaceOn(): boolean {
   const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
-  const isLive = useTopic('director', ({ replay }) => replay.state === 'live') ?? false;
   const isRacing = useTopic(
     'session',
     ({ sessionKind, racePhase, paceMode }) =>
       sessionKind === 'race' && !isUnderCaution(paceMode, flag, racePhase),
   );
-  return isLive && isRacing === true;
+  return isRacing === true;
+}
+
+/** A replay has the gaps of its moment but the places of now: cars that have swapped them since have no gap. */
+function isInOrder({ gap }: BattlePair): boolean {
+  return gap > 0;
 }
 
 /** Over when one goes into the pits or is out, and at the line. */

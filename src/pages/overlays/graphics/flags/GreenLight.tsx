@@ -2,9 +2,11 @@ import './greenLight.css';
 import './flagTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { useEffect, useState } from 'react';
+import { use, useEffect, useState } from 'react';
 import { leaderLapsDone } from '../../../../common/race/laps.ts';
 import { epochSessionKey } from '../../../../common/race/sessionKeys.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { usePausableTimers } from '../../../core/lib/usePausableTimers.ts';
@@ -27,6 +29,8 @@ export function GreenLight() {
   const panel: StartPanel = forced ? { kind: 'green' } : live;
   const lit = panel.kind === 'lights' ? panel.lit : LAMPS;
   const reduced = motionReduced();
+
+  useCoverReport('green-light', use(FrameRootContext), panel.kind !== 'off');
   return (
     <AnimatePresence>
       {panel.kind !== 'off' && (
