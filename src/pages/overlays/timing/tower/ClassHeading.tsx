@@ -16,7 +16,9 @@ export function ClassHeading({ group: { classId, className, classColor }, field,
       <b className="air-say" style={look.classStyleOf(classColor)} data-slot="className">
         {className}
       </b>
-      <span className="air-note">{look.t('overlay.leaderboard.cars', { n: count })}</span>
+      <span className="air-note">
+        {look.t(count === 1 ? 'overlay.leaderboard.oneCar' : 'overlay.leaderboard.cars', { n: count })}
+      </span>
     </>
   );
 }

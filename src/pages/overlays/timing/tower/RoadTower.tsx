@@ -38,7 +38,7 @@ export function RoadTower() {
   const raceFlag = useRaceFlag();
   const { t, tower } = look;
   const connecting = view.field.length === 0;
-  const ownCells = roadCells(layout.columns);
+  const ownCells = roadCells(layout.columns, tower.pitTimer);
   const track =
     view.session?.trackName || (connecting ? t('overlay.waiting.connecting').toUpperCase() : null);
   const event = [track, view.session && head.title].filter(Boolean).join(' - ');
@@ -110,7 +110,7 @@ export function RoadTower() {
 }
 
 /** The first time cell tells of the pits. */
-function roadCells(columns: readonly TowerColumnKey[]): OwnCells {
+function roadCells(columns: readonly TowerColumnKey[], hasPitTimes: boolean): OwnCells {
   const shown = columns.filter((key): key is RoadTimeColumn => roadTimeColumns.some((time) => time === key));
   return Object.fromEntries(
     shown.map((key, index): [RoadTimeColumn, OwnCells[TowerColumnKey]] => [
@@ -118,9 +118,7 @@ function roadCells(columns: readonly TowerColumnKey[]): OwnCells {
       {
         slot: 'timeBox',
         render(car, row) {
-          if (index === 0 && row.pitSlot) return pitCell(car, row.pitSlot, row);
-          const isGap = key === 'gap' || key === 'int';
-          if (isGap && !row.isNonRace && car.classPosition === 1) return '';
+          if (index === 0 && row.pitSlot) return pitCell(car, row.pitSlot, row, hasPitTimes);
           const text = roadTowerCellText(key, car, row);
           return key === 'best' && row.isFastest ? <b className="lb-fastest">{text}</b> : text;
         },

@@ -79,5 +79,14 @@ function progressParts({ countdown, text }: TowerProgress, lapWord: string): Rea
     );
   }
   const isClock = countdown ? countdown.kind === 'time' : /^[\d:]+$/.test(text);
-  return isClock ? text : <b className="air-say lb-words">{text}</b>;
+  if (isClock) return text;
+  const [before, laps, after] = text.split(/(\d+)/);
+  if (!laps) return <b className="air-say lb-words">{text}</b>;
+  return (
+    <>
+      {before && <small className="air-say">{before}</small>}
+      <span data-slot="lapValue">{laps}</span>
+      {after && <small className="air-say is-after">{after}</small>}
+    </>
+  );
 }

@@ -117,14 +117,20 @@ function nameCell(car: StandingsCar, row: TowerRowContext): ReactNode {
 function gapCell(car: StandingsCar, row: TowerRowContext): ReactNode {
   const { pitSlot } = row;
   if (pitSlot && !row.nameAside) return pitCell(car, pitSlot, row);
-  if (row.isQuali) return poleGapText(car, row.poleSec, row.t);
+  if (row.isQuali) return poleGapText(car, row.poleSec, row.t) || '—';
   return row.swapGapInt ? intervalText(car, row) : gapText(car, row);
 }
 
-/** The word and the running time take turns; once the car has left, the time stands. */
-export function pitCell(car: StandingsCar, slot: PitSlot, { t }: Pick<TowerRowContext, 't'>): ReactNode {
+/** The word and the running time take turns; once the car has left, the time stands, unless only words are wanted. */
+export function pitCell(
+  car: StandingsCar,
+  slot: PitSlot,
+  { t }: Pick<TowerRowContext, 't'>,
+  hasTimes = true,
+): ReactNode {
   const isOut = slot.kind === 'out';
-  const time = isOut ? clockText(slot.timeSec) : slot.showTime ? clockText(car.pitTimeSec) : '';
+  const timeSec = isOut ? slot.timeSec : slot.showTime ? car.pitTimeSec : null;
+  const time = hasTimes && clockText(timeSec);
   return (
     <span className={isOut ? 'air-tag is-filled' : 'air-tag'} data-slot="pitCell">
       {time || t('overlay.leaderboard.pit')}
@@ -136,7 +142,7 @@ function intervalCell(car: StandingsCar, row: TowerRowContext): ReactNode {
   const isToldAside = row.nameAside !== undefined && car.carFlag === 'black';
   if (row.flagged && !isToldAside) return carFlagCell(car.carFlag, row);
   if (row.pitSlot && !row.nameAside && row.pitAtInterval) return pitCell(car, row.pitSlot, row);
-  if (row.isNonRace) return poleGapText(car, row.poleSec, row.t);
+  if (row.isNonRace) return poleGapText(car, row.poleSec, row.t) || '—';
   return row.winnerText ?? (row.swapGapInt ? gapText(car, row) : intervalText(car, row));
 }
 

@@ -16,5 +16,7 @@ export function roadTowerCellText(key: RoadTimeColumn, car: StandingsCar, row: R
   if (key === 'gap' && row.isNonRace) return poleGapText(car, row.poleSec, row.t);
   if (row.preGreen) return '';
   if (row.notRunning) return '—';
-  return (key === 'gap') === row.swapGapInt ? intervalText(car, row) : gapText(car, row);
+  if ((key === 'gap') === row.swapGapInt) return intervalText(car, row);
+  // The leaders of other classes have a gap to him too.
+  return !row.isNonRace && car.position === 1 ? '' : gapText(car, row);
 }

@@ -53,14 +53,25 @@ export function selectRows(
     return { ...still, ...shown, cars: grouped ? byClass(shown.cars) : shown.cars };
   }
   if (!grouped) return { ...still, cars: topWithFocus(view.cars, maxRows, focusedIdx) };
-  // Every class shows at least its leader.
   const groups = groupByClassInOrder(view.cars);
-  const shares = apportionRows(
-    groups.map(({ cars }) => cars.length - 1),
-    maxRows - groups.length,
+  const counts = rowsOfClasses(
+    groups.map(({ cars }) => cars.length),
+    maxRows,
   );
-  const cars = groups.flatMap((group, index) => firstOf(group.cars, 1 + (shares[index] ?? 0), focusedIdx));
+  const cars = groups.flatMap((group, index) => firstOf(group.cars, counts[index] ?? 1, focusedIdx));
   return { ...still, cars };
+}
+
+/** The first three of every class where there is room, at least its leader; large classes get more of the rest. */
+function rowsOfClasses(sizes: readonly number[], maxRows: number): number[] {
+  const each = Math.min(TOP_OF_CLASS, Math.max(1, Math.floor(maxRows / sizes.length)));
+  const top = sizes.map((size) => Math.min(size, each));
+  const left = maxRows - top.reduce((sum, rows) => sum + rows, 0);
+  const more = apportionRows(
+    sizes.map((size) => Math.max(0, size - each)),
+    left,
+  );
+  return top.map((rows, index) => rows + (more[index] ?? 0));
 }
 
 /** Cars without a place come last; outside races those without a time have none. */

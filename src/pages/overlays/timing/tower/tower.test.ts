@@ -11,6 +11,7 @@ import { touringCarWidth } from './lookConstants.ts';
 import { norvaneBattlePair } from './norvaneFlag.ts';
 import { plateTextColour } from './plateTextColour.ts';
 import { pylonRowDataMode } from './pylonRowDataMode.ts';
+import { roadTowerCellText } from './roadTowerCellText.ts';
 import { lbRowMotion, moveFrames } from './rowMotion.ts';
 import { selectRows } from './selectRows.ts';
 import { type TowerProgressInput, towerProgress } from './towerProgress.ts';
@@ -98,6 +99,29 @@ test('a row tells of a stop while it lasts and for ten seconds after it', () => 
   // Only crossed the lane.
   see(50_000, inLane(0.6));
   expect(see(51_000, {})).toBeNull();
+});
+
+const roadRow = {
+  t,
+  isNonRace: false,
+  preGreen: false,
+  notRunning: false,
+  swapGapInt: false,
+  gapIntDecimals: 1,
+  gapLapsDown: 0,
+  intLapsDown: 0,
+  poleSec: 90,
+} as Parameters<typeof roadTowerCellText>[2];
+test.each([
+  ['gap', { position: 1 }, {}, ''],
+  ['gap', { position: 9, classPosition: 1, gapToLeaderSec: 20.4 }, {}, '+20.4'],
+  ['gap', { position: 3, classPosition: 3 }, { gapLapsDown: 2 }, '+2L'],
+  ['int', { position: 3, classPosition: 3 }, { gapLapsDown: 2, swapGapInt: true }, '+2L'],
+  ['gap', { position: 3 }, { notRunning: true }, '—'],
+  ['gap', { bestLapTimeSec: 90.0004 }, { isNonRace: true }, 'POLE'],
+  ['gap', { bestLapTimeSec: 90.1234 }, { isNonRace: true }, '+0.123'],
+] as const)('the %s of a road tower with %j, %j is "%s"', (key, car, row, text) => {
+  expect(roadTowerCellText(key, simCar(3, car), { ...roadRow, ...row })).toBe(text);
 });
 
 const race: TowerProgressInput = {
