@@ -6,6 +6,7 @@ import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { initialDotSurname } from '../../../core/lib/names.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useReportShowing } from '../../../core/lib/useReportShowing.ts';
 import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
 import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
@@ -14,9 +15,11 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { DriverName } from '../../graphics/kit/DriverName.tsx';
+import { FittedText } from '../../graphics/kit/FittedText.tsx';
 import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+import { ownLetters } from '../../graphics/kit/useNameInRoom.ts';
 import { CarPicture } from './CarPicture.tsx';
-import { type CardsLayout, cardsLayout, LEAST_NAME } from './cardsLayout.ts';
+import { type CardsLayout, cardsLayout, LEAST_NAME, teamRoom } from './cardsLayout.ts';
 import { CARDS_MOVE, CARDS_STAGGER, CARDS_STAGGERED, cardsStayMs } from './cardsTime.ts';
 import { GridBoard } from './GridBoard.tsx';
 import { GridWaiting } from './GridWaiting.tsx';
@@ -118,6 +121,9 @@ function CardsBoard({ field, picked }: { field: GridField; picked: string | null
   );
 }
 
+/** Smaller words can't be read, so a team whose name would need them is left out. */
+const LEAST_TYPE = 16;
+
 interface CellProps {
   car: StandingsCar;
   field: GridField;
@@ -135,6 +141,12 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
   const boxPos = field.boxPosOf(car) || car.classPosition;
   const isPole = boxPos === 1;
   const team = withTeam && car.team?.trim();
+  const teamW = teamRoom(layout, {
+    isPole,
+    hasPlace: field.multiClass,
+    className: withClass ? car.className : '',
+  });
+  const teamLetters = ownLetters(useOverlayThemeId('grid'), teamW, LEAST_TYPE);
   const name = nameOf(car);
   const isWhole = name === car.driverName.trim();
   return (
@@ -161,7 +173,9 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
               {isPole && <b className="air-say">{t('overlay.pole')}</b>}
               {field.multiClass && <span>P{field.overallPosOf(car)}</span>}
               {withClass && <ClassChip name={car.className} />}
-              {team && <span data-slot="teamName">{team}</span>}
+              {team && team.length <= teamLetters && (
+                <FittedText text={team} room={teamW} size={20} className="" slot="teamName" />
+              )}
             </p>
           )}
         </div>

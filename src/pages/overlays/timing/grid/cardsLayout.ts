@@ -6,6 +6,8 @@ export interface CardsLayout {
   /** Position and plate stand above each other, as on a driver's own card. */
   isTall: boolean;
   nameW: number;
+  /** For team and other small words. */
+  notesW: number;
   /** Of the car's picture beside the name; 0 = none. */
   carW: number;
   /** Where team and other small words stand. */
@@ -24,7 +26,7 @@ const MOST_COLUMNS = 5;
 const LEAST_ROW = 44;
 const mostRow = { standard: 240, compact: 64 };
 const TWO_LINES = 60;
-const TALL_ROW = 120;
+const TALL_ROW = 90;
 /** Position and plate, as the sheet has them: as parts of the row's height, and where they stand above each other. */
 const SIDE = 1.14 + 1.72;
 const SIDE_TALL = 150;
@@ -56,9 +58,20 @@ export function cardsLayout(
   const room = cellW - (isTall ? SIDE_TALL : rowH * SIDE) - PADDING;
   if (rowH < TWO_LINES) {
     const notes = room >= 2 * NOTES ? 'beside' : 'none';
-    return { columns, rowH, isTall, carW: 0, nameW: room - (notes === 'beside' ? NOTES : 0), notes };
+    const notesW = notes === 'beside' ? NOTES : 0;
+    return { columns, rowH, isTall, carW: 0, nameW: room - notesW, notesW, notes };
   }
   const wantedCar = Math.round(Math.min(rowH * 2.4, room * 0.52));
   const carW = room - wantedCar >= LEAST_NAME ? wantedCar : 0;
-  return { columns, rowH, isTall, carW, nameW: room - carW, notes: 'below' };
+  const nameW = room - carW;
+  return { columns, rowH, isTall, carW, nameW, notesW: nameW, notes: 'below' };
+}
+
+/** What the other small words leave for the team, px. */
+export function teamRoom(
+  { notesW }: Pick<CardsLayout, 'notesW'>,
+  { isPole, hasPlace, className }: { isPole: boolean; hasPlace: boolean; className: string },
+): number {
+  const chip = className ? 34 + 11 * className.length : 0;
+  return notesW - (isPole ? 68 : 0) - (hasPlace ? 48 : 0) - chip;
 }
