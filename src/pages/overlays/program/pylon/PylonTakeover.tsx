@@ -3,6 +3,7 @@ import { type WipeInputs, type WipeState, wipeTimes } from './flagSequence.ts';
 import { PylonClothFlag } from './PylonClothFlag.tsx';
 import { PylonWipeInfo } from './PylonWipeInfo.tsx';
 import type { WipeInfo } from './wipeInfo.ts';
+import '../takeover/covered.css';
 import './wipes.css';
 
 interface Props {
@@ -23,6 +24,7 @@ export function PylonTakeover({ state, variant, stripText, info, cloth }: Props)
   return (
     <div
       className={`pylon-takeover ${phase}`}
+      data-covers="rows"
       data-kind={kind}
       data-variant={kind === 'yellow' && variant !== 'redWipe' ? variant : undefined}
       data-restart={info && restart ? '' : undefined}

@@ -25,6 +25,7 @@ interface Race {
   readonly labels: ProgressWords;
   readonly leaderLap: number;
   readonly lapsTotal: number | null;
+  /** Of the race or the stage, once the car is home. */
   readonly winner: WipeCar | null;
   readonly isRace?: boolean;
 }
@@ -37,7 +38,7 @@ export function pylonWipeInfo(
   const plate = leaderLap > 0 && {
     plate: { lapWord: labels.lapWord, lap: leaderLap, ...(lapsTotal && { total: lapsTotal }) },
   };
-  const car = winner && { car: winner };
+  const wonBy = (kicker: string) => winner && { kicker: t(kicker), car: winner };
   switch (kind) {
     case 'yellow':
       return { word: labels.caution, ...plate };
@@ -50,15 +51,10 @@ export function pylonWipeInfo(
       return { word: t('overlay.pylon.wipe.white'), plate: { text: labels.finalLap } };
     case 'checkered': {
       const word = t('overlay.pylon.wipe.checkered');
-      return isRace ? { word, kicker: t('overlay.pylon.wipe.winner'), ...car } : { word };
+      return isRace ? { word, ...wonBy('overlay.pylon.wipe.winner') } : { word };
     }
     case 'stage':
-      return {
-        word: t('overlay.pylon.wipe.stageEnd'),
-        kicker: t('overlay.pylon.wipe.stageWinner'),
-        n,
-        ...car,
-      };
+      return { word: t('overlay.pylon.wipe.stageEnd'), n, ...wonBy('overlay.pylon.wipe.stageWinner') };
     case 'overtime':
       return { word: labels.overtime, kicker: t('overlay.pylon.wipe.gwc'), ...plate };
   }

@@ -49,6 +49,7 @@ export function TakeoverPlate({ preset, play, session, style, onEchoPlay }: Prop
     <div
       className={className.filter(Boolean).join(' ')}
       data-style={look}
+      data-covers={play.active ? (look === 'ribbon' ? 'foot' : 'rows') : undefined}
       data-echo={echoes ? '' : undefined}
       data-pc={own}
       data-ground={isLight ? 'light' : undefined}

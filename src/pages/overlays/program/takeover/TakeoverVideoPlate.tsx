@@ -49,6 +49,7 @@ export function TakeoverVideoPlate({ video, playId, held, onStatus }: Props) {
     <video
       ref={element}
       className={`bt-video ${playing && !failed ? 'is-on' : ''}`}
+      data-covers={playing && !failed ? 'rows' : undefined}
       data-coverage={video.coverage}
       data-fit={video.fit}
       src={resolveMediaPath(video.url)}

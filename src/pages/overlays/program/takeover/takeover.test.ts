@@ -38,12 +38,13 @@ function board(first: Partial<TakeoverInputs> = {}) {
     play = next;
   });
   schedule.update(inputs);
-  return (change: Partial<TakeoverInputs>, ms = 0) => {
+  const step = (change: Partial<TakeoverInputs>, ms = 0) => {
     inputs = { ...inputs, ...change };
     schedule.update(inputs);
     vi.advanceTimersByTime(ms);
     return play.active ? `${play.source} ${play.playId}${play.paused ? ' still' : ''}` : '';
   };
+  return Object.assign(step, { startSession: schedule.reset });
 }
 
 test('plays by the clock, by hand and held; what was there at the start fires nothing', () => {
@@ -66,8 +67,23 @@ test('a plate that is released on its way in still plays to its end', () => {
   expect(step({}, 1)).toBe('');
 });
 
-test('a held plate is back when the page is opened anew', () => {
-  expect(board({ held: true })({}, 5000)).toBe('hold 1 still');
+test('a held plate is back when the page is opened anew, and outlasts the session; others end with it', () => {
+  const step = board({ held: true });
+  expect(step({}, 5000)).toBe('hold 1 still');
+  step.startSession();
+  expect(step({}, 5000)).toBe('hold 1 still');
+  step({ held: false }, 5000);
+  expect(step({ fire: 1 }, 1000)).toBe('manual 2');
+  step.startSession();
+  expect(step({})).toBe('');
+});
+
+test('the timer doesn’t cut off a plate that the operator has just fired', () => {
+  const step = board();
+  step({}, 58_000);
+  expect(step({ fire: 1 }, 6399)).toBe('manual 1');
+  expect(step({}, 1)).toBe('');
+  expect(step({}, 55_600)).toBe('timer 2');
 });
 
 test('in the quiet after a flag a tick is lost; during the plate of a wipe it waits for the end', () => {

@@ -144,7 +144,8 @@ export function createTakeoverSchedule(publish: (play: TakeoverPlay) => void): T
   function tick() {
     if (!inputs || isQuiet(inputs)) return;
     if (stateRuns || inputs.suppressed || retryPending) missed = true;
-    else start('timer');
+    // One that the operator has just fired stands for it.
+    else if (!play.active) start('timer');
   }
 
   /** From where it stands: a plate that is still on its way in plays on to its end. */
@@ -192,7 +193,8 @@ export function createTakeoverSchedule(publish: (play: TakeoverPlay) => void): T
       if (isStateFired && !reduced && !suppressed) start('state');
     },
     reset() {
-      suppress();
+      // What the operator holds up stays up between sessions.
+      if (!inputs?.held) suppress();
     },
     stop() {
       clear();

@@ -14,7 +14,12 @@ export function NorvaneBattleTab({ rows, flag }: Props) {
   const battle = useClosestBattle(rows, flag);
   if (!battle) return null;
   return (
-    <div key={battle.pair} className="twA-battle" style={{ '--i': battle.i - 1 } as CSSProperties}>
+    <div
+      key={battle.pair}
+      className="twA-battle"
+      data-beside=""
+      style={{ '--i': battle.i - 1 } as CSSProperties}
+    >
       <i className="br" />
       <b className="nv-lb">
         <small>{t('overlay.norvane.battle')}</small>

@@ -18,7 +18,7 @@ export function PylonBadgeRail({ carIdx, top, lower, paneClass, placement }: Pro
   const [topSlot, lowerSlot] = [slotIn(top), slotIn(lower)];
   if (topSlot < 0 && lowerSlot < 0) return null;
   return (
-    <div className="pylon-badge-rail" data-placement={placement} aria-hidden="true">
+    <div className="pylon-badge-rail" data-beside="" data-placement={placement} aria-hidden="true">
       <div className="pylon-pane pylon-top10" style={{ '--rows': top.length } as CSSProperties}>
         {topSlot >= 0 && <Badge slot={topSlot} />}
       </div>

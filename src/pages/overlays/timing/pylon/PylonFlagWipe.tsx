@@ -22,7 +22,8 @@ export function PylonFlagWipe({ wipe, head: { model, leader }, session, settings
   const t = useTranslate();
   const artOf = useNumberArt({ withBuiltIn: true });
   if (!wipe) return null;
-  const winner = wipe.kind === 'stage' ? stageWinner(session, wipe.n) : leader;
+  // The flag may be out before the leader has reached it.
+  const winner = wipe.kind === 'stage' ? stageWinner(session, wipe.n) : leader?.finish && leader;
   const info = pylonWipeInfo(t, wipe, {
     labels: pylonProgressText(t, settings.labels),
     leaderLap: model.leaderLap,

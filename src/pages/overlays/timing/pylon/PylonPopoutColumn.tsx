@@ -29,6 +29,7 @@ export function PylonPopoutColumn({ popout, top, lower, placement, headerStyle, 
   return (
     <aside
       className={`pylon-popout hs-${headerStyle} ${exiting ? 'out' : ''}`}
+      data-beside=""
       data-placement={placement}
       data-cascade={stat === 'last' || stat === 'best' ? '1' : undefined}
       data-slot="popout"

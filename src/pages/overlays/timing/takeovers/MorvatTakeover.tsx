@@ -1,3 +1,4 @@
+import '../../program/takeover/covered.css';
 import './morvatTakeover.css';
 import type { CSSProperties } from 'react';
 import { pageAssetUrl } from '../../../core/lib/serverAddress.ts';
@@ -21,6 +22,7 @@ function Promotion() {
       key={play.playId}
       className={playClasses('morvat-takeover', play)}
       style={{ '--play': `${timeline.durationMs}ms` } as CSSProperties}
+      data-covers={play.active ? 'rows' : undefined}
       aria-hidden="true"
     >
       <div className="nz-flag-plane">

@@ -1,3 +1,4 @@
+import '../../program/takeover/covered.css';
 import './towerFlagTakeover.css';
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
@@ -58,6 +59,7 @@ function FlagWipe({ flag, zeb }: { flag: SimFlag; zeb: boolean }) {
     <div
       className={`lbf-takeover ${wipe.phase}`}
       style={{ '--flagAnim': String(Math.max(0.1, speed || 1)) } as CSSProperties}
+      data-covers="rows"
       data-kind={wipe.kind}
       aria-hidden="true"
     >

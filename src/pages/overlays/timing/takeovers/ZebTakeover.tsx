@@ -1,3 +1,4 @@
+import '../../program/takeover/covered.css';
 import './zebTakeover.css';
 import { type CSSProperties, useState } from 'react';
 import { pageAssetUrl } from '../../../core/lib/serverAddress.ts';
@@ -23,6 +24,7 @@ function Promotion() {
       key={play.playId}
       className={playClasses('zeb-takeover', play)}
       style={{ '--play': `${timeline.durationMs}ms` } as CSSProperties}
+      data-covers={play.active ? 'rows' : undefined}
       aria-hidden="true"
     >
       <i className="zeb-tk-plane zeb-tk-plane--blue" />

@@ -38,7 +38,7 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
       <span className="air-num" data-slot="gap">
         {row.time}
       </span>
-      <span className="sct-aside">
+      <span className="sct-aside" data-beside="">
         {popout !== null && (
           <b
             className="air-solid air-num sct-pop"

@@ -67,7 +67,7 @@ export function TouringCarTower() {
             <StatusText status={touringCarStatus(session, view, title, t)} />
           </b>
           {popout.stat && (
-            <b className="air-head air-say sct-pop-head" data-slot="popoutLabel">
+            <b className="air-head air-say sct-pop-head" data-beside="" data-slot="popoutLabel">
               {popout.heading}
             </b>
           )}
