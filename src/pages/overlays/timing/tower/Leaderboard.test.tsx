@@ -117,12 +117,16 @@ test('rows glide from where they stood; one that leaves the tower fades', async 
 test('another class takes over as a whole: its rows stay hidden until the old ones are gone', async () => {
   const cars = [...field(2, { classId: 1 }), simCar(7, { classId: 2 })];
   const { host, update } = show(<Tower cars={cars} tower={{ classOnly: 1 }} />);
+  const heightOf = () => host.querySelector<HTMLElement>('.lb-tower')?.offsetHeight ?? 0;
   await drawn(() => expect(rowsOf(host)).toHaveLength(2));
+  const before = heightOf();
   update(<Tower cars={cars} tower={{ classOnly: 2 }} />);
+  expect(heightOf()).toBe(before);
   expect(host.querySelectorAll('.lb-row.lb-ghost')).toHaveLength(2);
   expect(rowsOf(host).map((row) => getComputedStyle(row).visibility)).toEqual(['hidden']);
   await vi.waitFor(() => expect(host.querySelector('.lb-ghost')).toBeNull());
   expect(rowsOf(host).map((row) => getComputedStyle(row).visibility)).toEqual(['visible']);
+  expect(heightOf()).toBeLessThan(before);
 });
 
 test('a row tells its state by classes and attributes', async () => {

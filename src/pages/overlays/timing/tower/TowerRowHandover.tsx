@@ -29,6 +29,12 @@ interface State {
   outSeq: number;
 }
 
+interface OldRows {
+  ghosts: HTMLElement[];
+  /** Of the list, px. */
+  height: number;
+}
+
 export class TowerRowHandover extends Component<Props, State> {
   override state: State = { lastUid: this.props.uid, gen: 0, outSeq: 0 };
   readonly #sentinel = createRef<HTMLElement>();
@@ -46,13 +52,14 @@ export class TowerRowHandover extends Component<Props, State> {
   }
 
   /** The last moment at which the old rows stand as viewers see them. */
-  override getSnapshotBeforeUpdate(_: Props, before: State): HTMLElement[] | null {
+  override getSnapshotBeforeUpdate(_: Props, before: State): OldRows | null {
     const starts = this.state.outSeq !== before.outSeq && this.#timer === undefined;
-    return starts ? this.#rows().map((row) => cloneRowGhost(row)) : null;
+    if (!starts) return null;
+    return { ghosts: this.#rows().map((row) => cloneRowGhost(row)), height: this.#list?.offsetHeight ?? 0 };
   }
 
-  override componentDidUpdate(_: Props, before: State, ghosts: HTMLElement[] | null): void {
-    if (ghosts) this.#wipe(ghosts);
+  override componentDidUpdate(_: Props, before: State, old: OldRows | null): void {
+    if (old) this.#wipe(old);
     if (this.state.gen !== before.gen) this.#settle();
   }
 
@@ -61,11 +68,17 @@ export class TowerRowHandover extends Component<Props, State> {
     this.#clear();
   }
 
-  #wipe(ghosts: HTMLElement[]): void {
+  get #list(): HTMLElement | null | undefined {
+    return this.#sentinel.current?.parentElement;
+  }
+
+  #wipe({ ghosts, height }: OldRows): void {
     this.#ms = this.props.ms ?? USUAL_MS;
     const wipeMs = this.#ms * WIPE_SHARE;
     this.#ghosts = ghosts;
     this.#sentinel.current?.after(...ghosts);
+    // The old rows keep their ground, also where fewer follow.
+    if (this.#list) this.#list.style.height = `${height}px`;
     for (const ghost of ghosts) {
       ghost.animate(
         { clipPath: ['inset(0 0 0 0)', 'inset(0 100% 0 0)'] },
@@ -107,6 +120,7 @@ export class TowerRowHandover extends Component<Props, State> {
   #clear(): void {
     for (const ghost of this.#ghosts) ghost.remove();
     for (const hold of this.#holds) hold.cancel();
+    this.#list?.style.removeProperty('height');
     this.#ghosts = [];
     this.#holds = [];
   }

@@ -35,7 +35,7 @@ export class TowerRowMoves extends Component<Props> {
     const now = this.#places();
     // Two names never lie on each other: new rows wait until the old ones have nearly gone.
     const hasLeavers = [...before.keys()].some((key) => !now.has(key));
-    const enter = { ...fade, delay: hasLeavers ? fade.duration / 2 : 0, fill: 'backwards' } as const;
+    const enter = { ...fade, delay: hasLeavers ? 0.8 * fade.duration : 0, fill: 'backwards' } as const;
     for (const [key, { row, top }] of now) {
       const old = before.get(key);
       if (!old) {

@@ -17,7 +17,7 @@ const over = { racePhase: 'checkered' } as const;
 test.each([
   [{ classIntervalSec: 1.23, gapToLeaderSec: 9.87 }, {}, 'time +1.2'],
   [{ classIntervalSec: 1.23, gapToLeaderSec: 9.87 }, { swapGapInt: true }, 'time +9.9'],
-  [{ position: 1 }, {}, 'leader Interval'],
+  [{ position: 1 }, {}, 'leader Leader'],
   [{ position: 999 }, {}, 'out Out'],
   [{ onPitRoad: true }, {}, 'pit PIT'],
   [{ onPitRoad: true, classIntervalSec: 3 }, { pitLive: false }, 'time +3.0'],
