@@ -26,7 +26,7 @@ export interface PitStopsInput {
   decimals: number;
 }
 
-/** Without a run of stops: the latest ones of the race. `green`: the stops were made under green. */
+/** Without a run of stops: the latest ones of the race. `green`: all of them were made under green. */
 export function pitStopRows({ pitLog, pitCycle, cars, cfg, decimals }: PitStopsInput): {
   rows: PitStopRow[];
   green: boolean;
@@ -59,10 +59,8 @@ export function pitStopRows({ pitLog, pitCycle, cars, cfg, decimals }: PitStopsI
       best: sec !== null && sec - best < 1e-6,
     };
   });
-  const green = pitCycle
-    ? pitCycle.openedUnderCaution === false
-    : rows.length > 0 && rows.every((row) => row.green);
-  return { rows, green };
+  // A run of stops that began under green may have ended under caution.
+  return { rows, green: rows.length > 0 && rows.every((row) => row.green) };
 }
 
 /** "MOLEN": the last word of the name. */

@@ -78,12 +78,11 @@ test('the board lists the stops of the last run, measured against the best of th
     const { rows, green } = pitStopRows({ pitLog, pitCycle, cars, cfg, decimals: 1 });
     return { green, rows: rows.map(({ name, value, best }) => `${name} ${value}${best ? '*' : ''}`) };
   };
-  expect(board()).toEqual({ green: true, rows: ['A. MOLEN :02.5', 'B. MOLEN :01.0', 'A. MOLEN '] });
-  expect(board({ maxRows: 4, greenOnly: true, stopsMetric: 'laneTime' }).rows).toEqual([
-    'CY :31.0*',
-    'B. MOLEN :32.0',
-    'A. MOLEN ',
-  ]);
+  expect(board()).toEqual({ green: false, rows: ['A. MOLEN :02.5', 'B. MOLEN :01.0', 'A. MOLEN '] });
+  expect(board({ maxRows: 4, greenOnly: true, stopsMetric: 'laneTime' })).toEqual({
+    green: true,
+    rows: ['CY :31.0*', 'B. MOLEN :32.0', 'A. MOLEN '],
+  });
   expect(board({ maxRows: 5, stopsMetric: 'laneTime' }, null)).toMatchObject({
     green: false,
     rows: { 0: 'VOS :20.0*' },

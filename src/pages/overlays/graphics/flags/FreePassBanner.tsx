@@ -25,7 +25,7 @@ import { DriverName } from '../kit/DriverName.tsx';
 import { useEntrance } from '../kit/entrance.ts';
 import { NumberPlate } from '../kit/NumberPlate.tsx';
 
-/** Numbers that stand in a row beside their label; more get two rows of their own. */
+/** Numbers that stand in a row beside their label; more run on below it. */
 const ONE_ROW = 12;
 
 /** Under caution: the car that gets its lap back, and the cars that may drive round the pace car. */

@@ -1,12 +1,16 @@
 import type { StayedOut } from '../../../../common/domain/scene/stayedOut.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { NumberPlate } from '../kit/NumberPlate.tsx';
+import { ownLetters } from '../kit/useNameInRoom.ts';
 import type { PitStopsView, StayedOutCar } from './usePitStops.ts';
 
 /** Up to so many cars are named; more have only their numbers. */
 export const STAYED_OUT_NAME_CHIPS_MAX = 4;
+/** What has room on two lines; more get smaller plates. */
+const LARGE_CHIPS_MAX = 22;
 /** For cars whose class has no colour. */
 const NO_CLASS = '#f2f3ef';
 
@@ -29,7 +33,11 @@ export function StayedOutChips({ cars, stopped, eligible }: ChipsProps) {
           {t('overlay.stayedOut.footer', { n: stopped, m: eligible })}
         </small>
       </header>
-      <div className="air-solid stayed-out-chips" data-slot="panel">
+      <div
+        className="air-solid stayed-out-chips"
+        data-many={cars.length > LARGE_CHIPS_MAX ? '' : undefined}
+        data-slot="panel"
+      >
         {cars.map((car) => (
           <span key={car.carIdx} style={classStyle(car.classColor || NO_CLASS)} data-slot="chip">
             <NumberPlate carNumber={car.carNumber} />
@@ -52,9 +60,14 @@ interface StopsProps {
 export function PitStopsBoard({ view: { rows, green }, settings, docked = false }: StopsProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
-  if (rows.length === 0) return null;
   // What is more than three columns gets lower rows.
   const isFull = !docked && rows.length > 12;
+  const room = isFull ? 96 : 150;
+  const size = isFull ? 19 : 21;
+  const ownMax = ownLetters(useOverlayThemeId(), room, size);
+  if (rows.length === 0) return null;
+  // One long name, and all are set in the narrow letters.
+  const isNarrow = rows.some(({ name }) => name.length > ownMax);
   const title =
     settings.title.trim() || t(green ? 'overlay.stayedOut.stopsGreen' : 'overlay.stayedOut.stops');
   return (
@@ -78,7 +91,12 @@ export function PitStopsBoard({ view: { rows, green }, settings, docked = false 
             data-green={row.green ? '' : undefined}
           >
             <NumberPlate carNumber={row.carNumber} />
-            <DriverName name={row.name} room={isFull ? 96 : 150} size={isFull ? 19 : 21} />
+            <DriverName
+              name={row.name}
+              room={room}
+              size={size}
+              className={isNarrow ? 'is-narrow' : undefined}
+            />
             <b className="air-num">{row.value}</b>
           </li>
         ))}
