@@ -15,6 +15,8 @@ import { usePositionChanges } from './usePositionChanges.ts';
 import { usePylonDock } from './usePylonDock.ts';
 import { useTowerPageRotation } from './useTowerPageRotation.ts';
 
+const { director } = demoTopicPayload;
+
 /** What the hook says, as text, in a session that may change. */
 function watch<P extends object>(useIt: (props: P) => unknown, first: P) {
   vi.useFakeTimers();
@@ -22,17 +24,25 @@ function watch<P extends object>(useIt: (props: P) => unknown, first: P) {
   const Said = ({ props }: { props: P }) => String(useIt(props));
   let props = first;
   let sessionNum = 1;
+  let inReplay = false;
   const draw = () => (
     <LiveDataOverrideContext
-      value={{ session: { ...demoTopicPayload.session, subSessionId: 9, sessionNum } }}
+      value={{
+        session: { ...demoTopicPayload.session, subSessionId: 9, sessionNum },
+        director: {
+          ...director,
+          replay: { ...director.replay, state: inReplay ? 'playing' : 'live' },
+        },
+      }}
     >
       <Said props={props} />
     </LiveDataOverrideContext>
   );
   const { host, update } = show(draw());
   return {
-    async see(change: Partial<P>, session = sessionNum) {
+    async see(change: Partial<P>, session = sessionNum, replay = inReplay) {
       props = { ...props, ...change };
+      inReplay = replay;
       sessionNum = session;
       update(draw());
       await rendered();
@@ -81,6 +91,20 @@ test('places won and lost show for their time; a second change begins it anew', 
   expect(await wait(3000)).toBe('');
   expect(await see({ cars: field(2, 1, 0) })).toBe('1 down,2 up');
   expect(await see({}, 2)).toBe('');
+});
+
+test('the places of a replay are no news, nor are those that come back after it', async () => {
+  const field = (...order: number[]) => order.map((carIdx, index) => simCar(carIdx, { position: index + 1 }));
+  const flashes = (p: { cars: StandingsCar[] }) =>
+    [...usePositionChanges(p.cars, 5000, false)].map((entry) => entry.join(' ')).sort();
+  const { see, wait } = watch(flashes, { cars: field(0, 1, 2) });
+  await see({ cars: field(1, 0, 2) });
+  expect(await see({}, 1, true)).toBe('');
+  expect(await see({ cars: field(0, 1, 2) })).toBe('');
+  await see({}, 1, false);
+  expect(await see({ cars: field(1, 0, 2) })).toBe('');
+  await wait(2000);
+  expect(await see({ cars: field(1, 2, 0) })).toBe('0 down,2 up');
 });
 
 test('a fired card of the dock leaves after its time, at once for a held one, and never comes back from before', async () => {

@@ -1,14 +1,20 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import type { TimerId } from '../../../core/lib/pausableTimers.ts';
 import { PositionChangeTracker } from '../../../core/lib/positionChanges.ts';
 import { usePausableTimers } from '../../../core/lib/usePausableTimers.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
 import type { PlaceChange } from './contracts.ts';
 
 const nobody: ReadonlyMap<number, PlaceChange> = new Map();
+/** After a replay the places come back within this time. */
+const BACK_MS = 1500;
 
-/** The cars that have won or lost places within the last `flashMs`, by car index; 0 = none ever. */
+/**
+ * The cars that have won or lost places within the last `flashMs`, by car index; 0 = none ever. A replay shows the places
+ * of its moment: nobody has won or lost those.
+ */
 export function usePositionChanges(
   cars: readonly StandingsCar[],
   flashMs: number,
@@ -21,6 +27,9 @@ export function usePositionChanges(
   }));
   const [changes, setChanges] = useState(nobody);
 
+  const inReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;
+  const quiet = useRef({ inReplay, until: inReplay ? Infinity : 0 });
+
   function forget(carIdx: number) {
     ends.delete(carIdx);
     setChanges((shown) => new Map([...shown].filter(([other]) => other !== carIdx)));
@@ -28,7 +37,7 @@ export function usePositionChanges(
 
   const see = useEffectEvent((seen: readonly StandingsCar[]) => {
     const moved = tracker.step(seen, { isQuali, now: Date.now() });
-    if (flashMs <= 0 || moved.size === 0) return;
+    if (flashMs <= 0 || moved.size === 0 || Date.now() < quiet.current.until) return;
     for (const carIdx of moved.keys()) {
       timers.clearTimeout(ends.get(carIdx));
       ends.set(
@@ -44,10 +53,19 @@ export function usePositionChanges(
     for (const timer of ends.values()) timers.clearTimeout(timer);
     ends.clear();
   }
-  useSessionReset(() => {
-    tracker.reset();
+  function forgetAll() {
     clearTimers();
     setChanges(nobody);
+  }
+  const followReplay = useEffectEvent(() => {
+    if (inReplay === quiet.current.inReplay) return;
+    quiet.current = { inReplay, until: inReplay ? Infinity : Date.now() + BACK_MS };
+    forgetAll();
+  });
+  useEffect(() => followReplay(), [inReplay]);
+  useSessionReset(() => {
+    tracker.reset();
+    forgetAll();
   });
   const leave = useEffectEvent(clearTimers);
   useEffect(() => () => leave(), []);
