@@ -26,7 +26,7 @@ test('a folder too deep for a socket is locked as well', async () => {
 });
 
 test.skipIf(process.platform === 'win32')(
-  'the socket of a killed instance does not keep the next one out',
+  'of two starts after a killed instance one gets the profile',
   async () => {
     const folder = tempFolder();
     const socket = join(folder, 'instance.sock');
@@ -34,6 +34,7 @@ test.skipIf(process.platform === 'win32')(
     renameSync(socket, `${socket}.left`);
     await killed?.release();
     renameSync(`${socket}.left`, socket);
-    expect(await lock(folder)).not.toBeNull();
+    const locks = await Promise.all([lock(folder), lock(folder)]);
+    expect(locks.filter((instance) => instance !== null)).toHaveLength(1);
   },
 );

@@ -1,8 +1,8 @@
 // One running service for each profile. A second start asks the first to show its window, and ends.
 
-import { createHash } from 'node:crypto';
+import { createHash, randomUUID } from 'node:crypto';
 import { once } from 'node:events';
-import { rm } from 'node:fs/promises';
+import { rename, rm } from 'node:fs/promises';
 import { connect, createServer, type Server } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -25,9 +25,7 @@ export async function lockInstance(userData: string, onFocus: () => void): Promi
     });
   });
   if (!(await listens(server, address))) {
-    if (await handOver(address)) return null;
-    // The socket file of an instance that was killed.
-    await rm(address, { force: true });
+    if ((await handOver(address)) || (await cameLate(address))) return null;
     if (!(await listens(server, address))) return null;
   }
   return {
@@ -43,6 +41,25 @@ function addressOf(userData: string): string {
   if (process.platform === 'win32') return `\\\\.\\pipe\\qor-tv-${hash}`;
   const path = join(userData, 'instance.sock');
   return Buffer.byteLength(path) <= MAX_SOCKET_PATH ? path : join(tmpdir(), `qor-tv-${hash}.sock`);
+}
+
+/**
+ * Clears away the socket file that a killed instance left. True when another start has done so already and has the
+ * profile now: its file is moved first and tried again, so that no start deletes the lock of another.
+ */
+async function cameLate(address: string): Promise<boolean> {
+  const moved = `${address}.${randomUUID()}`;
+  try {
+    await rename(address, moved);
+  } catch {
+    return false;
+  }
+  if (await handOver(moved)) {
+    await rename(moved, address);
+    return true;
+  }
+  await rm(moved, { force: true });
+  return false;
 }
 
 /** False when the address is taken. */
