@@ -53,6 +53,8 @@ const covered = ['ticker', 'championship-ticker'];
 
 /** Slow enough to read along. */
 const PX_PER_SEC = 110;
+/** It stands still first, or the eye would come too late for its beginning. */
+const REST_MS = 2000;
 
 /** Can be read from the first moment: it sets off with as much in sight as there is room for. */
 function RunningText({ text }: { text: string }) {
@@ -66,9 +68,9 @@ function RunningText({ text }: { text: string }) {
     const start = Math.max(0, room - width);
     const first = ((start + width) / PX_PER_SEC) * 1000;
     const runs = [
-      line.animate([at(start), at(-width)], { duration: first }),
+      line.animate([at(start), at(-width)], { delay: REST_MS, duration: first, fill: 'backwards' }),
       line.animate([at(room), at(-width)], {
-        delay: first,
+        delay: REST_MS + first,
         duration: ((room + width) / PX_PER_SEC) * 1000,
         iterations: Number.POSITIVE_INFINITY,
       }),
