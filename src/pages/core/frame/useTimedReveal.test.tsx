@@ -4,11 +4,11 @@ import { show } from '../../../../tests/setup/show.tsx';
 import { TimersPausedContext } from '../lib/contexts/TimersPausedContext.ts';
 import { useCautionOrIntervalReveal, useHoldAfterEnd, useRevealOnRise } from './useTimedReveal.ts';
 
-function Reveals({ on }: { on: boolean }) {
+function Reveals({ on }: { on: boolean | undefined }) {
   const caution = { onCaution: true, everyMin: 1, holdSec: 5, cautionActive: on };
   const shown = {
     rise: useRevealOnRise(on, 5),
-    hold: useHoldAfterEnd(on, 5),
+    hold: useHoldAfterEnd(on ?? false, 5),
     caution: useCautionOrIntervalReveal(caution),
   };
   return Object.entries(shown)
@@ -19,12 +19,14 @@ function Reveals({ on }: { on: boolean }) {
 
 test('reveals begin with a change, last their time, and stand still while the overlay is held', async () => {
   vi.useFakeTimers();
-  const page = (on: boolean, paused = false) => (
+  const page = (on?: boolean, paused = false) => (
     <TimersPausedContext value={paused}>
       <Reveals on={on} />
     </TimersPausedContext>
   );
-  const { host, update } = show(page(true));
+  // What is true as soon as it is known did not begin now.
+  const { host, update } = show(page());
+  update(page(true));
   const after = async (ms: number) => {
     await rendered();
     vi.advanceTimersByTime(ms);

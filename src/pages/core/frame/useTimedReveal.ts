@@ -3,8 +3,8 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { TimerId } from '../lib/pausableTimers.ts';
 import { usePausableTimers } from '../lib/usePausableTimers.ts';
 
-/** True for so many seconds after each time that the condition becomes true. */
-export function useRevealOnRise(condition: boolean, seconds: number): boolean {
+/** True for so many seconds after each time that the condition becomes true. Absent: not known yet. */
+export function useRevealOnRise(condition: boolean | undefined, seconds: number): boolean {
   const { showing, reveal } = useReveal();
   useOnRise(condition, () => reveal(seconds));
   return showing;
@@ -28,7 +28,8 @@ export function useCautionOrIntervalReveal({
   onCaution: boolean;
   everyMin: number;
   holdSec: number;
-  cautionActive: boolean;
+  /** Absent: not known yet. */
+  cautionActive: boolean | undefined;
 }): boolean {
   const { showing, reveal } = useReveal();
   const show = useEffectEvent(() => reveal(Math.max(1, holdSec)));
@@ -56,12 +57,12 @@ export function useWithinWindow(startMs: number | null, seconds: number): boolea
   return endMs !== null && (seconds <= 0 || Date.now() < endMs);
 }
 
-/** Not for a condition that holds from the start. */
-function useOnRise(condition: boolean, onRise: () => void): void {
+/** Not for a condition that holds from the start, as on a page that is loaded during a caution. */
+function useOnRise(condition: boolean | undefined, onRise: () => void): void {
   const was = useRef(condition);
   const rise = useEffectEvent(onRise);
   useEffect(() => {
-    if (condition && !was.current) rise();
+    if (condition && was.current === false) rise();
     was.current = condition;
   }, [condition]);
 }

@@ -121,7 +121,7 @@ const COUNTER_SEC = 6;
 function CautionCounter({ children }: ShowRuleProps) {
   const isPylon = isPylonFamilyTheme(useOverlayThemeId('leaderboard'));
   const byItself = useSceneValue((config) => config.ovalPylon.cautionCounterAutoShow);
-  const caution = useTopic('liveData', ({ flag }) => isCautionFlag(flag)) === true;
+  const caution = useTopic('liveData', ({ flag }) => isCautionFlag(flag));
   const isUp = useRevealOnRise(caution, COUNTER_SEC);
   const cue = useFrameCue();
   return isPylon && byItself && !isUp && !cue.on ? null : children;

@@ -30,7 +30,7 @@ export function LapsLed() {
   const forced = useForcedShow();
   const { on: isCalled } = useFrameCue();
   const auto = useSceneValue(({ ovalPylon }) => ovalPylon.lapsLedAuto, equal);
-  const cautionActive = useTopic('liveData', ({ flag }) => flag === 'caution') ?? false;
+  const cautionActive = useTopic('liveData', ({ flag }) => flag === 'caution');
   const isRevealed = useCautionOrIntervalReveal({ ...auto, cautionActive });
   const leader = useLeader();
   const hasMoments = auto.onCaution || auto.everyMin > 0;
