@@ -14,7 +14,7 @@ export const defaultHubMeta: HubMeta = {
   classColors: {},
   trackCorners: {},
   activeBumper: null,
-  obsSources: { program: 0, programSizes: [], overlays: [], overlaySizes: [] },
+  obsSources: { program: 0, programSizes: [], overlays: [], overlaySizes: [], seen: [] },
   stewardCue: null,
   championship: null,
   championshipsAll: null,

@@ -13,6 +13,8 @@ export type ConnectionMessage =
   | { kind: 'unsubscribe'; topics: string[] }
   | { kind: 'getSnapshot'; topic: string }
   | { kind: 'reportViewport'; width: number; height: number }
+  /** The overlays that can be seen on the page now. */
+  | { kind: 'reportSeen'; keys: string[] }
   | { kind: 'regionClaim'; key: string; want: boolean }
   | { kind: 'localCamOpen' | 'localCamFocus'; ref: string; custId: number }
   | { kind: 'localCamAnswer'; ref: string; sdp: string }

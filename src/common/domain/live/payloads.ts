@@ -111,6 +111,8 @@ export interface ObsSources {
   /** Overlay keys with a browser source of their own. */
   overlays: string[];
   overlaySizes?: (SourceSize & { overlay: string })[];
+  /** Keys of the overlays that viewers see now, on whichever page that is on air. */
+  seen?: string[];
 }
 
 export interface StewardCue {

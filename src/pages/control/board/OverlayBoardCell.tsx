@@ -135,8 +135,8 @@ function CellWords({ cell, labelOf }: Pick<Props, 'cell' | 'labelOf'>) {
   const word = (): string | null => {
     if (state === 'off') return t('control.ob.state.off');
     if (state === 'lh') return t('control.layoutHidden.state');
-    if (block) return t(`control.air.chip.${block.kind}`);
     if (lamp === 'air') return t('control.ob.state.onAir');
+    if (block) return t(`control.air.chip.${block.kind}`);
     return kept || region ? null : t('control.air.chip.moment');
   };
   const text = word();

@@ -55,9 +55,15 @@ const words = (host: HTMLElement, key: string) => toggle(host, key).querySelecto
 const press = (button: Element | null | undefined) =>
   flushSync(() => (button as HTMLElement | undefined)?.click());
 
-beforeEach(() => {
+/** What the program page in OBS says of itself. */
+function viewersSee(...seen: string[]) {
   const race = { sessionKind: 'race', racePhase: 'racing', subSessionId: 7, sessionNum: 2 } as const;
-  client.injectPayload('session', { ...demoTopicPayload.session, ...race });
+  const obsSources = { program: 1, programSizes: [], overlays: [], seen };
+  flushSync(() => client.injectPayload('session', { ...demoTopicPayload.session, ...race, obsSources }));
+}
+
+beforeEach(() => {
+  viewersSee();
   client.injectPayload('standings', { cars: [simCar(0), simCar(1)] });
   client.injectPayload('championship', { championshipId: '', standings: null });
   client.injectPayload('regions', { regions: {}, skips: [] });
@@ -67,19 +73,16 @@ afterEach(() => {
   clearMarks('leaderboard');
 });
 
-test('one press puts a graphic on air, the next one takes it off', () => {
+test('one press puts a graphic on air, the next one takes it off; only what viewers see is “on air”', () => {
   const host = showBoard();
-  expect(words(host, 'horizontal-leaderboard')).toBe('Off');
-  press(toggle(host, 'horizontal-leaderboard'));
-  expect(config.features['horizontal-leaderboard']).toBe(true);
-  expect([words(host, 'horizontal-leaderboard'), toggle(host, 'horizontal-leaderboard').ariaPressed]).toEqual(
-    ['On air', 'true'],
-  );
-  press(toggle(host, 'horizontal-leaderboard'));
-  expect([words(host, 'horizontal-leaderboard'), config.features['horizontal-leaderboard']]).toEqual([
-    'Off',
-    false,
-  ]);
+  const state = () => [words(host, 'status'), toggle(host, 'status').ariaPressed, config.features.status];
+  expect(state()).toEqual(['Off', 'false', undefined]);
+  press(toggle(host, 'status'));
+  expect(state()).toEqual(['Ready', 'true', true]);
+  viewersSee('status');
+  expect(state()).toEqual(['On air', 'true', true]);
+  press(toggle(host, 'status'));
+  expect(state()).toEqual(['Off', 'false', false]);
 });
 
 test.each<[string, string, ScenePatch, string]>([
@@ -116,6 +119,7 @@ test('a graphic that waits for its place in the picture isn’t on air', () => {
     regions: { topLeft: { onAir: 'status', queue: ['horizontal-leaderboard'] } },
     skips: [{ key: 'leaderboard', region: 'topLeft', at: 0, reason: 'timeout' }],
   });
+  viewersSee('status');
   const host = showBoard(on('horizontal-leaderboard', 'leaderboard', 'status'));
   expect(['horizontal-leaderboard', 'leaderboard', 'status'].map((key) => words(host, key))).toEqual([
     'Waits for its place',

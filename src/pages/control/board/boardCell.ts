@@ -57,15 +57,14 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
 
   const state = ((): BoardCell['state'] => {
     if (!on) return 'off';
+    if (cue.lamp === 'air') return 'on';
     if (config.layout[key]?.hidden) return 'lh';
     if (block) return waiting.has(key) ? 'warn' : 'wait';
     return facts.heldOf(key) && isMoment ? 'moment' : 'on';
   })();
   const lamps = { off: 'off', lh: 'hidden', warn: 'warn', wait: 'wait', moment: 'ready' } as const;
-  const region = regionStatus(facts.regions, key);
-  // A card that is switched on but not started is ready, not off; so is one without its place in the picture.
-  const isSeen = cue.lamp === 'air' && !region;
-  const lamp = state === 'on' ? (isSeen ? 'air' : 'ready') : lamps[state];
+  // A card that is switched on but not started is ready, not off.
+  const lamp = state === 'on' ? (cue.lamp === 'air' ? 'air' : 'ready') : lamps[state];
 
   const hint = (): string => {
     if (state === 'lh') return t('control.layoutHidden.title', { label });
@@ -86,7 +85,7 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
     kept: keptOff(notOnAirReason(config, key, picture)),
     hint: hint(),
     stings: overlayStings(config, key),
-    region,
+    region: regionStatus(facts.regions, key),
     pinnedTop: config.quickToggles.includes(key),
     pinnedTab: facts.pinned.includes(key),
   };

@@ -32,7 +32,8 @@ function inScene(patch: ScenePatch, content: React.ReactNode) {
 beforeEach(() => {
   sent = [];
   const race = { sessionKind: 'race', racePhase: 'racing', subSessionId: 7, sessionNum: 2 } as const;
-  client.injectPayload('session', { ...demoTopicPayload.session, ...race });
+  const obsSources = { program: 1, programSizes: [], overlays: [], seen: ['podium'] };
+  client.injectPayload('session', { ...demoTopicPayload.session, ...race, obsSources });
   client.injectPayload('standings', { cars: [simCar(0)] });
   client.injectPayload('championship', { championshipId: '', standings: null });
 });
@@ -49,7 +50,14 @@ test.each<[string, GoLiveKey, ScenePatch, boolean, object]>([
     true,
     { state: 'preview', nothing: null, waitingFinish: true },
   ],
-  ['is held on air', 'podium', { ...on('podium'), ...held }, true, { state: 'live' }],
+  ['viewers see', 'podium', { ...on('podium'), ...held }, true, { state: 'live' }],
+  [
+    'is up, but OBS shows nothing',
+    'results',
+    { ...on('results'), results: { autoAtFinish: false } },
+    true,
+    { state: 'notOnAir', why: { reason: 'OBS doesn’t show graphics yet.' } },
+  ],
   [
     'goes with the kill switch',
     'podium',
@@ -99,7 +107,7 @@ test.each<[string, GoLiveKey, ScenePatch, boolean, object]>([
     const context = useAvailabilityContext();
     const config = mergeSceneConfig(defaultSceneConfig, patch);
     const t = (text: string, vars?: Record<string, string | number>) => translateIn('en', text, vars);
-    status = goLiveStatus(key, { config, context, onAir, content: { key, has }, t });
+    status = goLiveStatus(key, { config, context, onAir, hasSource: false, content: { key, has }, t });
     return null;
   }
   inScene(patch, <Probe />);
@@ -154,9 +162,9 @@ test('layers are found, shown in the monitor and put on air', () => {
   expect(sent).toEqual([{ features: { 'corner-bug': true } }, { takeoverKeepUp: ['status'] }]);
   expect(host.querySelector('[data-overlay-key=podium] .pll-keep')).toBeNull();
 
-  button('Only on air');
+  button('Only on');
   expect(listed()).toEqual(['status', 'leaderboard']);
-  button('Only on air');
+  button('Only on');
 });
 
 test('the picture rests when nobody has looked for a while', () => {

@@ -1,7 +1,10 @@
-// The browser sources that OBS has open now.
+// The browser sources that OBS has open now, and what viewers see on them.
 import equal from 'fast-deep-equal';
+import { useMemo } from 'react';
 import type { SessionPayload } from '../../../common/domain/live/payloads.ts';
+import { isOverlayOn } from '../../../common/domain/scene/features.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import type { Size } from './monitorLayout.ts';
 
 const none: readonly never[] = [];
@@ -18,6 +21,28 @@ export function useObsProgramCount(): number {
   return useTopic('session', programCount) ?? 0;
 }
 
+/** Of all kinds. */
+export function useObsSourceCount(): number {
+  return useTopic('session', ({ obsSources }) => obsSources.program + obsSources.overlays.length) ?? 0;
+}
+
+/**
+ * Keys of the overlays that viewers see: the pages on air themselves tell. What the operator takes off is gone at once,
+ * though it may still be fading out.
+ */
+export function useSeenOverlays(): ReadonlySet<string> {
+  const told: readonly string[] = useTopic('session', seenKeys, equal) ?? none;
+  const seen = useSceneValue(
+    (config) =>
+      config.overlaysHidden
+        ? none
+        : told.filter((key) => isOverlayOn(config, key) && !config.layout[key]?.hidden),
+    equal,
+  );
+  return useMemo(() => new Set(seen), [seen]);
+}
+
+const seenKeys = ({ obsSources }: SessionPayload) => obsSources?.seen ?? none;
 const programSizes = ({ obsSources }: SessionPayload) => obsSources?.programSizes ?? none;
 const overlaySizes = ({ obsSources }: SessionPayload) => obsSources?.overlaySizes ?? none;
 const programCount = ({ obsSources }: SessionPayload) => obsSources?.program ?? 0;

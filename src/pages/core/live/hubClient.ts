@@ -53,6 +53,7 @@ export class OverlayHubClient {
   /** How many components want the screen region of an overlay. */
   readonly #regionClaims = new Map<string, number>();
   #viewport: { width: number; height: number } | null = null;
+  #seen: readonly string[] = [];
   #sessionConfig: SessionConfig = {};
   #numbers: DisplayNumbers | null = null;
   #everOpened = false;
@@ -148,6 +149,13 @@ export class OverlayHubClient {
     if (this.#viewport?.width === width && this.#viewport.height === height) return;
     this.#viewport = { width, height };
     this.#send({ kind: 'reportViewport', width, height });
+  }
+
+  /** The overlays that can be seen on this page. */
+  reportSeen(keys: readonly string[]): void {
+    if (keys.join() === this.#seen.join()) return;
+    this.#seen = keys;
+    this.#send({ kind: 'reportSeen', keys: [...keys] });
   }
 
   /** Each claim of an overlay's place on the screen needs a release of its own. */
@@ -291,6 +299,7 @@ export class OverlayHubClient {
       this.#send({ kind: 'subscribe', topics: [...this.#listeners.keys()], configOnChange: true });
     }
     if (this.#viewport) this.#send({ kind: 'reportViewport', ...this.#viewport });
+    if (this.#seen.length > 0) this.#send({ kind: 'reportSeen', keys: [...this.#seen] });
     for (const key of this.#regionClaims.keys()) this.#send({ kind: 'regionClaim', key, want: true });
     this.#openChange.emit(true);
   }

@@ -3,6 +3,7 @@ import { listeners } from '../../../common/lib/listeners.ts';
 import { isBroadcastOutputPage, isOnAirPage, sourceKind } from '../lib/pageKind.ts';
 import { hubSocketUrl } from './hubAddress.ts';
 import { OverlayHubClient } from './hubClient.ts';
+import { reportSeenOverlays } from './reportSeenOverlays.ts';
 
 export interface VersionMismatch {
   readonly got: unknown;
@@ -38,6 +39,7 @@ export function getOverlayHubClient(): OverlayHubClient {
   });
   client.connect();
   if (isOnAirPage() && sourceKind() !== 'app') reportViewportOnResize(client, window);
+  if (isOnAirPage()) reportSeenOverlays(client);
   return client;
 }
 

@@ -29,6 +29,8 @@ export interface HubConnection {
   sentConfig: { theme: ThemeState | null; sceneConfig: SceneConfig | null } | null;
   /** Device pixels. */
   viewport: SourceSize | null;
+  /** Keys of the overlays that can be seen on it. */
+  seen: readonly string[];
   tokens: number;
   lastRefill: number;
   isAlive: boolean;
@@ -59,6 +61,7 @@ export function createConnection(
     claims: new Set(),
     sentConfig: null,
     viewport: null,
+    seen: [],
     tokens: TOKENS,
     lastRefill: now,
     isAlive: true,

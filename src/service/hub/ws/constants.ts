@@ -23,7 +23,7 @@ export const MAX_OBS_ENTRIES = 64;
 /** Blocked requests that the guard reports before it falls silent. */
 export const MAX_GUARD_REPORTS = 100;
 
-/** Graphics for which one page may want a place; the program page shows all there are. */
+/** Graphics that one page may show, or want a place for; the program page shows all there are. */
 export const MAX_CLAIMS = 256;
 
 /** Waiting graphics give up, and changed settings take hold, within this time. */

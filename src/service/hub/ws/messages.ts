@@ -13,7 +13,7 @@ import { normaliseLayoutSnapshot } from '../../../common/domain/scene/layoutSnap
 import { readTrackCorners, trackCornerLimits } from '../../../common/domain/tracks.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { clampInbound, clampWhole } from './clampInbound.ts';
-import { MAX_FRAME_BYTES } from './constants.ts';
+import { MAX_CLAIMS, MAX_FRAME_BYTES } from './constants.ts';
 import { hasSoundShape } from './frameShape.ts';
 
 type Frame = Readonly<Record<string, unknown>>;
@@ -44,6 +44,8 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
   unsubscribe: ({ topics }) => (isTextList(topics, 16) ? { topics } : null),
   getSnapshot: ({ topic }) => (isText(topic) ? { topic } : null),
   reportViewport: ({ width, height }) => (isSize(width) && isSize(height) ? { width, height } : null),
+  reportSeen: ({ keys }) =>
+    Array.isArray(keys) && keys.length <= MAX_CLAIMS && keys.every(isClaimKey) ? { keys } : null,
   regionClaim: ({ key, want }) => (isClaimKey(key) && typeof want === 'boolean' ? { key, want } : null),
   localCamOpen: cameraSlot,
   localCamFocus: cameraSlot,

@@ -2,7 +2,7 @@ import type { ObsSources, SourceSize } from '../../../common/domain/live/payload
 import type { HubConnection } from './connection.ts';
 import { MAX_OBS_ENTRIES } from './constants.ts';
 
-type Source = Pick<HubConnection, 'src' | 'overlay' | 'viewport'>;
+type Source = Pick<HubConnection, 'src' | 'overlay' | 'viewport' | 'seen'>;
 
 /** The browser sources that are connected, as the session tells it. */
 export function readObsSources(clients: Iterable<Source>): Required<ObsSources> {
@@ -10,7 +10,9 @@ export function readObsSources(clients: Iterable<Source>): Required<ObsSources> 
   const programSizes = new Map<string, SourceSize>();
   const overlays = new Set<string>();
   const overlaySizes = new Map<string, SourceSize & { overlay: string }>();
-  for (const { src, overlay, viewport } of clients) {
+  const allSeen = new Set<string>();
+  for (const { src, overlay, viewport, seen } of clients) {
+    for (const key of seen) allSeen.add(key);
     const size = viewport && `${viewport.width}x${viewport.height}`;
     if (src === 'obs-program') {
       program += 1;
@@ -29,6 +31,7 @@ export function readObsSources(clients: Iterable<Source>): Required<ObsSources> 
     overlaySizes: [...overlaySizes.values()].sort(
       (a, b) => a.overlay.localeCompare(b.overlay) || bySize(a, b),
     ),
+    seen: [...allSeen].sort(),
   };
 }
 

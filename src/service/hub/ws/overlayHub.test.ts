@@ -61,25 +61,31 @@ test('theme and configuration go out only to pages that lack them', async () => 
   expect(has(await late.read('session'))).toEqual([false, true]);
 });
 
-test('counts the browser sources of OBS, and notices when they go', async () => {
+test('knows the browser sources of OBS and what viewers see on them, and notices when they go', async () => {
   const counts: object[] = [];
   const usage = { sources: (now: object) => counts.push(now), ended() {}, feature() {} };
   const { hub, connect } = await openHub({ usage });
   const [program, tower, app] = await Promise.all(
     ['src=obs-program', 'src=obs-overlay&overlay=leaderboard', 'src=app&onair=1'].map(connect),
   );
+  const preview = await connect('src=preview');
   for (const page of [program, tower, app]) page?.say({ kind: 'reportViewport', width: 1920, height: 1080 });
+  program?.say({ kind: 'reportSeen', keys: ['status', 'custom:mine'] });
+  tower?.say({ kind: 'reportSeen', keys: ['leaderboard'] });
+  preview.say({ kind: 'reportSeen', keys: ['podium'] });
   await vi.waitFor(() =>
     expect(hub.meta.obsSources).toEqual({
       program: 1,
       programSizes: [{ width: 1920, height: 1080 }],
       overlays: ['leaderboard'],
       overlaySizes: [{ overlay: 'leaderboard', width: 1920, height: 1080 }],
+      seen: ['custom:mine', 'leaderboard', 'status'],
     }),
   );
   program?.socket.terminate();
   tower?.socket.terminate();
   await vi.waitFor(() => expect(counts.at(-1)).toEqual({ program: 0, overlays: 0 }));
+  expect(hub.meta.obsSources.seen).toEqual([]);
   expect(hub.broadcastLive()).toBe(true);
   app?.socket.terminate();
   await vi.waitFor(() => expect(hub.broadcastLive()).toBe(false));
@@ -236,6 +242,7 @@ const samples: { [K in HubMessageKind]: HubMessageFields<K> } = {
   unsubscribe: { topics: ['session'] },
   getSnapshot: { topic: 'session' },
   reportViewport: { width: 1920, height: 1080 },
+  reportSeen: { keys: ['ticker'] },
   regionClaim: { key: 'ticker', want: true },
   localCamOpen: { ref: 's1', custId: 7 },
   localCamFocus: { ref: 's1', custId: 7 },

@@ -143,6 +143,11 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
         client.viewport = { width: message.width, height: message.height };
         refreshObsSources();
         break;
+      case 'reportSeen':
+        if (!client.onAir) break;
+        client.seen = message.keys;
+        refreshObsSources();
+        break;
       case 'regionClaim':
         if (client.mayChange) regions.claim(client, message.key, message.want);
         break;

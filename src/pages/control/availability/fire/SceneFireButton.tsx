@@ -2,6 +2,7 @@ import './fire.css';
 import { useEffect, useState } from 'react';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { CueKey } from '../../../core/ui/Lamp.tsx';
+import { useSeenOverlays } from '../../monitor/obsSources.ts';
 import { FireSourceMenu } from './FireSourceMenu.tsx';
 import type { SceneCue } from './sourceSessions.ts';
 import { useSceneFire } from './useSceneFire.ts';
@@ -25,6 +26,7 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
     return () => clearTimeout(timer);
   }, [notice]);
 
+  const isSeen = useSeenOverlays().has(cue);
   const { name, onAir, autoText, autoBlocked, fire, off } = state;
   const hint = onAir
     ? t('control.fire.offHint', { name })
@@ -33,7 +35,8 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
     <div className={`fire fire--${variant}`}>
       <div className="ui-group joined fire-keys">
         <CueKey
-          state={onAir ? 'air' : autoBlocked ? 'warn' : 'off'}
+          state={onAir ? (isSeen ? 'air' : 'ready') : autoBlocked ? 'warn' : 'off'}
+          aria-pressed={onAir}
           label={name}
           className={autoBlocked ? 'blocked' : ''}
           title={hint}

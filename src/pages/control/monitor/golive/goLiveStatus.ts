@@ -7,12 +7,12 @@ import type { Translate } from '../../../../common/lib/translateType.ts';
 import { cueEmptyReason } from '../../../../common/race/cueContent.ts';
 import { isCooldown } from '../../../../common/race/raceTests.ts';
 import { overlayDisplayName } from '../../../core/lib/overlayName.ts';
-import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
-import { type AvailabilityContext, useAvailabilityContext } from '../../availability/availabilityContext.ts';
+import type { AvailabilityContext } from '../../availability/availabilityContext.ts';
 import { notAvailableReason } from '../../availability/blockReasons.ts';
 import { isBoardUp } from '../../availability/boardOnAir.ts';
 import { cueContentContext, cueEmptyText } from '../../availability/fire/cueContentContext.ts';
 import { explainBlock } from '../../availability/reasons.ts';
+import { useSeenOverlays } from '../obsSources.ts';
 import '../monitorTexts.ts';
 
 const boards = {
@@ -45,6 +45,8 @@ export interface GoLiveInput {
   readonly config: SceneConfig;
   readonly context: AvailabilityContext | null;
   readonly onAir: ReadonlySet<GoLiveKey>;
+  /** OBS shows graphics, whichever they are. */
+  readonly hasSource: boolean;
   /** What the program page in the monitor shows of the board. */
   readonly content: { readonly key: string; readonly has: boolean } | null;
   readonly t: Translate;
@@ -56,19 +58,14 @@ export function goLiveName(key: GoLiveKey, t: Translate): string {
 
 /** The boards that viewers see now. */
 export function useGoLiveOnAir(): ReadonlySet<GoLiveKey> {
-  const { config } = useSceneConfig();
-  const context = useAvailabilityContext();
-  return useMemo(() => {
-    const isSeen = (key: GoLiveKey) =>
-      isBoardUp(key, context, config) && notOnAirReason(config, key, pictureOf(context)) === null;
-    return new Set(goLiveKeys.filter(isSeen));
-  }, [config, context]);
+  const seen = useSeenOverlays();
+  return useMemo(() => new Set(goLiveKeys.filter((key) => seen.has(key))), [seen]);
 }
 
 /** Null without a pick. */
 export function goLiveStatus(key: GoLiveKey | null, input: GoLiveInput): GoLiveStatus | null {
   if (key === null) return null;
-  const { config, context, onAir, content, t } = input;
+  const { config, context, onAir, hasSource, content, t } = input;
   if (onAir.has(key)) return { state: 'live' };
   let waitingFinish = false;
   if (isOverlayOn(config, key)) {
@@ -77,6 +74,7 @@ export function goLiveStatus(key: GoLiveKey | null, input: GoLiveInput): GoLiveS
     const block = notAvailableReason(key, context, config);
     waitingFinish = boards[key].mode === 'hold' && block?.reason === 'afterFinish';
     if (block && !waitingFinish) return { state: 'notOnAir', why: explainBlock(t, block) };
+    if (!hasSource && isBoardUp(key, context, config)) return { state: 'notOnAir', why: withoutSource(t) };
   }
   const isEmpty = content?.key === key && !content.has;
   const empty = { reason: t('control.pgm.golive.why.empty'), fix: t('control.pgm.golive.why.emptyFix') };
@@ -117,6 +115,10 @@ function nothingToShow(key: GoLiveKey, { config, context, t }: GoLiveInput): Exp
 
 function hiddenByLayout(t: Translate): Explanation {
   return { reason: t('control.pgm.golive.why.hidden'), fix: t('control.pgm.golive.why.hiddenFix') };
+}
+
+function withoutSource(t: Translate): Explanation {
+  return { reason: t('control.pgm.golive.why.noSource'), fix: t('control.pgm.golive.why.noSourceFix') };
 }
 
 function pictureOf(context: AvailabilityContext | null) {

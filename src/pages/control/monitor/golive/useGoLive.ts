@@ -3,6 +3,7 @@ import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { useAvailabilityContext } from '../../availability/availabilityContext.ts';
 import type { MonitorEdit } from '../monitorEdit.ts';
+import { useObsSourceCount } from '../obsSources.ts';
 import { type GoLiveKey, goLiveStatus, useGoLiveOnAir } from './goLiveStatus.ts';
 
 /** The board that the operator looks at before it goes on air; none while the bar isn't `offered`. */
@@ -11,12 +12,13 @@ export function useGoLive({ setPreviewKey, pickContent }: MonitorEdit, offered: 
   const { config } = useSceneConfig();
   const context = useAvailabilityContext();
   const onAir = useGoLiveOnAir();
+  const hasSource = useObsSourceCount() > 0;
   const [picked, pick] = useState<GoLiveKey | null>(null);
   useEffect(() => {
     if (!offered) pick(null);
   }, [offered]);
   const shown = offered ? picked : null;
   useEffect(() => setPreviewKey(shown), [setPreviewKey, shown]);
-  const status = goLiveStatus(shown, { config, context, onAir, content: pickContent, t });
+  const status = goLiveStatus(shown, { config, context, onAir, hasSource, content: pickContent, t });
   return { picked: shown, pick, onAir, status };
 }

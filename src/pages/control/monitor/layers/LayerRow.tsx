@@ -1,6 +1,5 @@
 import equal from 'fast-deep-equal';
 import { memo } from 'react';
-import { findOverlay } from '../../../../common/domain/overlays/lookup.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { FilledIcon, Icon } from '../../../core/ui/Icon.tsx';
@@ -118,9 +117,8 @@ function Row({ layer, actions }: Props) {
   );
 }
 
-/** Pop-ups are switched on for hours and seen for seconds: they are ready, not on air. */
-function lampOf({ key, onAir, hiddenOnAir, forceable, shown }: Layer): LampState {
+function lampOf({ onAir, seen, hiddenOnAir, forceable, shown }: Layer): LampState {
   if (!onAir) return forceable && shown ? 'next' : 'off';
-  if (hiddenOnAir) return 'hidden';
-  return findOverlay(key)?.popup ? 'ready' : 'air';
+  if (seen) return 'air';
+  return hiddenOnAir ? 'hidden' : 'ready';
 }

@@ -15,6 +15,7 @@ import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import type { MonitorEdit } from '../monitorEdit.ts';
+import { useSeenOverlays } from '../obsSources.ts';
 import { LayerInspector } from './LayerInspector.tsx';
 import { type LayerActions, LayerRow } from './LayerRow.tsx';
 import { type Layer, type LayerGroup, layerGroups } from './layerList.ts';
@@ -37,6 +38,7 @@ export function ProgramLayersPanel({ edit, inspector = true, studio = false }: P
 function Layers({ edit, inspector, studio }: Required<Props>) {
   const t = useTranslate();
   const { config } = useSceneConfig();
+  const seen = useSeenOverlays();
   const actions = useLayerActions(edit);
   const { overlays } = useOverlayCatalogue();
   const [hideOff, setHideOff] = useStoredState('qor.layers.hideOff', readFlag, writeFlag);
@@ -46,7 +48,7 @@ function Layers({ edit, inspector, studio }: Required<Props>) {
 
   const labelOf = ({ key, label }: OverlayCatalogueEntry) =>
     (customGraphicId(key) === null && overlayDisplayName(key, label, t)) || label;
-  const groups = layerGroups(overlays, labelOf, config, edit, { hideOff, query });
+  const groups = layerGroups(overlays, labelOf, config, edit, seen, { hideOff, query });
   const heads: Readonly<Record<LayerGroup, string>> = {
     overlays: t('control.preview.layers.groupOverlays'),
     custom: t(studio ? 'control.preview.layers.groupStudio' : 'control.preview.layers.groupCustom'),

@@ -11,7 +11,10 @@ export interface Layer {
   readonly key: string;
   readonly label: string;
   readonly group: LayerGroup;
+  /** Switched on. */
   readonly onAir: boolean;
+  /** Viewers see it. */
+  readonly seen: boolean;
   readonly hiddenOnAir: boolean;
   /** The monitor can show a sample of it while it is off air. */
   readonly forceable: boolean;
@@ -34,12 +37,13 @@ export function layerGroups(
   labelOf: (entry: OverlayCatalogueEntry) => string,
   config: SceneConfig,
   edit: LayoutEditState,
+  seen: ReadonlySet<string>,
   { hideOff, query }: LayerFilter,
 ): { group: LayerGroup; layers: Layer[] }[] {
   const wanted = query.trim().toLowerCase();
   const layers = overlays
     .toReversed()
-    .map((entry) => layerOf(entry.key, labelOf(entry), config, edit))
+    .map((entry) => layerOf(entry.key, labelOf(entry), config, edit, seen))
     .filter(({ key, onAir }) => !hideOff || onAir || config.quickToggles.includes(key))
     .filter(({ key, label }) => [label, key].some((text) => text.toLowerCase().includes(wanted)));
   return groups
@@ -47,13 +51,20 @@ export function layerGroups(
     .filter((found) => found.layers.length > 0);
 }
 
-export function layerOf(key: string, label: string, config: SceneConfig, edit: LayoutEditState): Layer {
+function layerOf(
+  key: string,
+  label: string,
+  config: SceneConfig,
+  edit: LayoutEditState,
+  seen: ReadonlySet<string>,
+): Layer {
   const forceable = sampleOverlays.has(key);
   return {
     key,
     label,
     group: groupOf(key),
     onAir: isOverlayOn(config, key),
+    seen: seen.has(key),
     hiddenOnAir: config.layout[key]?.hidden === true,
     forceable,
     shown: forceable ? edit.forcedKeys.includes(key) : !edit.hiddenKeys.includes(key),

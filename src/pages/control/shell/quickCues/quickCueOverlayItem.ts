@@ -46,17 +46,18 @@ export interface CueTools {
 export function quickCueOverlayItem(key: string, label: string, tools: CueTools): QuickCueItem {
   const { t, facts } = tools;
   const { lamp, isOn, block, held } = cueState(key, facts);
+  /** On air, or ready to come up by itself. */
+  const isLive = lamp === 'air' || lamp === 'ready';
   const isHidden = lamp === 'hidden';
   const isWaiting = lamp === 'wait';
-  const isSeen = isOn && !block && !isHidden;
   const hint = () => {
     if (isHidden) return t('control.layoutHidden.title', { label });
-    if (isOn && block) {
+    if (isOn && !isLive && block) {
       const { reason, fix } = explainBlock(t, block);
       return `${reason} ${fix}`;
     }
-    if (isSeen && held) return t(heldReasonKey(held), { sec: facts.config.battles.closenessSec });
-    const tip = isSeen ? t('control.qcs.pin.onAir', { label }) : t('control.qcs.pin.takeOnAir', { label });
+    if (lamp === 'ready' && held) return t(heldReasonKey(held), { sec: facts.config.battles.closenessSec });
+    const tip = isLive ? t('control.qcs.pin.onAir', { label }) : t('control.qcs.pin.takeOnAir', { label });
     return tipWithKey(tip, facts.config, toggleCommandId(key));
   };
   return {
@@ -65,14 +66,14 @@ export function quickCueOverlayItem(key: string, label: string, tools: CueTools)
     label,
     hint: hint(),
     lamp,
-    isLive: isSeen,
+    isLive,
     isBlocked: lamp === 'warn',
     isWaiting,
     isHidden,
-    block: isOn ? block : null,
+    block: isOn && !isLive ? block : null,
     onClick(button) {
       if (isWaiting) cueAgain(key, button, tools);
-      else if (key === 'race-info') switchRaceInfo(isSeen, button, tools);
+      else if (key === 'race-info') switchRaceInfo(isLive, button, tools);
       else switchOverlay(key, button, tools);
     },
   };

@@ -9,12 +9,13 @@ import { type BlockCode, blockedBy } from '../../availability/reasons.ts';
 import { type CueFacts, cueState } from './cueState.ts';
 import { quickCueOverlayItem } from './quickCueOverlayItem.ts';
 
-function facts(patch: ScenePatch, blocks: Record<string, BlockCode> = {}): CueFacts {
+function facts(patch: ScenePatch, blocks: Record<string, BlockCode> = {}, seen: string[] = []): CueFacts {
   return {
     config: mergeSceneConfig(defaultSceneConfig, patch),
     blockOf: (key) => (blocks[key] ? blockedBy(blocks[key]) : null),
     heldOf: (key) => (key === 'battle' ? { reason: 'noFight' } : null),
     picture: {},
+    seen: new Set(seen),
   };
 }
 const on = (...keys: string[]): ScenePatch => ({
@@ -22,7 +23,9 @@ const on = (...keys: string[]): ScenePatch => ({
 });
 
 test.each<[string, string, ScenePatch, BlockCode | null, string]>([
-  ['on', 'ticker', on('ticker'), null, 'air'],
+  ['on, but nothing of it to be seen', 'ticker', on('ticker'), null, 'ready'],
+  ['seen, whatever should block it', 'status', on('status'), 'noCars', 'air'],
+  ['on its way out', 'status', {}, null, 'off'],
   ['off, whatever blocks it', 'ticker', {}, 'noCars', 'off'],
   ['a reason that passes', 'ticker', on('ticker'), 'noCars', 'wait'],
   ['a reason that only the operator can change', 'sponsors', on('sponsors'), 'noSponsors', 'warn'],
@@ -33,18 +36,8 @@ test.each<[string, string, ScenePatch, BlockCode | null, string]>([
     null,
     'hidden',
   ],
-  ['a pop-up is seen for seconds only', 'pit-popup', on('pit-popup'), null, 'ready'],
-  ['waits for its moment', 'battle', on('battle'), null, 'ready'],
-  ['all are kept back', 'ticker', { ...on('ticker'), overlaysHidden: true }, null, 'ready'],
-  [
-    'another one takes the picture',
-    'ticker',
-    { ...on('ticker', 'grid'), grid: { active: true } },
-    null,
-    'ready',
-  ],
 ])('%s', (_, key, patch, block, lamp) => {
-  expect(cueState(key, facts(patch, block ? { [key]: block } : {})).lamp).toBe(lamp);
+  expect(cueState(key, facts(patch, block ? { [key]: block } : {}, ['status'])).lamp).toBe(lamp);
 });
 
 let told: unknown[] = [];

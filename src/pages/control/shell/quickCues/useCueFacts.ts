@@ -1,5 +1,6 @@
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { useHeldReasons, useNotAvailableReasons } from '../../availability/useReasons.ts';
+import { useSeenOverlays } from '../../monitor/obsSources.ts';
 import type { CueFacts } from './cueState.ts';
 import { useLivePicture } from './useLivePicture.ts';
 
@@ -8,5 +9,5 @@ export function useCueFacts(keys: readonly string[]): CueFacts {
   const { config } = useSceneConfig();
   const blockOf = useNotAvailableReasons(keys);
   const heldOf = useHeldReasons(keys);
-  return { config, blockOf, heldOf, picture: useLivePicture() };
+  return { config, blockOf, heldOf, picture: useLivePicture(), seen: useSeenOverlays() };
 }

@@ -1,0 +1,24 @@
+import { hasContent } from '../frame/overlayContent.ts';
+import type { OverlayHubClient } from './hubClient.ts';
+
+const CHECK_MS = 100;
+/** A card that goes from one car to the next is away for a moment. */
+const GONE_MS = 300;
+
+/** Keeps telling the service what can be seen on this page, so that the operator's lamps need not guess. */
+export function reportSeenOverlays(to: Pick<OverlayHubClient, 'reportSeen'>): void {
+  /** Overlay key → when it was seen last. */
+  const seenAt = new Map<string, number>();
+  setInterval(() => {
+    const now = performance.now();
+    for (const root of document.querySelectorAll<HTMLElement>('[data-overlay]')) {
+      if (isSeen(root)) seenAt.set(root.dataset.overlay ?? '', now);
+    }
+    for (const [key, at] of seenAt) if (now - at > GONE_MS) seenAt.delete(key);
+    to.reportSeen([...seenAt.keys()].sort());
+  }, CHECK_MS);
+}
+
+function isSeen(root: HTMLElement): boolean {
+  return hasContent(root) && root.checkVisibility({ opacityProperty: true });
+}
