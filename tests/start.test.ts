@@ -9,7 +9,9 @@ import { startSystem } from './lib/startSystem.ts';
 
 test('a fresh start serves its pages, and says what is damaged and what is missing', async () => {
   const system = await startSystem({ settings: [], env: { QOR_WINDOWS: '1', QOR_BROWSER: '/missing' } });
-  expect(system.output).toContain('The settings file is damaged: the defaults are in use. It is kept as ');
+  expect(system.output).toMatch(
+    /the settings file can't be read \(.*\): the defaults are in use, and it is kept as /,
+  );
   await expect.poll(() => system.output).toContain('There is no Chrome, Edge or Chromium');
 
   const browser = await openBrowser();

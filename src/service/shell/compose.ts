@@ -6,7 +6,6 @@ import { validateThemeDoc } from '../../common/document/theme/validateThemeDoc.t
 import { validateOverlayTemplate } from '../../common/document/validate/validateOverlayTemplate.ts';
 import type { NetworkAddress } from '../../common/domain/bridge/app.ts';
 import { operatorAllowed } from '../../common/domain/operatorAllowed.ts';
-import type { SettingsRecovery } from '../../common/domain/settings.ts';
 import { createDataScopeStores } from '../document/store/createDataScopeStores.ts';
 import { createCarPaints } from '../hub/images/carPaints.ts';
 import { createImageCache } from '../hub/images/createImageCache.ts';
@@ -49,7 +48,7 @@ import type { InstanceLock } from './instanceLock.ts';
 import { systemKeyHook } from './keyHook.ts';
 import { appLog } from './log.ts';
 import { writeNotices } from './notices.ts';
-import { createQuit } from './quit.ts';
+import { createQuit, STOP_SIGNALS } from './quit.ts';
 import { openSecretBox } from './settings/secretBox.ts';
 import { openSettings } from './settings/store.ts';
 import { createShowUsage } from './usage/showUsage.ts';
@@ -67,6 +66,14 @@ export interface ComposeOptions {
 const root = join(import.meta.dirname, '..', '..', '..');
 const appVersion: string = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')).version;
 
+/** Why the service runs without windows. */
+const noWindows = {
+  browser:
+    'There is no Chrome, Edge or Chromium to show windows with: install one, or set QOR_BROWSER to its path.',
+  display: 'This machine has no display to show windows on.',
+  start: 'There are no windows: the browser did not start, or found no display.',
+};
+
 /** Resolves when the pages are served and the windows are on their way. */
 export async function compose({ packaged, folders, port, lock }: ComposeOptions): Promise<{ focus(): void }> {
   const env = readEnvironment(process.env, packaged);
@@ -75,8 +82,6 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   log.open({ folder: folders.logs, level: env.logLevel, terminal: !packaged });
   const secretBox = await openSecretBox(folders.userData, log);
   const settings = await openSettings({ ...folders, secretBox, log });
-  const recovery = settings.recoveryNotice();
-  if (recovery) console.error(describeRecovery(recovery));
   if (process.argv.includes('--reset-windows')) {
     settings.update({ windows: { ...settings.get().windows, bounds: {} } });
   }
@@ -184,11 +189,12 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   runtime.server.on('upgrade', bridge.upgrade);
 
   const { trackEvent } = usage;
-  const { quit, interrupt } = createQuit({
+  const { quit, interrupt, terminate } = createQuit({
     save: settings.flushSave,
     mayQuit: async () => (await askAboutReports()) && (await windows.closeAll()),
     steps: [
       { name: 'windows.stop', run: () => windows.stop() },
+      { name: 'bridge.close', run: bridge.close },
       { name: 'runtime.stop', run: runtime.stop, mostMs: 2500 },
       { name: 'hotkeys.stop', run: () => hotkeys.stop() },
       { name: 'usage.summarise', run: showUsage.summarise },
@@ -274,10 +280,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   registerWindows(bridge, { settings, windows, trackEvent });
 
   host.onEmpty(() => void quit());
-  process.on('SIGINT', interrupt);
-  // The system goes down, or the terminal has: nobody is there to answer questions.
-  for (const signal of ['SIGTERM', 'SIGHUP', 'SIGBREAK'])
-    process.on(signal, () => void quit({ force: true }));
+  for (const signal of STOP_SIGNALS) process.on(signal, signal === 'SIGINT' ? interrupt : terminate);
   // A show goes on when one callback fails.
   process.on('uncaughtException', (error) => log.error('[service] uncaught error', { error }));
 
@@ -285,23 +288,21 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     void hotkeys.sync(settings.get().sceneConfig.hotkeyBindings);
     void showWindows();
   } else {
-    console.log(addresses(origin, missing));
+    console.log(describeAddresses(origin, missing && noWindows[missing]));
   }
   if (network) console.log(describeNetwork(network));
   return { focus: () => void (hasWindows && windows.open('control')) };
 
   async function showWindows() {
     if (settings.get().lastRunVersion !== appVersion) {
-      await host.clearCache().catch((error) => log.warn('[windows] the cache was not cleared', { error }));
-      settings.update({ lastRunVersion: appVersion });
+      await host.clearCache().then(
+        () => settings.update({ lastRunVersion: appVersion }),
+        // The next start tries again.
+        (error) => log.warn('[windows] the cache was not cleared', { error: String(error) }),
+      );
     }
-    await windows.restore();
+    if (!(await windows.restore())) console.log(describeAddresses(origin, noWindows.start));
   }
-}
-
-function describeRecovery({ quarantined, backup }: SettingsRecovery): string {
-  const kept = quarantined ? ` It is kept as ${quarantined}.` : '';
-  return `The settings file is damaged: ${backup ? 'its backup is' : 'the defaults are'} in use.${kept}`;
 }
 
 function networkAddress(bind: string, port: number, key: string): NetworkAddress | null {
@@ -316,11 +317,6 @@ function describeNetwork({ origin, key }: NetworkAddress): string {
   return `From other machines: ${origin}/#/program to watch, ${origin}/?key=${key}#/program to change things as well.`;
 }
 
-function addresses(origin: string, missing: 'browser' | 'display' | null): string {
-  const reason = {
-    browser:
-      'There is no Chrome, Edge or Chromium to show windows with: install one, or set QOR_BROWSER to it.',
-    display: 'This machine has no display to show windows on.',
-  };
-  return `${missing ? `${reason[missing]}\n` : ''}For OBS: ${origin}/#/program shows the whole programme, ${origin}/#/overlay/<name> a single graphic.`;
+function describeAddresses(origin: string, reason: string | null): string {
+  return `${reason ? `${reason}\n` : ''}For OBS: ${origin}/#/program shows the whole programme, ${origin}/#/overlay/<name> a single graphic.`;
 }

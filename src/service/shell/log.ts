@@ -27,6 +27,7 @@ const MAX_BYTES = 2 * 1024 * 1024;
 const MAX_WAITING = 500;
 const MAX_RECENT = 200;
 const RECENT_LENGTH = 1024;
+const TERMINAL_LENGTH = 600;
 const RETRY_MS = 5000;
 const SECRET_FIELDS = new Set([
   'token',
@@ -50,9 +51,9 @@ export function createLog(now: () => number = Date.now): LogFile {
 
   function write(level: LogLevel, message: string, fields?: LogFields) {
     if (LEVELS[level] < threshold) return;
-    const line = toLine(new Date(now()).toISOString(), level, message, fields);
+    const line = toJson({ t: new Date(now()).toISOString(), level, msg: message }, fields);
     keep(recent, line.slice(0, RECENT_LENGTH), MAX_RECENT);
-    if (terminal) quietly(() => writeSync(2, `${line}\n`));
+    if (terminal) quietly(() => writeSync(2, `${forPeople(level, message, fields)}\n`));
     keep(waiting, line, MAX_WAITING);
     if (folder === null) return;
     if (retry) writeFallback(folder, line);
@@ -125,12 +126,19 @@ export function createLog(now: () => number = Date.now): LogFile {
 /** The running service's log; `main` opens its file. */
 export const appLog = createLog();
 
-function toLine(t: string, level: LogLevel, msg: string, fields?: LogFields): string {
+function toJson(record: LogFields, fields?: LogFields): string {
   try {
-    return JSON.stringify({ t, level, msg, ...fields }, readable);
+    return JSON.stringify({ ...record, ...fields }, readable);
   } catch (error) {
-    return JSON.stringify({ t, level, msg, fieldsLost: String(error) });
+    return JSON.stringify({ ...record, fieldsLost: String(error) });
   }
+}
+
+/** On the terminal, shortened, and without what a terminal would obey: the file has the whole. */
+function forPeople(level: LogLevel, message: string, fields?: LogFields): string {
+  const details = fields ? toJson({}, fields) : '';
+  const text = `${level.padEnd(5)} ${message} ${details}`.replace(/\p{Cc}+/gu, ' ').trimEnd();
+  return text.length > TERMINAL_LENGTH ? `${text.slice(0, TERMINAL_LENGTH)} ...` : text;
 }
 
 function readable(name: string, value: unknown): unknown {

@@ -3,6 +3,7 @@ import { homedir, tmpdir } from 'node:os';
 import { foldersIn, prepareProfile, systemFolders } from './folders.ts';
 import { lockInstance } from './instanceLock.ts';
 import { decideProfile, isPackaged, refuseStart } from './profileGuard.ts';
+import { STOP_SIGNALS } from './quit.ts';
 import { chooseServerPort, isPortInUse } from './serverPort.ts';
 import { wipeIfAsked } from './wipe.ts';
 
@@ -12,6 +13,9 @@ const failStart = (error: unknown) => {
   refuseStart(`startup error: ${(!packaged && stack) || message}`);
 };
 process.on('uncaughtException', failStart);
+// Until the services run there is nothing to save, and what was started already ends with this process.
+const stopStart = () => process.exit();
+for (const signal of STOP_SIGNALS) process.on(signal, stopStart);
 
 const { appData, profile } = systemFolders(process.env, homedir());
 const decision = decideProfile({
@@ -45,6 +49,7 @@ if (await isPortInUse(port)) {
 const { compose } = await import('./compose.ts');
 started.resolve(await compose({ packaged, folders, port, lock }));
 process.off('uncaughtException', failStart);
+for (const signal of STOP_SIGNALS) process.off(signal, stopStart);
 
 function choosePort() {
   try {

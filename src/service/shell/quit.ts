@@ -31,30 +31,37 @@ export const RESTART_CODE = 75;
 const HARD_EXIT_MS = 4000;
 const SAME_INTERRUPT_MS = 1000;
 
+/** What ends a process from outside. */
+export const STOP_SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP', 'SIGBREAK'] as const;
+
 export interface Quit {
   /** Resolves when the operator stays. */
   quit(request?: QuitRequest): Promise<void>;
   /** For Ctrl+C, which arrives more than once each time. A later one no longer waits for the operator's answer. */
   interrupt(): Promise<void>;
+  /** For signals after which nobody is there to answer questions: the system goes down, or the terminal has. */
+  terminate(): Promise<void>;
 }
 
 export function createQuit(options: QuitOptions): Quit {
   const { log } = options;
   let state: 'running' | 'asking' | 'stopping' = 'running';
   let interruptedAt = 0;
+  let isRestart = false;
 
   async function quit({ force = false, restart = false }: QuitRequest = {}) {
     if (state === 'stopping' || (state === 'asking' && !force)) return;
     if (!force && !(await ask())) return;
     state = 'stopping';
-    const code = restart ? RESTART_CODE : 0;
+    isRestart = restart;
+    const exit = () => options.exit(isRestart ? RESTART_CODE : 0);
     setTimeout(() => {
       log.error('[shutdown] the services took too long');
-      options.exit(code);
+      exit();
     }, HARD_EXIT_MS).unref();
     for (const step of [{ name: 'settings.flushSave', run: options.save }, ...options.steps])
       await stop(step);
-    options.exit(code);
+    exit();
   }
 
   async function ask(): Promise<boolean> {
@@ -77,7 +84,13 @@ export function createQuit(options: QuitOptions): Quit {
 
   return {
     quit,
+    terminate() {
+      // Also in the middle of a restart.
+      isRestart = false;
+      return quit({ force: true });
+    },
     async interrupt() {
+      isRestart = false;
       const now = Date.now();
       if (state !== 'asking') {
         interruptedAt = now;

@@ -22,6 +22,7 @@ export interface AppBrowser {
   blankPage(): Promise<Page>;
   /** Resolves when the page was closed, rejects when the browser died under it. */
   endOf(page: Page): Promise<void>;
+  close(): Promise<void>;
 }
 
 export async function startAppBrowser(options: {
@@ -57,6 +58,10 @@ export async function startAppBrowser(options: {
   session.on('Target.targetDestroyed', ({ targetId }) => destroyed.emit(targetId));
   await session.send('Target.setDiscoverTargets', { discover: true });
 
+  // Without a browser to hand over to, a start that is still under way would become one that nobody controls.
+  const ended = new AbortController();
+  context.once('close', () => ended.abort());
+
   let first = context.pages()[0] ?? null;
   let opened = 0;
   const expected = new Map<string, (page: Page) => void>();
@@ -80,6 +85,7 @@ export async function startAppBrowser(options: {
         const fail = (error: Error) => {
           clearTimeout(timer);
           expected.delete(url);
+          child.kill();
           reject(error);
         };
         expected.set(url, (page) => {
@@ -90,7 +96,8 @@ export async function startAppBrowser(options: {
         // window independent of all others.
         const handOver = [`--user-data-dir=${options.sessionFolder}`, `--app=${url}`];
         if (!sandbox) handOver.push('--no-sandbox');
-        spawn(options.browser, handOver, { stdio: 'ignore' }).once('error', fail);
+        const child = spawn(options.browser, handOver, { stdio: 'ignore', signal: ended.signal });
+        child.once('error', fail);
       });
     },
     endOf(page) {
@@ -102,11 +109,18 @@ export async function startAppBrowser(options: {
           resolve();
         });
         context.once('close', () => reject(new Error('the browser ended')));
-        void context.newCDPSession(page).then(async (own) => {
+        const identify = async () => {
+          const own = await context.newCDPSession(page);
           targetId = (await own.send('Target.getTargetInfo')).targetInfo.targetId;
           await own.detach();
-        });
+        };
+        // A page that has no id any more was closed meanwhile.
+        identify().catch(() => resolve());
       });
+    },
+    close() {
+      ended.abort();
+      return context.close();
     },
   };
 }

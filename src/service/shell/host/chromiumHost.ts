@@ -38,19 +38,27 @@ export function chromiumHost(options: ChromiumHostOptions): DesktopHost {
   let closing = false;
   const windows = new Set<HostWindow>();
 
-  const start = () => {
-    running ??= startAppBrowser(options).then((started) => {
+  async function launch(): Promise<AppBrowser> {
+    try {
+      const started = await startAppBrowser(options);
       started.context.on('close', () => {
         running = null;
       });
       return started;
-    });
-    running.catch(() => {
+    } catch (error) {
       running = null;
-    });
+      log.error('[windows] the browser did not start', { browser: options.browser, error: String(error) });
+      // Its last words are long, and said now.
+      throw new Error('the browser did not start');
+    }
+  }
+
+  async function start(): Promise<AppBrowser> {
+    if (closing) throw new Error('the windows are closing');
+    running ??= launch();
     return running;
-  };
-  start().catch((error) => log.error('[windows] the browser did not start', { error: String(error) }));
+  }
+  start().catch(() => {});
 
   async function open(spec: WindowSpec): Promise<HostWindow> {
     const current = await start();
@@ -109,7 +117,7 @@ export function chromiumHost(options: ChromiumHostOptions): DesktopHost {
     async close() {
       closing = true;
       const current = await running?.catch(() => null);
-      await Promise.all([current?.context.close(), hidden.close()]);
+      await Promise.all([current?.close(), hidden.close()]);
     },
     onEmpty: empty.subscribe,
   };

@@ -59,7 +59,7 @@ export async function openSettings(options: SettingsOptions): Promise<SettingsSt
   const saver = createSaver(log);
   const file = settingsFile(options.settings);
   const { raw, recovery } = await file.load();
-  if (recovery) log.error('[settings] the settings file could not be read', { ...recovery });
+  if (recovery) log.error(`[settings] ${describeRecovery(recovery)}`);
   let settings = readSettings(raw ?? {});
 
   const core: SettingsCore = {
@@ -114,6 +114,11 @@ export async function openSettings(options: SettingsOptions): Promise<SettingsSt
       await file.delete();
     },
   };
+}
+
+function describeRecovery({ reason, backup, quarantined }: SettingsRecovery): string {
+  const inUse = backup ? 'its backup is in use' : 'the defaults are in use';
+  return `the settings file can't be read (${reason}): ${inUse}${quarantined ? `, and it is kept as ${quarantined}` : ''}`;
 }
 
 /** Drops the values that don't count. */

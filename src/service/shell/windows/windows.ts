@@ -35,8 +35,8 @@ export interface OpenWindow {
 export interface Windows {
   /** Opens the window, or brings it to the front. Null for an unknown key, or when none can be shown. */
   open(key: string, title?: string): Promise<HostWindow | null>;
-  /** The control window first, then what was open at the last exit. */
-  restore(): Promise<void>;
+  /** The control window first, then what was open at the last exit. False when the system shows no window. */
+  restore(): Promise<boolean>;
   /** In the order of last use by `open`. */
   list(): readonly OpenWindow[];
   /** Asks every window. False when the operator stays in one. */
@@ -90,7 +90,7 @@ export function createWindows(options: WindowsOptions): Windows {
     } catch (error) {
       shown.reject(error);
       dismiss();
-      log.error('[windows] a window did not open', { key, error: String(error) });
+      if (!isQuitting) log.error('[windows] a window did not open', { key, error: String(error) });
       return null;
     }
   }
@@ -176,11 +176,13 @@ export function createWindows(options: WindowsOptions): Windows {
     },
     async restore() {
       const last = settings.get().windows.open;
-      await windows.open('control');
-      for (const { key, title } of last) {
+      const control = await windows.open('control');
+      for (const { key, title } of control ? last : []) {
         await wait(RESTORE_GAP_MS);
+        if (isQuitting) break;
         if (windowEntry(key)?.isRestored) await windows.open(key, title);
       }
+      return control !== null || isQuitting;
     },
     list: () => [...open.values()],
     async closeAll() {

@@ -1,5 +1,8 @@
-import sharp from 'sharp';
 import type { Drawing, Drawn } from './rasterise.ts';
+
+// It ends with the service, which also gets the terminal's Ctrl+C: perhaps while the library is still loading.
+process.on('SIGINT', () => {});
+const { default: sharp } = await import('sharp');
 
 process.on('message', async ({ id, svg }: Drawing) => {
   const png = await sharp(Buffer.from(svg))
@@ -9,5 +12,3 @@ process.on('message', async ({ id, svg }: Drawing) => {
   // The service may have ended meanwhile: nobody waits for the picture then.
   process.send?.({ id, png } satisfies Drawn, () => {});
 });
-// It ends with the service, which also gets the terminal's Ctrl+C.
-process.on('SIGINT', () => {});
