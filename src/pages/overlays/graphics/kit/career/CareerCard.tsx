@@ -17,6 +17,7 @@ import { CarMfrLogo } from '../CarMfrLogo.tsx';
 import { ClassChip } from '../ClassChip.tsx';
 import { useClassStyle } from '../classStyle.ts';
 import { DriverName } from '../DriverName.tsx';
+import { FittedText } from '../FittedText.tsx';
 import { Flag } from '../Flag.tsx';
 import { NumberPlate } from '../NumberPlate.tsx';
 import { Picture } from '../Picture.tsx';
@@ -133,9 +134,7 @@ function Identity({ car }: { car: ShownCar }) {
       </div>
       <DriverName name={name} room={380} size={nameSizes[careerNameLen(name)]} />
       {team && team !== name && (
-        <span className="career-team" style={{ '--len': team.length } as CSSProperties} data-slot="teamName">
-          {team}
-        </span>
+        <FittedText text={team} room={480} size={23} className="career-team" slot="teamName" />
       )}
     </div>
   );

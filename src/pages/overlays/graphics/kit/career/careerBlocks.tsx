@@ -2,6 +2,7 @@ import type { CareerEntry, RecentFormEntry } from '../../../../../common/domain/
 import { formatFixed } from '../../../../core/lib/locale.ts';
 import { addTexts } from '../../../../core/lib/translate.ts';
 import { useFormatLocale, useTranslate } from '../../../../core/lib/useTranslate.ts';
+import { FittedText } from '../FittedText.tsx';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
@@ -60,7 +61,7 @@ export function FormBlock({ results }: { results: readonly RecentFormEntry[] }) 
             <b className={result.finish === 1 ? 'air-big air-point' : 'air-big'} data-slot="statValue">
               {result.finish}
             </b>
-            <span>{result.track}</span>
+            <FittedText text={result.track} room={560} size={21} className="career-track" />
             {result.start > 0 && <Start start={result.start} gained={result.start - result.finish} />}
           </li>
         ))}
