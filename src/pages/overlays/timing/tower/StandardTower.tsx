@@ -47,7 +47,7 @@ export function StandardTower() {
               {...look.rowOf(car)}
               {...cells}
               popCols={popout.columns}
-              inBattle={battles?.has(car.carIdx)}
+              battle={battles?.get(car.carIdx)}
             />
           )}
           drawHeader={(group) => <ClassHeading group={group} field={view.field} look={look} />}

@@ -4,6 +4,7 @@ import type { TowerColumnKey } from '../../../../common/domain/columns/surfaces.
 import { UNCLASSIFIED } from '../../../../common/domain/enums.ts';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
+import type { Battle } from './battleRows.ts';
 import { columnsByKey, type LeaderboardColumn } from './columns.tsx';
 import type { PlaceChange, TowerRowContext } from './contracts.ts';
 
@@ -41,7 +42,7 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   /** For the list, which lets rows glide. */
   rowKey: string;
   /** The car fights with the one above. */
-  inBattle?: boolean;
+  battle?: Battle;
   resultFlash?: string | null;
   mark?: string | null;
 }
@@ -90,7 +91,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
           </span>
         );
       })}
-      {row.inBattle && <i className="air-bracket" />}
+      {row.battle && <i className={row.battle === 'next' ? 'air-bracket is-next' : 'air-bracket'} />}
     </div>
   );
 });

@@ -2,20 +2,25 @@ import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { isRaceLive } from '../../../../common/race/raceTests.ts';
 import type { TowerField } from './useTowerField.ts';
 
+/** "next": the car in the row above fights with the one before it, too. */
+export type Battle = 'first' | 'next';
+
 /** The cars, by index, that are close behind the car in the row above. */
 export function battleRows(
   { rows, kind, phase }: Pick<TowerField, 'rows' | 'kind' | 'phase'>,
   thresholdSec: number,
-): ReadonlySet<number> {
-  if (!isRaceLive(kind, phase)) return new Set();
-  const chasers = rows.cars.filter((car, index) => {
+): ReadonlyMap<number, Battle> {
+  const battles = new Map<number, Battle>();
+  if (!isRaceLive(kind, phase)) return battles;
+  for (const [index, car] of rows.cars.entries()) {
     const ahead = rows.cars[index - 1];
     const gap = car.classIntervalSec;
-    if (!ahead || gap === null || gap > thresholdSec) return false;
+    if (!ahead || gap === null || gap > thresholdSec) continue;
     const isNext = ahead.classId === car.classId && ahead.classPosition === car.classPosition - 1;
-    return isNext && isRacing(ahead) && isRacing(car);
-  });
-  return new Set(chasers.map((car) => car.carIdx));
+    if (!isNext || !isRacing(ahead) || !isRacing(car)) continue;
+    battles.set(car.carIdx, battles.has(ahead.carIdx) ? 'next' : 'first');
+  }
+  return battles;
 }
 
 function isRacing({ onPitRoad, trackLoc, finish }: StandingsCar): boolean {
