@@ -1,25 +1,46 @@
 import equal from 'fast-deep-equal';
 import { type ReactNode, useMemo } from 'react';
 import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
+import { StandInContext } from '../../../core/lib/contexts/StandInContext.ts';
 import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { graphicLoader } from '../../graphicLoader.ts';
+import { designFrames } from './designFrames.tsx';
 import { designSettings, isSwitchedOff, patchDesign } from './designSettings.ts';
 import { showRules } from './showRules.tsx';
 import { useSceneOverride } from './useSceneOverride.ts';
 
+interface Props {
+  sceneKey: OverlayKey;
+  children: ReactNode;
+  /** Draws designs. */
+  load?: typeof graphicLoader;
+}
+
 /** Draws the published design that the theme puts in the overlay's place, else the overlay itself. */
-export function SceneOverrideGate({ sceneKey, children }: { sceneKey: OverlayKey; children: ReactNode }) {
+export function SceneOverrideGate({ sceneKey, children, load = graphicLoader }: Props) {
   const published = useSceneOverride(sceneKey);
   const settings = useSceneValue((config) => designSettings(config, sceneKey), equal);
   const isOff = useSceneValue((config) => isSwitchedOff(config, sceneKey));
+  const localYellowsOff = useSceneValue((config) => sceneKey === 'flag-banner' && !config.localYellowFlags);
+  const standIn = useMemo(() => ({ overlayKey: sceneKey, localYellowsOff }), [sceneKey, localYellowsOff]);
   const isForced = useForcedShow();
   const design = useMemo(() => published && patchDesign(published, settings), [published, settings]);
-  if (!design || !graphicLoader) return children;
+  if (!design || !load) return children;
   if (isOff && !isForced) return null;
-  const Graphic = lazyPage(graphicLoader);
-  const ShowRule = isForced ? undefined : showRules[sceneKey];
-  const graphic = <Graphic def={design} />;
-  return ShowRule ? <ShowRule design={design}>{graphic}</ShowRule> : graphic;
+
+  const Graphic = lazyPage(load);
+  // A design that came with the product draws the overlay itself, which keeps its own rules.
+  const isPlain = design.id.startsWith(BUILT_IN);
+  const Frame = isPlain ? undefined : designFrames[sceneKey];
+  const ShowRule = isPlain || isForced ? undefined : showRules[sceneKey];
+  const graphic = Frame ? <Frame design={design} Graphic={Graphic} /> : <Graphic def={design} />;
+  return (
+    <StandInContext value={standIn}>
+      {ShowRule ? <ShowRule design={design}>{graphic}</ShowRule> : graphic}
+    </StandInContext>
+  );
 }
+
+const BUILT_IN = 'builtin:';

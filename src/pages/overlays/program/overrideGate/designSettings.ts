@@ -1,5 +1,6 @@
 // A published design in an overlay's place follows the operator's settings of that overlay.
 
+import { listLimits, motionLimits } from '../../../../common/document/format/limits.ts';
 import { battleThresholds } from '../../../../common/domain/scene/battleCard.ts';
 import { studioApplyOn } from '../../../../common/domain/scene/features.ts';
 import { pitPopupConfig } from '../../../../common/domain/scene/pitPopup.ts';
@@ -16,10 +17,6 @@ export interface DesignSettings {
   readonly bestLapRows?: number;
 }
 
-/** Limits of the document format. */
-const MAX_HOLD_MS = 10_000;
-const MAX_ROWS = 40;
-
 const usualGapSec = battleThresholds(defaultSceneConfig).engage;
 
 /** What differs from how designs are made. */
@@ -35,7 +32,7 @@ export function designSettings(config: SceneConfig, sceneKey: string): DesignSet
       return {
         ...(positionMode === 'class' && { pitClassPosition: true }),
         ...(studioApplyOn(config, 'pit-popup') && {
-          pitHoldMs: clamp(Math.round(holdSec * 1000), 0, MAX_HOLD_MS),
+          pitHoldMs: clamp(Math.round(holdSec * 1000), ...motionLimits.visibleHoldMs),
           pitMaxCards: maxCards,
         }),
       };
@@ -114,7 +111,7 @@ function patchRowCount(element: Fields, { pitMaxCards, bestLapRows }: DesignSett
   if (type !== 'repeater' || typeof rowCount !== 'number' || !isRecord(list)) return rowCount;
   const isByBestLap = isCarField(element.sortBy, 'bestLapTimeSec');
   const wanted = list.type === 'pittedCars' ? pitMaxCards : isByBestLap ? bestLapRows : undefined;
-  return wanted === undefined ? rowCount : Math.min(rowCount, MAX_ROWS, Math.max(1, wanted));
+  return wanted === undefined ? rowCount : Math.min(rowCount, listLimits.rows, Math.max(1, wanted));
 }
 
 /** A switch of the overlay's own settings keeps the design off. */

@@ -27,18 +27,25 @@ export interface ShowRuleProps {
 
 export const showRules: { readonly [K in OverlayKey]?: ComponentType<ShowRuleProps> } = {
   'caution-counter': CautionCounter,
+  grid: Grid,
   'pit-popup': PitPopup,
   podium: ({ children }) => <AfterFinish board="podium">{children}</AfterFinish>,
   'race-info': RaceInfo,
   relative: Relative,
   results: ({ children }) => <AfterFinish board="results">{children}</AfterFinish>,
-  status: StatusStrip,
   'stayed-out': StayedOut,
   'yazrek-season-card': SeasonCard,
 };
 
-function useFollowsSettings(family: string): boolean {
+/** Whether the design keeps to the operator's settings of the overlay. */
+export function useFollowsSettings(family: string): boolean {
   return useSceneValue((config) => studioApplyOn(config, family));
+}
+
+function Grid({ children }: ShowRuleProps) {
+  const follows = useFollowsSettings('grid');
+  const active = useSceneValue((config) => config.grid.active);
+  return !follows || active ? children : null;
 }
 
 function AfterFinish({ board, children }: { board: 'podium' | 'results'; children: ReactNode }) {
@@ -136,16 +143,4 @@ function SeasonCard({ children }: ShowRuleProps) {
     standings?.drivers.some((driver) => driver.custId === custId && driver.carClass === carClass),
   );
   return carClass === '' || isOfClass ? children : null;
-}
-
-function StatusStrip({ children }: ShowRuleProps) {
-  const sizePct = useSceneValue((config) => config.statusStrip.sizePct);
-  if (sizePct === 100) return children;
-  const style = {
-    position: 'fixed',
-    inset: 0,
-    transform: `scale(${sizePct / 100})`,
-    transformOrigin: '50% 0',
-  } as const;
-  return <div style={style}>{children}</div>;
 }
