@@ -222,8 +222,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     const open = windows.list();
     const target =
       open.find(({ key }) => key === 'control') ?? open.findLast(({ key }) => key.startsWith('panel:'));
-    if (target) bridge.publish('onGlobalHotkeyFired', id, target.key);
-    return target !== undefined;
+    return target !== undefined && bridge.publish('onGlobalHotkeyFired', id, target.key);
   }
   const hotkeys = createGlobalHotkeys({
     openHook: systemKeyHook,

@@ -67,7 +67,11 @@ export function createQuit(options: QuitOptions): Quit {
   async function ask(): Promise<boolean> {
     state = 'asking';
     await options.save();
-    const may = await options.mayQuit();
+    const may = await options.mayQuit().catch((error) => {
+      // A window that can't be asked must not keep the system from ending.
+      log.error('[shutdown] the operator could not be asked:', { error });
+      return true;
+    });
     // Meanwhile the quit may have been forced.
     if (state !== 'asking') return false;
     state = 'running';

@@ -34,6 +34,7 @@ export function bridgeClient(url: string, token: string): BridgeClient {
     next.onopen = () => {
       socket = next;
       next.send(JSON.stringify({ token }));
+      for (const [event, all] of listeners) if (all.size > 0) tell(event, true);
       for (const entry of waiting.values()) send(next, entry);
     };
     next.onmessage = ({ data }) => receive(JSON.parse(data));
@@ -52,6 +53,11 @@ export function bridgeClient(url: string, token: string): BridgeClient {
   function send(open: WebSocket, entry: Waiting) {
     open.send(JSON.stringify(entry.call));
     entry.isSent = true;
+  }
+
+  /** The service asks only pages that would hear it. */
+  function tell(event: string, on: boolean) {
+    socket?.send(JSON.stringify({ event, on }));
   }
 
   function receive(frame: { id?: number; value?: unknown; error?: string; event?: string }) {
@@ -79,7 +85,10 @@ export function bridgeClient(url: string, token: string): BridgeClient {
     on(channel, listener) {
       const all = listeners.get(channel) ?? new Set();
       listeners.set(channel, all.add(listener));
-      return () => void all.delete(listener);
+      if (all.size === 1) tell(channel, true);
+      return () => {
+        if (all.delete(listener) && all.size === 0) tell(channel, false);
+      };
     },
   };
 }

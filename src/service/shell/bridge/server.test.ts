@@ -81,8 +81,8 @@ test('carries calls, failures and events between a page and the service', async 
   const heard: unknown[] = [];
   const stop = control.qor.onTourStart?.((tour) => heard.push(['control', tour]));
   help.qor.onTourStart?.((tour) => heard.push(['help', tour]));
-  await help.qor.getAppVersion?.();
-  bridge.publish('onTourStart', { chapter: 'hub' }, 'control');
+  await Promise.all([control, help].map(({ qor }) => qor.getAppVersion?.()));
+  expect(bridge.publish('onTourStart', { chapter: 'hub' }, 'control')).toBe(true);
   bridge.publish('onTourStart', {});
   await vi.waitFor(() => expect(heard).toHaveLength(3));
   expect(heard).toEqual(
@@ -93,6 +93,8 @@ test('carries calls, failures and events between a page and the service', async 
     ]),
   );
   stop?.();
+  await control.qor.getAppVersion?.();
+  expect(bridge.publish('onTourStart', {}, 'control'), 'nobody listens there any more').toBe(false);
   bridge.publish('onTourStart', {});
   await vi.waitFor(() => expect(heard.filter((entry) => String(entry).startsWith('help'))).toHaveLength(2));
   expect(heard).toHaveLength(4);
@@ -147,15 +149,15 @@ test('refuses pages of other origins before any token', async () => {
 test('a page comes back after a lost connection and repeats nothing that was under way', async () => {
   const { bridge, url, admit, cutLines } = await start();
   const asked: unknown[] = [];
-  bridge.register<AppBridge>({
-    getAppVersion: () => '1.2.3',
-    startTour: (_caller, chapter) => {
-      asked.push(chapter);
-      return new Promise(() => {});
-    },
-  });
+  const startTour = (_caller: unknown, chapter: unknown) => {
+    asked.push(chapter);
+    return new Promise<void>(() => {});
+  };
+  bridge.register<AppBridge>({ getAppVersion: () => '1.2.3', startTour }, { events: ['onTourStart'] });
   const { token, operations } = admit('control', 'control');
   const { qor } = buildBridges(operations, bridgeClient(url, token));
+  const chapters: unknown[] = [];
+  qor.onTourStart?.((tour) => chapters.push(tour));
   const underWay = qor.startTour?.('hub');
   await vi.waitFor(() => expect(asked).toEqual(['hub']));
 
@@ -164,4 +166,6 @@ test('a page comes back after a lost connection and repeats nothing that was und
   await broken;
   await expect(qor.getAppVersion?.()).resolves.toBe('1.2.3');
   expect(asked).toEqual(['hub']);
+  expect(bridge.publish('onTourStart', {}), 'its listeners come back with it').toBe(true);
+  await vi.waitFor(() => expect(chapters).toEqual([{}]));
 });

@@ -38,8 +38,8 @@ export interface BridgeServer {
     handlers: Handlers<S>,
     options?: { events?: readonly (keyof Events<S> & string)[]; bridge?: BridgeName },
   ): void;
-  /** To the window with that key, else to all that have this bridge. */
-  publish<C extends keyof EventChannels>(event: C, value: EventChannels[C], to?: string): void;
+  /** To the window with that key, else to all. False when no page listens there, perhaps not yet. */
+  publish<C extends keyof EventChannels>(event: C, value: EventChannels[C], to?: string): boolean;
   /** The record for a new window. Its token lets the window in until it is dismissed. */
   admit(caller: BridgeCaller, title: string): WindowInit;
   dismiss(token: string): void;
@@ -61,6 +61,8 @@ export interface BridgeOptions {
 interface Guest {
   caller: BridgeCaller;
   socket: WebSocket | null;
+  /** Events that its page listens to. */
+  hears: Set<string>;
 }
 
 export const BRIDGE_PATH = '/bridge';
@@ -99,9 +101,14 @@ export function bridgeServer(options: BridgeOptions): BridgeServer {
     const { caller } = guest;
     guest.socket?.close(REPLACED, 'replaced');
     guest.socket = socket;
+    guest.hears = new Set();
+    const { hears } = guest;
     socket.on('message', (data) => {
       const frame = parseFrame(data);
-      if (frame) void answer(caller, frame, socket);
+      if (typeof frame?.event === 'string') {
+        if (frame.on === true && mayUse(caller.kind, frame.event)) hears.add(frame.event);
+        else hears.delete(frame.event);
+      } else if (frame) void answer(caller, frame, socket);
     });
     socket.once('close', () => {
       if (guest.socket === socket) guest.socket = null;
@@ -128,14 +135,17 @@ export function bridgeServer(options: BridgeOptions): BridgeServer {
       for (const name of names) events.add(channelOf(bridge, name));
     },
     publish(event, value, to) {
-      for (const { caller, socket } of guests.values()) {
-        const isMeant = to === undefined ? mayUse(caller.kind, event) : caller.key === to;
-        if (isMeant && socket) send(socket, { event, value });
+      let isHeard = false;
+      for (const { caller, socket, hears } of guests.values()) {
+        if (!socket || !hears.has(event) || (to !== undefined && caller.key !== to)) continue;
+        send(socket, { event, value });
+        isHeard = true;
       }
+      return isHeard;
     },
     admit(caller, title) {
       const token = randomBytes(32).toString('base64url');
-      guests.set(token, { caller, socket: null });
+      guests.set(token, { caller, socket: null, hears: new Set() });
       const { appVersion, capabilities } = options;
       const operations = [...calls.keys(), ...events].filter((channel) => mayUse(caller.kind, channel));
       return { token, kind: caller.kind, title, appVersion, capabilities, operations };

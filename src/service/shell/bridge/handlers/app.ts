@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import type { AppBridge, FeedbackAnswer, NetworkAddress } from '../../../../common/domain/bridge/app.ts';
 import type { Settings } from '../../../../common/domain/settings.ts';
 import { isRecord } from '../../../../common/lib/isRecord.ts';
@@ -10,6 +11,8 @@ import type { BridgeServer, Handlers } from '../server.ts';
 
 const STACK_LENGTH = 4000;
 const REPORTS_A_MINUTE = 20;
+const PAGE_START_MS = 10_000;
+const PAGE_LOOK_MS = 100;
 
 export function registerApp(
   bridge: BridgeServer,
@@ -50,7 +53,11 @@ export function registerApp(
     async startTour(_caller, chapter) {
       await deps.windows.open('control');
       const name = asName(chapter);
-      bridge.publish('onTourStart', name ? { chapter: name } : {}, 'control');
+      const start = () => bridge.publish('onTourStart', name ? { chapter: name } : {}, 'control');
+      // A window that has just opened listens a moment later.
+      for (const lastTry = Date.now() + PAGE_START_MS; !start(); await wait(PAGE_LOOK_MS)) {
+        if (Date.now() > lastTry) throw new Error('the control window has no tour');
+      }
     },
     async openThirdPartyNotices() {
       try {

@@ -36,15 +36,21 @@ export function registerReports(
     const control = windows.list().find(({ key }) => key === 'control')?.window;
     const pending = control ? await store.pendingKeys() : [];
     if (!control || pending.length === 0) return true;
-    const answer = new Promise<boolean>((resolve) => {
-      const stop = [answers.subscribe(settle), control.onClosed(() => settle(true))];
+    await control.focus();
+    return new Promise<boolean>((resolve) => {
+      const stop = [
+        answers.subscribe(settle),
+        control.onClosed(() => settle(true)),
+        control.onCrashed(() => settle(true)),
+        // The question went with the page.
+        control.onNavigated(({ reload }) => reload && settle(false)),
+      ];
       function settle(proceed: boolean) {
         for (const unsubscribe of stop) unsubscribe();
         resolve(proceed);
       }
+      // The reports stay where they are: nothing is lost when no page asks.
+      if (!bridge.publish('onPromptSaveReport', pending, 'control')) settle(true);
     });
-    await control.focus();
-    bridge.publish('onPromptSaveReport', pending, 'control');
-    return answer;
   };
 }
