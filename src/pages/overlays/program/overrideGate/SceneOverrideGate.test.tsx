@@ -12,6 +12,7 @@ import {
   type SceneConfig,
   type ScenePatch,
 } from '../../../../common/domain/scene/sceneConfig.ts';
+import { defaultThemeState } from '../../../../common/domain/themes/state.ts';
 import { ListPagingContext } from '../../../core/lib/contexts/ListPagingContext.ts';
 import { OverlayKeyContext } from '../../../core/lib/contexts/OverlayKeyContext.ts';
 import { StandInContext } from '../../../core/lib/contexts/StandInContext.ts';
@@ -61,7 +62,7 @@ async function place(overlayKey: OverlayKey, patch: ScenePatch = {}, race: Race 
       return true;
     },
   };
-  const theme = { ...demoTopicPayload.session.theme, sceneOverrides: { [overlayKey]: 'mine' } };
+  const theme = { ...defaultThemeState, sceneOverrides: { [overlayKey]: 'mine' } };
   const inform = (more: Race) =>
     flushSync(() =>
       client.injectPayload('session', { ...demoTopicPayload.session, theme, ...race, ...more }),
