@@ -52,13 +52,14 @@ export function useTowerLayout(
   const fittedPx = tower.fitNames ? nameColumnWidth(view.field, name, tower.fitTeamNames) : null;
   const tracks = towerGridTemplate(columns, {
     sizes: tower.columnWidths,
-    nameW: fittedPx,
+    // The name takes what the tower leaves it, so that rows also end within the themes that put room around them.
+    nameW: null,
     sectorCount,
     timeDecimals,
     gapDecimals: gapIntDecimals,
   });
 
-  const othersPx = pixelsOf(tracks) - (fittedPx ?? 0);
+  const othersPx = pixelsOf(tracks);
   const widthPx = drawnTowerWidth(themeId, tower.roadStyle, box);
   const atLeastPx = Math.max(MIN_NAME_PX, Math.min(GOOD_NAME_PX, HOME_PX - othersPx));
   const namePx = fittedPx ?? Math.max(atLeastPx, widthPx - othersPx);
