@@ -25,6 +25,8 @@ import { DriverName } from '../kit/DriverName.tsx';
 import { useEntrance } from '../kit/entrance.ts';
 import { NumberPlate } from '../kit/NumberPlate.tsx';
 
+/** Numbers that have room beside the driver who gets his lap back. */
+const BESIDE_PICK = 4;
 /** Numbers that stand in a row beside their label; more run on below it. */
 const ONE_ROW = 12;
 
@@ -46,6 +48,7 @@ export function FreePassBanner() {
         <motion.div
           className="air-card air-solid free-pass"
           data-active={isCaution ? '' : undefined}
+          data-stacked={waves.length > BESIDE_PICK ? '' : undefined}
           {...entrance}
         >
           {pick && (
@@ -75,8 +78,8 @@ export function FreePassBanner() {
   );
 }
 
-/** Only where many cars are waved around does it need the place above it as well. */
-const covered = ['stage-counter'];
+/** Where many cars are waved around it needs the places above it as well. */
+const covered = ['stage-counter', 'status'];
 
 /** Null while nobody gets a lap back. */
 function useFreePass() {

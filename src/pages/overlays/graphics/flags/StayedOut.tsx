@@ -53,4 +53,4 @@ export function StayedOut() {
 }
 
 /** The cards that have the same place. */
-const covered = ['driver-card', 'laps-led', 'draft-packs', 'sponsors', 'broadcast-team'];
+const covered = ['driver-card', 'career-card', 'laps-led', 'draft-packs', 'sponsors', 'broadcast-team'];

@@ -1,8 +1,10 @@
 import './career.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import type { CSSProperties } from 'react';
+import { type CSSProperties, use } from 'react';
 import type { StandingsCar } from '../../../../../common/domain/live/payloads.ts';
+import { useCoverReport } from '../../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../../core/frame/frameContexts.ts';
 import { carAssetUrl, carImageKey } from '../../../../core/lib/carImage.ts';
 import { profileOf, useDriverProfiles } from '../../../../core/lib/driverProfiles.ts';
 import { headshotUrl } from '../../../../core/lib/headshot.ts';
@@ -41,6 +43,7 @@ export function CareerCard() {
   const line = pickCareerLine(context?.career);
   const form = (context?.recentForm ?? []).filter(({ track }) => track.trim() !== '');
   const block = resolveBlock(settings.block, line, form);
+  useCoverReport('career-card', use(FrameRootContext), car !== null && block !== null, covered);
   const reduced = motionReduced();
   const away = reduced ? { opacity: 0 } : { opacity: 0, x: -18 };
   return (
@@ -71,6 +74,12 @@ export function CareerCard() {
     </AnimatePresence>
   );
 }
+
+/** It takes the foot of the picture. */
+const covered = [
+  ...['driver-card', 'laps-led', 'sponsors', 'broadcast-team', 'draft-packs', 'pit-popup', 'battle'],
+  ...['telemetry', 'sector-info', 'onboard-bug', 'corner-bug', 'driver-cam-card-2'],
+];
 
 const slide = { type: 'spring', stiffness: 380, damping: 34 } as const;
 
