@@ -40,7 +40,8 @@ const [route] = positionals;
 const [width = 0, height = 0] = values.size.split('x').map(Number);
 const shown = [overlayKeyOfRoute(route ?? ''), ...values.on.split(',')].filter(Boolean);
 const isKnownTheme = !values.theme || themeList.some((theme) => theme.id === values.theme);
-if (!route || !(width > 0) || !(height > 0) || !shown.every(isOverlayKey) || !isKnownTheme) {
+const isKnownEvent = ['oval', 'road', 'endurance'].includes(values.event);
+if (!route || !(width > 0) || !(height > 0) || !shown.every(isOverlayKey) || !isKnownTheme || !isKnownEvent) {
   console.error(usage);
   process.exit(2);
 }
