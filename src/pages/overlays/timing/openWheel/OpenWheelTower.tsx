@@ -69,6 +69,8 @@ export function OpenWheelTower() {
   const { progress, share } = useTowerHead(view);
   const raceFlag = useRaceFlag();
   const cautionCount = useTopic('liveData', (live) => live.cautionCount) ?? 0;
+  // A band that comes a moment later would push the rows down.
+  const isFlagKnown = useTopic('liveData', () => true) ?? false;
   const { session, kind, phase, flag, isRace, field, focusedIdx } = view;
   const order = view.rows.cars;
   const leader = field.find((car) => car.position === 1) ?? null;
@@ -83,7 +85,7 @@ export function OpenWheelTower() {
   });
   const flashMs = tower.owPositionFlash ? tower.flashMs : 0;
   const changes = usePositionChanges(field, flashMs, kind === 'qualifying');
-  if (!session || order.length === 0) return null;
+  if (!session || !isFlagKnown || order.length === 0) return null;
 
   const maxRows = tower.maxRows || DEFAULT_ROWS;
   const { heightPx: logoPx, scalePct } = tower.owHeaderLogo;

@@ -16,7 +16,7 @@ const USUAL_SCALE = 0.746;
 const ROW_PX = { min: 26, max: 32 } as const;
 
 type PxOfState = Partial<Record<OpenWheelState['kind'], number>>;
-const bandPx: PxOfState = { 'safety-car': 62, 'safety-car-ending': 88, 'green-flag': 42 };
+const bandPx: PxOfState = { 'safety-car': 62, 'safety-car-ending': 62, 'green-flag': 42 };
 const cardPx: PxOfState = { 'race-winner': 164, 'fastest-lap': 100 };
 
 export interface TowerRoom {
