@@ -10,7 +10,7 @@ import type { FloatAnchor } from '../../core/ui/Float.tsx';
 import { Menu } from '../../core/ui/Menu.tsx';
 import { useWaitingMarks } from '../availability/availabilityMarks.ts';
 import { FirstRunSteps } from '../obs/FirstRunSteps.tsx';
-import { useFirstRunJourney } from '../obs/firstRunJourney.ts';
+import { useFirstRunJourney, useFirstStepsOpen } from '../obs/firstRunJourney.ts';
 import { useCueFacts } from '../shell/quickCues/useCueFacts.ts';
 import { BoardBar } from './BoardBar.tsx';
 import { BoardGrid } from './BoardGrid.tsx';
@@ -32,6 +32,7 @@ export function OverlaysBoardPanel() {
   const [moving, setMoving] = useState(false);
   const [menuAt, setMenuAt] = useState<FloatAnchor | null>(null);
   const [drawer, setDrawer] = useState<string | null>(null);
+  const isFirstRun = useFirstStepsOpen();
   const { journey } = useFirstRunJourney();
   const facts = useBoardFacts(keys, view.pinned);
   const grid = useRef<HTMLDivElement>(null);
@@ -59,7 +60,7 @@ export function OverlaysBoardPanel() {
   });
 
   // What was looked for must stand in sight.
-  const hasFirstSteps = journey.started && !journey.dismissed && !query.trim();
+  const hasFirstSteps = isFirstRun && !query.trim();
   const isEmpty = shown.rows.length + shown.others.length === 0;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the menu also comes with the keyboard's menu key.

@@ -9,7 +9,7 @@ import { useSceneConfig, useSceneValue } from '../../core/scene/useSceneConfig.t
 import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
-import { useObsProgramCount, useObsProgramSizes } from '../monitor/obsSources.ts';
+import { useObsProgramCount, useObsProgramSizes, useSeenOverlays } from '../monitor/obsSources.ts';
 import { programWarningText, worstProgramSourceWarning } from '../monitor/sourceWarnings.ts';
 import { downloadSceneCollection } from './downloadSceneCollection.ts';
 import { type FirstRunJourney, useFirstRunJourney } from './firstRunJourney.ts';
@@ -24,10 +24,14 @@ export function FirstRunSteps({ journey }: { journey: FirstRunJourney }) {
   const t = useTranslate();
   const { markDone, dismiss } = useFirstRunJourney();
   const isConnected = useObsProgramCount() > 0;
+  const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
+  const isAnySeen = useSeenOverlays().size > 0;
   useEffect(() => {
     if (isConnected) markDone('obs');
   }, [isConnected, markDone]);
-  const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
+  useEffect(() => {
+    if (isAnyOn) markDone('graphics');
+  }, [isAnyOn, markDone]);
   const isGraphicsDone = isAnyOn || journey.done.graphics === true;
   const isObsDone = isConnected || journey.done.obs === true;
   useStepsShown(isGraphicsDone, isObsDone);
@@ -35,9 +39,7 @@ export function FirstRunSteps({ journey }: { journey: FirstRunJourney }) {
     <section className="first-run" aria-label={t('control.firstRunSteps.title')}>
       <header>
         <h2>{t('control.firstRunSteps.title')}</h2>
-        <p>
-          {t(isGraphicsDone && isObsDone ? 'control.firstRunSteps.allDone' : 'control.firstRunSteps.sub')}
-        </p>
+        <p>{t(isAnySeen ? 'control.firstRunSteps.allDone' : 'control.firstRunSteps.sub')}</p>
         <Button kind="quiet" size="s" onClick={dismiss}>
           {t('control.firstRunSteps.hide')}
         </Button>
@@ -48,7 +50,7 @@ export function FirstRunSteps({ journey }: { journey: FirstRunJourney }) {
         testId="first-run-graphics"
         title={t('control.firstRunSteps.graphics.title')}
       >
-        <StarterGraphics onSwitchedOn={() => markDone('graphics')} />
+        <StarterGraphics />
       </Step>
       <Step number={2} isDone={isObsDone} testId="first-run-obs" title={t('control.firstRunSteps.obs.title')}>
         <ConnectObs isConnected={isConnected} />
@@ -83,7 +85,7 @@ function Step({ number, isDone, testId, title, children }: StepProps) {
   );
 }
 
-function StarterGraphics({ onSwitchedOn }: { onSwitchedOn: () => void }) {
+function StarterGraphics() {
   const t = useTranslate();
   const { config, actions } = useSceneConfig();
   const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
@@ -93,7 +95,6 @@ function StarterGraphics({ onSwitchedOn }: { onSwitchedOn: () => void }) {
   const toggle = (key: string, enabled: boolean) => {
     if (!actions.setFeature(key, enabled)) return;
     trackUsage('overlay_toggled', { overlay: key, enabled, source: 'first-run' });
-    if (enabled) onSwitchedOn();
   };
   return (
     <>

@@ -4,6 +4,7 @@ import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { STAGE } from '../monitor/monitorLayout.ts';
+import { getDockPanel } from '../registry.ts';
 import { ObsPlacePicker } from './ObsPlacePicker.tsx';
 import { ObsSourceRow } from './ObsSourceRow.tsx';
 import {
@@ -51,7 +52,7 @@ export function ObsSetupPanel({ onOpenDataLink }: Props) {
           onChange={setSort}
         />
       </div>
-      <TwoPcNote onOpenDataLink={onOpenDataLink} />
+      {(onOpenDataLink || getDockPanel('data-link')) && <TwoPcNote onOpenDataLink={onOpenDataLink} />}
       <ul className="obs-rows" data-tour="set-obs-urls">
         {rows.map((row) => (
           <ObsSourceRow

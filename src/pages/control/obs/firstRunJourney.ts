@@ -1,5 +1,5 @@
 // How far a new operator has come on the way to graphics in OBS; the browser keeps it.
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { useStoredState } from '../../core/lib/useStoredState.ts';
 
@@ -27,6 +27,13 @@ export function readFirstRunJourney(stored: string | null): FirstRunJourney {
       ...(done.obs === true && { obs: true }),
     },
   };
+}
+
+/** Whether the steps are shown. Who has taken both finds the board in their place the next time. */
+export function useFirstStepsOpen(): boolean {
+  const { journey } = useFirstRunJourney();
+  const [wasDone] = useState(journey.done.graphics === true && journey.done.obs === true);
+  return journey.started && !journey.dismissed && !wasDone;
 }
 
 export function useFirstRunJourney() {

@@ -6,6 +6,7 @@ import {
   mergeSceneConfig,
   type ScenePatch,
 } from '../../../common/domain/scene/sceneConfig.ts';
+import { listeners } from '../../../common/lib/listeners.ts';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
@@ -18,9 +19,14 @@ const client = getOverlayHubClient();
 let sent: ScenePatch[] = [];
 
 function inScene(patch: ScenePatch, content: React.ReactNode): HTMLElement {
-  const config = mergeSceneConfig(defaultSceneConfig, patch);
-  const change = (next: ScenePatch) => sent.push(next) > 0;
-  const store = { read: () => config, subscribe: () => () => {}, change };
+  let config = mergeSceneConfig(defaultSceneConfig, patch);
+  const changes = listeners<void>();
+  const change = (next: ScenePatch) => {
+    config = mergeSceneConfig(config, next);
+    changes.emit();
+    return sent.push(next) > 0;
+  };
+  const store = { read: () => config, subscribe: changes.subscribe, change };
   return show(<SceneStoreContext value={store}>{content}</SceneStoreContext>).host;
 }
 

@@ -9,8 +9,10 @@ export interface OverlayFormProps {
 }
 type LoadForm = () => Promise<ComponentType<OverlayFormProps>>;
 
-/** One line an overlay. */
-export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {};
+// biome-ignore format: one overlay a line
+export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {
+  grid: () => import('../availability/fire/GridSourceSettings.tsx').then((m) => m.GridSourceSettings),
+};
 
 /** What the operator's own graphics offer to change on air. */
 export const customGraphicControls: LoadForm | null = null;

@@ -27,6 +27,20 @@ export function PageCard({ title, actions, children }: PageCardProps) {
   );
 }
 
+export function OwnWindowButton({ onOpen }: { onOpen: () => Promise<void> }) {
+  const t = useTranslate();
+  return (
+    <Button
+      kind="quiet"
+      icon="external-link"
+      title={t('control.section.popOutTitle')}
+      onClick={() => void onOpen()}
+    >
+      {t('control.section.popOut')}
+    </Button>
+  );
+}
+
 /** One panel as a page; it can also be opened in a window of its own. */
 export function SectionPage({ panelId }: { panelId: string }) {
   const t = useTranslate();
@@ -37,18 +51,7 @@ export function SectionPage({ panelId }: { panelId: string }) {
   return (
     <PageCard
       title={title}
-      actions={
-        popOutPanel && (
-          <Button
-            kind="quiet"
-            icon="external-link"
-            title={t('control.section.popOutTitle')}
-            onClick={() => void popOutPanel(panel.id, title)}
-          >
-            {t('control.section.popOut')}
-          </Button>
-        )
-      }
+      actions={popOutPanel && <OwnWindowButton onOpen={() => popOutPanel(panel.id, title)} />}
     >
       <PanelView panel={panel} />
     </PageCard>

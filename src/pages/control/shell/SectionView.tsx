@@ -1,8 +1,9 @@
+import { getBridge } from '../../core/bridge/getBridge.ts';
 import { lazyPage } from '../../core/lib/lazyPage.ts';
 import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { getDockPanel, type SectionPageId, sectionPages } from '../registry.ts';
 import { PanelView, ViewBoundary } from './PanelView.tsx';
-import { PageCard, SectionPage } from './SectionPage.tsx';
+import { OwnWindowButton, PageCard, SectionPage } from './SectionPage.tsx';
 import { isSectionPage, panelOfSection } from './sections.ts';
 import './shellTexts.ts';
 
@@ -19,10 +20,14 @@ export function SectionView({ id, sectionFocus }: Props) {
   if (isSectionPage(id)) return <LazySection id={id} sectionFocus={sectionFocus} />;
   const panel = getDockPanel(panelOfSection(id));
   if (!panel) return null;
+  const { showWindow } = getBridge();
   switch (id) {
     case 'preview':
       return (
-        <PageCard title={t(panel.titleKey)}>
+        <PageCard
+          title={t(panel.titleKey)}
+          actions={showWindow && <OwnWindowButton onOpen={() => showWindow('preview')} />}
+        >
           <ViewBoundary name="preview">
             <Monitor alwaysActive />
           </ViewBoundary>

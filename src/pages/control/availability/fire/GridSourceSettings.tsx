@@ -12,6 +12,16 @@ import '../reasons.ts';
 import { gridInvertStatusText } from './gridInvertStatusText.ts';
 import { gridSourceText } from './gridSourceText.ts';
 
+/** Where the starting grid comes from, and how leagues turn it round. */
+export function GridSourceSettings() {
+  return (
+    <>
+      <GridSourceRow />
+      <GridInvertSettings />
+    </>
+  );
+}
+
 export function GridSourceRow() {
   const t = useTranslate();
   const cars = useTopic('standings', (standings) => standings.cars);

@@ -1,12 +1,17 @@
 import { type KeyboardEvent, useState } from 'react';
+import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { pluralText } from '../../../core/lib/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { Button } from '../../../core/ui/Button.tsx';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
+import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
 import { ObsPlacePicker } from '../../obs/ObsPlacePicker.tsx';
 import { useObsAddresses } from '../../obs/useObsAddresses.ts';
 import '../shellTexts.ts';
+
+const ObsSetup = lazyPage(() => import('../../obs/ObsSetupPanel.tsx').then((m) => m.ObsSetupPanel));
 
 /** Whether OBS shows the graphics, and the address that it needs for that. */
 export function ObsPill() {
@@ -17,6 +22,7 @@ export function ObsPill() {
   const sources =
     useTopic('session', ({ obsSources }) => obsSources.program + obsSources.overlays.length) ?? 0;
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
+  const [isListOpen, setListOpen] = useState(false);
   const close = () => {
     setAnchor(null);
     anchor?.focus();
@@ -54,7 +60,26 @@ export function ObsPill() {
           <ObsPlacePicker place={place} />
           <code className="ui-code">{address}</code>
           <CopyButton text={address} autoFocus />
+          <Button
+            kind="quiet"
+            onClick={() => {
+              close();
+              setListOpen(true);
+            }}
+          >
+            {t('control.top.obsSingle')}
+          </Button>
         </Float>
+      )}
+      {isListOpen && (
+        <Dialog
+          wide
+          title={t('control.top.obsHead')}
+          onClose={() => setListOpen(false)}
+          actions={<Button onClick={() => setListOpen(false)}>{t('control.top.obsClose')}</Button>}
+        >
+          <ObsSetup />
+        </Dialog>
       )}
     </>
   );
