@@ -58,6 +58,8 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
   const theme = useFrameTheme(key);
   const hide = useHideSettings(theme.id);
   const { hidden, waiting, killWatch } = useHidden(key, { interactive, regionDoc, root });
+  // One that is off waits unseen: there is nothing to take hold of.
+  const isEdited = !use(LayerOffContext) && interactive;
   const covered = useCovered(key, root, !fullStage, measureOverlay);
 
   const offset = useMemo(() => ({ y: box.y ?? 0, scaleY: box.scaleY ?? box.scale ?? 1 }), [box]);
@@ -94,7 +96,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
           </FrameRootContext>
         </OverlayKeyContext>
       </div>
-      {interactive && root && (
+      {isEdited && root && (
         <Suspense>
           <LayoutEditor overlayKey={key} box={box} root={root} fullStage={fullStage} pinned={pinned} />
         </Suspense>
