@@ -2,6 +2,7 @@ import type { CSSProperties } from 'react';
 import type { PlaceChange } from '../tower/contracts.ts';
 import { PositionChevron } from '../tower/glyphs.tsx';
 import { PYLON_LONG_NAME } from '../tower/lookConstants.ts';
+import { nameLines } from './nameLines.ts';
 
 interface Props {
   name: string;
@@ -10,16 +11,22 @@ interface Props {
   slot?: string;
 }
 
-/** All names are equally high: long ones are set narrower, whatever the font. */
+/** Long names are set narrower, whatever the font, and the longest on two lines. */
 export function PylonName({ name, chev, className, slot = 'driverName' }: Props) {
-  const classes = ['air-name pp-name', name.length > PYLON_LONG_NAME && 'long', className];
+  const lines = nameLines(name);
+  const classes = [
+    'air-name pp-name',
+    name.length > PYLON_LONG_NAME && 'long',
+    lines.length > 1 && 'two-lines',
+    className,
+  ];
   return (
     <span
       className={classes.filter(Boolean).join(' ')}
-      style={{ '--len': Math.max(1, name.length) } as CSSProperties}
+      style={{ '--len': Math.max(1, ...lines.map(({ length }) => length)) } as CSSProperties}
       data-slot={slot}
     >
-      <span className="pp-name-text">{name}</span>
+      <span className="pp-name-text">{lines.join('\n')}</span>
       {chev && <PositionChevron dir={chev} />}
     </span>
   );

@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { classTags } from './classTags.ts';
 import { fitPylonTower } from './fitPylonTower.ts';
+import { nameLines } from './nameLines.ts';
 import { pylonPanes } from './pylonPanes.ts';
 import { splitLapsDown } from './pylonRowProps.ts';
 import { isRaceLatched } from './raceLatch.ts';
@@ -73,6 +74,15 @@ test('a chevron tells of the places won over the last lap, until the next is com
     return memory.get(1)?.change;
   });
   expect(seen).toEqual([null, null, 'up', 'up', 'down', null]);
+});
+
+test.each([
+  ['VAN DER MOLEN', ['VAN DER MOLEN']],
+  ['VON MÜLLER-WESTERNHAGEN', ['VON MÜLLER-', 'WESTERNHAGEN']],
+  ['DE LA FUENTE HERRERO', ['DE LA FUENTE', 'HERRERO']],
+  ['WOLFESCHLEGELSTEINHAUSEN', ['WOLFESCHLEGELSTEINHAUSEN']],
+])('%s stands on the lines %j', (name, lines) => {
+  expect(nameLines(name)).toEqual(lines);
 });
 
 test.each([
