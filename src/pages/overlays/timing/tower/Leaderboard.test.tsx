@@ -17,6 +17,8 @@ interface Moment {
   theme?: string;
   cars: readonly StandingsCar[];
   tower?: Partial<Settings>;
+  /** What the camera shows is known. */
+  hasCamera?: boolean;
 }
 
 const session = {
@@ -24,7 +26,7 @@ const session = {
   seriesName: 'Autodromo Internazionale del Mugello Endurance Cup',
 };
 
-function Tower({ theme = 'qor-broadcast', cars, tower }: Moment) {
+function Tower({ theme = 'qor-broadcast', cars, tower, hasCamera = true }: Moment) {
   const config = {
     ...defaultSceneConfig,
     overlayThemes: { leaderboard: theme },
@@ -32,7 +34,14 @@ function Tower({ theme = 'qor-broadcast', cars, tower }: Moment) {
   };
   return (
     <SceneConfigOverrideContext value={config}>
-      <LiveDataOverrideContext value={{ ...demoTopicPayload, session, standings: { cars: [...cars] } }}>
+      <LiveDataOverrideContext
+        value={{
+          ...demoTopicPayload,
+          session,
+          standings: { cars: [...cars] },
+          ...(!hasCamera && { director: undefined }),
+        }}
+      >
         <OverlayFrame overlayKey="leaderboard">
           <Leaderboard />
         </OverlayFrame>
@@ -127,6 +136,16 @@ test('another class takes over as a whole: its rows stay hidden until the old on
   await vi.waitFor(() => expect(host.querySelector('.lb-ghost')).toBeNull());
   expect(rowsOf(host).map((row) => getComputedStyle(row).visibility)).toEqual(['visible']);
   expect(heightOf()).toBeLessThan(before);
+});
+
+test('the tower begins with the class of the followed car', async () => {
+  const cars = field(4).map((car) => ({ ...car, classId: car.carIdx % 2 }));
+  const { host, update } = show(<Tower cars={cars} hasCamera={false} />);
+  await drawn(() => expect(host.querySelector('.lb-home')).toBeTruthy());
+  expect(rowsOf(host)).toEqual([]);
+  update(<Tower cars={cars} />);
+  await drawn(() => expect(rowsOf(host)).toHaveLength(2));
+  expect(host.querySelector('.lb-ghost')).toBeNull();
 });
 
 test('a row tells its state by classes and attributes', async () => {

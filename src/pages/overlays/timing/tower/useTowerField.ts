@@ -33,9 +33,12 @@ const noCars: readonly StandingsCar[] = [];
 /** `rowRules`: for looks that pick their rows in their own way. */
 export function useTowerField(rowRules = (tower: Leaderboard) => tower): TowerField {
   const session = useTopicPayload('session');
-  const field = useTopic('standings', (payload) => payload.cars) ?? noCars;
+  const cars = useTopic('standings', (payload) => payload.cars) ?? noCars;
   const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
-  const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
+  const followedIdx = useTopic('director', (director) => director.focusedCarIdx);
+  const focusedIdx = followedIdx ?? null;
+  // The cars wait for the camera, or the tower would begin with all classes and turn to the followed car's at once.
+  const field = followedIdx === undefined ? noCars : cars;
   const { tower, autoDirector } = useSceneValue(
     (config) => ({ tower: rowRules(config.leaderboard), autoDirector: config.autoDirector }),
     equal,
