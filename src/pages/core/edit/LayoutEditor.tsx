@@ -63,6 +63,7 @@ function EditedOverlay({ overlayKey, box, root, plane, isActive, locked }: Edite
   const setActiveKey = use(SetActiveKeyContext);
   const [unlocked, setUnlocked] = useState(false);
   const rect = useMeasured(root, plane, box);
+  if (!rect) return null;
   const frame = { left: rect.x, top: rect.y, width: rect.w, height: rect.h };
 
   if (!isActive) {
@@ -182,13 +183,17 @@ function MovableFrame({ overlayKey, box, rect, plane, children }: MovableProps) 
   );
 }
 
-/** An overlay that shows nothing is a point, so that it can still be taken hold of. */
-function useMeasured(root: HTMLElement, plane: EditedProps['plane'], box: LayoutBox): Rect {
+/**
+ * An overlay that shows nothing is a point, so that it can still be taken hold of; null for one that another has taken
+ * the picture from.
+ */
+function useMeasured(root: HTMLElement, plane: EditedProps['plane'], box: LayoutBox): Rect | null {
   const point = { x: box.x || 24, y: box.y || 24, w: 0, h: 0 };
-  const [rect, setRect] = useState<Rect | null>(null);
+  const [rect, setRect] = useState<Rect | 'nothing' | null>('nothing');
   useEffect(() => {
     const measure = () => {
-      const drawn = !box.hidden && hasContent(root) ? measureOverlay(root) : null;
+      if (box.hidden || !hasContent(root)) return setRect('nothing');
+      const drawn = measureOverlay(root);
       const stage = plane.current?.getBoundingClientRect();
       const scale = pixelsPerStagePixel(plane.current);
       setRect(
@@ -205,7 +210,7 @@ function useMeasured(root: HTMLElement, plane: EditedProps['plane'], box: Layout
     measure();
     return observeChildren(root, measure);
   }, [root, plane, box]);
-  return rect ?? point;
+  return rect === 'nothing' ? point : rect;
 }
 
 /** The stage is scaled to the monitor. */
