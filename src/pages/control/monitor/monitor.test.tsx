@@ -107,7 +107,15 @@ test.each<[string, GoLiveKey, ScenePatch, boolean, object]>([
     const context = useAvailabilityContext();
     const config = mergeSceneConfig(defaultSceneConfig, patch);
     const t = (text: string, vars?: Record<string, string | number>) => translateIn('en', text, vars);
-    status = goLiveStatus(key, { config, context, onAir, hasSource: false, content: { key, has }, t });
+    status = goLiveStatus(key, {
+      config,
+      context,
+      onAir,
+      hasSource: false,
+      isBuilt: true,
+      content: { key, has },
+      t,
+    });
     return null;
   }
   inScene(patch, <Probe />);

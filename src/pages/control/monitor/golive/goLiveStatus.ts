@@ -47,6 +47,8 @@ export interface GoLiveInput {
   readonly onAir: ReadonlySet<GoLiveKey>;
   /** OBS shows graphics, whichever they are. */
   readonly hasSource: boolean;
+  /** This version can draw the picked board. */
+  readonly isBuilt: boolean;
   /** What the program page in the monitor shows of the board. */
   readonly content: { readonly key: string; readonly has: boolean } | null;
   readonly t: Translate;
@@ -78,7 +80,8 @@ export function goLiveStatus(key: GoLiveKey | null, input: GoLiveInput): GoLiveS
   }
   const isEmpty = content?.key === key && !content.has;
   const empty = { reason: t('control.pgm.golive.why.empty'), fix: t('control.pgm.golive.why.emptyFix') };
-  const nothing = nothingToShow(key, input) ?? (isEmpty ? empty : null);
+  const missing = { reason: t('control.pgm.golive.why.missing') };
+  const nothing = input.isBuilt ? (nothingToShow(key, input) ?? (isEmpty ? empty : null)) : missing;
   return { state: 'preview', nothing, waitingFinish };
 }
 

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
+import { overlayTable } from '../../../overlays/overlayTable.ts';
 import { useAvailabilityContext } from '../../availability/availabilityContext.ts';
 import type { MonitorEdit } from '../monitorEdit.ts';
 import { useObsSourceCount } from '../obsSources.ts';
@@ -19,6 +20,15 @@ export function useGoLive({ setPreviewKey, pickContent }: MonitorEdit, offered: 
   }, [offered]);
   const shown = offered ? picked : null;
   useEffect(() => setPreviewKey(shown), [setPreviewKey, shown]);
-  const status = goLiveStatus(shown, { config, context, onAir, hasSource, content: pickContent, t });
+  const isBuilt = shown !== null && overlayTable[shown] !== undefined;
+  const status = goLiveStatus(shown, {
+    config,
+    context,
+    onAir,
+    hasSource,
+    isBuilt,
+    content: pickContent,
+    t,
+  });
   return { picked: shown, pick, onAir, status };
 }
