@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, use, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { rectOf } from '../frame/covers.tsx';
+import { ENTRANCE_MS } from './constants.ts';
 import { fitCanvas, fitOverlay, type StageBox, type StageFit } from './stageFit.ts';
 import './stage.css';
 
@@ -50,6 +51,8 @@ function useFit(outer: Element, inner: Element, mode: Props['mode'], box: StageB
     const canvas = inner.current;
     if (!frame || !canvas) return;
     let request = 0;
+    let shown: globalThis.Element | null = null;
+    let settledAt = 0;
 
     function fit() {
       request = 0;
@@ -59,6 +62,7 @@ function useFit(outer: Element, inner: Element, mode: Props['mode'], box: StageB
       if (!next) return;
       last.current = next;
       apply(canvas, next);
+      if (performance.now() < settledAt) fitSoon();
     }
     const fitSoon = () => {
       request ||= requestAnimationFrame(fit);
@@ -78,6 +82,9 @@ function useFit(outer: Element, inner: Element, mode: Props['mode'], box: StageB
         if (root) children.observe(root, { childList: true });
         const overlay = shownOverlay(canvas);
         if (overlay) sizes.observe(overlay);
+        // Its place is where its entrance ends.
+        if (overlay !== shown) settledAt = performance.now() + ENTRANCE_MS;
+        shown = overlay;
       }
       fitSoon();
     }

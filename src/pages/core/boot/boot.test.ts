@@ -35,6 +35,7 @@ test('the stage fits the window, and a single overlay its width', () => {
   expect(fitCanvas({ w: 0, h: 0 }, { w: 1920, h: 1080 }).scale).toBe(1);
   const overlay = { x: 100, y: 40, w: 600, h: 820 };
   expect(fitOverlay({ w: 300, h: 410 }, overlay)).toEqual({ scale: 0.5, x: -50, y: -20 });
+  expect(fitOverlay({ w: 600, h: 410 }, overlay)?.scale).toBe(0.5);
   expect(fitOverlay({ w: 0, h: 0 }, overlay)).toBeNull();
 });
 

@@ -3,6 +3,8 @@ export const RELOAD_MS = 1000;
 export const RELOAD_MAX_MS = 60_000;
 /** A page that has stood for so long longer than its last wait is in order again. */
 export const RELOAD_HEALTHY_MS = 30_000;
+/** No graphic takes longer to come in, at the calmest pace. */
+export const ENTRANCE_MS = 1500;
 /** Longer routes are cut in the notice about an address without a graphic. */
 export const ROUTE_SHOWN_CHARS = 80;
 /** Entries about requests that the browser keeps between two sweeps. */

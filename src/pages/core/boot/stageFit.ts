@@ -17,8 +17,8 @@ export function fitCanvas(room: StageBox, box: StageBox): StageFit {
   return { scale: Math.min(room.w / box.w, room.h / box.h) || 1, x: 0, y: 0 };
 }
 
-/** The overlay alone, as wide as the window. */
+/** The overlay alone, as large as the window allows. */
 export function fitOverlay(room: StageBox, overlay: Rect): StageFit | null {
-  const scale = room.w / overlay.w;
+  const scale = Math.min(room.w / overlay.w, room.h / overlay.h);
   return scale > 0 ? { scale, x: -scale * overlay.x, y: -scale * overlay.y } : null;
 }
