@@ -16,6 +16,7 @@ import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useStaleFreePassBits } from '../../../core/lib/useStaleFreePassBits.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -24,17 +25,25 @@ import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { useEntrance } from '../kit/entrance.ts';
 import { NumberPlate } from '../kit/NumberPlate.tsx';
+import { useNameInRoom } from '../kit/useNameInRoom.ts';
 
-/** Numbers that have room beside the driver who gets his lap back. */
-const BESIDE_PICK = 4;
-/** Numbers that stand in a row beside their label; more run on below it. */
+/** Room for a name, and its type size. */
+const NAME_PX = 270;
+const NAME_SIZE = 26;
+/** Numbers that have room beside the driver who gets his lap back, and in a row below him. */
+const BESIDE = 4;
 const ONE_ROW = 12;
 
 /** Under caution: the car that gets its lap back, and the cars that may drive round the pace car. */
 export function FreePassBanner() {
   const t = useTranslate();
   const { label, waveLabel } = useSceneValue(({ freePass }) => freePass, equal);
-  const nameOf = useOverlayName('free-pass');
+  const nameOf = useNameInRoom(
+    useOverlayThemeId('free-pass'),
+    useOverlayName('free-pass'),
+    NAME_PX,
+    NAME_SIZE,
+  );
   const classStyle = useClassStyle();
   const entrance = useEntrance('fromAbove');
   const { content, isCaution } = useFreePass();
@@ -48,18 +57,18 @@ export function FreePassBanner() {
         <motion.div
           className="air-card air-solid free-pass"
           data-active={isCaution ? '' : undefined}
-          data-stacked={waves.length > BESIDE_PICK ? '' : undefined}
+          data-waves={waves.length > ONE_ROW ? 'many' : waves.length > BESIDE ? 'row' : 'beside'}
           {...entrance}
         >
           {pick && (
             <div style={classStyle(pick.classColor)}>
               <span className="air-say free-pass-tag">{label.trim() || t('overlay.freePass.title')}</span>
               <NumberPlate carNumber={pick.carNumber} />
-              <DriverName name={nameOf(pick)} room={270} size={26} />
+              <DriverName name={nameOf(pick)} room={NAME_PX} size={NAME_SIZE} />
             </div>
           )}
           {waves.length > 0 && (
-            <div data-waves={waves.length > ONE_ROW ? 'many' : 'few'}>
+            <div className="free-pass-waves">
               <span className="air-say free-pass-tag">
                 {waveLabel.trim() || t('overlay.freePass.waveAround')}
               </span>
@@ -78,8 +87,8 @@ export function FreePassBanner() {
   );
 }
 
-/** Where many cars are waved around it needs the places above it as well. */
-const covered = ['stage-counter', 'status'];
+/** Where several cars are waved around it needs the place above it as well. */
+const covered = ['stage-counter'];
 
 /** Null while nobody gets a lap back. */
 function useFreePass() {
