@@ -1,8 +1,9 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { defineConfig, type Plugin } from 'vite';
 
+/** Controls and their icons are none of it. */
 const sharedByGraphics =
-  /src[\\/](common[\\/](lib|race)|pages[\\/](core|logic[\\/](director|shared|tower)|overlays[\\/]graphics[\\/]kit))[\\/]/;
+  /src[\\/](common[\\/](lib|race)|pages[\\/](core(?![\\/]ui[\\/])|logic[\\/](director|shared|tower)|overlays[\\/]graphics[\\/]kit))[\\/]/;
 
 export default defineConfig({
   root: 'src/pages',
