@@ -1,6 +1,6 @@
 import './hotLap.css';
 import equal from 'fast-deep-equal';
-import { AnimatePresence, motion } from 'motion/react';
+import { AnimatePresence, motion, type TargetAndTransition } from 'motion/react';
 import { type CSSProperties, use, useState } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import type { QualifyingBlock } from '../../../../common/domain/live/raceRecords.ts';
@@ -51,11 +51,12 @@ export function HotLapCards() {
           <div style={{ scale: String(scale), '--gap': `${skin.gap}px` } as CSSProperties}>
             <Head block={block} rest={skin.countsRest ? cards.length - shown.length : 0} />
             <LayoutMoves className="hlc-cards">
-              <AnimatePresence initial={false}>
+              {/* Who leaves makes room at once, or the cards behind would be pushed out of the picture. */}
+              <AnimatePresence initial={false} mode="popLayout">
                 {shown.map((card, index) => {
                   const width = index === 0 ? first : other;
                   return (
-                    <motion.div key={card.carIdx} layout="position" {...entrance}>
+                    <motion.div key={card.carIdx} layout="position" {...entrance} exit={gone}>
                       <HotLapCardView
                         card={card}
                         width={width}
@@ -74,6 +75,8 @@ export function HotLapCards() {
     </AnimatePresence>
   );
 }
+
+const gone: TargetAndTransition = { opacity: 0, zIndex: -1, transition: { duration: 0.12 } };
 
 function Head({ block, rest }: { block: QualifyingBlock; rest: number }) {
   const t = useTranslate();
