@@ -9,11 +9,13 @@ interface Props {
   chev?: PlaceChange | null;
   className?: string;
   slot?: string;
+  /** Letters that can be read on one line. */
+  oneLine?: number;
 }
 
 /** Long names are set narrower, whatever the font, and the longest on two lines. */
-export function PylonName({ name, chev, className, slot = 'driverName' }: Props) {
-  const lines = nameLines(name);
+export function PylonName({ name, chev, className, slot = 'driverName', oneLine = 16 }: Props) {
+  const lines = nameLines(name, oneLine);
   const classes = [
     'air-name pp-name',
     name.length > PYLON_LONG_NAME && 'long',

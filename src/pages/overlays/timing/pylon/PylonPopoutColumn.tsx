@@ -10,6 +10,7 @@ import type { TowerPopoutColumn } from '../tower/usePopoutColumn.ts';
 import { inStableOrder } from './inStableOrder.ts';
 import { slotStyle } from './PylonRow.tsx';
 import type { PylonSlots } from './pylonPanes.ts';
+import { valueWidth } from './pylonWidth.ts';
 
 interface Props {
   popout: TowerPopoutColumn;
@@ -18,17 +19,20 @@ interface Props {
   /** The page-transition class of the lower pane. */
   paneClass: string;
   placement: 'left' | 'right';
-  headerStyle: OvalPylon['towerStyle'];
-  fuelBar: OvalPylon['fuelBar'];
+  settings: Pick<OvalPylon, 'towerStyle' | 'fuelBar' | 'carImageScalePct'>;
 }
 
+const WIDTH_PX = 138;
+
 /** A statistic of every car, beside its row for a while. */
-export function PylonPopoutColumn({ popout, top, lower, placement, headerStyle, ...rest }: Props) {
+export function PylonPopoutColumn({ popout, top, lower, paneClass, placement, settings }: Props) {
   const { stat, exiting, heading } = popout;
   if (stat === null) return null;
+  const width = stat === 'fuel' ? Math.max(WIDTH_PX, valueWidth('fuel', settings)) : WIDTH_PX;
   return (
     <aside
-      className={`pylon-popout hs-${headerStyle} ${exiting ? 'out' : ''}`}
+      className={`pylon-popout hs-${settings.towerStyle} ${exiting ? 'out' : ''}`}
+      style={{ width }}
       data-beside=""
       data-placement={placement}
       data-cascade={stat === 'last' || stat === 'best' ? '1' : undefined}
@@ -38,21 +42,27 @@ export function PylonPopoutColumn({ popout, top, lower, placement, headerStyle, 
         {heading}
       </header>
       <div className="pylon-pane pylon-top10" style={{ '--rows': top.length } as CSSProperties}>
-        <Cells slots={top} from={0} popout={popout} {...rest} />
+        <Cells slots={top} from={0} popout={popout} fuelBar={settings.fuelBar} />
       </div>
       {lower.length > 0 && (
         <div
-          className={`pylon-pane pylon-lower ${rest.paneClass}`}
+          className={`pylon-pane pylon-lower ${paneClass}`}
           style={{ '--rows': lower.length } as CSSProperties}
         >
-          <Cells slots={lower} from={top.length} popout={popout} {...rest} />
+          <Cells slots={lower} from={top.length} popout={popout} fuelBar={settings.fuelBar} />
         </div>
       )}
     </aside>
   );
 }
 
-type CellsProps = Pick<Props, 'popout' | 'fuelBar'> & { slots: PylonSlots; from: number };
+interface CellsProps {
+  slots: PylonSlots;
+  /** Rows above them. */
+  from: number;
+  popout: TowerPopoutColumn;
+  fuelBar: OvalPylon['fuelBar'];
+}
 
 function Cells({ slots, from, popout: { stat, context, followedIdx }, fuelBar }: CellsProps) {
   if (!stat) return null;

@@ -74,7 +74,7 @@ function ClassTag({ name, rows }: NonNullable<PylonRowProps['classTag']>) {
 
 function Value({ value, valMode }: Pick<PylonRowProps, 'value' | 'valMode'>) {
   if (value.kind === 'text' && valMode === 'team')
-    return <PylonName name={value.text} className="pp-team" slot="statCell" />;
+    return <PylonName name={value.text} className="pp-team" slot="statCell" oneLine={12} />;
   if (value.kind === 'text') {
     const isTag = valMode === 'pit' && value.text !== '';
     return (

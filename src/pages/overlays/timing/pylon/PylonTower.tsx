@@ -26,7 +26,7 @@ import { PylonPopoutColumn } from './PylonPopoutColumn.tsx';
 import { PylonStageResults } from './PylonStageResults.tsx';
 import { PylonTakeoverMount } from './PylonTakeoverMount.tsx';
 import { PylonVideoWipe } from './PylonVideoWipe.tsx';
-import { pylonWidth } from './pylonWidth.ts';
+import { pylonWidth, valueWidth } from './pylonWidth.ts';
 import { isRaceLatched } from './raceLatch.ts';
 import { usePylonHead } from './usePylonHead.ts';
 import { usePylonPanes } from './usePylonPanes.ts';
@@ -91,6 +91,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
         {
           '--fit': panes.scale,
           '--tower-w': pylonWidth(themeId, settings.towerStyle, box?.w),
+          '--val': valueWidth(pylonRows.mode, settings),
           '--top-rows': top.length,
           '--lower-rows': lower.length,
         } as CSSProperties
@@ -98,10 +99,8 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
       data-slot="tower"
       data-race-flag={raceFlag}
       data-style={settings.towerStyle}
-      data-mode={pylonRows.mode}
       data-lines={hasTwoLines(head.model, settings.headerFormat) ? 2 : undefined}
       data-classes={hasClassTags ? '' : undefined}
-      data-chevrons={settings.rowChevrons === 'lap' ? '' : undefined}
       data-reduced={reduced ? '' : undefined}
     >
       <div ref={panes.towerRef} className="pylon-tower air-card">
@@ -148,12 +147,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
                   />
                 )}
                 <PylonBadgeRail carIdx={pylonRows.badgeIdx} {...beside} />
-                <PylonPopoutColumn
-                  popout={popout}
-                  headerStyle={settings.towerStyle}
-                  fuelBar={settings.fuelBar}
-                  {...beside}
-                />
+                <PylonPopoutColumn popout={popout} settings={settings} {...beside} />
               </>
             )}
             <PylonFlagWipe wipe={wipe} head={head} session={session} settings={settings} />

@@ -1,9 +1,6 @@
-/** Letters that can be read on one line. */
-const ONE_LINE = 16;
-
-/** Long names of several parts stand on two lines, as equally long as can be. */
-export function nameLines(name: string): readonly string[] {
-  if (name.length <= ONE_LINE) return [name];
+/** Names of several parts that are longer than `oneLine` stand on two lines, as equally long as can be. */
+export function nameLines(name: string, oneLine: number): readonly string[] {
+  if (name.length <= oneLine) return [name];
   const longest = (cut: number) => Math.max(cut, name.length - cut);
   const [cut] = [...name.matchAll(/[ -]/g)]
     .map(({ index }) => index + 1)

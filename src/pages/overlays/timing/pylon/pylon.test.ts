@@ -82,7 +82,7 @@ test.each([
   ['DE LA FUENTE HERRERO', ['DE LA FUENTE', 'HERRERO']],
   ['WOLFESCHLEGELSTEINHAUSEN', ['WOLFESCHLEGELSTEINHAUSEN']],
 ])('%s stands on the lines %j', (name, lines) => {
-  expect(nameLines(name)).toEqual(lines);
+  expect(nameLines(name, 16)).toEqual(lines);
 });
 
 test.each([

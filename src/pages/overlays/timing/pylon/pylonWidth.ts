@@ -1,4 +1,4 @@
-import type { OvalPylon } from '../../../../common/domain/scene/ovalPylon/section.ts';
+import type { OvalPylon, RowDataMode } from '../../../../common/domain/scene/ovalPylon/section.ts';
 import { themeFamily } from '../../../../common/domain/themes/lookup.ts';
 
 const widths = {
@@ -9,4 +9,28 @@ const widths = {
 /** Of the tower, in its own px: as wide as the operator has made it, else as its look is. */
 export function pylonWidth(themeId: string, style: OvalPylon['towerStyle'], own: number | undefined): number {
   return own ?? widths[themeFamily(themeId) === 'kelp' ? 'kelp' : 'others'][style];
+}
+
+/** Of the cell at the end of a row, in the tower's px. */
+export function valueWidth(
+  mode: RowDataMode,
+  { carImageScalePct, fuelBar }: Pick<OvalPylon, 'carImageScalePct' | 'fuelBar'>,
+): number {
+  switch (mode) {
+    case 'positionsGained':
+    case 'pitRoad':
+    case 'manufacturer':
+      return 78;
+    case 'lastLap':
+    case 'bestLap':
+      return 112;
+    case 'team':
+      return 134;
+    case 'carImage':
+      return 1.2 * carImageScalePct;
+    case 'fuel':
+      return fuelBar.display === 'icon' ? 78 : 16 + fuelBar.widthPx + (fuelBar.showPct ? 50 : 0);
+    default:
+      return 98;
+  }
 }
