@@ -2,7 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import type { StandingsCar, TopicPayloads } from '../../../../common/domain/live/payloads.ts';
-import { defaultSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { defaultSceneConfig, mergeSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { sessionKey } from '../../../../common/race/sessionKeys.ts';
 import { FrameCueContext, idleCue } from '../../../core/frame/useOverlayCue.ts';
 import { ForcedOverlay } from '../../../core/lib/contexts/ForcedOverlay.tsx';
 import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
@@ -90,6 +91,14 @@ test('a fight goes on a little longer than it takes to begin, and gives way to a
 test('leagues with a look of their own show no fights in practice, not even when called', () => {
   const live = { session: { sessionKind: 'practice' } } as const;
   expect(seen(show(battle(field(0.4, 0.9), { live, called: true, theme: 'norvane' })).host)).toBe('');
+});
+
+test('the safety car that the operator has called out ends all fights', () => {
+  const { session } = demoTopicPayload;
+  const deployed = { since: 1, session: sessionKey(session) };
+  const sceneConfig = mergeSceneConfig(defaultSceneConfig, { zebSafetyCar: { deployed } });
+  const live = { session: { sceneConfig } };
+  expect(seen(show(battle(field(0.4, 0.9), { live, theme: 'zeb' })).host)).toBe('');
 });
 
 test('while its place is chosen, it shows a sample', () => {

@@ -7,10 +7,12 @@ import { isNonRace } from '../../../../common/race/raceTests.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { battlePairKey, focusedCarBattle } from '../../../core/lib/focusedBattle.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { demoCars, demoFocusedIdx } from '../../../core/live/demoField.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
+import { useManualFlagCues } from '../kit/manualFlagCues.ts';
 
 interface Options {
   /** Only among the cars that the automatic director follows, where the operator wants that. */
@@ -68,12 +70,13 @@ const samplePair = closestClassBattle(demoCars, demoFocusedIdx);
 /** Under caution everybody is close, and in practice gaps are between best laps. */
 function useIsRaceOn(): boolean {
   const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
+  const safetyCar = useManualFlagCues(useOverlayThemeId() === 'zeb');
   const isRacing = useTopic(
     'session',
     ({ sessionKind, racePhase, paceMode }) =>
       sessionKind === 'race' && !isUnderCaution(paceMode, flag, racePhase),
   );
-  return isRacing === true;
+  return isRacing === true && !(safetyCar.deployed && safetyCar.mirror);
 }
 
 /** A replay has the gaps of its moment but the places of now: cars that have swapped them since have no gap. */

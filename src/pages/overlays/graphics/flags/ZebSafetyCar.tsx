@@ -1,6 +1,8 @@
 import './zebSafetyCar.css';
 import './flagTexts.ts';
-import type { CSSProperties } from 'react';
+import { type CSSProperties, use } from 'react';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { EMPTY_ATTRIBUTE } from '../../../core/frame/overlayContent.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
@@ -10,15 +12,19 @@ import { useZebCue, type ZebCueShape } from './useZebCue.ts';
 
 const sample: ZebCueShape = { shape: 'banner', leaving: false, key: 0, instant: true };
 
+const covered = ['battle-card'];
+
 /** The safety car and the green flag that the operator of this league calls by hand. */
 export function ZebSafetyCar() {
   const t = useTranslate();
   const forced = useForcedShow();
   const isZeb = useOverlayThemeId('zeb-safety-car') === 'zeb';
   const called = useZebCue(isZeb);
+  const cue = forced ? sample : called;
+  const isBanner = isZeb && cue !== null && cue.shape !== 'bug';
+  useCoverReport('zeb-safety-car', use(FrameRootContext), isBanner, covered);
   if (!isZeb) return null;
 
-  const cue = forced ? sample : called;
   const isGreen = cue?.shape === 'green';
   const word = t(isGreen ? 'overlay.banner.greenFlag' : 'overlay.flags.safetyCar');
   const isBug = cue?.shape === 'bug';
