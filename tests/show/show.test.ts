@@ -1,7 +1,8 @@
 import { execFileSync, spawnSync } from 'node:child_process';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import sharp from 'sharp';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { openDisplay } from '../lib/openDisplay.ts';
 import { openShow, type Show } from './openShow.ts';
@@ -36,20 +37,25 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
     rmSync(profileDir, { recursive: true, force: true, maxRetries: 5 });
   });
 
-  test('is run by hand, and viewers see each step at once', async () => {
+  test('is run by hand: viewers see each step at once, and the desk says what they see', async () => {
     const { desk, air, cut } = show;
     const press = (name: string) => () => button(name).click();
+    const says = (name: string, state: string) =>
+      expect.poll(() => button(name).getAttribute('aria-description'), slow).toBe(state);
     await cut(press('Leaderboard'), tower, 'Race');
+    await says('Leaderboard', 'On air');
     await cut(press('Driver card'), card, 'Aled Abernoth');
     await press('Battle graphic')();
     await cut(() => desk.getByRole('row', { name: /Pio Lindmoor/ }).dblclick(), followed, 'Pio Lindmoor');
     await air.locator(battle, { hasText: 'Pio Lindmoor' }).waitFor();
     await desk.getByRole('tab', { name: 'Director' }).click();
     await cut(press('Replay'), battle, null);
+    await says('Battle graphic', 'Ready');
     const transport = desk.getByRole('toolbar', { name: 'Replay controls' });
     await cut(() => transport.getByRole('button', { name: 'Live' }).click(), battle, 'Pio Lindmoor');
     await press('Choose the session: Starting grid')();
     await cut(() => desk.getByRole('menuitemradio', { name: /QUALIFY/ }).click(), grid, 'Starting grid');
+    await says('Leaderboard', 'Ready');
     await cut(press('Starting grid'), tower, 'Race');
   });
 
@@ -84,6 +90,40 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
       .toMatchObject({ name: expect.stringMatching(/^Copy/) });
     await key('Escape')();
     await expect.poll(() => desk.evaluate(readFocus), slow).toMatchObject({ name: 'OBS 1 source' });
+  });
+
+  test('reaches OBS with one file: the graphics alone, on clear ground', async () => {
+    const { desk, air } = show;
+    await desk.getByRole('tab', { name: 'Overlays' }).click();
+    const [download] = await Promise.all([
+      desk.waitForEvent('download'),
+      desk.getByRole('button', { name: 'Download the scene' }).click(),
+    ]);
+    const { sources, current_scene } = JSON.parse(readFileSync(await download.path(), 'utf8'));
+    const [scene, graphics] = sources;
+    const [item] = scene.settings.items;
+    expect([scene.name, graphics.id, graphics.uuid]).toEqual([
+      current_scene,
+      'browser_source',
+      item.source_uuid,
+    ]);
+
+    const { url, width, height, css } = graphics.settings;
+    const source = await air.context().browser()?.newPage({ viewport: { width, height } });
+    if (!source) throw new Error('no browser to stand for OBS');
+    await source.goto(url);
+    await source.addStyleTag({ content: css });
+    await source.locator(tower, { hasText: 'Race' }).waitFor();
+    const picture = sharp(await source.screenshot({ omitBackground: true }));
+    const isClear = async (left: number, top: number) =>
+      (await picture.clone().extract({ left, top, width: 1, height: 1 }).raw().toBuffer())[3] === 0;
+    expect(await picture.metadata()).toMatchObject({ width: 1920, height: 1080 });
+    expect([await isClear(100, 60), await isClear(960, 540), await isClear(1919, 0)]).toEqual([
+      false,
+      true,
+      true,
+    ]);
+    await source.close();
   });
 
   test('names every control', async () => {
