@@ -43,6 +43,7 @@ import { describeSystem, publicSettings, saveDiagnostics } from './diagnostics.t
 import { readEnvironment } from './environment.ts';
 import type { Folders } from './folders.ts';
 import { createHost } from './host/createHost.ts';
+import { findBrowser } from './host/findBrowser.ts';
 import { createGlobalHotkeys } from './hotkeys.ts';
 import type { InstanceLock } from './instanceLock.ts';
 import { systemKeyHook } from './keyHook.ts';
@@ -247,14 +248,17 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   });
   registerBackup(bridge, {
     settings,
-    host,
     restart: () => void quit({ force: true, restart: true }),
     saveDiagnostics: () =>
       saveDiagnostics({
         sources: {
           'system.json': async () => ({
             ...{ appVersion, packaged, ...describeSystem() },
-            ...{ browser: env.browser || missing, windows: host.capabilities, gpu: await host.gpuInfo() },
+            ...{
+              browser: findBrowser(env.browser),
+              windows: host.capabilities,
+              gpu: await host.gpuInfo().catch(String),
+            },
           }),
           'health.json': runtime.status,
           'settings.json': () => publicSettings(settings.get()),
@@ -264,7 +268,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
         folders: [join(homedir(), 'Downloads'), folders.userData],
         now: new Date(),
       }),
-    wipeAtNextStart: () => wipeAtNextStart(folders.userData),
+    wipeAtNextStart: (scope) => wipeAtNextStart(folders, scope),
   });
   registerChampionships(bridge, { settings, changed: runtime.refreshChampionship });
   registerDataScopes(bridge, leagues);

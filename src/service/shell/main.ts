@@ -38,7 +38,7 @@ if (!lock) {
   process.exit(0);
 }
 
-await wipeIfAsked(folders.userData);
+await wipeIfAsked(folders);
 
 const { port } = choosePort();
 if (await isPortInUse(port)) {

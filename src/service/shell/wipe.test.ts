@@ -2,6 +2,7 @@ import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
+import { foldersIn } from './folders.ts';
 import { lockInstance } from './instanceLock.ts';
 import { wipeAtNextStart, wipeIfAsked } from './wipe.ts';
 
@@ -9,15 +10,22 @@ test('the next start after a wipe finds nothing, and is still the only one', asy
   const userData = mkdtempSync(join(tmpdir(), 'qor-wipe-'));
   onTestFinished(() => rmSync(userData, { recursive: true }));
   mkdirSync(join(userData, 'events', 'old'), { recursive: true });
-  writeFileSync(join(userData, 'settings.json'), '{}');
+  for (const file of ['settings.json', 'settings.json.bak', 'roster.csv'])
+    writeFileSync(join(userData, file), '{}');
   const lock = await lockInstance(userData, () => {});
   const locked = readdirSync(userData);
 
   const deletedKeys: string[] = [];
-  const wipe = () => wipeIfAsked(userData, async (profile) => void deletedKeys.push(profile));
+  const wipe = () => wipeIfAsked(foldersIn(userData), async (profile) => void deletedKeys.push(profile));
   await wipe();
   expect([readdirSync(userData), deletedKeys]).toEqual([locked, []]);
-  await wipeAtNextStart(userData);
+
+  await wipeAtNextStart(foldersIn(userData), 'settings');
+  await wipe();
+  const left = locked.filter((name) => !name.startsWith('settings'));
+  expect([readdirSync(userData), deletedKeys]).toEqual([left, []]);
+
+  await wipeAtNextStart(foldersIn(userData), 'everything');
   await wipe();
   expect(deletedKeys).toEqual([userData]);
   expect(readdirSync(userData)).toEqual(locked.filter((name) => name === 'instance.sock'));

@@ -1,24 +1,39 @@
-// Removes everything that this installation keeps. The files are in use until the service has ended, so the next start
-// does it; one that was broken off goes on at the start after it.
-import { existsSync } from 'node:fs';
-import { readdir, rm, writeFile } from 'node:fs/promises';
+// Removes what this installation keeps. The files are in use until the service has ended, so the next start does it; one
+// that was broken off goes on at the start after it.
+import { readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import type { Folders } from './folders.ts';
 import { deleteSecretKey } from './settings/secretBox.ts';
+
+/** "settings" leaves what the operator has made: graphics, races, pictures. */
+export type WipeScope = 'settings' | 'everything';
 
 const MARK = 'wipe-at-start';
 
-export async function wipeAtNextStart(userData: string): Promise<void> {
-  await writeFile(join(userData, MARK), '');
+export async function wipeAtNextStart({ userData }: Folders, scope: WipeScope): Promise<void> {
+  await writeFile(join(userData, MARK), scope);
 }
 
-/** Call it with the profile locked. Secrets that were copied elsewhere can't be opened any more either. */
-export async function wipeIfAsked(userData: string, deleteKey = deleteSecretKey): Promise<void> {
-  if (!existsSync(join(userData, MARK))) return;
-  for (const entry of await readdir(userData, { withFileTypes: true })) {
+/** Call it with the profile locked. */
+export async function wipeIfAsked(folders: Folders, deleteKey = deleteSecretKey): Promise<void> {
+  const { userData, settings, session } = folders;
+  const mark = join(userData, MARK);
+  const scope = await readFile(mark, 'utf8').catch(() => null);
+  if (scope === null) return;
+  if (scope === 'settings') {
+    // The pages keep their layouts in the browser's profile.
+    await removeAll([settings, `${settings}.bak`, `${settings}.tmp`, session]);
+  } else {
+    const entries = await readdir(userData, { withFileTypes: true });
     // A socket is the lock.
-    if (entry.name === MARK || entry.isSocket()) continue;
-    await rm(join(userData, entry.name), { recursive: true, force: true, maxRetries: 5 });
+    const wiped = entries.filter((entry) => entry.name !== MARK && !entry.isSocket());
+    await removeAll(wiped.map(({ name }) => join(userData, name)));
+    // Secrets that were copied elsewhere can't be opened any more either.
+    await deleteKey(userData);
   }
-  await deleteKey(userData);
-  await rm(join(userData, MARK));
+  await rm(mark);
+}
+
+async function removeAll(paths: readonly string[]): Promise<void> {
+  for (const path of paths) await rm(path, { recursive: true, force: true, maxRetries: 5 });
 }

@@ -96,13 +96,12 @@ export function chromiumHost(options: ChromiumHostOptions): DesktopHost {
     };
   }
 
-  async function clear(what: 'cache' | 'storage') {
+  async function clearCache() {
     const { context } = await start();
     const page = context.pages()[0];
     if (!page) return;
     const session = await context.newCDPSession(page);
-    if (what === 'cache') await session.send('Network.clearBrowserCache');
-    else await session.send('Storage.clearDataForOrigin', { origin, storageTypes: 'all' });
+    await session.send('Network.clearBrowserCache');
     await session.detach();
   }
 
@@ -111,8 +110,7 @@ export function chromiumHost(options: ChromiumHostOptions): DesktopHost {
     open,
     openHidden: hidden.open,
     gpuInfo,
-    clearCache: () => clear('cache'),
-    clearStorage: () => clear('storage'),
+    clearCache,
     openExternal,
     async close() {
       closing = true;

@@ -35,8 +35,6 @@ export interface DesktopHost {
   gpuInfo(): Promise<GpuInfo | null>;
   /** Forgets the pages' HTTP cache. */
   clearCache(): Promise<void>;
-  /** Forgets all that the pages have stored. */
-  clearStorage(): Promise<void>;
   /** Hands an http(s) address or a file to the system's own program; false when none took it. */
   openExternal(target: string): Promise<boolean>;
   close(): Promise<void>;

@@ -14,7 +14,6 @@ export function noHost(hidden: HiddenPages | null): DesktopHost {
     openHidden: hidden?.open ?? refuse,
     gpuInfo: async () => null,
     clearCache: async () => {},
-    clearStorage: async () => {},
     openExternal,
     close: async () => hidden?.close(),
     onEmpty: () => () => {},

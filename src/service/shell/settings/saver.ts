@@ -7,8 +7,6 @@ export interface Saver {
   flush(): Promise<void>;
   /** Why a file (or any) is not on disk; null again once it is. */
   lastError(file?: string): string | null;
-  /** Drops what is pending and refuses the rest. */
-  stop(): Promise<void>;
 }
 
 const SETTLE_MS = 300;
@@ -23,7 +21,6 @@ export function createSaver(log: Log): Saver {
   let timer: NodeJS.Timeout | undefined;
   let running = Promise.resolve();
   const failures = new Map<string, string>();
-  let stopped = false;
 
   function flush(): Promise<void> {
     clearTimeout(timer);
@@ -46,7 +43,7 @@ export function createSaver(log: Log): Saver {
         if (!pending.has(file)) pending.set(file, write);
       }
     }
-    if (failures.size > 0 && firstChangeAt === null && !stopped) wait(RETRY_MS);
+    if (failures.size > 0 && firstChangeAt === null) wait(RETRY_MS);
   }
 
   function wait(ms: number) {
@@ -56,7 +53,6 @@ export function createSaver(log: Log): Saver {
 
   return {
     save(file, write) {
-      if (stopped) return;
       pending.set(file, write);
       const now = performance.now();
       firstChangeAt ??= now;
@@ -64,10 +60,5 @@ export function createSaver(log: Log): Saver {
     },
     flush,
     lastError: (file) => (file === undefined ? failures.values().next().value : failures.get(file)) ?? null,
-    async stop() {
-      stopped = true;
-      pending.clear();
-      await flush();
-    },
   };
 }

@@ -1,6 +1,5 @@
 // "settings.json" and its backup: at any moment an old or a new version lies on disk, whole.
 
-import { rm } from 'node:fs/promises';
 import type { SettingsRecovery } from '../../../common/domain/settings.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { readWhenFree } from '../../lib/readWhenFree.ts';
@@ -15,7 +14,6 @@ export interface SettingsFile {
   load(): Promise<{ raw: RawSettings | null; recovery: SettingsRecovery | null }>;
   /** Throws when it fails; the version before stays as the backup. */
   write(settings: RawSettings): Promise<void>;
-  delete(): Promise<void>;
 }
 
 export function settingsFile(path: string): SettingsFile {
@@ -58,10 +56,6 @@ export function settingsFile(path: string): SettingsFile {
       await writeFlushed(temporary, JSON.stringify(settings, null, 2));
       await renameFile(path, backup).catch(unlessMissing);
       await renameFile(temporary, path);
-    },
-
-    async delete() {
-      for (const file of [path, backup, temporary]) await rm(file, { force: true });
     },
   };
 }

@@ -158,21 +158,6 @@ test('says when it can not save, and saves once it can', async () => {
   expect(stored().leagueId).toBe(5);
 });
 
-test('a reset deletes the settings, leaves the designs and writes nothing more', async () => {
-  const { open } = profile();
-  const store = await open();
-  store.saveOverlayDraft({ id: 'one' });
-  store.setLeagueId(4);
-  await store.flushSave();
-  store.setLeagueId(5);
-  await store.reset();
-  store.setLeagueId(6);
-  await store.flushSave();
-  const next = await open();
-  expect(next.get().leagueId).toBe(0);
-  expect(next.listOverlayDrafts()).toEqual([{ id: 'one' }]);
-});
-
 test('designs come back in their order; a damaged one costs itself alone', async () => {
   const { open, folder } = profile();
   const store = await open();

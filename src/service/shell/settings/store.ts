@@ -43,8 +43,6 @@ export interface SettingsStore extends ChampionshipSettings, DesignStore, SetupS
   flushSave(): Promise<void>;
   lastWriteError(): string | null;
   recoveryNotice(): SettingsRecovery | null;
-  /** Back to the defaults at the next start: deletes the settings and writes nothing more. Designs stay. */
-  reset(): Promise<void>;
 }
 
 export interface SettingsOptions {
@@ -109,10 +107,6 @@ export async function openSettings(options: SettingsOptions): Promise<SettingsSt
     flushSave: saver.flush,
     lastWriteError: () => saver.lastError(),
     recoveryNotice: () => recovery,
-    async reset() {
-      await saver.stop();
-      await file.delete();
-    },
   };
 }
 

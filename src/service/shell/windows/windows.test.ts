@@ -111,8 +111,8 @@ test('opens the control window and what was open at the last exit, each where it
   await windows.open('panel:incidents');
   expect(shown[1]?.done).toEqual(['focus']);
   await shown[1]?.window.close({ force: false });
-  await windows.open('help');
-  expect(memory().open).toEqual([{ key: 'help', title: '' }]);
+  await windows.open('timing');
+  expect(memory().open).toEqual([{ key: 'timing', title: '' }]);
 });
 
 test('asks before unsaved work is lost, in the words of the page', async () => {
@@ -148,7 +148,7 @@ test('the last window starts a quit while reports wait to be saved', async () =>
   await vi.advanceTimersByTimeAsync(0);
   expect([control.done, show.quits]).toEqual([['reload'], 1]);
 
-  await windows.open('help');
+  await windows.open('timing');
   await vi.advanceTimersByTimeAsync(2000);
   expect(control.globals[HOLD_KEY], 'no longer the last').toBe(false);
 });

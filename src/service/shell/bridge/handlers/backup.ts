@@ -2,8 +2,8 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { BackupBridge } from '../../../../common/domain/bridge/maintenance.ts';
 import { isLayoutStorageKey } from '../../../../common/domain/layoutStorage.ts';
 import type { Settings } from '../../../../common/domain/settings.ts';
-import type { DesktopHost } from '../../host/desktopHost.ts';
 import { readStorage } from '../../host/pageScripts.ts';
+import type { WipeScope } from '../../wipe.ts';
 import type { BridgeServer } from '../server.ts';
 
 /** Lets the answer reach the page first. */
@@ -12,19 +12,15 @@ const RESTART_DELAY_MS = 150;
 export function registerBackup(
   bridge: BridgeServer,
   deps: {
-    settings: { get(): Settings; reset(): Promise<void> };
-    host: Pick<DesktopHost, 'clearCache' | 'clearStorage'>;
+    settings: { get(): Settings };
     saveDiagnostics(): Promise<{ saved: string } | { error: string }>;
-    /** Lets the next start begin without any of the application's files. */
-    wipeAtNextStart(): Promise<void>;
+    wipeAtNextStart(scope: WipeScope): Promise<void>;
     /** Quits without a question, and starts again. */
     restart(): void;
   },
 ): void {
-  async function resetToFactory() {
-    await deps.settings.reset();
-    await deps.host.clearStorage();
-    await deps.host.clearCache();
+  async function wipe(scope: WipeScope) {
+    await deps.wipeAtNextStart(scope);
     void wait(RESTART_DELAY_MS).then(deps.restart);
   }
 
@@ -47,10 +43,7 @@ export function registerBackup(
       return saved ?? {};
     },
     saveDiagnostics: deps.saveDiagnostics,
-    resetToFactory,
-    async wipeAllData() {
-      await deps.wipeAtNextStart();
-      await resetToFactory();
-    },
+    resetToFactory: () => wipe('settings'),
+    wipeAllData: () => wipe('everything'),
   });
 }
