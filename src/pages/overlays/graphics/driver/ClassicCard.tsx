@@ -1,11 +1,9 @@
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
-import type { CSSProperties } from 'react';
 import type { DriverProfile, StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { profileOf, socialNetworks, useDriverProfiles } from '../../../core/lib/driverProfiles.ts';
 import { headshotUrl } from '../../../core/lib/headshot.ts';
 import { carMakeFromPath } from '../../../core/lib/names.ts';
-import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { CarMfrLogo } from '../kit/CarMfrLogo.tsx';
@@ -14,8 +12,10 @@ import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { DriverSponsorStrip } from '../kit/DriverSponsorStrip.tsx';
 import { useEntrance } from '../kit/entrance.ts';
+import { FittedText } from '../kit/FittedText.tsx';
 import { Picture } from '../kit/Picture.tsx';
 import { TyreChip } from '../kit/TyreChip.tsx';
+import { useDriverSponsors } from '../kit/useDriverSponsors.ts';
 import { useRaceFlag } from '../kit/useRaceFlag.ts';
 import {
   CardCar,
@@ -23,15 +23,15 @@ import {
   CardPlace,
   CardPlate,
   StatCells,
+  useCardName,
   useCardStats,
   useIsNumberForward,
 } from './cardPieces.tsx';
+import { cardRoom, SPONSOR_PX } from './cardRoom.ts';
 import { DriverCardSectorStrip } from './DriverCardSectorStrip.tsx';
 import { DriverStory } from './DriverStory.tsx';
+import { StartTab } from './StartTab.tsx';
 import type { SectorBests } from './useSectorBests.ts';
-
-/** For the longest names: with all that stands beside them they fill the card's place, 900 px. */
-const NAME_PX = 560;
 
 interface Props {
   car: StandingsCar;
@@ -49,21 +49,29 @@ export function ClassicCard({ car, tellsStory, sectorBests }: Props) {
   const isForward = useIsNumberForward() || tellsStory;
   const allStats = useCardStats(car);
   const hasPlate = isForward || settings.stats.includes('num');
+  const hasStory = tellsStory && !sectorBests;
   const stats = tellsStory ? [] : allStats.filter(({ key }) => key !== 'num');
   const photo = settings.showPhoto ? headshotUrl(car.custId, profile?.photoHash) : null;
-  const sponsor = settings.sponsorLogos === 'off' ? null : <DriverSponsorStrip custId={car.custId} />;
-  const isSponsorBeside = settings.sponsorLogos === 'header' || settings.sponsorLogos === 'corner';
-  const beside =
-    (photo ? 114 : 0) +
-    (settings.showCar ? 200 : 0) +
-    (sponsor && isSponsorBeside ? 140 : 0) +
-    (tellsStory && !sectorBests ? 260 : 0);
+  const sponsorAt = useSponsorPlace(car, hasStory);
+  const sponsor = <DriverSponsorStrip custId={car.custId} />;
+  const hasFoot = sectorBests !== null || stats.length > 0 || sponsorAt === 'footer';
+  const room = cardRoom({
+    plate: true,
+    flag: true,
+    tyre: car.tyreCompound,
+    photo,
+    sponsor: sponsorAt === 'header',
+    // With a car it stands above that.
+    corner: sponsorAt === 'corner' && !settings.showCar,
+    story: hasStory,
+    car: settings.showCar,
+  });
   return (
     <motion.div
       className="air-card driver-card"
       style={classStyle(car.classColor) as Record<string, string>}
       data-race-flag={useRaceFlag()}
-      data-sponsor-slot={sponsor ? settings.sponsorLogos : undefined}
+      data-sponsor-slot={sponsorAt}
       data-slot="card"
       {...useEntrance('card')}
     >
@@ -77,28 +85,45 @@ export function ClassicCard({ car, tellsStory, sectorBests }: Props) {
           <Identity
             car={car}
             tellsStory={tellsStory}
-            room={NAME_PX - beside}
+            room={room.name}
             profile={settings.showSocials ? profile : null}
-            isLow={sectorBests !== null}
+            isLow={hasFoot}
+            hasTab={tellsStory && !hasStory}
           />
-          {settings.sponsorLogos === 'header' && sponsor}
+          {sponsorAt === 'header' && sponsor}
         </div>
-        {(sectorBests || stats.length > 0) && (
-          <div className="air-head air-cells driver-data">
+        {hasFoot && (
+          <div className="air-head driver-data">
             {sectorBests ? (
-              <DriverCardSectorStrip car={car} bests={sectorBests} />
+              <DriverCardSectorStrip
+                car={car}
+                bests={sectorBests}
+                room={room.main - (sponsorAt === 'footer' ? SPONSOR_PX : 0)}
+              />
             ) : (
-              <StatCells stats={stats} />
+              <div className="air-cells driver-cells">
+                <StatCells stats={stats} />
+              </div>
             )}
-            {settings.sponsorLogos === 'footer' && sponsor}
+            {sponsorAt === 'footer' && sponsor}
           </div>
         )}
       </div>
-      {tellsStory && !sectorBests && <DriverStory car={car} />}
-      <CardCar car={car} />
-      {settings.sponsorLogos === 'corner' && sponsor}
+      {hasStory && <DriverStory car={car} />}
+      <div className="air-solid driver-end">
+        {sponsorAt === 'corner' && sponsor}
+        {room.hasCar && <CardCar car={car} />}
+      </div>
     </motion.div>
   );
+}
+
+/** Undefined without a sponsor to show. Sentences leave no room beside the name. */
+function useSponsorPlace({ custId }: StandingsCar, hasStory: boolean) {
+  const place = useSceneValue(({ driverCard }) => driverCard.sponsorLogos);
+  const hasSponsor = useDriverSponsors(custId) !== null;
+  if (place === 'off' || !hasSponsor) return undefined;
+  return hasStory && place === 'header' ? 'footer' : place;
 }
 
 interface IdentityProps {
@@ -110,33 +135,42 @@ interface IdentityProps {
   profile: DriverProfile | null;
   /** Something stands below. */
   isLow: boolean;
+  /** Tells where the driver started, which the sentences do otherwise. */
+  hasTab: boolean;
 }
 
-function Identity({ car, tellsStory, room, profile, isLow }: IdentityProps) {
-  const showMfr = useSceneValue(({ driverCard }) => driverCard.showMfr);
-  const name = useOverlayName('driver-card')(car);
+function Identity({ car, tellsStory, room, profile, isLow, hasTab }: IdentityProps) {
+  const hasMake = useSceneValue(({ driverCard }) => driverCard.showMfr) && tellsStory;
+  const handles = socialHandles(profile);
+  const { name, shown } = useCardName(car, room, 47);
   const team = car.team?.trim();
   const isTeam = name === team;
-  const { lead, surname } = tellsStory && !isTeam ? splitSpotlightName(name) : { lead: '', surname: name };
-  const handles = socialHandles(profile);
+  const isSplit = tellsStory && !isTeam && !(isLow && handles.length > 0);
+  const { lead, surname } = isSplit ? splitSpotlightName(name) : { lead: '', surname: shown };
+  // It may go on below the flag.
+  const teamRoom = room + (hasMake ? -20 : 40);
+  const isThree = handles.length > 0 || lead !== '';
   const isTight = handles.length > 0 || (lead !== '' && isLow);
   return (
-    <div className="driver-who" data-lines={handles.length > 0 || lead ? 3 : 2}>
-      {lead && <span className="driver-lead">{lead}</span>}
+    <div className="driver-who">
+      {isSplit && (
+        <div className="driver-lead">
+          {lead}
+          {hasTab && <StartTab car={car} />}
+        </div>
+      )}
       <div className="driver-name">
-        <DriverName name={surname} room={room} size={isTight ? 36 : 47} />
+        <DriverName name={surname} room={room} size={isTight ? 34 : 47} />
         <CardCountry country={car.country} />
         <TyreChip code={car.tyreCompound} />
-        {tellsStory && showMfr && (
-          <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} slot="manufacturerLogo" />
-        )}
       </div>
       <div className="driver-team">
         <ClassChip name={car.className} />
         {team && !isTeam && (
-          <span className="air-note" style={{ '--len': team.length } as CSSProperties} data-slot="teamName">
-            {team}
-          </span>
+          <FittedText text={team} room={teamRoom} size={isThree ? 18 : 23} slot="teamName" />
+        )}
+        {hasMake && (
+          <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} slot="manufacturerLogo" />
         )}
       </div>
       {handles.length > 0 && (

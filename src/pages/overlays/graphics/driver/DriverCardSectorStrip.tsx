@@ -17,8 +17,19 @@ import type { SectorBests } from './useSectorBests.ts';
 const MOST_SECTORS = 24;
 const move = { type: 'spring', stiffness: 420, damping: 34 } as const;
 
+/** Px of a sector, and of the last lap before them: at least, and with the usual type. */
+const LEAST_CELL = 109;
+const USUAL_CELL = 128;
+
+interface Props {
+  car: StandingsCar;
+  bests: SectorBests;
+  /** Px for the strip: it shows no more sectors at a time than it has room for. */
+  room: number;
+}
+
 /** The last lap and its sectors, a few at a time. */
-export function DriverCardSectorStrip({ car, bests }: { car: StandingsCar; bests: SectorBests }) {
+export function DriverCardSectorStrip({ car, bests, room }: Props) {
   const t = useTranslate();
   const scene = useSceneMotion();
   const { sectorBenchmark, sectorsPerPage, sectorPageSec } = useSceneValue(
@@ -32,11 +43,12 @@ export function DriverCardSectorStrip({ car, bests }: { car: StandingsCar; bests
     ({ cars }) => cars.flatMap(({ classId, carIdx }) => (classId === car.classId ? carIdx : [])),
     equal,
   );
-  const page = usePage(Math.ceil(count / sectorsPerPage), sectorPageSec);
+  const perPage = Math.min(sectorsPerPage, Math.floor(room / LEAST_CELL) - 1);
+  const page = usePage(Math.ceil(count / perPage), sectorPageSec);
   const measured = { personal: [], class: classCars ?? [], field: bests.keys() }[sectorBenchmark];
   const rivals = [...measured];
-  const first = page * sectorsPerPage;
-  const sectors = Array.from({ length: Math.min(sectorsPerPage, count - first) }, (_, index) => {
+  const first = page * perPage;
+  const sectors = Array.from({ length: Math.min(perPage, count - first) }, (_, index) => {
     const sector = first + index;
     const benchmarks = {
       own: bests.get(car.carIdx)?.[sector] ?? null,
@@ -49,9 +61,13 @@ export function DriverCardSectorStrip({ car, bests }: { car: StandingsCar; bests
   const reduced = motionReduced();
   const transition = reduced ? { duration: 0.12 } : scene.transition(move);
   // The strip keeps its width on a short last page.
-  const slots = Math.min(sectorsPerPage, Math.max(1, count));
+  const slots = Math.min(perPage, Math.max(1, count));
   return (
-    <div className="driver-sectors air-cells" style={{ gridTemplateColumns: `auto repeat(${slots}, 1fr)` }}>
+    <div
+      className="driver-sectors air-cells"
+      data-tight={room / (slots + 1) < USUAL_CELL ? '' : undefined}
+      style={{ gridTemplateColumns: `auto repeat(${slots}, 1fr)` }}
+    >
       <div data-slot="statCell">
         <span className="air-say" data-slot="statLabel">
           {t('overlay.dc.lastLap')}

@@ -5,7 +5,11 @@ import { useFormatLocale, useLanguage, useTranslate } from '../../../core/lib/us
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useCardTimeDecimals, useGridPlace } from './cardPieces.tsx';
-import { driverStory, storyOrdinal } from './storyLines.ts';
+import { StartTab } from './StartTab.tsx';
+import { driverStory } from './storyLines.ts';
+
+/** The card is no higher. */
+const MOST_LINES = 7;
 
 /** The driver's race in sentences, and the place on the grid. */
 export function DriverStory({ car }: { car: StandingsCar }) {
@@ -25,13 +29,14 @@ export function DriverStory({ car }: { car: StandingsCar }) {
     equal,
   );
   if (!session) return null;
-  const lines = driverStory(car, stats, { ...session, gridPlace, t, language, locale, timeDecimals });
+  const tabs = Number(gridPlace !== null);
+  const context = { ...session, gridPlace, t, language, locale, timeDecimals };
+  const lines = driverStory(car, stats, context).slice(0, MOST_LINES - tabs);
   const texts = lines.map((line) => line.map(({ text }) => text).join(''));
-  const start = gridPlace === null ? null : storyOrdinal(gridPlace, language);
-  if (lines.length === 0 && !start) return null;
+  if (lines.length + tabs === 0) return null;
   const fit = {
     '--len': Math.max(1, ...texts.map((text) => text.length)),
-    '--lines': lines.length + Number(start !== null),
+    '--lines': lines.length + tabs,
   };
   return (
     <div className="air-solid driver-story" style={fit as CSSProperties}>
@@ -40,11 +45,7 @@ export function DriverStory({ car }: { car: StandingsCar }) {
           {line.map(({ text, em }) => (em ? <b key={text}>{text}</b> : text))}
         </p>
       ))}
-      {start && (
-        <span className="air-tag driver-start">
-          {t('overlay.driverCard.started')} <b>{start}</b>
-        </span>
-      )}
+      <StartTab car={car} />
     </div>
   );
 }

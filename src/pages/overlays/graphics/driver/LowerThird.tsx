@@ -1,8 +1,11 @@
 import './driverCard.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence } from 'motion/react';
+import { use } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { themeFamily } from '../../../../common/domain/themes/lookup.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -10,6 +13,9 @@ import { ClassicCard } from './ClassicCard.tsx';
 import { driverCardLooks, driverCardStyles, leagueCardThemes, loadSponsorVideo } from './driverCardLooks.ts';
 import { useCardCar } from './useCardCar.ts';
 import { useSectorBests } from './useSectorBests.ts';
+
+/** The rake is higher than the others, and what stands above the card makes way. */
+const above = ['corner-bug', 'onboard-bug', 'sector-info', 'telemetry'];
 
 /** The card of the driver in the picture; a sponsor's clip may play beside it. */
 export function LowerThird() {
@@ -23,6 +29,7 @@ export function LowerThird() {
   const sectorBests = useSectorBests(isSectors);
   const shape = leagueCardThemes.has(themeId) ? 'classic' : style;
   const SponsorVideo = sponsorVideo && themeId !== 'norvane' && lazyPage(loadSponsorVideo);
+  useCoverReport('driver-card', use(FrameRootContext), car !== null && shape === 'rake', above);
   const load = driverCardLooks[themeId] ?? (shape === 'classic' ? null : driverCardStyles[shape]);
 
   function cardOf(shown: StandingsCar) {

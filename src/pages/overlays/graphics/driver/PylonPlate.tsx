@@ -7,7 +7,6 @@ import { profileOf, useDriverProfiles } from '../../../core/lib/driverProfiles.t
 import { headshotUrl } from '../../../core/lib/headshot.ts';
 import { carMakeFromPath } from '../../../core/lib/names.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
-import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -19,7 +18,8 @@ import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { Picture } from '../kit/Picture.tsx';
 import { useRaceFlag } from '../kit/useRaceFlag.ts';
-import { CardCar, CardPlate, isCardPlace, useGridPlace } from './cardPieces.tsx';
+import { CardCar, CardPlate, isCardPlace, useCardName } from './cardPieces.tsx';
+import { cardRoom } from './cardRoom.ts';
 import {
   type ChampionshipPlace,
   championshipPlace,
@@ -29,7 +29,7 @@ import {
   type PlateStat,
   pitStat,
 } from './plateStats.ts';
-import { storyOrdinal } from './storyLines.ts';
+import { StartTab } from './StartTab.tsx';
 
 const enter = { type: 'spring', stiffness: 520, damping: 38, mass: 0.7 } as const;
 const leave = { duration: 0.18, ease: [0.55, 0.06, 0.68, 0.19] } as const;
@@ -43,6 +43,14 @@ export function PylonPlate({ car }: { car: StandingsCar }) {
   const place = useChampionshipPlace(car.custId);
   const stats = usePlateStats(car, place);
   const profile = profileOf(useDriverProfiles(), car.custId);
+  const photo = settings.showPhoto ? headshotUrl(car.custId, profile?.photoHash) : null;
+  const room = cardRoom({
+    plate: true,
+    photo,
+    make: settings.showMfr,
+    badge: plate.badge.show !== 'off',
+    car: settings.showCar,
+  });
   const flag = useRaceFlag();
   const flagChanges = useFlagChanges(flag);
   const isLeading = car.classPosition === 1;
@@ -62,12 +70,8 @@ export function PylonPlate({ car }: { car: StandingsCar }) {
       }
       transition={scene.transition(enter)}
     >
-      <CardCar car={car} />
-      <Picture
-        sources={[settings.showPhoto ? headshotUrl(car.custId, profile?.photoHash) : null]}
-        className="air-solid driver-photo"
-        data-slot="headshot"
-      />
+      {room.hasCar && <CardCar car={car} />}
+      <Picture sources={[photo]} className="air-solid driver-photo" data-slot="headshot" />
       <div className="air-card pylon-plate-body">
         <div
           className="air-solid pylon-plate-top"
@@ -75,7 +79,7 @@ export function PylonPlate({ car }: { car: StandingsCar }) {
           data-slot="header"
         >
           <CardPlate car={car} hasArt />
-          <PlateName car={car} />
+          <PlateName car={car} room={room.name} />
           {settings.showMfr && <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} />}
           <ChampionshipBadgeChip badge={plate.badge} row={place?.row} cutLine={place?.cutLine} />
         </div>
@@ -96,31 +100,16 @@ export function PylonPlate({ car }: { car: StandingsCar }) {
   );
 }
 
-function PlateName({ car }: { car: StandingsCar }) {
-  const { showMfr, accent } = useSceneValue(
-    ({ driverCard }) => ({ showMfr: driverCard.showMfr, accent: driverCard.pylonPlate.nameAccent }),
-    equal,
-  );
-  const name = useOverlayName('driver-card')(car);
+function PlateName({ car, room }: { car: StandingsCar; room: number }) {
+  const accent = useSceneValue(({ driverCard }) => driverCard.pylonPlate.nameAccent);
+  const { name, shown } = useCardName(car, room, 44);
   const isSplit = accent === 'surname' && name !== car.team?.trim();
-  const { lead, surname } = isSplit ? splitSpotlightName(name) : { lead: '', surname: name };
+  const { lead, surname } = isSplit ? splitSpotlightName(name) : { lead: '', surname: shown };
   return (
     <div className="pylon-plate-name">
       {lead && <span className="driver-lead">{lead}</span>}
-      <DriverName name={surname} room={showMfr ? 380 : 450} size={44} />
+      <DriverName name={surname} room={room} size={44} />
     </div>
-  );
-}
-
-function StartTab({ car }: { car: StandingsCar }) {
-  const place = useGridPlace(car);
-  const t = useTranslate();
-  const language = useLanguage();
-  if (place === null) return null;
-  return (
-    <span className="air-tag driver-start">
-      {t('overlay.driverCard.started')} <b>{storyOrdinal(place, language)}</b>
-    </span>
   );
 }
 

@@ -11,6 +11,8 @@ import { BladeCard } from '../../timing/grid/blade/BladeCard.tsx';
 import { useCardCarImage, useCardStats } from './cardPieces.tsx';
 import { StatFigure } from './cardStats.tsx';
 
+/** As many as stand below the running order; in the pits the card says so in place of the last one. */
+const MOST_STATS = 4;
 const wipe = { duration: 0.2, ease: [0.7, 0, 0.84, 0] } as const;
 
 /** The driver as leaning planes. Stands at once, and is wiped away. */
@@ -20,7 +22,9 @@ export function RakeCard({ car }: { car: StandingsCar }) {
   const timeDecimals = useSceneValue(lapTimeDecimals);
   const image = useCardCarImage(car);
   const name = useOverlayName('driver-card')(car);
-  const stats = useCardStats(car);
+  const stats = useCardStats(car)
+    .filter(({ key }) => key !== 'num')
+    .slice(0, MOST_STATS - Number(car.onPitRoad));
   const race = useTopic(
     'session',
     ({ sessionKind, racePhase }) => ({

@@ -1,23 +1,40 @@
 import { motion } from 'motion/react';
-import type { CSSProperties } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { ClassChip } from '../kit/ClassChip.tsx';
 import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { useEntrance } from '../kit/entrance.ts';
+import { FittedText } from '../kit/FittedText.tsx';
 import { TyreChip } from '../kit/TyreChip.tsx';
 import { useRaceFlag } from '../kit/useRaceFlag.ts';
-import { CardCar, CardCountry, CardPlace, CardPlate, StatCells, useCardStats } from './cardPieces.tsx';
+import {
+  CardCar,
+  CardCountry,
+  CardPlace,
+  CardPlate,
+  StatCells,
+  useCardName,
+  useCardStats,
+} from './cardPieces.tsx';
+import { cardRoom } from './cardRoom.ts';
 
 /** Signs beside each other: place, number, name, and the figures below. */
 export function RoadCard({ car }: { car: StandingsCar }) {
   const classStyle = useClassStyle();
   const colour = useRoadClassColour(car);
-  const name = useOverlayName('driver-card')(car);
   const team = car.team?.trim();
   const stats = useCardStats(car).filter(({ key }) => key !== 'num');
+  const showCar = useSceneValue(({ driverCard }) => driverCard.showCar);
+  const { name: room } = cardRoom({
+    place: true,
+    plate: true,
+    flag: true,
+    tyre: car.tyreCompound,
+    car: showCar,
+  });
+  const { name, shown } = useCardName(car, room, 44);
   return (
     <motion.div
       className="driver-road"
@@ -31,23 +48,15 @@ export function RoadCard({ car }: { car: StandingsCar }) {
         <div className="driver-road-row">
           <CardPlace classPosition={car.classPosition} />
           <CardPlate car={car} hasArt />
-          <div className="air-solid driver-who" data-lines={2}>
+          <div className="air-solid driver-who">
             <div className="driver-name">
-              <DriverName name={name} room={400} size={44} />
+              <DriverName name={shown} room={room} size={44} />
               <CardCountry country={car.country} />
               <TyreChip code={car.tyreCompound} />
             </div>
             <div className="driver-team">
               <ClassChip name={car.className} />
-              {team && team !== name && (
-                <span
-                  className="air-note"
-                  style={{ '--len': team.length } as CSSProperties}
-                  data-slot="teamName"
-                >
-                  {team}
-                </span>
-              )}
+              {team && team !== name && <FittedText text={team} room={room} size={23} slot="teamName" />}
             </div>
           </div>
         </div>

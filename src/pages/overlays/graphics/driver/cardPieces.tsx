@@ -8,6 +8,8 @@ import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
 import { isPylonFamilyTheme } from '../../../../common/domain/themes/lookup.ts';
 import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/lib/carImage.ts';
 import { classGridRanks } from '../../../core/lib/places.ts';
+import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useSessionThemeId } from '../../../core/lib/useSessionThemeId.ts';
 import { useStableCarImage } from '../../../core/lib/useStableCarImage.ts';
 import { useFormatLocale, useTranslate } from '../../../core/lib/useTranslate.ts';
@@ -16,6 +18,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { Flag } from '../kit/Flag.tsx';
 import { NumberPlate } from '../kit/NumberPlate.tsx';
 import { Picture } from '../kit/Picture.tsx';
+import { useNameInRoom } from '../kit/useNameInRoom.ts';
 import { useNumberArt } from '../kit/useNumberArt.ts';
 import { type CardStat, cardStats, StatFigure } from './cardStats.tsx';
 import { LAST_SHOWN_PLACE } from './storyLines.ts';
@@ -57,11 +60,22 @@ export function CardPlate({ car, hasArt }: { car: StandingsCar; hasArt: boolean 
   );
 }
 
+/** As the operator names the car; `shown` has an initial where the whole name would be too small to read. */
+export function useCardName(car: StandingsCar, room: number, size: number): { name: string; shown: string } {
+  const nameOf = useOverlayName('driver-card');
+  const shownOf = useNameInRoom(useOverlayThemeId('driver-card'), nameOf, room, size);
+  return { name: nameOf(car), shown: shownOf(car) };
+}
+
 /** Null for a class position that no field has. */
 export function CardPlace({ classPosition }: Pick<StandingsCar, 'classPosition'>) {
   if (!isCardPlace(classPosition)) return null;
   return (
-    <b className="air-big air-point driver-place" data-slot="position">
+    <b
+      className="air-big air-point driver-place"
+      data-digits={String(classPosition).length}
+      data-slot="position"
+    >
       <small>P</small>
       {classPosition}
     </b>
