@@ -10,6 +10,8 @@ import { findRoute, pageLoader } from './routes.ts';
 import { sweepPerformanceEntries } from './sweepPerformanceEntries.ts';
 import { WindowErrorBoundary } from './WindowErrorBoundary.tsx';
 import './page.css';
+// Before the sheets of all graphics: its blocks weigh as much as what a graphic says of them, and then the later one wins.
+import '../theme/sheets/qor-broadcast.css';
 
 export async function startPage(host: HTMLElement): Promise<void> {
   installErrorHooks();
