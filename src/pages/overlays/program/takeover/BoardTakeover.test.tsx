@@ -14,6 +14,7 @@ import { AnyBoardTakeover } from './AnyBoardTakeover.tsx';
 const presets = [
   { id: 'a', name: 'A', label: 'First' },
   { id: 'b', name: 'B', style: 'video', label: 'Clip', video: { url: 'missing.mp4', durationMs: 9000 } },
+  { id: 'r', name: 'R', style: 'ribbon' },
 ] as const;
 
 async function configure(boardTakeover: ScenePatch['boardTakeover'], themeId = 'qor-broadcast') {
@@ -57,4 +58,22 @@ test('only on boards that have no takeover of their own, and only if the operato
   expect(plate()).toBeNull();
   await configure({ held: true, anyBoard: false });
   expect(plate()).toBeNull();
+});
+
+test('what stands beside a board goes while its rows are covered, but not for a ribbon along its foot', async () => {
+  await configure({});
+  const { host } = show(
+    <section>
+      <i data-beside="" />
+      <AnyBoardTakeover />
+    </section>,
+  );
+  await rendered();
+  const beside = host.querySelector('[data-beside]') as Element;
+  const opacityAfter = async (fireTarget: string, fire: number) => {
+    await configure({ fireTarget, fire });
+    await Promise.all(beside.getAnimations().map(({ finished }) => finished));
+    return getComputedStyle(beside).opacity;
+  };
+  expect([await opacityAfter('r', 1), await opacityAfter('a', 2)]).toEqual(['1', '0']);
 });
