@@ -17,7 +17,7 @@ export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
   flagStingsOff: cog,
   sponsorsOff: cog,
   noSponsors: cog,
-  engineOff: settings('scenes'),
+  engineOff: cog,
   noCrew: settings('scenes'),
   noBoothCams: settings('scenes'),
   noStages: settings('scenes'),

@@ -12,6 +12,7 @@ type LoadForm = () => Promise<ComponentType<OverlayFormProps>>;
 // biome-ignore format: one overlay a line
 export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {
   grid: () => import('../availability/fire/GridSourceSettings.tsx').then((m) => m.GridSourceSettings),
+  'hot-lap-cards': () => import('./HotLapForm.tsx').then((m) => m.HotLapForm),
 };
 
 /** What the operator's own graphics offer to change on air. */
