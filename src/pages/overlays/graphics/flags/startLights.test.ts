@@ -33,6 +33,8 @@ test.each<[string, Partial<StartRace>[], string[]]>([
   ['practice has no start', [{ kind: 'practice' }, { light: 'set' }, { light: 'go', flag: 'green' }], ['off', 'off', 'off']],
   ['the next race of the event has a start of its own', [{}, underGreen, { ...grid, identity: 'race 2' }, { light: 'set' }, underGreen], ['off', 'green', 'off', '1 to 5', 'green']],
   ['on a page that opens during the race, a restart is none', [{ phase: 'racing', lapsDone: 7, flag: 'caution' }, ...restart], ['off', 'off', 'off', 'off']],
+  ['nor on one that opens on the first lap', [underGreen, { flag: 'caution' }, { lapsDone: 3 }, { flag: 'green' }], ['off', 'off', 'off', 'off']],
+  ['nor on one that hears of the race late', [{ identity: '', kind: 'unknown' }, { ...grid, phase: 'racing', lapsDone: 7, flag: 'caution' }, { flag: 'green' }], ['off', 'off', 'off']],
 ])('%s', (_, changes, shown) => {
   expect(panels(changes)).toEqual(shown);
 });

@@ -40,12 +40,11 @@ export const beforeStart: StartState = {
 
 export function stepStart(before: StartState, race: StartRace): StartState {
   const { identity, phase, light } = race;
-  const isNew = identity !== before.identity;
-  const hasStarted = isNew ? before.identity === null && isUnderWay(race) : before.hasStarted;
-  const last = isNew ? { ...beforeStart, hasStarted } : before;
+  const last = identity === before.identity ? before : beforeStart;
+  const hasStarted = last.hasStarted || isUnderWay(race);
   // Held ready for the leader, the green flag isn't out yet.
   const flag = race.flag === 'green' && phase === 'pre' ? 'none' : race.flag;
-  const next = { ...last, identity, flag, light };
+  const next = { ...last, identity, flag, light, hasStarted };
   if (race.kind !== 'race') return { ...next, panel: beforeStart.panel };
   if (hasStarted) return next;
 
@@ -60,7 +59,7 @@ export function stepStart(before: StartState, race: StartRace): StartState {
   return next;
 }
 
-/** For a page that opens during the race: its next green flag is a restart. */
+/** A page that hasn't seen the start, as it opened later, takes no restart for it. */
 function isUnderWay({ phase, lapsDone }: StartRace): boolean {
   if (phase === 'checkered' || phase === 'cooldown') return true;
   return phase === 'racing' && lapsDone !== null && lapsDone >= 1;
