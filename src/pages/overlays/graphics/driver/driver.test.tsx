@@ -8,6 +8,7 @@ import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOver
 import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
 import { ThemeIdOverrideContext } from '../../../core/lib/contexts/ThemeIdOverrideContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 import { CarRender } from './CarRender.tsx';
 import { CornerBug } from './CornerBug.tsx';
 import { DriverCardSponsorVideo } from './DriverCardSponsorVideo.tsx';
@@ -79,6 +80,41 @@ test.each([
   const { host } = show(onAir(<LowerThird />, [ada], { theme, card: { style } }));
   await vi.waitFor(() => expect(host.querySelector(drawing)).not.toBeNull());
 });
+
+test.each([
+  ['qor-broadcast', { style: 'classic' }],
+  ['qor-broadcast', { style: 'classic', block: 'sectors', sectorsPerPage: 6 }],
+  ['qor-broadcast', { style: 'road' }],
+  ['qor-broadcast', { style: 'pylon-plate' }],
+  ['kelp', { style: 'classic' }],
+] as const)(
+  'in %s the fullest card of %o keeps to its place, and the name can be read',
+  async (theme, style) => {
+    await loadThemeSheet(theme);
+    const stats = ['num', 'ir', 'best', 'last', 'overallpos', 'stops', 'form', 'career'] as const;
+    const full = { showCar: true, showMfr: true, showSocials: true, stats: [...stats], ...style };
+    const car = simCar(0, {
+      driverName: 'Maximiliano Wolfeschlegelstein-Arrieta',
+      team: 'Northern Lights Endurance Racing',
+      iRating: 6710,
+      licString: 'A 4.38',
+      tyreCompound: 'M',
+      country: 'DE',
+      sectorTimes: Array.from({ length: 8 }, () => 62.345),
+    });
+    const { host } = show(
+      <div className="lay-themed" data-theme={theme} style={{ position: 'fixed', inset: 0, width: 1920 }}>
+        {onAir(<LowerThird />, [car], { theme, card: full })}
+      </div>,
+    );
+    const name = await vi.waitUntil(() => host.querySelector<HTMLElement>('[data-slot="driverName"]'));
+    const card = host.querySelector('.driver-home > [data-slot="card"]') as HTMLElement;
+    // Once its fonts are there.
+    await vi.waitFor(() => expect(card.scrollWidth).toBeLessThanOrEqual(900));
+    expect(card.offsetHeight).toBeLessThanOrEqual(152);
+    expect(Number.parseFloat(getComputedStyle(name).fontSize)).toBeGreaterThan(19);
+  },
+);
 
 test('a card says only what is so', () => {
   const text = (car: StandingsCar, card?: Moment['card']) =>
