@@ -5,7 +5,8 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { openBrowser } from './lib/openBrowser.ts';
 import { openDisplay } from './lib/openDisplay.ts';
-import { startSystem } from './lib/startSystem.ts';
+import { freePort, startSystem } from './lib/startSystem.ts';
+import { tempFolder } from './setup/tempFolder.ts';
 
 test('a fresh start serves its pages, and says what is damaged and what is missing', async () => {
   const system = await startSystem({ settings: [], env: { QOR_WINDOWS: '1', QOR_BROWSER: '/missing' } });
@@ -35,14 +36,29 @@ test('a second start hands over to the first, or tells why it can not run beside
   const system = await startSystem();
   const { port, profileDir } = system;
   const other = join(profileDir, 'other');
-  expect(await runService(port, profileDir)).toEqual([
+  expect(await startService(port, profileDir).ended).toEqual([
     0,
     expect.stringMatching(/^QOR-TV is running already\./),
   ]);
-  expect(await runService(port, other)).toEqual([
+  expect(await startService(port, other).ended).toEqual([
     1,
     `QOR-TV not started: port ${port} is already in use. Set QOR_PORT (7880+) and QOR_QA_PROFILE_DIR to run this build beside it.\n`,
   ]);
+  expect(await system.stop()).toBe(0);
+});
+
+test('a stop signal ends the start at any moment, and the next one works', async () => {
+  const profileDir = tempFolder();
+  const port = await freePort();
+  for (const afterMs of [100, 300, 600, 1000, 1500]) {
+    const { child, ended } = startService(port, profileDir);
+    setTimeout(() => child.kill('SIGTERM'), afterMs);
+    const [code, output] = await ended;
+    // Null: the signal was faster than the first line of code.
+    expect([0, null], `${afterMs} ms: ${output}`).toContain(code);
+    expect(output).not.toMatch(/^error|not started/m);
+  }
+  const system = await startSystem({ port, profileDir });
   expect(await system.stop()).toBe(0);
 });
 
@@ -56,14 +72,14 @@ test.skipIf(display.missing)('Ctrl+C closes the windows and ends the service', a
   expect(await system.stop('SIGINT')).toBe(0);
 });
 
-/** The service alone, for starts that end by themselves. */
-async function runService(port: number, profileDir: string): Promise<[code: number, output: string]> {
+/** The service alone, for starts that end early. */
+function startService(port: number, profileDir: string) {
   const child = spawn(process.execPath, ['src/service/shell/main.ts'], {
     env: { ...process.env, QOR_PORT: String(port), QOR_QA_PROFILE_DIR: profileDir, QOR_WINDOWS: '0' },
     stdio: ['ignore', 'pipe', 'pipe'],
   });
   let output = '';
   for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text));
-  const [code] = await once(child, 'close');
-  return [code, output];
+  const ended = once(child, 'close').then(([code]): [number | null, string] => [code, output]);
+  return { child, ended };
 }

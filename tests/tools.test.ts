@@ -24,16 +24,18 @@ test.each([
   expect(differs({ '': { version: '0.1.0' }, ...wanted }, installed)).toBe(expected);
 });
 
+/** A program that keeps the service going, written in JavaScript. */
+const keeperOf = (service: string) => `
+  import { keepRunning } from './tools/service.mjs';
+  process.exitCode = await keepRunning(process.execPath, ['-e', ${JSON.stringify(service)}], process.env);`;
+
 test('a service that asks for it runs again, and gets the stop signal', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'qor-service-'));
-  const service = `
+  const keeper = keeperOf(`
     if (!fs.existsSync('${folder}/ran')) { fs.writeFileSync('${folder}/ran', ''); process.exit(75); }
     process.on('SIGTERM', () => process.exit(3));
     setInterval(() => {}, 1000);
-    console.log('again');`;
-  const keeper = `
-    import { keepRunning } from './tools/service.mjs';
-    process.exitCode = await keepRunning(process.execPath, ['-e', ${JSON.stringify(service)}], process.env);`;
+    console.log('again');`);
   const child = spawn(process.execPath, ['--input-type=module', '-e', keeper], {
     stdio: ['ignore', 'pipe', 'inherit'],
   });
@@ -44,6 +46,23 @@ test('a service that asks for it runs again, and gets the stop signal', async ()
   expect(await ended).toEqual([3, null]);
   rmSync(folder, { recursive: true });
 });
+
+test.skipIf(process.platform === 'win32')(
+  "a service ends with npm's shell, which hands no signal on",
+  async () => {
+    const keeper = keeperOf(`
+    process.on('SIGTERM', () => { console.log('stopped'); process.exit(); });
+    setInterval(() => {}, 1000);
+    console.log('runs');`);
+    const shell = spawn('sh', ['-c', '"$NODE" --input-type=module -e "$KEEPER"; true'], {
+      env: { ...process.env, NODE: process.execPath, KEEPER: keeper, npm_lifecycle_event: 'start' },
+      stdio: ['ignore', 'pipe', 'inherit'],
+    });
+    expect(String((await once(shell.stdout, 'data'))[0])).toBe('runs\n');
+    shell.kill('SIGTERM');
+    expect(String((await once(shell.stdout, 'data'))[0])).toBe('stopped\n');
+  },
+);
 
 test('a test file that breaks before its first test counts as a failure', () => {
   const report = {
