@@ -1,8 +1,9 @@
 import type { CSSProperties } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { classTags } from './classTags.ts';
 import { inStableOrder } from './inStableOrder.ts';
-import { EmptyPylonRow, PylonRow } from './PylonRow.tsx';
+import { EmptyPylonRow, PylonRow, slotStyle } from './PylonRow.tsx';
 import type { PylonSlots } from './pylonPanes.ts';
 import type { PylonRowProps } from './pylonRowProps.ts';
 
@@ -10,24 +11,46 @@ interface Props {
   slots: PylonSlots;
   className: string;
   slot: 'topPane' | 'lowerPane';
-  /** The rows are sorted by class and carry its name. */
+  /** The rows are sorted by class; its name stands beside them. */
   hasClassTags: boolean;
-  rowOf: (car: StandingsCar, place: Pick<PylonRowProps, 'slot' | 'classTag'>) => PylonRowProps;
+  rowOf: (car: StandingsCar, slot: number) => PylonRowProps;
 }
 
 /** Rows that glide to their places. */
 export function PylonPane({ slots, className, slot: paneSlot, hasClassTags, rowOf }: Props) {
-  const tags = hasClassTags ? classTags(slots) : null;
   return (
     <div
       className={`pylon-pane ${className}`}
       style={{ '--rows': slots.length } as CSSProperties}
       data-slot={paneSlot}
     >
+      {hasClassTags && <ClassTags slots={slots} />}
       {slots.map((car, slot) => !car && <EmptyPylonRow key={`empty-${slot}`} slot={slot} />)}
       {inStableOrder(slots).map(({ car, slot }) => (
-        <PylonRow key={car.carIdx} {...rowOf(car, { slot, classTag: tags?.get(car.carIdx) ?? null })} />
+        <PylonRow key={car.carIdx} {...rowOf(car, slot)} />
       ))}
     </div>
   );
+}
+
+/** Upright at the edge, along all rows of the class. They stay when its first car glides away. */
+function ClassTags({ slots }: { slots: PylonSlots }) {
+  const classStyle = useClassStyle();
+  return classTags(slots).map(({ slot, rows, name, colour }) => (
+    <b
+      key={slot}
+      className="pp-class-tag"
+      style={
+        {
+          ...slotStyle(slot),
+          ...classStyle(colour),
+          '--rows': rows,
+          '--len': Math.max(2, name.length),
+        } as CSSProperties
+      }
+      data-slot="className"
+    >
+      <span>{name}</span>
+    </b>
+  ));
 }

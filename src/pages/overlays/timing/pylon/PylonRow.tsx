@@ -15,7 +15,7 @@ export function slotStyle(slot: number): CSSProperties {
 }
 
 export const PylonRow = memo(function PylonRow(row: PylonRowProps) {
-  const { slot, followStyle, positionChange, valMode, classTag, chev } = row;
+  const { slot, followStyle, positionChange, valMode, chev } = row;
   const states = [
     'pylon-row air-row',
     followStyle && 'is-followed',
@@ -50,26 +50,12 @@ export const PylonRow = memo(function PylonRow(row: PylonRowProps) {
       </span>
       <PylonName name={row.name} chev={chev} />
       <Value value={row.value} valMode={valMode} />
-      {classTag && <ClassTag {...classTag} />}
     </div>
   );
 }, equal);
 
 export function EmptyPylonRow({ slot }: { slot: number }) {
   return <div className="pylon-row air-row empty" style={slotStyle(slot)} />;
-}
-
-/** Upright at the edge, along all rows of the class. */
-function ClassTag({ name, rows }: NonNullable<PylonRowProps['classTag']>) {
-  return (
-    <b
-      className="pp-class-tag"
-      style={{ '--rows': rows, '--len': Math.max(2, name.length) } as CSSProperties}
-      data-slot="className"
-    >
-      <span>{name}</span>
-    </b>
-  );
 }
 
 function Value({ value, valMode }: Pick<PylonRowProps, 'value' | 'valMode'>) {

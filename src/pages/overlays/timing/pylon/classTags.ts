@@ -1,19 +1,26 @@
 import { classHeadCars } from '../../../logic/tower/pylonClassView.ts';
 import type { PylonSlots } from './pylonPanes.ts';
-import type { PylonRowProps } from './pylonRowProps.ts';
 
-/** Car index → the tag of its class, for the first car of each run of a class. */
-export function classTags(slots: PylonSlots): ReadonlyMap<number, PylonRowProps['classTag']> {
+export interface ClassTag {
+  /** Of its first row. */
+  slot: number;
+  /** That it runs along. */
+  rows: number;
+  name: string;
+  colour: string;
+}
+
+/** One for each run of a class. */
+export function classTags(slots: PylonSlots): ClassTag[] {
   const heads = classHeadCars(slots);
-  const tags = new Map<number, { name: string; rows: number }>();
-  let tag: { name: string; rows: number } | undefined;
-  for (const car of slots) {
+  const tags: ClassTag[] = [];
+  for (const [slot, car] of slots.entries()) {
     if (!car) continue;
     if (heads.has(car.carIdx)) {
-      tag = { name: car.className.toUpperCase(), rows: 0 };
-      tags.set(car.carIdx, tag);
+      tags.push({ slot, rows: 0, name: car.className.toUpperCase(), colour: car.classColor });
     }
-    if (tag) tag.rows++;
+    const tag = tags.at(-1);
+    if (tag) tag.rows = slot + 1 - tag.slot;
   }
   return tags;
 }

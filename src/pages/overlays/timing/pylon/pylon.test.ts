@@ -60,10 +60,8 @@ describe('the tower fits its place', () => {
 test('a class is named once, along all its rows, whatever places are empty', () => {
   const of = (carIdx: number, classId: number) => simCar(carIdx, { classId, className: `c${classId}` });
   const tags = classTags([of(1, 1), null, of(2, 1), of(3, 2)]);
-  expect([...tags]).toEqual([
-    [1, { name: 'C1', rows: 2 }],
-    [3, { name: 'C2', rows: 1 }],
-  ]);
+  const said = tags.map(({ name, slot, rows }) => `${name} ${slot}, ${rows} rows`);
+  expect(said).toEqual(['C1 0, 3 rows', 'C2 3, 1 rows']);
 });
 
 test('a chevron tells of the places won over the last lap, until the next is complete', () => {

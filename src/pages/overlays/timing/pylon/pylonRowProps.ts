@@ -36,8 +36,6 @@ export interface PylonRowProps {
   classStyle: CSSProperties;
   /** The colour of the class runs along the row. */
   hasClassRail: boolean;
-  /** On the first row of a class: its name, and how many rows of it follow. */
-  classTag: { name: string; rows: number } | null;
   teamColor: string | null;
   followStyle: Leaderboard['followHighlight'] | null;
   positionChange: PlaceChange | null;
@@ -72,11 +70,7 @@ export interface PylonRowLook {
   carImageOf: (car: StandingsCar) => string;
 }
 
-export function pylonRowProps(
-  row: TowerRowFacts,
-  place: Pick<PylonRowProps, 'slot' | 'classTag'>,
-  look: PylonRowLook,
-): PylonRowProps {
+export function pylonRowProps(row: TowerRowFacts, slot: number, look: PylonRowLook): PylonRowProps {
   const { car } = row;
   const isTeamMode = look.mode === 'team';
   const name = isTeamMode
@@ -84,7 +78,7 @@ export function pylonRowProps(
     : shortTowerName(row, look.hasNameFormat);
   const isOut = look.isRace && (row.opStatus !== null || car.carFlag === 'dsq' || row.notRunning);
   return {
-    ...place,
+    slot,
     pos: row.posPending ? '—' : positionText(row.classPosPrimary ? car.classPosition : car.position),
     num: car.carNumber,
     artUrls: look.artOf(car),

@@ -15,7 +15,7 @@ import { type PylonRowLook, type PylonRowProps, pylonRowProps } from './pylonRow
 import { useLapChevrons } from './useLapChevrons.ts';
 
 interface PylonRows {
-  rowOf: (car: StandingsCar, place: Pick<PylonRowProps, 'slot' | 'classTag'>) => PylonRowProps;
+  rowOf: (car: StandingsCar, slot: number) => PylonRowProps;
   mode: PylonRowLook['mode'];
   badgeIdx: number | null;
 }
@@ -67,5 +67,5 @@ export function usePylonRows(
     chevronOf: (carIdx) => (settings.rowChevrons === 'lap' && isRace ? chevronOf(carIdx) : null),
     carImageOf: (car) => carAssetUrl(config, car),
   };
-  return { mode, badgeIdx, rowOf: (car, place) => pylonRowProps(rowOf(car), place, look) };
+  return { mode, badgeIdx, rowOf: (car, slot) => pylonRowProps(rowOf(car), slot, look) };
 }
