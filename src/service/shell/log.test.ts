@@ -48,6 +48,17 @@ test('keeps three files of 2 MiB', () => {
   expect(log.recent()[0]).toHaveLength(1024);
 });
 
+test('a line that comes again and again leaves room for the others', () => {
+  const folder = tempFolder();
+  let now = 0;
+  const log = createLog(() => now);
+  log.open({ folder });
+  for (now = 0; now <= 61_000; now += 100) log.error('every tick', { error: 'same' });
+  log.error('another');
+  log.close();
+  expect(messages(join(folder, 'qor-tv.log'))).toEqual([...Array(20).fill('every tick'), 'another']);
+});
+
 test('while its file can not be written, lines go beside it and follow later', () => {
   vi.useFakeTimers();
   const folder = tempFolder();

@@ -29,6 +29,9 @@ const MAX_RECENT = 200;
 const RECENT_LENGTH = 1024;
 const TERMINAL_LENGTH = 600;
 const RETRY_MS = 5000;
+/** What fails with every state of the simulator must not push all else out of the files. */
+const MOST_EQUAL = 10;
+const EQUAL_WITHIN_MS = 60_000;
 const SECRET_FIELDS = new Set([
   'token',
   'refreshToken',
@@ -48,16 +51,30 @@ export function createLog(now: () => number = Date.now): LogFile {
   /** Lines that the main file lacks. */
   const waiting: string[] = [];
   const recent: string[] = [];
+  /** How often each line came since `countedFrom`. */
+  const counts = new Map<string, number>();
+  let countedFrom = 0;
 
   function write(level: LogLevel, message: string, fields?: LogFields) {
     if (LEVELS[level] < threshold) return;
     const line = toJson({ t: new Date(now()).toISOString(), level, msg: message }, fields);
+    if (isFlood(line.slice(line.indexOf('"level"')))) return;
     keep(recent, line.slice(0, RECENT_LENGTH), MAX_RECENT);
     if (terminal) quietly(() => writeSync(2, `${forPeople(level, message, fields)}\n`));
     keep(waiting, line, MAX_WAITING);
     if (folder === null) return;
     if (retry) writeFallback(folder, line);
     else if (!writeWaiting(folder)) writeFallback(folder, line);
+  }
+
+  function isFlood(content: string): boolean {
+    if (Math.abs(now() - countedFrom) > EQUAL_WITHIN_MS || counts.size > MAX_WAITING) {
+      counts.clear();
+      countedFrom = now();
+    }
+    const count = (counts.get(content) ?? 0) + 1;
+    counts.set(content, count);
+    return count > MOST_EQUAL;
   }
 
   function writeWaiting(into: string): boolean {

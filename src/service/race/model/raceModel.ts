@@ -25,6 +25,7 @@ import { effectiveShowcaller } from '../../../common/domain/scene/showcaller.ts'
 import { epochSessionKey } from '../../../common/race/sessionKeys.ts';
 import type { HubMeta, IssuedPenalty } from '../../hub/contracts.ts';
 import { defaultHubMeta } from '../../hub/defaultMeta.ts';
+import { createRunApart, type RunApart } from '../../lib/runApart.ts';
 import type {
   CalculationEngine,
   RaceModelOptions,
@@ -73,6 +74,7 @@ const sessionTopics = ['director', 'session', 'standings', 'liveData'] as const;
 export class RaceModel {
   readonly #options: RaceModelOptions;
   readonly #now: () => number;
+  readonly #runApart: RunApart;
   readonly #calculations: CalculationEngine | undefined;
   readonly #showcaller: Showcaller | undefined;
   readonly #championship: ChampionshipBuilder;
@@ -108,6 +110,7 @@ export class RaceModel {
   constructor(options: RaceModelOptions) {
     this.#options = options;
     this.#now = options.now ?? Date.now;
+    this.#runApart = createRunApart((message, fields) => options.log('error', message, fields));
     this.#calculations = options.calculations?.(() => this.#publish('calculatedData'));
     this.#showcaller = options.showcaller?.(() => this.#publish('showcaller'));
     this.#championship = championshipBuilder(options.league, options.log, this.#now);
@@ -127,19 +130,25 @@ export class RaceModel {
     if (live || !this.#steps.stats) {
       const flag = this.#test.flag ?? state.flag;
       const { log } = this.#options;
-      stepRace(this.#steps, { state, live, flag, config: this.#meta.sceneConfig, log });
-      this.#raceControl.step(state, flag, this.#meta.trackCorners[state.trackId]);
+      this.#runApart('counting the race', () =>
+        stepRace(this.#steps, { state, live, flag, config: this.#meta.sceneConfig, log }),
+      );
+      this.#runApart('race control', () =>
+        this.#raceControl.step(state, flag, this.#meta.trackCorners[state.trackId]),
+      );
     }
     const latest = enrichState(this.#steps, state, live, this.raceControlBlock());
     const isNewSession = this.#latest !== null && epochSessionKey(this.#latest) !== sessionKey;
     this.#latest = latest;
-    if (stepLapHistory(this.#lapHistory, latest, live, this.#now())) this.#publish('history');
-    const positions = positionHistoryNews(this.#positionsWatch, this.#steps.positions, this.#now());
-    if (positions) this.#publish('positionHistory', positions);
-    this.#calculations?.update(latest);
-    this.#stepShowcaller(state, live);
+    this.#runApart('the lap history', () => {
+      if (stepLapHistory(this.#lapHistory, latest, live, this.#now())) this.#publish('history');
+      const positions = positionHistoryNews(this.#positionsWatch, this.#steps.positions, this.#now());
+      if (positions) this.#publish('positionHistory', positions);
+    });
+    this.#runApart('calculated data', () => this.#calculations?.update(latest));
+    this.#runApart('the show-caller', () => this.#stepShowcaller(state, live));
     this.#refreshBigField();
-    if (live) this.#remember(state);
+    if (live) this.#runApart('remembering the race', () => this.#remember(state));
     // Pages put topics together: the last flag of one session says nothing of the next.
     if (isNewSession) for (const topic of sessionTopics) this.#publishRegularly(topic);
   }
@@ -317,14 +326,14 @@ export class RaceModel {
 
   /** Each race counts from nothing, unless the service was restarted in the middle of it. */
   #beginRace(sessionKey: string, sessionTime: number): void {
-    const kept = this.#options.memory?.recall(sessionKey);
-    if (!kept || kept.sessionTime > sessionTime) {
-      this.#steps = createRaceSteps(sessionKey);
-      return;
-    }
-    this.#steps = kept.steps;
-    resumeLapHistory(this.#lapHistory, kept.lapHistory);
-    this.#raceControl.resume(kept.raceControl);
+    this.#steps = createRaceSteps(sessionKey);
+    this.#runApart('recalling the race', () => {
+      const kept = this.#options.memory?.recall(sessionKey);
+      if (!kept || kept.sessionTime > sessionTime) return;
+      this.#steps = kept.steps;
+      resumeLapHistory(this.#lapHistory, kept.lapHistory);
+      this.#raceControl.resume(kept.raceControl);
+    });
   }
 
   /** Offline every race has the same number, so none can be known again. */

@@ -3,6 +3,7 @@ import type { RacePhase } from '../../../common/domain/enums.ts';
 import type { SimState } from '../../../common/domain/live/simState.ts';
 import type { OverlayHub } from '../../hub/contracts.ts';
 import type { LeagueServices, RacedField } from '../../league/contracts.ts';
+import { createRunApart } from '../../lib/runApart.ts';
 import type { Log } from '../../shell/log.ts';
 import type { SettingsStore } from '../../shell/settings/store.ts';
 import type { MockField } from '../../sim/types.ts';
@@ -28,7 +29,7 @@ export interface TickOptions {
   grabShot(moment: ShotMoment): void;
   refreshChampionship(): void;
   now: () => number;
-  log: Pick<Log, 'info'>;
+  log: Pick<Log, 'info' | 'error'>;
 }
 
 export interface RuntimeTick {
@@ -46,6 +47,7 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
   let identities = '';
   const followDrivers = createDriverFollower(options);
   const split = createSplitFollower(options);
+  const runApart = createRunApart(log.error);
 
   function takeShots(state: SimState) {
     const { state: next, moments } = detectShotMoments(shotMoments, state);
@@ -77,27 +79,39 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
     lastField: () => field,
     forgetSplit: split.forget,
     run(raw) {
-      league.observeGridInvert?.(raw.subSessionId, raw.roundLabel !== null);
-      const { cleaned, state } = enrichment.run(raw);
+      // The pages get their state whatever fails around it.
+      let seen = { cleaned: raw, state: raw };
+      runApart('naming the field', () => {
+        league.observeGridInvert?.(raw.subSessionId, raw.roundLabel !== null);
+        seen = enrichment.run(raw);
+      });
+      const { cleaned, state } = seen;
       if (isReceiver) {
         hub.pushState(state);
         liveries.warm(state);
         return;
       }
-      options.captureReport(state);
-      options.recordLaps(cleaned);
+      runApart('the finish report', () => options.captureReport(state));
+      runApart('the lap log', () => options.recordLaps(cleaned));
       hub.pushState(state);
-      if (league.linkSender?.active) league.linkSender.pushState(state);
-      takeShots(state);
-      followRace(state);
-      const { scoring } = league;
-      hub.setRuntimeMeta({ yazrekActive: scoring?.isActive() ?? false, yazrekMeta: scoring?.meta() ?? null });
-      nameMockField();
-      league.refreshSources?.();
-      options.refreshChampionship();
-      followDrivers(state);
-      split.follow(state.subSessionId);
-      liveries.warm(raw);
+      runApart('the data link', () => league.linkSender?.active && league.linkSender.pushState(state));
+      runApart('taking pictures', () => takeShots(state));
+      runApart('the league', () => {
+        followRace(state);
+        const { scoring } = league;
+        hub.setRuntimeMeta({
+          yazrekActive: scoring?.isActive() ?? false,
+          yazrekMeta: scoring?.meta() ?? null,
+        });
+        nameMockField();
+        league.refreshSources?.();
+      });
+      runApart('the championship', options.refreshChampionship);
+      runApart('looking up drivers', () => {
+        followDrivers(state);
+        split.follow(state.subSessionId);
+      });
+      runApart('the pictures of the cars', () => liveries.warm(raw));
     },
   };
 }
