@@ -45,8 +45,9 @@ function useDial(session: DialSession | null): number {
   return step.share;
 }
 
-/** From the tower to the logo. */
-const ROOM_PX = 760;
+/** Between the tower and the caution counter. */
+const MOST_PX = 760;
+const RIGHT_PX = 1340;
 const CENTRE_PX = 960;
 /** Left of a tower and what it keeps at its right: a statistic that pops out, and a gap. */
 const BESIDE_TOWER_PX = 48 + 15 + 84 + 12;
@@ -67,11 +68,12 @@ function useFit(card: RefObject<HTMLElement | null>, limitPx: number): void {
   useLayoutEffect(() => {
     const element = card.current;
     if (!element) return;
+    const roomPx = Math.min(MOST_PX, RIGHT_PX - limitPx);
     const fit = () => {
-      const roomPx = element.hasAttribute('data-tight') ? ROOM_PX - SPARE_PX : ROOM_PX;
+      const onOneLinePx = element.hasAttribute('data-tight') ? roomPx - SPARE_PX : roomPx;
       element.removeAttribute('data-tight');
-      element.toggleAttribute('data-tight', element.offsetWidth > roomPx);
-      const width = Math.min(ROOM_PX, element.offsetWidth);
+      element.toggleAttribute('data-tight', element.offsetWidth > onOneLinePx);
+      const width = Math.min(roomPx, element.offsetWidth);
       element.style.setProperty('--fit', String(width / element.offsetWidth));
       element.style.setProperty('--aside', `${Math.max(0, limitPx - (CENTRE_PX - width / 2))}px`);
     };
