@@ -1,3 +1,4 @@
+import { overlayDesignSize } from '../../core/lib/overlayDesignSize.ts';
 import { overlayDisplayName } from '../../core/lib/overlayName.ts';
 import { useOverlayLookup } from '../../core/lib/useOverlayCatalogue.ts';
 import { useTranslate } from '../../core/lib/useTranslate.ts';
@@ -5,13 +6,7 @@ import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { FilledIcon } from '../../core/ui/Icon.tsx';
 import { useObsOverlaySizes, useObsProgramSizes } from './obsSources.ts';
-import {
-  obsSourceWarning,
-  overlayDesignSize,
-  overlayWarningText,
-  programWarningText,
-  sizeText,
-} from './sourceWarnings.ts';
+import { obsSourceWarning, overlayWarningText, programWarningText, sizeText } from './sourceWarnings.ts';
 
 interface Props {
   demoData: boolean;

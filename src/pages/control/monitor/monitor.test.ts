@@ -1,12 +1,8 @@
 import { expect, test } from 'vitest';
 import { defaultSceneConfig, mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { overlayDesignSize } from '../../core/lib/overlayDesignSize.ts';
 import { canvasWidth, editLayout } from './monitorLayout.ts';
-import {
-  obsSourceWarning,
-  overlayDesignSize,
-  overlaySourceWarning,
-  programSourceWarning,
-} from './sourceWarnings.ts';
+import { obsSourceWarning, overlaySourceWarning, programSourceWarning } from './sourceWarnings.ts';
 
 const size = (width: number, height: number) => ({ width, height });
 

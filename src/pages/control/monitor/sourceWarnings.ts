@@ -1,9 +1,7 @@
 // Whether the sources in OBS have the size that the graphics are made for.
-import { findOverlay } from '../../../common/domain/overlays/lookup.ts';
 import { OUTPUT_PRESETS } from '../../../common/domain/scene/scalars.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import type { Translate } from '../../../common/lib/translateType.ts';
-import { raceInfoCardSize } from '../../core/lib/raceInfoCard.ts';
+import type { DesignSize } from '../../core/lib/overlayDesignSize.ts';
 import { type Size, STAGE } from './monitorLayout.ts';
 import './monitorTexts.ts';
 
@@ -14,11 +12,6 @@ export interface ObsSizeWarning {
   readonly recommended: Size;
   /** Null for a source that shows the whole program. */
   readonly overlay: string | null;
-}
-
-export interface DesignSize {
-  readonly w: number;
-  readonly h: number;
 }
 
 const SHAPE_TOLERANCE = 0.02;
@@ -63,22 +56,6 @@ export function obsSourceWarning(
     return design && overlaySourceWarning({ width, height }, design, output, overlay);
   });
   return worst([worstProgramSourceWarning(programSizes, output), ...ofOverlays]);
-}
-
-/** The size at which an overlay is drawn; `document` is that of a custom graphic. */
-export function overlayDesignSize(
-  key: string,
-  document: DesignSize | null,
-  { raceInfo, championshipOverlay, driverCamWall }: SceneConfig,
-): DesignSize | null {
-  if (document) return { w: document.w, h: document.h };
-  const isWide =
-    (key === 'championship-standings' && championshipOverlay.takeover) ||
-    (key === 'driver-cam-wall' && driverCamWall?.fullScreen);
-  if (isWide) return { w: STAGE.width, h: STAGE.height };
-  if (key === 'race-info') return raceInfoCardSize(raceInfo);
-  const entry = findOverlay(key);
-  return entry ? { w: entry.w, h: entry.h } : null;
 }
 
 export function programWarningText(t: Translate, { kind, size, recommended }: ObsSizeWarning): string {

@@ -3,10 +3,10 @@ import { findOverlay, isFullStage } from '../../../common/domain/overlays/lookup
 import { isOverlayOn } from '../../../common/domain/scene/features.ts';
 import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import type { Translate } from '../../../common/lib/translateType.ts';
+import { overlayDesignSize } from '../../core/lib/overlayDesignSize.ts';
 import { overlayDisplayName } from '../../core/lib/overlayName.ts';
 import type { OverlayCatalogueEntry } from '../../core/lib/useOverlayCatalogue.ts';
 import { type Size, STAGE } from '../monitor/monitorLayout.ts';
-import { overlayDesignSize } from '../monitor/sourceWarnings.ts';
 
 export interface ObsSourceRow {
   readonly key: string;

@@ -1,4 +1,5 @@
 // The page of every window and every source in OBS: what it shows is in its address.
+import equal from 'fast-deep-equal';
 import type { ComponentType, ReactNode } from 'react';
 import type { OverlayKey } from '../../../common/domain/overlays/registry.ts';
 import { isOverlayOn } from '../../../common/domain/scene/features.ts';
@@ -8,6 +9,7 @@ import { CoverProvider } from '../frame/covers.tsx';
 import { OverlayScene } from '../frame/OverlayScene.tsx';
 import { ShowingOverlaysProvider } from '../frame/ShowingOverlaysProvider.tsx';
 import { lazyPage } from '../lib/lazyPage.ts';
+import { overlayDesignSize } from '../lib/overlayDesignSize.ts';
 import { hasRouteFlag } from '../lib/pageKind.ts';
 import { useSceneValue } from '../scene/useSceneValue.ts';
 import { MotionFeelProvider } from '../theme/motionFeel.tsx';
@@ -38,7 +40,7 @@ function renderRoute(route: string): ReactNode {
       );
     case 'overlay':
       return overlayTable[target.overlayKey] ? (
-        <OnStage route={route}>
+        <OnStage route={route} overlayKey={target.overlayKey}>
           <SingleOverlay overlayKey={target.overlayKey} interactive={hasRouteFlag(route, 'control=1')} />
         </OnStage>
       ) : (
@@ -79,16 +81,26 @@ function SingleOverlay({ overlayKey, interactive }: { overlayKey: OverlayKey; in
   return <OverlayScene overlayKey={overlayKey} source="overlay-scene" interactive={interactive} />;
 }
 
-function OnStage({ route, children }: { route: string; children: ReactNode }) {
+interface StageProps {
+  route: string;
+  /** Of a page that shows one overlay. */
+  overlayKey?: OverlayKey;
+  children: ReactNode;
+}
+
+function OnStage({ route, overlayKey, children }: StageProps) {
+  const isAlone = overlayKey !== undefined && hasRouteFlag(route, 'preview');
+  const alone = useSceneValue(
+    (config) => (isAlone ? overlayDesignSize(overlayKey, null, config) : null),
+    equal,
+  );
   return (
     <LayoutEditProvider>
       <MotionFeelProvider>
         <ShowingOverlaysProvider>
           <CoverProvider>
             <SlotStates />
-            <OverlayStage mode={hasRouteFlag(route, 'preview') ? 'overlay' : 'canvas'}>
-              {children}
-            </OverlayStage>
+            <OverlayStage alone={alone}>{children}</OverlayStage>
           </CoverProvider>
         </ShowingOverlaysProvider>
       </MotionFeelProvider>

@@ -1,7 +1,8 @@
 import { createContext, type ReactNode, use, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { rectOf } from '../frame/covers.tsx';
+import { measureOverlay, observeOverlay } from '../edit/measureOverlayBox.ts';
+import type { Rect } from '../frame/rects.ts';
 import { ENTRANCE_MS } from './constants.ts';
-import { fitCanvas, fitOverlay, type StageBox, type StageFit } from './stageFit.ts';
+import { fitCanvas, fitOverlay, type StageBox, type StageFit, usualBox } from './stageFit.ts';
 import './stage.css';
 
 const StageBoxContext = createContext<(box: StageBox | null) => void>(() => {});
@@ -16,25 +17,31 @@ export function useStageBox(box: StageBox | null): void {
   }, [setBox, w, h]);
 }
 
-const usualBox: StageBox = { w: 1920, h: 1080 };
-
 interface Props {
-  /** The whole canvas, or the one overlay on it, over the width of the window. */
-  mode: 'canvas' | 'overlay';
+  /** The size of a source that shows the one overlay alone; null: the whole canvas. */
+  alone: StageBox | null;
   children: ReactNode;
 }
 
 /** Everything on air is drawn on it in stage pixels, whatever the size of the source in OBS. */
-export function OverlayStage({ mode, children }: Props) {
+export function OverlayStage({ alone, children }: Props) {
   const [ownBox, setBox] = useState<StageBox | null>(null);
-  const box = ownBox ?? usualBox;
+  const { w, h } = ownBox ?? usualBox;
   const outer = useRef<HTMLDivElement>(null);
   const inner = useRef<HTMLDivElement>(null);
-  useFit(outer, inner, mode, box);
+  const size = ownBox ? null : alone;
+  const sourceW = size?.w ?? 0;
+  const sourceH = size?.h ?? 0;
+  useEffect(() => {
+    if (!outer.current || !inner.current) return;
+    return sourceW > 0 && sourceH > 0
+      ? keepOverlayFitted(outer.current, inner.current, { w: sourceW, h: sourceH })
+      : keepCanvasFitted(outer.current, inner.current, { w, h });
+  }, [w, h, sourceW, sourceH]);
   return (
     <StageBoxContext value={setBox}>
       <div ref={outer} className="overlay-stage">
-        <div ref={inner} className="overlay-stage-canvas" style={{ width: box.w, height: box.h }}>
+        <div ref={inner} className="overlay-stage-canvas" style={{ width: w, height: h }}>
           {children}
         </div>
       </div>
@@ -42,59 +49,55 @@ export function OverlayStage({ mode, children }: Props) {
   );
 }
 
-type Element = { readonly current: HTMLElement | null };
+function keepCanvasFitted(frame: HTMLElement, canvas: HTMLElement, box: StageBox): () => void {
+  const fit = () => apply(canvas, fitCanvas(sizeOf(frame), box));
+  fit();
+  const sizes = new ResizeObserver(fit);
+  sizes.observe(frame);
+  return () => sizes.disconnect();
+}
 
-function useFit(outer: Element, inner: Element, mode: Props['mode'], box: StageBox): void {
-  const last = useRef<StageFit>({ scale: 1, x: 0, y: 0 });
-  useEffect(() => {
-    const frame = outer.current;
-    const canvas = inner.current;
-    if (!frame || !canvas) return;
-    let request = 0;
-    let shown: globalThis.Element | null = null;
-    let settledAt = 0;
+function keepOverlayFitted(frame: HTMLElement, canvas: HTMLElement, size: StageBox): () => void {
+  let request = 0;
+  let settledAt = 0;
 
-    function fit() {
-      request = 0;
-      if (!frame || !canvas) return;
-      const room = { w: frame.clientWidth, h: frame.clientHeight };
-      const next = mode === 'canvas' ? fitCanvas(room, box) : overlayFit(canvas, room, last.current);
-      if (!next) return;
-      last.current = next;
-      apply(canvas, next);
-      if (performance.now() < settledAt) fitSoon();
-    }
-    const fitSoon = () => {
-      request ||= requestAnimationFrame(fit);
-    };
+  function fit() {
+    request = 0;
+    const drawn = drawnOnStage(canvas);
+    const next = drawn && fitOverlay(sizeOf(frame), size, drawn);
+    if (next) apply(canvas, next);
+    if (performance.now() < settledAt) fitSoon();
+  }
+  function fitSoon() {
+    request ||= requestAnimationFrame(fit);
+  }
 
-    fit();
-    const sizes = new ResizeObserver(fitSoon);
-    const children = new MutationObserver(watch);
-    function watch() {
-      sizes.disconnect();
-      children.disconnect();
-      if (!frame || !canvas) return;
-      sizes.observe(frame);
-      if (mode === 'overlay') {
-        children.observe(canvas, { childList: true });
-        const root = layoutRoot(canvas);
-        if (root) children.observe(root, { childList: true });
-        const overlay = shownOverlay(canvas);
-        if (overlay) sizes.observe(overlay);
-        // Its place is where its entrance ends.
-        if (overlay !== shown) settledAt = performance.now() + ENTRANCE_MS;
-        shown = overlay;
-      }
-      fitSoon();
-    }
-    watch();
-    return () => {
-      cancelAnimationFrame(request);
-      sizes.disconnect();
-      children.disconnect();
-    };
-  }, [outer, inner, mode, box]);
+  const sizes = new ResizeObserver(fitSoon);
+  sizes.observe(frame);
+  const leave = observeOverlay(canvas, () => {
+    // Its place is where its entrance ends.
+    settledAt = performance.now() + ENTRANCE_MS;
+    fitSoon();
+  });
+  return () => {
+    cancelAnimationFrame(request);
+    sizes.disconnect();
+    leave();
+  };
+}
+
+/** In stage pixels. */
+function drawnOnStage(canvas: HTMLElement): Rect | null {
+  const drawn = measureOverlay(canvas);
+  const { x, y, width } = canvas.getBoundingClientRect();
+  const scale = width / canvas.offsetWidth;
+  return (
+    drawn && { x: (drawn.x - x) / scale, y: (drawn.y - y) / scale, w: drawn.w / scale, h: drawn.h / scale }
+  );
+}
+
+function sizeOf({ clientWidth: w, clientHeight: h }: HTMLElement): StageBox {
+  return { w, h };
 }
 
 function apply(canvas: HTMLElement, { scale, x, y }: StageFit): void {
@@ -102,21 +105,4 @@ function apply(canvas: HTMLElement, { scale, x, y }: StageFit): void {
   canvas.style.transform = `${move}scale(${scale})`;
   canvas.style.setProperty('--ovl-raster-scale', String(scale));
   canvas.style.setProperty('--ovl-blur-k', String(Math.max(1, scale)));
-}
-
-function overlayFit(canvas: HTMLElement, room: StageBox, { scale }: StageFit): StageFit | null {
-  const overlay = rectOf(shownOverlay(canvas));
-  if (!overlay) return null;
-  const stage = canvas.getBoundingClientRect();
-  const x = (overlay.x - stage.x) / scale;
-  const y = (overlay.y - stage.y) / scale;
-  return fitOverlay(room, { x, y, w: overlay.w / scale, h: overlay.h / scale });
-}
-
-function layoutRoot(canvas: HTMLElement): Element['current'] {
-  return canvas.querySelector<HTMLElement>(':scope > .layout-root');
-}
-
-function shownOverlay(canvas: HTMLElement): globalThis.Element | null {
-  return (layoutRoot(canvas) ?? canvas).firstElementChild;
 }

@@ -1,4 +1,5 @@
-import type { Rect } from '../frame/covers.tsx';
+// How the stage of 1920 × 1080 is laid behind the window of a source.
+import type { Rect } from '../frame/rects.ts';
 
 export interface StageBox {
   readonly w: number;
@@ -12,13 +13,39 @@ export interface StageFit {
   readonly y: number;
 }
 
+export const usualBox: StageBox = { w: 1920, h: 1080 };
+
+/** Room for the outlines and shadows of a graphic, where its source has any to spare. */
+const EDGE_PX = 12;
+
 /** The whole canvas, as large as the window allows. */
 export function fitCanvas(room: StageBox, box: StageBox): StageFit {
   return { scale: Math.min(room.w / box.w, room.h / box.h) || 1, x: 0, y: 0 };
 }
 
-/** The overlay alone, as large as the window allows. */
-export function fitOverlay(room: StageBox, overlay: Rect): StageFit | null {
-  const scale = Math.min(room.w / overlay.w, room.h / overlay.h);
-  return scale > 0 ? { scale, x: -scale * overlay.x, y: -scale * overlay.y } : null;
+/**
+ * The part of the stage where the overlay stands. Its source has a size of its own, so that the graphic keeps its scale
+ * whatever it has to say; it only shrinks to stay whole. A source for the whole picture shows it in its usual place.
+ */
+export function fitOverlay(room: StageBox, size: StageBox, drawn: Rect): StageFit | null {
+  if (isWholePicture(room)) return fitCanvas(room, usualBox);
+  const scale = Math.min(room.w / Math.max(size.w, drawn.w), room.h / Math.max(size.h, drawn.h));
+  if (!(scale > 0)) return null;
+  const x = viewStart(drawn.x, drawn.w, room.w / scale, usualBox.w);
+  const y = viewStart(drawn.y, drawn.h, room.h / scale, usualBox.h);
+  return { scale, x: -scale * x, y: -scale * y };
+}
+
+/** As the list of sources counts it, which finds no fault with such a size. */
+function isWholePicture({ w, h }: StageBox): boolean {
+  return w >= usualBox.w * 0.95 && Math.abs((w / h) * (usualBox.h / usualBox.w) - 1) <= 0.02;
+}
+
+/** What grows with its words stays at the edge that it is nearer to, or in the middle. */
+function viewStart(at: number, size: number, view: number, picture: number): number {
+  const spare = Math.max(0, view - size);
+  const edge = Math.min(EDGE_PX, spare / 2);
+  const after = picture - at - size;
+  if (Math.abs(at - after) < picture / 10) return at - spare / 2;
+  return at < after ? at - edge : at - spare + edge;
 }

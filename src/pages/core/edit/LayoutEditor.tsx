@@ -2,15 +2,15 @@
 import { type PointerEvent, use, useEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { LayoutBox } from '../../../common/domain/scene/layout.ts';
-import { observeChildren, type Rect } from '../frame/covers.tsx';
 import { hasContent } from '../frame/overlayContent.ts';
+import type { Rect } from '../frame/rects.ts';
 import { addTexts } from '../lib/translate.ts';
 import { useLayoutEdit } from '../lib/useLayoutEdit.ts';
 import { useTranslate } from '../lib/useTranslate.ts';
 import { useSceneControls, useSceneValue } from '../scene/useSceneConfig.ts';
 import { type DragStart, GRIPS, type Grip, moveBy, resizeByGrip, STAGE } from './editGeometry.ts';
 import { SetActiveKeyContext } from './LayoutEditProvider.tsx';
-import { measureOverlay } from './measureOverlayBox.ts';
+import { measureOverlay, observeOverlay } from './measureOverlayBox.ts';
 import texts from './texts.en.json' with { type: 'json' };
 import './LayoutEditor.css';
 
@@ -208,7 +208,7 @@ function useMeasured(root: HTMLElement, plane: EditedProps['plane'], box: Layout
       );
     };
     measure();
-    return observeChildren(root, measure);
+    return observeOverlay(root, measure);
   }, [root, plane, box]);
   return rect === 'nothing' ? point : rect;
 }

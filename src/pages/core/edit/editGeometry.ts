@@ -2,7 +2,7 @@
 
 import { type LayoutBox, layout } from '../../../common/domain/scene/layout.ts';
 import { clamp } from '../../../common/lib/clamp.ts';
-import type { Rect } from '../frame/covers.tsx';
+import type { Rect } from '../frame/rects.ts';
 import { SNAP_PX } from './constants.ts';
 
 export const STAGE = { w: 1920, h: 1080 } as const;

@@ -1,22 +1,62 @@
-import { type Rect, rectOf, union } from '../frame/covers.tsx';
+// Where an overlay is seen. Its elements may reach further: cards stand in zones that take up half the picture.
+import { EMPTY_ATTRIBUTE } from '../frame/overlayContent.ts';
+import { type Rect, rectOf, union } from '../frame/rects.ts';
 
-/** The area that an overlay really takes, in page pixels. A custom graphic's own box is the whole stage. */
-export function measureOverlayBox(element: Element | null): Rect | null {
-  if (!element?.classList.contains('custom-overlay')) return rectOf(element);
-  return [...element.children].reduce(unionOfDrawn, null);
-}
-
-function unionOfDrawn(area: Rect | null, element: Element): Rect | null {
-  if (element.classList.contains('doc-engine-probe')) return area;
-  // A group is as large as its canvas, however little stands in it.
-  if (getComputedStyle(element).contain.includes('layout')) {
-    return [...element.children].reduce(unionOfDrawn, area);
-  }
-  const rect = rectOf(element);
-  return rect ? union(area, rect) : area;
-}
-
-/** Of what is drawn in the frame's own element. */
+/** The area that an overlay takes in its frame, in page pixels; null while it shows nothing. */
 export function measureOverlay(host: Element): Rect | null {
-  return measureOverlayBox(host.firstElementChild);
+  return drawnParts(host).reduce((area: Rect | null, part) => {
+    const rect = rectOf(part);
+    return rect ? union(area, rect) : area;
+  }, null);
+}
+
+/** Calls back when the overlay takes another area: one of its parts comes, goes or changes its size. */
+export function observeOverlay(host: Element, onChange: () => void): () => void {
+  let parts: readonly Element[] = [];
+  const sizes = new ResizeObserver(onChange);
+  const watch = () => {
+    const now = drawnParts(host);
+    if (now.length === parts.length && now.every((part, index) => part === parts[index])) return;
+    parts = now;
+    sizes.disconnect();
+    for (const part of parts) sizes.observe(part);
+    onChange();
+  };
+  const changes = new MutationObserver(watch);
+  changes.observe(host, { childList: true, subtree: true });
+  watch();
+  return () => {
+    sizes.disconnect();
+    changes.disconnect();
+  };
+}
+
+/** The outermost elements that can be seen themselves. */
+function drawnParts(host: Element): Element[] {
+  return [...host.children].flatMap((child) => {
+    if (child.hasAttribute(EMPTY_ATTRIBUTE)) return [];
+    if (child.classList.contains('custom-overlay')) return customParts(child);
+    return child.childElementCount === 0 || isDrawn(child) ? child : drawnParts(child);
+  });
+}
+
+/** A custom graphic's elements are boxes that the operator has placed, with or without anything in them. */
+function customParts(box: Element): Element[] {
+  return [...box.children].flatMap((element) => {
+    if (element.classList.contains('doc-engine-probe')) return [];
+    // A group is as large as its canvas, however little stands in it.
+    return getComputedStyle(element).contain.includes('layout') ? customParts(element) : element;
+  });
+}
+
+function isDrawn(element: Element): boolean {
+  if (!(element instanceof HTMLElement) || /^(IMG|VIDEO|CANVAS|IFRAME)$/.test(element.tagName)) return true;
+  const { backgroundColor, backgroundImage, boxShadow, borderStyle } = getComputedStyle(element);
+  return (
+    backgroundColor !== 'rgba(0, 0, 0, 0)' ||
+    backgroundImage !== 'none' ||
+    boxShadow !== 'none' ||
+    borderStyle !== 'none' ||
+    [...element.childNodes].some((node) => node instanceof Text && node.data.trim() !== '')
+  );
 }

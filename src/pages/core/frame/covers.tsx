@@ -11,14 +11,8 @@ import {
   useState,
 } from 'react';
 import { keepSame } from '../../../common/lib/keepSame.ts';
-
-/** In page pixels. */
-export interface Rect {
-  readonly x: number;
-  readonly y: number;
-  readonly w: number;
-  readonly h: number;
-}
+import { observeOverlay } from '../edit/measureOverlayBox.ts';
+import { intersects, type Rect, rectOf, union } from './rects.ts';
 
 export interface Cover extends Rect {
   /** The overlays that it concerns; absent = all. */
@@ -83,6 +77,8 @@ export function useCoverReport(
     if (!active || !host) return;
     const observer = new ResizeObserver(measure);
     observer.observe(host);
+    // What it holds can come later.
+    if (host.firstElementChild) observer.observe(host.firstElementChild);
     return () => observer.disconnect();
   }, [active, host, measure]);
   useEffect(
@@ -114,7 +110,7 @@ export function useCovered(
   useLayoutEffect(check);
   useEffect(() => {
     if (!isArmed) return;
-    return observeChildren(host, check);
+    return observeOverlay(host, check);
   }, [isArmed, host, check]);
   return isArmed && covered;
 }
@@ -123,38 +119,4 @@ export function coversOver(covers: Covers, key: string): readonly Cover[] {
   return [...covers].flatMap(([other, cover]) =>
     other !== key && (!cover.only || cover.only.includes(key)) ? cover : [],
   );
-}
-
-/** Calls back when a child changes its size, comes or goes. */
-export function observeChildren(host: Element, onChange: () => void): () => void {
-  const sizes = new ResizeObserver(onChange);
-  const watch = () => {
-    sizes.disconnect();
-    for (const child of host.children) sizes.observe(child);
-  };
-  const children = new MutationObserver(watch);
-  children.observe(host, { childList: true });
-  watch();
-  return () => {
-    sizes.disconnect();
-    children.disconnect();
-  };
-}
-
-/** Null for what takes no room. */
-export function rectOf(element: Element | null | undefined): Rect | null {
-  if (!element) return null;
-  const { x, y, width: w, height: h } = element.getBoundingClientRect();
-  return w > 0 && h > 0 ? { x, y, w, h } : null;
-}
-
-export function union(a: Rect | null, b: Rect): Rect {
-  if (!a) return b;
-  const x = Math.min(a.x, b.x);
-  const y = Math.min(a.y, b.y);
-  return { x, y, w: Math.max(a.x + a.w, b.x + b.w) - x, h: Math.max(a.y + a.h, b.y + b.h) - y };
-}
-
-export function intersects(a: Rect, b: Rect): boolean {
-  return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
 }

@@ -1,0 +1,25 @@
+/** In page pixels, unless it says otherwise. */
+export interface Rect {
+  readonly x: number;
+  readonly y: number;
+  readonly w: number;
+  readonly h: number;
+}
+
+/** Null for what takes no room. */
+export function rectOf(element: Element | null | undefined): Rect | null {
+  if (!element) return null;
+  const { x, y, width: w, height: h } = element.getBoundingClientRect();
+  return w > 0 && h > 0 ? { x, y, w, h } : null;
+}
+
+export function union(a: Rect | null, b: Rect): Rect {
+  if (!a) return b;
+  const x = Math.min(a.x, b.x);
+  const y = Math.min(a.y, b.y);
+  return { x, y, w: Math.max(a.x + a.w, b.x + b.w) - x, h: Math.max(a.y + a.h, b.y + b.h) - y };
+}
+
+export function intersects(a: Rect, b: Rect): boolean {
+  return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
+}
