@@ -1,6 +1,6 @@
 import './hotLap.css';
 import equal from 'fast-deep-equal';
-import { AnimatePresence, motion, type TargetAndTransition } from 'motion/react';
+import { AnimatePresence, motion, type TargetAndTransition, type Transition } from 'motion/react';
 import { type CSSProperties, use, useState } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import type { QualifyingBlock } from '../../../../common/domain/live/raceRecords.ts';
@@ -42,6 +42,12 @@ export function HotLapCards() {
   const shown = cards.slice(0, fittingCards(skin, settings.cards, scale));
   const { other, first = other } = skin.widths(shown.length);
   const entrance = useEntrance('card');
+  const moves: Transition = {
+    ...entrance.transition,
+    delay: ENTER_AFTER_SEC,
+    opacity: { duration: 0.2, delay: ENTER_AFTER_SEC },
+    layout: entrance.transition,
+  };
   const hidesOthers = settings.hideOverlapping && shown.length > 0;
   useCoverReport('hot-lap-cards', use(FrameRootContext), hidesOthers);
   return (
@@ -56,7 +62,13 @@ export function HotLapCards() {
                 {shown.map((card, index) => {
                   const width = index === 0 ? first : other;
                   return (
-                    <motion.div key={card.carIdx} layout="position" {...entrance} exit={gone}>
+                    <motion.div
+                      key={cardKey(card, settings.onAirFirst)}
+                      layout="position"
+                      {...entrance}
+                      exit={gone}
+                      transition={moves}
+                    >
                       <HotLapCardView
                         card={card}
                         width={width}
@@ -76,6 +88,13 @@ export function HotLapCards() {
   );
 }
 
+/** A lap that ends becomes a new card further ahead: it doesn't fly there over all the others. */
+function cardKey({ carIdx, phase, onAir }: HotLapCard, onAirFirst: boolean): string {
+  return onAir && onAirFirst ? `on air ${carIdx}` : `${phase} ${carIdx}`;
+}
+
+/** By then the cards that stood there have moved on. */
+const ENTER_AFTER_SEC = 0.25;
 const gone: TargetAndTransition = { opacity: 0, zIndex: -1, transition: { duration: 0.12 } };
 
 function Head({ block, rest }: { block: QualifyingBlock; rest: number }) {
