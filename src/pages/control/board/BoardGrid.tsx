@@ -65,7 +65,7 @@ export function BoardGrid({ grid, rows, others, facts, view, labelOf, drawer, se
         )}
         {isDrawerOpen && (
           <div className="ob-under ob-under--drawer">
-            <OverlayDrawer overlayKey={key} label={label} onClose={() => setDrawer(null)} />
+            <OverlayDrawer overlayKey={key} label={label} labelOf={labelOf} onClose={() => setDrawer(null)} />
           </div>
         )}
       </Fragment>

@@ -5,6 +5,8 @@ import { Button } from '../../core/ui/Button.tsx';
 import { SceneFireButton } from '../availability/fire/SceneFireButton.tsx';
 import { OverlayQuickSettings } from '../quick-settings/OverlayQuickSettings.tsx';
 import { hasQuickSettings } from '../quick-settings/overlayForms.ts';
+import { useLivePicture } from '../shell/quickCues/useLivePicture.ts';
+import { NotOnAirChip } from './NotOnAirChip.tsx';
 import { OverlayCueButtons } from './OverlayCueButtons.tsx';
 import { PlaceRows } from './PlaceRows.tsx';
 import './boardTexts.ts';
@@ -12,12 +14,14 @@ import './boardTexts.ts';
 interface Props {
   overlayKey: string;
   label: string;
+  labelOf: (overlayKey: string) => string;
   onClose: () => void;
 }
 
 /** What an operator changes of one graphic during a show. */
-export function OverlayDrawer({ overlayKey: key, label, onClose }: Props) {
+export function OverlayDrawer({ overlayKey: key, label, labelOf, onClose }: Props) {
   const t = useTranslate();
+  const { cameraGroup } = useLivePicture();
   const isCustom = customGraphicId(key) !== null;
   const hasDesigner = !isCustom && hasOverrideGate(key) && hasControlPage('theme-editor');
   return (
@@ -32,6 +36,7 @@ export function OverlayDrawer({ overlayKey: key, label, onClose }: Props) {
     >
       <section className="ob-block">
         <h4>{label}</h4>
+        <NotOnAirChip overlayKey={key} labelOf={labelOf} cameraGroup={cameraGroup} />
         <OverlayCueButtons overlayKey={key} label={label} />
         {key === 'grid' && <SceneFireButton cue="grid" />}
         {hasDesigner && (
