@@ -2,11 +2,13 @@ import { type KeyboardEvent, useState } from 'react';
 import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { pluralText } from '../../../core/lib/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
+import { useObsProgramSizes, useObsSourceCount } from '../../monitor/obsSources.ts';
+import { programWarningText, sizeText, worstProgramSourceWarning } from '../../monitor/sourceWarnings.ts';
 import { ObsPlacePicker } from '../../obs/ObsPlacePicker.tsx';
 import { useObsAddresses } from '../../obs/useObsAddresses.ts';
 import '../shellTexts.ts';
@@ -19,8 +21,10 @@ export function ObsPill() {
   const language = useLanguage();
   const { addressOf, place } = useObsAddresses();
   const address = addressOf('/program');
-  const sources =
-    useTopic('session', ({ obsSources }) => obsSources.program + obsSources.overlays.length) ?? 0;
+  const sources = useObsSourceCount();
+  const output = useSceneValue((config) => config.outputResolution);
+  // OBS makes new sources 800 × 600.
+  const misfit = worstProgramSourceWarning(useObsProgramSizes(), output);
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
   const [isListOpen, setListOpen] = useState(false);
   const close = () => {
@@ -40,12 +44,12 @@ export function ObsPill() {
     <>
       <button
         type="button"
-        className={`cp-pill ${sources === 0 ? 'warn' : ''}`}
+        className={`cp-pill ${sources === 0 || misfit ? 'warn' : ''}`}
         aria-expanded={anchor !== null}
         title={t('control.top.obsTip')}
         onClick={({ currentTarget }) => setAnchor(anchor ? null : currentTarget)}
       >
-        OBS <b>{sources === 0 ? t('control.top.noSource') : count}</b>
+        OBS <b>{sources === 0 ? t('control.top.noSource') : misfit ? sizeText(misfit.size) : count}</b>
       </button>
       {anchor && (
         <Float
@@ -56,7 +60,7 @@ export function ObsPill() {
           onKeyDown={onKeyDown}
         >
           <b>{t('control.top.obsHead')}</b>
-          <p>{t('control.top.obsBody')}</p>
+          <p>{misfit ? programWarningText(t, misfit) : t('control.top.obsBody')}</p>
           <ObsPlacePicker place={place} />
           <code className="ui-code">{address}</code>
           <CopyButton text={address} autoFocus />
