@@ -41,13 +41,10 @@ if (!lock) {
 await wipeIfAsked(folders);
 
 const { port } = choosePort();
-if (await isPortInUse(port)) {
-  const advice = 'Set QOR_PORT (7880+) and QOR_QA_PROFILE_DIR to run this build beside it.';
-  refuseStart(`port ${port} is already in use.${packaged ? '' : ` ${advice}`}`);
-}
+if (await isPortInUse(port)) refusePort();
 
 const { compose } = await import('./compose.ts');
-started.resolve(await compose({ packaged, folders, port, lock }));
+started.resolve(await compose({ packaged, folders, port, lock }).catch(explainAddress));
 process.off('uncaughtException', failStart);
 for (const signal of STOP_SIGNALS) process.off(signal, stopStart);
 
@@ -57,4 +54,18 @@ function choosePort() {
   } catch (error) {
     return refuseStart((error as Error).message);
   }
+}
+
+function refusePort(): never {
+  const advice = 'Set QOR_PORT (7880+) and QOR_QA_PROFILE_DIR to run this build beside it.';
+  return refuseStart(`port ${port} is already in use.${packaged ? '' : ` ${advice}`}`);
+}
+
+function explainAddress(error: NodeJS.ErrnoException): never {
+  // Another program was faster.
+  if (error.code === 'EADDRINUSE') refusePort();
+  if (error.code === 'EADDRNOTAVAIL') {
+    refuseStart(`QOR_BIND must be an address of this machine (got "${process.env.QOR_BIND}").`);
+  }
+  throw error;
 }
