@@ -1,10 +1,12 @@
 import './horizontal.css';
 import equal from 'fast-deep-equal';
-import { type CSSProperties, memo } from 'react';
+import { type CSSProperties, memo, use } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '../../../../common/domain/scene/features.ts';
 import { leaderLap } from '../../../../common/race/laps.ts';
 import { finishSeen, isFinalLapNow, isNonRace, pitTimingLive } from '../../../../common/race/raceTests.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { finishedRaceLaps } from '../../../core/lib/lapDisplay.ts';
 import { placesGained } from '../../../core/lib/places.ts';
 import { positionText } from '../../../core/lib/positionText.ts';
@@ -43,6 +45,18 @@ const PLACE_PX = 68;
 /** With more of them in a row, the name has a line of its own. */
 const WIDE_CELLS = 6;
 const noCars: readonly StandingsCar[] = [];
+/** What else stands along the foot of the picture. */
+const covered = [
+  'driver-card',
+  'laps-led',
+  'stayed-out',
+  'sponsors',
+  'broadcast-team',
+  'draft-packs',
+  'pit-popup',
+  'battle',
+  'driver-cam-card-2',
+];
 
 /** The running order along the foot of the picture: the first cars stay, the others take turns below them. */
 export function HorizontalLeaderboard() {
@@ -56,6 +70,7 @@ export function HorizontalLeaderboard() {
   const page = useTowerPageRotation(pages.length, settings.cyclePageMs, false);
   const bottom = pages[page % Math.max(1, pages.length)] ?? [];
   const tag = tags[settings.metric];
+  useCoverReport('horizontal-leaderboard', use(FrameRootContext), true, covered);
   const rows = [
     { shown: top, count: top.length },
     { shown: bottom, count: Math.max(1, settings.bottomCount) },

@@ -41,8 +41,16 @@ export function FastestLapsBoard() {
   );
 }
 
-/** The list reaches into its place. */
-const covered = ['fastest-sector'];
+/** A long list reaches into their places. */
+const covered = [
+  'fastest-sector',
+  'track-map',
+  'relative',
+  'movers',
+  'qualifying-status',
+  'car-render',
+  'driver-cam-card',
+];
 
 /** The same list as a part of another graphic; nothing without lap times. */
 export function FastestLapsDocked() {
