@@ -15,6 +15,7 @@ import {
 import { defaultThemeState } from '../../../../common/domain/themes/state.ts';
 import { ListPagingContext } from '../../../core/lib/contexts/ListPagingContext.ts';
 import { OverlayKeyContext } from '../../../core/lib/contexts/OverlayKeyContext.ts';
+import { ShowingOverlaysContext } from '../../../core/lib/contexts/ShowingOverlaysContext.ts';
 import { StandInContext } from '../../../core/lib/contexts/StandInContext.ts';
 import type { PublishedOverlay } from '../../../core/lib/usePublishedCustomOverlays.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
@@ -68,18 +69,25 @@ async function place(overlayKey: OverlayKey, patch: ScenePatch = {}, race: Race 
       client.injectPayload('session', { ...demoTopicPayload.session, theme, ...race, ...more }),
     );
   inform({});
+  let taken = false;
+  const report = (_: string, on: boolean) => {
+    taken = on;
+  };
   const { host } = show(
     <SceneStoreContext value={store}>
       <OverlayKeyContext value={overlayKey}>
-        <SceneOverrideGate sceneKey={overlayKey} load={load}>
-          built in
-        </SceneOverrideGate>
+        <ShowingOverlaysContext value={{ active: true, showing: [], report }}>
+          <SceneOverrideGate sceneKey={overlayKey} load={load}>
+            built in
+          </SceneOverrideGate>
+        </ShowingOverlaysContext>
       </OverlayKeyContext>
     </SceneStoreContext>,
   );
   await rendered();
   return {
     text: () => host.textContent,
+    taken: () => taken,
     inform,
     /** After so many seconds without any news. */
     async after(sec: number) {
@@ -164,7 +172,8 @@ test('the grid turns its pages and then goes; results stay on the last one', asy
     'grid, page 1 of 4',
     'grid, page 2 of 4',
   ]);
-  expect([await grid.after(5), config.grid.active]).toEqual(['', false]);
+  expect(grid.taken()).toBe(true);
+  expect([await grid.after(5), config.grid.active, grid.taken()]).toEqual(['', false, false]);
 
   const cards = { autoAtFinish: false, style: 'cards', pageSize: 5, pageSec: 10 } as const;
   const results = await place('results', { ...follow('results'), results: cards });

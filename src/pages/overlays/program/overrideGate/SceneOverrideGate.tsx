@@ -1,9 +1,11 @@
 import equal from 'fast-deep-equal';
 import { type ReactNode, useMemo } from 'react';
+import { findOverlay } from '../../../../common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
 import { StandInContext } from '../../../core/lib/contexts/StandInContext.ts';
 import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import { useReportShowing } from '../../../core/lib/useReportShowing.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { graphicLoader } from '../../graphicLoader.ts';
 import { designFrames } from './designFrames.tsx';
@@ -35,7 +37,12 @@ export function SceneOverrideGate({ sceneKey, children, load = graphicLoader }: 
   const isPlain = design.id.startsWith(BUILT_IN);
   const Frame = isPlain ? undefined : designFrames[sceneKey];
   const ShowRule = isPlain || isForced ? undefined : showRules[sceneKey];
-  const graphic = Frame ? <Frame design={design} Graphic={Graphic} /> : <Graphic def={design} />;
+  const graphic = (
+    <>
+      {!isPlain && findOverlay(sceneKey)?.takeover && <TakesPicture overlayKey={sceneKey} />}
+      {Frame ? <Frame design={design} Graphic={Graphic} /> : <Graphic def={design} />}
+    </>
+  );
   return (
     <StandInContext value={standIn}>
       {ShowRule ? <ShowRule design={design}>{graphic}</ShowRule> : graphic}
@@ -44,3 +51,9 @@ export function SceneOverrideGate({ sceneKey, children, load = graphicLoader }: 
 }
 
 const BUILT_IN = 'builtin:';
+
+/** While the design is up, others make room for it as they do for the overlay. */
+function TakesPicture({ overlayKey }: { overlayKey: OverlayKey }) {
+  useReportShowing(overlayKey, true);
+  return null;
+}
