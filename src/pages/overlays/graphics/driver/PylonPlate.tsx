@@ -125,14 +125,13 @@ function StatLine({ stats }: { stats: readonly PlateStat[] }) {
     return () => clearInterval(turn);
   }, [turns, statRotateSec]);
 
-  const shown = isStacked
-    ? stats.filter(isOfChampionship).slice(0, 2)
-    : stats.slice(step % stats.length).slice(0, 1);
-  if (shown.length === 0) return null;
+  const lines = isStacked ? stats.filter(isOfChampionship).slice(0, 2) : stats;
+  if (lines.length === 0) return null;
   return (
-    <div className="pylon-plate-stats" data-count={shown.length}>
-      {shown.map(({ key, label, value, sign, extra }) => (
-        <p key={key} data-slot="statCell">
+    <div className="pylon-plate-stats" data-stacked={isStacked ? '' : undefined}>
+      {lines.map(({ key, label, value, sign, extra }, index) => (
+        // Those that wait keep their place, or the plate would change its width at each turn.
+        <p key={key} data-slot="statCell" hidden={turns && index !== step % lines.length}>
           <span className="air-say" data-slot="statLabel">
             {label}
           </span>
