@@ -4,6 +4,7 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WINDOW_INIT_KEY, type WindowInit } from '../src/common/domain/bridge/windowInit.ts';
@@ -58,6 +59,22 @@ const origin = () => `http://127.0.0.1:${(pages.address() as AddressInfo).port}`
 const open = (key: string, x: number) =>
   host.open({ key, route: `/${key}`, title: `QOR ${key}`, bounds: { x, y: 50, w: 700, h: 500 }, init });
 
+/** Null while no browser runs on the profile. */
+function browserId(): number | null {
+  try {
+    // "<machine>-<process id>"
+    const id = Number(
+      readlinkSync(join(folder, 'session', 'SingletonLock'))
+        .split('-')
+        .at(-1),
+    );
+    process.kill(id, 0);
+    return id;
+  } catch {
+    return null;
+  }
+}
+
 test('windows open in their place, ask before they close, and come back after the browser died', async ({
   skip,
 }) => {
@@ -97,10 +114,8 @@ test('windows open in their place, ask before they close, and come back after th
 
   await first.close({ force: true });
 
-  // "<machine>-<process id>"
-  const owner = readlinkSync(join(folder, 'session', 'SingletonLock'));
   const crashed = new Promise<void>((resolve) => second.onCrashed(resolve));
-  process.kill(Number(owner.split('-').at(-1)), 'SIGKILL');
+  process.kill(browserId() ?? 0, 'SIGKILL');
   await crashed;
   const again = await open('again', 60);
   expect(await again.bounds()).toMatchObject({ x: 60, w: 700 });
@@ -128,4 +143,16 @@ test('a hidden page is captured with its transparency', async () => {
     [255, 0, 0, 255],
     [0, 0, 0, 0],
   ]);
+});
+
+test('no browser outlives the host, whatever it was just opening', async ({ skip }) => {
+  if (display.missing) skip(display.missing);
+  await open('first', 40);
+  const opening = expect(open('second', 300)).rejects.toThrow();
+  await wait(50);
+  await host.close();
+  await opening;
+  await expect(open('third', 60)).rejects.toThrow();
+  await wait(1000);
+  expect(browserId()).toBeNull();
 });

@@ -34,7 +34,7 @@ if (unwritable) refuseStart(unwritable);
 const started = Promise.withResolvers<{ focus(): void }>();
 const lock = await lockInstance(folders.userData, () => void started.promise.then(({ focus }) => focus()));
 if (!lock) {
-  console.log('QOR-TV is running already. It was asked to show its control window.');
+  console.log('QOR-TV is running already. Its control window comes to the front, where it has one.');
   process.exit(0);
 }
 
