@@ -6,6 +6,7 @@ import type { QualifyingSettings } from '../../../../common/domain/scene/showcal
 import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/lib/carImage.ts';
 import { headshotUrl } from '../../../core/lib/headshot.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useStableCarImage } from '../../../core/lib/useStableCarImage.ts';
 import { useFormatLocale, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -15,6 +16,7 @@ import { DriverName } from '../../graphics/kit/DriverName.tsx';
 import { Flag } from '../../graphics/kit/Flag.tsx';
 import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
 import { markPictureFailed, useFirstPicture } from '../../graphics/kit/pictures.ts';
+import { useNameInRoom } from '../../graphics/kit/useNameInRoom.ts';
 import type { HotLapCard } from './callHotLaps.ts';
 import { HotLapReadout } from './HotLapReadout.tsx';
 import { hotLapFigures } from './hotLapStats.ts';
@@ -30,17 +32,23 @@ interface Props {
 
 /** From here on a card has room for whole words. */
 const WIDE_PX = 470;
+const NAME_TYPE = 27;
 
 /** One car on its lap. */
 export const HotLapCardView = memo(function HotLapCardView(props: Props) {
   const { card, width, compact, settings, sampleTime } = props;
   const { car, label, tone, phase, onAir, next } = card;
   const t = useTranslate();
-  const nameOf = useOverlayName('hot-lap-cards');
   const classStyle = useClassStyle();
   const picture = useFirstPicture(usePictures(car, compact ? 'none' : settings.picture));
   // Beside a picture the number stands with the name.
   const room = width - (picture ? 172 : 104) - 14;
+  const nameOf = useNameInRoom(
+    useOverlayThemeId('hot-lap-cards'),
+    useOverlayName('hot-lap-cards'),
+    room,
+    NAME_TYPE,
+  );
   return (
     <article
       className="air-card hlc-card"
@@ -71,7 +79,7 @@ export const HotLapCardView = memo(function HotLapCardView(props: Props) {
           />
         )}
         <NumberPlate carNumber={car.carNumber} className={picture ? 'is-small' : undefined} />
-        <DriverName name={nameOf(car)} room={room} size={27} />
+        <DriverName name={nameOf(car)} room={room} size={NAME_TYPE} />
         {!compact && <Figures car={car} stats={settings.stats} room={width - 118} />}
       </div>
       <HotLapReadout card={card} sampleTime={sampleTime} />

@@ -82,7 +82,7 @@ function LeaderCard({ leader: { name, carNumber, custId, lapsLed } }: { leader: 
           {t('overlay.lapsLed.title')}
         </span>
         {first && <span className="laps-led-first">{first}</span>}
-        <DriverName name={last} room={330} size={40} />
+        <DriverName name={last} room={280} size={40} />
       </div>
       <div className="laps-led-count" data-slot="statValue">
         <b className="air-big">{lapsLed}</b>

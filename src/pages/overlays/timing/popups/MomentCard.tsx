@@ -5,12 +5,14 @@ import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
 import { formatLapTime } from '../../../../common/lib/timeText.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
+import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { DriverName } from '../../graphics/kit/DriverName.tsx';
 import { useEntrance } from '../../graphics/kit/entrance.ts';
 import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+import { useNameInRoom } from '../../graphics/kit/useNameInRoom.ts';
 
 interface Props {
   overlayKey: 'fastest-lap' | 'fastest-sector';
@@ -26,9 +28,13 @@ interface Props {
     | null;
 }
 
+/** Beside the time. */
+const NAME_PX = 235;
+const NAME_TYPE = 29;
+
 /** Who has just been faster than all others of his class, and how fast. */
 export function MomentCard({ overlayKey, cardKey, title, sector, card }: Props) {
-  const nameOf = useOverlayName(overlayKey);
+  const nameOf = useNameInRoom(useOverlayThemeId(overlayKey), useOverlayName(overlayKey), NAME_PX, NAME_TYPE);
   const decimals = useSceneValue(lapTimeDecimals);
   const classStyle = useClassStyle();
   const entrance = useEntrance('moment');
@@ -56,7 +62,7 @@ export function MomentCard({ overlayKey, cardKey, title, sector, card }: Props) 
           </div>
           <div className="air-solid moment-body">
             <NumberPlate carNumber={card.carNumber} />
-            <DriverName name={nameOf(card)} room={235} size={29} />
+            <DriverName name={nameOf(card)} room={NAME_PX} size={NAME_TYPE} />
             <b className="air-big" data-slot="lapTime">
               {formatLapTime(card.timeSec, decimals)}
             </b>
