@@ -46,7 +46,9 @@ export function LowerThird() {
   }
   return (
     <div className="driver-home" data-at={position} data-finish={finish}>
-      <AnimatePresence mode="wait">{car && cardOf(car)}</AnimatePresence>
+      <div className="driver-shown">
+        <AnimatePresence mode="wait">{car && cardOf(car)}</AnimatePresence>
+      </div>
       {SponsorVideo && <SponsorVideo show={car !== null} />}
     </div>
   );

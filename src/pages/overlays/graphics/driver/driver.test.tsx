@@ -108,7 +108,7 @@ test.each([
       </div>,
     );
     const name = await vi.waitUntil(() => host.querySelector<HTMLElement>('[data-slot="driverName"]'));
-    const card = host.querySelector('.driver-home > [data-slot="card"]') as HTMLElement;
+    const card = host.querySelector('[data-slot="card"]') as HTMLElement;
     // Once its fonts are there.
     await vi.waitFor(() => expect(card.scrollWidth).toBeLessThanOrEqual(900));
     expect(card.offsetHeight).toBeLessThanOrEqual(152);
