@@ -29,14 +29,17 @@ export function recordLaps(
   cars: readonly SimCar[],
   completed: CompletedLap[] = [],
 ): void {
-  for (const { carIdx, lap, lastLapTimeSec, sectorTimes } of cars) {
+  for (const { carIdx, lap, lapDistPct, lastLapTimeSec, sectorTimes } of cars) {
     const seen = recorder.get(carIdx);
     if (!seen) {
       recorder.set(carIdx, { rows: [], lastSeenLap: lap, lastSeenLastLapSec: lastLapTimeSec });
       continue;
     }
-    const isNew = lap > seen.lastSeenLap && lastLapTimeSec !== seen.lastSeenLastLapSec;
-    if (!isNew || lastLapTimeSec === null || !(lastLapTimeSec > 0)) continue;
+    if (lastLapTimeSec === seen.lastSeenLastLapSec || lastLapTimeSec === null || !(lastLapTimeSec > 0))
+      continue;
+    // Of a lap that ended before the car was seen: as the next lap's time it would shift all that follow.
+    if (lap === seen.lastSeenLap && lapDistPct < 0.5) seen.lastSeenLastLapSec = lastLapTimeSec;
+    if (lap <= seen.lastSeenLap) continue;
     const row = { lap: lap - 1, timeSec: lastLapTimeSec, sectors: [...sectorTimes] };
     seen.rows.push(row);
     if (seen.rows.length > MAX_LAP_ROWS) seen.rows.shift();

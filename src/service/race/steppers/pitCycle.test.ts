@@ -117,6 +117,16 @@ test('no cycle opens before its lap, from stops too far apart, or by cars that d
   expect([early, spread, others].map((field) => field.view())).toEqual([null, null, null]);
 });
 
+test('stops of an early caution open no cycle after it, in which nobody would have stopped', () => {
+  const field = runField(4, { actions: { ...defaults.actions, armAfterLap: 12 } });
+  field.run(1, { underCaution: true });
+  field.stop(0, 1, 2);
+  field.run(2);
+  expect(field.view()).toBeNull();
+  field.stop(0, 1);
+  expect(field.view()).toMatchObject({ state: 'open', stopped: [0, 1] });
+});
+
 test('the log holds stops whose visit was seen, the newest 256, with the cycle that they opened', () => {
   const field = runField(2, { thresholdPct: 100 });
   expect(field.driveThrough(0).pitLog).toEqual([]);

@@ -79,7 +79,9 @@ export function stepPitCycle(previous: PitCycleState | undefined, input: PitCycl
     const mark = logged.find((entry) => entry.carIdx === carIdx) ?? null;
     return { carIdx, lap: leaderLap, green: mark?.green ?? !underCaution, mark };
   });
-  const fromLap = leaderLap - Math.max(1, cfg.windowLaps) + 1;
+  const hasCautionEnded = state.prevUnderCaution && !underCaution;
+  // Whoever came in under caution has no part in a run of stops under green.
+  const fromLap = hasCautionEnded ? Infinity : leaderLap - Math.max(1, cfg.windowLaps) + 1;
   const next = {
     ...state,
     ...seen,
@@ -87,7 +89,6 @@ export function stepPitCycle(previous: PitCycleState | undefined, input: PitCycl
     recentEntries: withRecent(state.recentEntries, entries, fromLap),
     recentStops: withRecent(state.recentStops, stops, fromLap),
   };
-  const hasCautionEnded = state.prevUnderCaution && !underCaution;
   const stepped = isOpen
     ? stepOpenCycle(next, moves, input, leaderLap, hasCautionEnded)
     : openCycle(next, input, leaderLap);

@@ -93,6 +93,18 @@ test('lap times cover the last 60 laps', () => {
   expect([times.length, times[0], times.at(-1)]).toEqual([60, 9011, 9070]);
 });
 
+test('a car first seen just beyond the line keeps its lap times on their laps', () => {
+  const { step, history } = chart();
+  const cross = (laps: number, last: number, fresh: number) => {
+    step(laps * 90, [at(0, laps, 0.001, { lastLapTimeSec: last })]);
+    step(laps * 90 + 3, [at(0, laps, 0.03, { lastLapTimeSec: fresh })]);
+  };
+  cross(5, 94, 95);
+  cross(6, 95, 96);
+  cross(7, 96, 97);
+  expect(history()).toMatchObject({ lapTimeFromLap: 6, cars: { 0: { t: [9600, 9700] } } });
+});
+
 test('a replay changes nothing, and practice has no chart', () => {
   const { step, history } = chart();
   const before = step(0, [at(0, 3, 0.5)]);
