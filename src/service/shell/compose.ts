@@ -300,8 +300,8 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     if (settings.get().lastRunVersion !== appVersion) {
       await host.clearCache().then(
         () => settings.update({ lastRunVersion: appVersion }),
-        // The next start tries again.
-        (error) => log.warn('[windows] the cache was not cleared', { error: String(error) }),
+        // The windows tell what keeps them away; the next start tries again.
+        (error) => log.debug('[windows] the cache was not cleared', { error: String(error) }),
       );
     }
     if (!(await windows.restore())) console.log(describeAddresses(origin, noWindows.start));

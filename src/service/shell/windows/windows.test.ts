@@ -118,6 +118,7 @@ test('opens the control window and what was open at the last exit, each where it
 test('asks before unsaved work is lost, in the words of the page', async () => {
   const { windows, last } = start();
   await windows.open('control');
+  await windows.open('timing');
   const page = last();
   page.globals.__qorLeavePrompt = { message: 'The tower is not saved.' };
 
@@ -127,6 +128,7 @@ test('asks before unsaved work is lost, in the words of the page', async () => {
 
   page.hasUnsavedWork = true;
   expect(await windows.closeAll(), 'the operator stays').toBe(false);
+  expect(keys([...windows.list()])).toEqual(['control', 'timing']);
   page.answer = 'leave';
   page.done.length = 0;
   page.unloadRefused.emit({ reload: true });

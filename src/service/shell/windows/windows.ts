@@ -188,7 +188,9 @@ export function createWindows(options: WindowsOptions): Windows {
     async closeAll() {
       isQuitting = true;
       await holdLast();
-      for (const { window, ask } of [...open.values()]) {
+      // The control window last: whoever stays needs it.
+      const isControl = ({ key }: OpenWindow) => Number(key === 'control');
+      for (const { window, ask } of [...open.values()].sort((a, b) => isControl(a) - isControl(b))) {
         if (await window.close({ force: false })) continue;
         if ((await ask()) === 'stay') {
           isQuitting = false;
