@@ -94,6 +94,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     hiddenFolder: folders.hiddenSession,
     origin,
     gpuMode: env.gpuMode || settings.get().gpuMode,
+    gpuCrashTest: env.gpuCrashTest,
     log,
   });
   const hasWindows = env.windows && !missing;

@@ -17,6 +17,8 @@ export interface ChromiumHostOptions {
   /** Of the local server, "http://127.0.0.1:7878". */
   origin: string;
   gpuMode: GpuMode;
+  /** Crashes the process that draws the pages, once, to see what a show makes of it. */
+  gpuCrashTest: boolean;
   hidden: HiddenPages;
   log: Log;
 }
@@ -29,6 +31,8 @@ export const NO_CAPABILITIES: HostCapabilities = {
   webView: false,
   selfUpdate: false,
 };
+
+const GPU_CRASH_AFTER_MS = 10_000;
 
 /** Starts the browser on an empty page at once, so that the first window is quick. */
 export function chromiumHost(options: ChromiumHostOptions): DesktopHost {
@@ -59,6 +63,7 @@ export function chromiumHost(options: ChromiumHostOptions): DesktopHost {
     return running;
   }
   start().catch(() => {});
+  if (options.gpuCrashTest) setTimeout(() => void crashGpu(), GPU_CRASH_AFTER_MS).unref();
 
   async function open(spec: WindowSpec): Promise<HostWindow> {
     const current = await start();
@@ -81,6 +86,13 @@ export function chromiumHost(options: ChromiumHostOptions): DesktopHost {
     await window.setBounds(spec.bounds);
     await page.goto(`${origin}/#${spec.route}`, { waitUntil: 'commit' });
     return window;
+  }
+
+  async function crashGpu() {
+    const { context } = await start();
+    const session = await context.browser()?.newBrowserCDPSession();
+    await session?.send('Browser.crashGpuProcess');
+    await session?.detach();
   }
 
   async function gpuInfo(): Promise<GpuInfo | null> {

@@ -17,6 +17,7 @@ export interface HostOptions {
   origin: string;
   /** As chosen; what this system lacks counts as none. */
   gpuMode: string;
+  gpuCrashTest?: boolean;
   log: Log;
 }
 
@@ -25,14 +26,17 @@ export function createHost(options: HostOptions): {
   host: DesktopHost;
   missing: 'browser' | 'display' | null;
 } {
-  const { origin, sessionFolder, log } = options;
+  const { origin, sessionFolder, gpuCrashTest = false, log } = options;
   const gpuMode = usableGpuMode(options.gpuMode).mode;
   const browser = findBrowser(options.browser);
   if (!browser) return { host: noHost(null), missing: 'browser' };
   const hidden = hiddenPages({ browser, folder: options.hiddenFolder, origin });
   if (!options.windows) return { host: noHost(hidden), missing: null };
   if (!hasDisplay()) return { host: noHost(hidden), missing: 'display' };
-  return { host: chromiumHost({ browser, sessionFolder, origin, gpuMode, hidden, log }), missing: null };
+  return {
+    host: chromiumHost({ browser, sessionFolder, origin, gpuMode, gpuCrashTest, hidden, log }),
+    missing: null,
+  };
 }
 
 export function hasDisplay(env = process.env, platform = process.platform): boolean {
