@@ -266,6 +266,20 @@ it('feeds the calculated values and the show-caller', () => {
   expect(model.snapshot('showcaller')?.payload.sessionKey).toBe('7:2');
 });
 
+it('leaves out the marks of an earlier caution: a page that opens now could not tell them from new ones', () => {
+  const { model } = setUp();
+  const marks = (flag: SimState['flag'], sessionTime: number, ...paceFlags: number[]) => {
+    const cars = paceFlags.map((marks, carIdx) => simCar(carIdx, { paceFlags: marks }));
+    model.setState(race({ flag, sessionTime, cars }));
+    return model.snapshot('standings')?.payload.cars.map((car) => car.paceFlags);
+  };
+  expect(marks('green', 10, 0, 2, 5)).toEqual([0, 2, 5]);
+  expect(marks('caution', 11, 0, 2, 5)).toEqual([0, 0, 1]);
+  expect(marks('caution', 40, 2, 2, 5)).toEqual([2, 0, 1]);
+  expect(marks('caution', 41, 2, 0, 5)).toEqual([2, 0, 1]);
+  expect(marks('caution', 42, 2, 2, 5)).toEqual([2, 2, 1]);
+});
+
 it('says for how long a car has been gone from the race', () => {
   const { model } = setUp();
   const gone = simCar(1, { trackLoc: 'not-in-world' });

@@ -9,7 +9,7 @@ import { epochSessionKey, historySessionKey } from '../../../common/race/session
 import { stageLaps } from '../../../common/race/stages.ts';
 import type { Log } from '../contracts.ts';
 import { type CautionState, stepCautions } from '../steppers/cautions.ts';
-import { createFreePassTracker, stepFreePass } from '../steppers/freePass.ts';
+import { createFreePassTracker, stepFreePass, withoutOldMarks } from '../steppers/freePass.ts';
 import { lapLeader } from '../steppers/lapFirst.ts';
 import { type LapReadoutHoldState, stepLapReadoutHold } from '../steppers/lapReadoutHold.ts';
 import { type LeaderLapGateState, leaderPackLaps, stepLeaderLapGate } from '../steppers/leaderLapGate.ts';
@@ -178,7 +178,11 @@ export function enrichState(
   const { stages, overtakes } = steps;
   const pitCycle = pitCycleView(steps.pitCycle);
   const latest: SimState = Object.assign(snapshot, {
-    cars: withOutOfWorldSec(state.cars, steps.outOfWorld, state.sessionTime),
+    cars: withOutOfWorldSec(
+      withoutOldMarks(state.cars, steps.freePass.bits),
+      steps.outOfWorld,
+      state.sessionTime,
+    ),
     sessionLapsRemaining: heldLapsRemaining(steps, state, live),
     cautionCount: cautionCountNow(steps),
     projectedFreePassCarIdx: steps.freePass.published,

@@ -54,6 +54,13 @@ test('a car that fails to qualify for long gives way to the next', () => {
   expect(published).toBe(2);
 });
 
+test('a car that was waved around in an earlier caution may get the next free pass', () => {
+  const run = follow();
+  const waved = lapped(1, { paceFlags: 4 });
+  run(10, false, [waved, lapped(2)]);
+  expect(run(5, true, [waved, lapped(2)]).published).toBe(1);
+});
+
 test('the simulator has the last word, but not with a bit from the caution before', () => {
   const run = follow();
   const old = lapped(3, { paceFlags: 2 });

@@ -1,10 +1,11 @@
 // Foresees under caution which car gets the free pass, until the simulator says so itself.
+import { paceFlag } from '../../../common/domain/enums.ts';
 import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
 import {
   createStaleFreePassState,
   firstFreePassCandidate,
+  hasFreePassBit,
   isBarredFromFreePass,
-  isFreshFreePass,
   type StaleFreePassState,
   updateStaleFreePass,
 } from '../../../common/race/freePass.ts';
@@ -73,11 +74,12 @@ export function createFreePassTracker(sessionKey = ''): FreePassTracker {
 
 /** Changes the tracker. */
 export function stepFreePass(tracker: FreePassTracker, input: FreePassInput): FreePassEvent | null {
-  const { sessionKey, sessionTime, cars, caution } = input;
+  const { sessionKey, sessionTime, caution } = input;
   if (tracker.sessionKey !== sessionKey) Object.assign(tracker, createFreePassTracker(sessionKey));
   const dt = Math.min(MAX_STEP_SEC, Math.max(0, sessionTime - (tracker.lastTime ?? sessionTime)));
   tracker.lastTime = sessionTime;
-  const stale = updateStaleFreePass(tracker.bits, caution, cars);
+  updateStaleFreePass(tracker.bits, caution, input.cars);
+  const cars = withoutOldMarks(input.cars, tracker.bits);
   if (input.sessionKind !== 'race') {
     tracker.deficits.clear();
     Object.assign(tracker, noCaution);
@@ -91,7 +93,7 @@ export function stepFreePass(tracker: FreePassTracker, input: FreePassInput): Fr
     return awarded || latched !== null ? { event: 'cleared', carIdx: latched, reason: 'green' } : null;
   }
   tracker.caution = true;
-  const winner = tracker.awarded ? undefined : cars.find((car) => isFreshFreePass(car, stale));
+  const winner = tracker.awarded ? undefined : cars.find((car) => hasFreePassBit(car.paceFlags));
   if (winner) {
     Object.assign(tracker, { awarded: true, latched: null, pick: null, published: null });
     return { event: 'awarded', carIdx: winner.carIdx, reason: 'official free pass' };
@@ -101,6 +103,17 @@ export function stepFreePass(tracker: FreePassTracker, input: FreePassInput): Fr
     tracker.latched === null ? latchCandidate(tracker, leader, cars, dt) : dropLatched(tracker, cars, dt);
   tracker.published = tracker.latched;
   return event;
+}
+
+/** Some simulators keep the free pass and the wave-arounds of one caution into the next. */
+export function withoutOldMarks(cars: SimCar[], { stale, staleWave }: StaleFreePassState): SimCar[] {
+  if (stale.size === 0 && staleWave.size === 0) return cars;
+  return cars.map((car) => {
+    const old =
+      (stale.has(car.carIdx) ? paceFlag.freePass : 0) |
+      (staleWave.has(car.carIdx) ? paceFlag.wavedAround : 0);
+    return old ? { ...car, paceFlags: (car.paceFlags ?? 0) & ~old } : car;
+  });
 }
 
 function confirmDeficits(
