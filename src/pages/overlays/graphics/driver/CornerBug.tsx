@@ -6,8 +6,12 @@ import { themeDisplayName } from '../../../core/lib/brandMark.ts';
 import { useSessionThemeId } from '../../../core/lib/useSessionThemeId.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { FittedText } from '../kit/FittedText.tsx';
 import { useRaceFlag } from '../kit/useRaceFlag.ts';
 import { useCardCar } from './useCardCar.ts';
+
+/** Letters that stand on one line. */
+const ONE_LINE = 22;
 
 /** Whose broadcast it is, and the place of the car in the picture among all. */
 export function CornerBug() {
@@ -20,9 +24,15 @@ export function CornerBug() {
   const mark = (league || themeName || 'QOR').toUpperCase();
   return (
     <div className="air-card corner-bug" data-race-flag={useRaceFlag()} data-slot="card">
-      <span className="air-head air-say" data-slot="headerTitle">
-        {mark}
-      </span>
+      <div className="air-head">
+        <FittedText
+          text={mark}
+          room={280}
+          {...(mark.length > ONE_LINE ? { lines: 2, size: 19 } : { size: 22 })}
+          className="air-say"
+          slot="headerTitle"
+        />
+      </div>
       {isPlaced(car?.position) && (
         <b className="air-big air-point" data-slot="position">
           <small>P</small>
