@@ -59,21 +59,30 @@ export function applyFinishOrder(
   let ahead: Home | undefined;
   const finished = ordered.map((car, i) => {
     const finish = finishOf(car, tracker, officialRows.get(car.carIdx), referenceLaps ?? winner.laps);
-    const home = { finish, crossedAt: tracker.finished.get(car.carIdx)?.t };
+    const crossing = tracker.finished.get(car.carIdx);
+    // Behind the flag cars drive as they like: what has no gap at the line keeps the one that it had at the chequer.
+    const gapSec = finish.gapToWinnerSec ?? tracker.snapshot.get(car.carIdx)?.gap ?? car.gapToLeaderSec;
+    const home = {
+      finish,
+      crossedAt: crossing?.t,
+      gapSec: gapSec === null ? null : Math.max(gapSec, ahead?.gapSec ?? 0),
+    };
+    const aheadInClass = classAhead.get(car.classId);
     const intervalSec = intervalBetween(ahead, home);
-    const classIntervalSec = intervalBetween(classAhead.get(car.classId), home);
-    ahead = home;
-    classAhead.set(car.classId, home);
+    const classIntervalSec = intervalBetween(aheadInClass, home);
     const source = tracker.official ? 'official' : 'provisional';
-    return {
+    const result = {
       ...car,
       position: i + 1,
       classPosition: placeInClass(car.classId),
       finish: { ...finish, intervalSec, classIntervalSec, source },
-      gapToLeaderSec: finish.gapToWinnerSec ?? car.gapToLeaderSec,
-      intervalSec: intervalSec ?? car.intervalSec,
-      classIntervalSec: classIntervalSec ?? car.classIntervalSec,
+      gapToLeaderSec: home.gapSec,
+      intervalSec: intervalSec ?? gapBetween(ahead, home),
+      classIntervalSec: classIntervalSec ?? gapBetween(aheadInClass, home),
     };
+    ahead = home;
+    classAhead.set(car.classId, home);
+    return result;
   });
 
   const ranked = new Set(order);
@@ -95,6 +104,8 @@ interface Home {
   finish: Finish;
   /** Session time; undefined before the car is home. */
   crossedAt: number | undefined;
+  /** To the winner, whatever the laps. */
+  gapSec: number | null;
 }
 
 function finishOf(
@@ -134,6 +145,11 @@ function intervalBetween(ahead: Home | undefined, behind: Home): number | null {
   if (gapAhead !== null && gapBehind !== null) return Math.max(0, gapBehind - gapAhead);
   const apart = (behind.crossedAt ?? Number.NaN) - (ahead.crossedAt ?? Number.NaN);
   return apart >= 0 ? apart : null;
+}
+
+function gapBetween(ahead: Home | undefined, behind: Home): number | null {
+  if (!ahead || ahead.gapSec === null || behind.gapSec === null) return null;
+  return behind.gapSec - ahead.gapSec;
 }
 
 function classCounter(): (classId: number) => number {

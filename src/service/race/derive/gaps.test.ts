@@ -74,6 +74,18 @@ test('without the way along the track the simulator, then the last crossings tel
   ]);
 });
 
+test('gaps rise from place to place, also while a car that lost time keeps its place', () => {
+  const cars = [0, 1, 2, 3, 4].map((carIdx) => simCar(carIdx, { lap: 5 }));
+  // The second car is in the pits; the fourth is passing the third.
+  expect(raceGaps(cars, { intoLapSec: byIdx(60, 31, 58, 58.2, 55) })).toEqual([
+    [0, null, null],
+    [1.8, 1.8, 1.8],
+    [1.8, 0, 0],
+    [1.8, 0, 0],
+    [5, 3.2, 3.2],
+  ]);
+});
+
 test('a lap count that lags behind the lap time never shows a gap of a lap', () => {
   const cars = [simCar(0, { lap: 6 }), simCar(1, { lap: 5 })];
   const holds = byIdx(newGapHold(), newGapHold());

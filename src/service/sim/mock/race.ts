@@ -127,13 +127,16 @@ export class Race implements Run {
     const rules: PitRules = { event, carCount: racers.length, isWet: wetness > 0 };
     const isRace = this.isUnderGreen;
     stepTraffic(this.#road, event.circuit, event.racing, { time, sec: STEP_SEC, wetness, isRace });
+    const crossed: Racer[] = [];
     for (const racer of racers) {
       const isOnLine = moveRacer(racer, this.#limit(racer, time), this.times, time, rules);
       if (racer.visit?.stoppedAt != null) this.#stopped.add(racer);
-      if (isOnLine) this.#crossLine(racer, time);
+      if (isOnLine) crossed.push(racer);
       this.#callIn(racer, time);
     }
     // Only now is it known who of those that cross together was the first.
+    crossed.sort((a, b) => this.times.of(a).passedAt - this.times.of(b).passedAt);
+    for (const racer of crossed) this.#crossLine(racer, time);
     if (this.laps > this.#lapsCounted) this.#countLap(this.leader);
     this.#followFinish(time);
     if (Math.round(time * 10) % 10 === 0) followFlags(this, time);

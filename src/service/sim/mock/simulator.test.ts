@@ -19,6 +19,10 @@ function faultsOf(state: SimState, before: SimState | null): string[] {
   if (places.some((place, i) => place !== i + 1)) faults.push(`places ${places}`);
   const isRace = state.sessionKind === 'race';
   if (isRace && places.length !== state.cars.length) faults.push('a racing car without a place');
+  const gapsByPlace = state.cars.toSorted((a, b) => a.position - b.position).map((car) => car.gapToLeaderSec);
+  if (isRace && gapsByPlace.some((gap, i) => (gap ?? 0) < (gapsByPlace[i - 1] ?? 0))) {
+    faults.push(`gaps ${gapsByPlace}`);
+  }
   const isSameSession = before?.sessionNum === state.sessionNum && before.subSessionId === state.subSessionId;
   for (const car of state.cars) {
     const gaps = [car.gapToLeaderSec, car.intervalSec, car.classIntervalSec];
@@ -97,10 +101,8 @@ test('a weekend on the oval is sound in every tick and has all that a show needs
   expect(watch(mock, shown)).toEqual(nothing);
 
   const final = mock.getSnapshot();
-  // Those who didn't see the flag are placed by what else is known of them.
-  const home = 20;
-  const table = final?.sessionResults?.find((result) => result.current)?.rows.slice(0, home);
-  const byPlace = final?.cars.toSorted((a, b) => a.position - b.position).slice(0, home);
+  const table = final?.sessionResults?.find((result) => result.current)?.rows;
+  const byPlace = final?.cars.toSorted((a, b) => a.position - b.position);
   expect(table?.map((row) => row.carNumber)).toEqual(byPlace?.map((car) => car.carNumber));
   expect(final?.raceDistanceCompleted).toBe(16);
 });

@@ -134,9 +134,12 @@ export class Timekeeping {
 
   #sort(): void {
     this.#isOrderOld = false;
+    // Who took the flag is before all that completed as many laps and no more.
+    const way = ({ passed, finishedLaps }: Times) =>
+      finishedLaps === null ? passed : (finishedLaps + 1) * this.#sectorStarts.length - 0.5;
     const byRoad = (a: Racer, b: Racer) => {
       const [timesA, timesB] = [this.of(a), this.of(b)];
-      return timesB.passed - timesA.passed || timesA.passedAt - timesB.passedAt;
+      return way(timesB) - way(timesA) || timesA.passedAt - timesB.passedAt;
     };
     const byBest = (a: Racer, b: Racer) =>
       (this.of(a).bestSec ?? 1e9) - (this.of(b).bestSec ?? 1e9) || a.carIdx - b.carIdx;
