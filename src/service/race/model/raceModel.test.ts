@@ -9,6 +9,7 @@ import { mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import { defaultHubMeta } from '../../hub/defaultMeta.ts';
 import { SnapshotBuilder } from '../../sim/build/snapshotBuilder.ts';
 import type { RawCar } from '../../sim/types.ts';
+import type { RememberedRace } from './raceMemory.ts';
 import { RaceModel } from './raceModel.ts';
 
 beforeEach(() => void vi.useFakeTimers());
@@ -152,6 +153,27 @@ it('counts cautions with the correction of the operator, per session and not in 
   model.adjustCaution(1);
   model.setState(race({ sessionTime: 5, sessionNum: 3 }));
   expect(count()).toBe(0);
+});
+
+it('goes on with what was counted when the service comes back during a replay', () => {
+  const kept: RememberedRace[] = [];
+  const memory = {
+    recall: () => kept.at(-1) ?? null,
+    keep: (race: RememberedRace) => void kept.push(structuredClone(race)),
+  };
+  const open = () => new RaceModel({ sink: () => {}, hasReaders: () => true, log: () => {}, memory });
+  const replay = { ...emptySimState().replay, state: 'playing' as const };
+  const before = open();
+  before.setState(race({ sessionTime: 10 }));
+  before.setState(race({ sessionTime: 20, flag: 'caution' }));
+  before.adjustCaution(1);
+  vi.advanceTimersByTime(10_000);
+  before.setState(race({ sessionTime: 30, flag: 'caution' }));
+  const after = open();
+  after.setState(race({ sessionTime: 40, replay }));
+  expect(after.latestState()?.cautionCount).toBe(2);
+  after.setState(race({ sessionTime: 50, flag: 'caution' }));
+  expect(after.latestState()?.cautionCount).toBe(2);
 });
 
 it('shows tests on air without touching the race', () => {

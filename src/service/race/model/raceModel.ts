@@ -69,7 +69,7 @@ const shownWithoutState: ReadonlySet<Topic> = new Set([
 ]);
 
 /** What pages need of a new session at the same moment. */
-const sessionTopics = ['director', 'session', 'standings', 'liveData'] as const;
+const sessionTopics = ['director', 'session', 'standings', 'liveData', 'results'] as const;
 
 export class RaceModel {
   readonly #options: RaceModelOptions;
@@ -125,8 +125,10 @@ export class RaceModel {
     const live = state.replay.state === 'live';
     // A race that is run again has the same session numbers, but counts from nothing.
     const sessionKey = epochSessionKey(state);
-    if (live && sessionKey !== this.#steps.sessionKey) this.#beginRace(sessionKey, state.sessionTime);
     // The very first snapshot counts in a replay too: pages need something to start from.
+    const isFirst = !this.#steps.stats;
+    if ((live || isFirst) && sessionKey !== this.#steps.sessionKey)
+      this.#beginRace(sessionKey, state.sessionTime, live);
     if (live || !this.#steps.stats) {
       const flag = this.#test.flag ?? state.flag;
       const { log } = this.#options;
@@ -325,8 +327,9 @@ export class RaceModel {
   }
 
   /** Each race counts from nothing, unless the service was restarted in the middle of it. */
-  #beginRace(sessionKey: string, sessionTime: number): void {
-    this.#steps = createRaceSteps(sessionKey);
+  #beginRace(sessionKey: string, sessionTime: number, live: boolean): void {
+    // What a replay begins with is forgotten when the live race comes.
+    this.#steps = createRaceSteps(live ? sessionKey : '');
     this.#runApart('recalling the race', () => {
       const kept = this.#options.memory?.recall(sessionKey);
       if (!kept || kept.sessionTime > sessionTime) return;
