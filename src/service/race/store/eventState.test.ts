@@ -73,9 +73,9 @@ test('what was counted along a race is known again, unless its file was cut off:
   const again = await openRaceMemory(folder, log);
   expect(['0:0:0', '7:0:2', '7:0:2'].map(again.recall)).toEqual([null, race, null]);
 
-  truncateSync(join(folder, 'race-7-0-2.json'), 200);
+  truncateSync(join(folder, 'race-7-0-2.bin'), 200);
   expect((await openRaceMemory(folder, log)).recall('7:0:2')).toBeNull();
-  expect(readdirSync(folder)).toEqual(['race-7-0-2.json.bad']);
+  expect(readdirSync(folder)).toEqual(['race-7-0-2.bin.bad']);
 });
 
 test('finishes wait a week for their confirmation', async () => {

@@ -65,15 +65,15 @@ export class FinishReportStore {
   }
 
   /** Reports that are neither saved nor discarded, the newest first. */
-  pendingKeys(): Promise<ReportKey[]> {
-    return this.#queue(async () => {
-      const keys: ReportKey[] = [];
-      for (const path of await newestFirst(this.#folder, /^report-\d+-\d+\.json$/)) {
-        const file = await readChecked(path, isReportFile);
-        if (file && !file.saved) keys.push({ subSessionId: file.subSessionId, sessionNum: file.sessionNum });
-      }
-      return keys;
-    }, []);
+  async pendingKeys(): Promise<ReportKey[]> {
+    const paths = await this.#queue(() => newestFirst(this.#folder, /^report-\d+-\d+\.json$/), []);
+    // Each on its own: one that can't be read must not hide the others.
+    const files = await Promise.all(
+      paths.map((path) => this.#queue(() => readChecked(path, isReportFile), null)),
+    );
+    return files.flatMap((file) =>
+      file && !file.saved ? [{ subSessionId: file.subSessionId, sessionNum: file.sessionNum }] : [],
+    );
   }
 
   get(subSessionId: number, sessionNum: number): Promise<FrozenReport | null> {

@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync, statSync, truncateSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, statSync, truncateSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
@@ -107,6 +107,18 @@ test('a report that was cut off is set aside, and the next one takes its place',
   store.capture(report({ cautionCount: 5 }));
   expect(await store.get(7, 2)).toMatchObject({ cautionCount: 5 });
   expect(readFileSync(`${path}.bad`)).toHaveLength(half);
+});
+
+test('what stands unreadable in the place of a report neither hides the others nor keeps it from being written', async () => {
+  const folder = tempFolder();
+  const store = new FinishReportStore(folder, log);
+  store.capture(report({ subSessionId: 6 }));
+  await store.dispose();
+  mkdirSync(join(folder, 'report-7-2.json'));
+  expect(await store.pendingKeys()).toEqual([{ subSessionId: 6, sessionNum: 2 }]);
+  mkdirSync(join(folder, 'report-8-2.json'));
+  store.capture(report({ subSessionId: 8 }));
+  expect(await store.get(8, 2)).toEqual(report({ subSessionId: 8 }));
 });
 
 test('the largest field and the newest reports stay', async () => {

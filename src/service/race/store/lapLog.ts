@@ -1,5 +1,5 @@
 // Keeps every completed lap on disk: one file a session, one lap a line.
-import { appendFile, readFile, rm, truncate } from 'node:fs/promises';
+import { appendFile, rm, truncate } from 'node:fs/promises';
 import { join } from 'node:path';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
@@ -8,7 +8,7 @@ import { MAX_LAP_ROWS } from '../steppers/constants.ts';
 import type { CompletedLap, LapRow } from '../steppers/lapRecorder.ts';
 import { KEPT_FILES, LAP_LOG_SLACK_ROWS } from './constants.ts';
 import { createFileQueue, type FileQueue } from './fileQueue.ts';
-import { newestFirst, prepareFolder } from './sessionFiles.ts';
+import { newestFirst, prepareFolder, readOrSetAside } from './sessionFiles.ts';
 
 export interface StoredLaps {
   carIdx: number;
@@ -73,8 +73,9 @@ export class LapLog {
     return this.#queue(async () => session && writeLaps(session), undefined).then(() => {});
   }
 
+  /** Those that were set aside count too. */
   async #deleteOldLogs(current: string): Promise<void> {
-    const others = (await newestFirst(this.#folder, /^laps-.*\.ndjson$/)).filter((path) => path !== current);
+    const others = (await newestFirst(this.#folder, /^laps-/)).filter((path) => path !== current);
     for (const path of others.slice(KEPT_FILES - 1)) await rm(path, { force: true });
   }
 }
@@ -110,10 +111,7 @@ async function readRows(path: string): Promise<CompletedLap[]> {
 
 /** The file's whole lines. What a crash left of the last one is cut off, so that the next lap begins a new line. */
 async function readWhole(path: string): Promise<string> {
-  const bytes = await readFile(path).catch((error: NodeJS.ErrnoException) => {
-    if (error.code === 'ENOENT') return Buffer.alloc(0);
-    throw error;
-  });
+  const bytes = (await readOrSetAside(path)) ?? Buffer.alloc(0);
   const end = bytes.lastIndexOf('\n') + 1;
   if (end < bytes.length) await truncate(path, end);
   return bytes.toString('utf8', 0, end);

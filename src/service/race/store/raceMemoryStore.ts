@@ -18,23 +18,18 @@ export interface RaceMemoryStore extends RaceMemory {
   dispose(): Promise<void>;
 }
 
-const fileSchema = v.object({
-  version: v.literal(VERSION),
-  /** Maps and sets of thousands of laps: as JSON they would take ten times as long. */
-  race: v.pipe(
-    v.string(),
-    v.check((race) => decode(race) !== null),
-  ),
-});
+/** Not as JSON: the maps and lists of thousands of laps would hold up the race for ten times as long. */
+interface RaceFile {
+  version: number;
+  race: RememberedRace;
+}
 
 export async function openRaceMemory(folder: string, log: Pick<Log, 'warn'>): Promise<RaceMemoryStore> {
   const queue = createFileQueue(log, 'race-memory');
-  const isFile = (value: unknown): value is v.InferOutput<typeof fileSchema> => v.is(fileSchema, value);
   let found = await queue(async () => {
     await prepareFolder(folder, PREFIX);
-    const [newest] = await newestFirst(folder, /^race-[\d-]+\.json$/);
-    const file = newest ? await readChecked(newest, isFile) : null;
-    return file && decode(file.race);
+    const [newest] = await newestFirst(folder, /^race-[\d-]+\.bin$/);
+    return newest ? ((await readChecked(newest, isRaceFile, deserialize))?.race ?? null) : null;
   }, null);
   let latest: { sessionKey: string; bytes: Buffer } | null = null;
 
@@ -42,9 +37,8 @@ export async function openRaceMemory(folder: string, log: Pick<Log, 'warn'>): Pr
     if (!latest) return;
     const { sessionKey, bytes } = latest;
     latest = null;
-    const path = join(folder, `${PREFIX}${sessionKey.replaceAll(':', '-')}.json`);
-    const text = JSON.stringify({ version: VERSION, race: bytes.toString('base64') });
-    await writeFileAtomic(path, text, `${path}.tmp`);
+    const path = join(folder, `${PREFIX}${sessionKey.replaceAll(':', '-')}.bin`);
+    await writeFileAtomic(path, bytes, `${path}.tmp`);
     await pruneFiles(folder, PREFIX, KEPT_FILES);
   }
 
@@ -58,7 +52,10 @@ export async function openRaceMemory(folder: string, log: Pick<Log, 'warn'>): Pr
       // Until a race is under way, the one of before may still come: a simulator needs a moment to name it.
       found = null;
       const isWaiting = latest !== null;
-      latest = { sessionKey: race.sessionKey, bytes: serialize(race) };
+      latest = {
+        sessionKey: race.sessionKey,
+        bytes: serialize({ version: VERSION, race } satisfies RaceFile),
+      };
       // A slow disk gets the last of those that came meanwhile.
       if (!isWaiting) void queue(write, undefined);
     },
@@ -66,10 +63,11 @@ export async function openRaceMemory(folder: string, log: Pick<Log, 'warn'>): Pr
   };
 }
 
-function decode(race: string): RememberedRace | null {
-  try {
-    return deserialize(Buffer.from(race, 'base64'));
-  } catch {
-    return null;
-  }
+const fileSchema = v.looseObject({
+  version: v.literal(VERSION),
+  race: v.looseObject({ sessionKey: v.string(), sessionTime: v.number() }),
+});
+
+function isRaceFile(value: unknown): value is RaceFile {
+  return v.is(fileSchema, value);
 }

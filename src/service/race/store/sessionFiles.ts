@@ -1,7 +1,7 @@
 // The files of one folder, told apart by their names: "report-12-2.json", "laps-12-2.ndjson".
 import { mkdir, readdir, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
-import { readWhenFree } from '../../lib/readWhenFree.ts';
+import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
 import { setAside } from '../../lib/setAside.ts';
 
 /** Creates the folder and deletes what a write that was broken off left behind. */
@@ -26,36 +26,57 @@ export async function newestFirst(folder: string, pattern: RegExp): Promise<stri
 
 /** Deletes the oldest files of a kind, and the oldest of its damaged ones. */
 export async function pruneFiles(folder: string, prefix: string, keep: number): Promise<void> {
-  for (const pattern of [new RegExp(`^${prefix}.*\\.json$`), new RegExp(`^${prefix}.*\\.bad$`)]) {
+  for (const pattern of [new RegExp(`^${prefix}[^.]*\\.\\w+$`), new RegExp(`^${prefix}.*\\.bad$`)]) {
     const old = (await newestFirst(folder, pattern)).slice(keep);
     for (const path of old) await rm(path, { force: true });
   }
 }
 
 /**
- * What a JSON file holds; null without one. A damaged file, or one that fails the check, becomes "<path>.bad", so that
- * the next write does not destroy it.
+ * What a file holds, by default as JSON; null without one. A damaged file, or one that fails the check, becomes
+ * "<path>.bad", so that the next write does not destroy it.
  */
 export async function readChecked<T>(
   path: string,
   isValid: (value: unknown) => value is T,
+  decode: (bytes: Buffer) => unknown = parseJson,
 ): Promise<T | null> {
-  const text = await readWhenFree(path).catch((error: NodeJS.ErrnoException) => {
-    if (error.code === 'ENOENT') return null;
-    throw error;
-  });
-  if (text === null) return null;
-  const value = parse(text);
+  const bytes = await readOrSetAside(path);
+  if (bytes === null) return null;
+  const value = decodeOrNothing(bytes, decode);
   if (isValid(value)) return value;
-  if ((await setAside(path, '.bad')) === null)
-    throw new Error(`the damaged file ${path} can't be moved away`);
+  await setBadAside(path);
   return null;
 }
 
-function parse(text: string): unknown {
+/** What will not be better with the next try: a file of another user, a folder in the place of the file. */
+const LASTING = new Set(['EACCES', 'EPERM', 'EISDIR']);
+
+/** Null without the file. One that can never be read becomes "<path>.bad" too: nothing could be kept in its place. */
+export async function readOrSetAside(path: string): Promise<Buffer | null> {
   try {
-    return JSON.parse(text);
+    return await readBytesWhenFree(path);
+  } catch (error) {
+    const { code = '' } = error as NodeJS.ErrnoException;
+    if (code === 'ENOENT') return null;
+    if (!LASTING.has(code)) throw error;
+    await setBadAside(path);
+    return null;
+  }
+}
+
+async function setBadAside(path: string): Promise<void> {
+  if ((await setAside(path, '.bad')) === null) throw new Error(`the bad file ${path} can't be moved away`);
+}
+
+function decodeOrNothing(bytes: Buffer, decode: (bytes: Buffer) => unknown): unknown {
+  try {
+    return decode(bytes);
   } catch {
     return undefined;
   }
+}
+
+function parseJson(bytes: Buffer): unknown {
+  return JSON.parse(bytes.toString('utf8'));
 }
