@@ -49,7 +49,7 @@ export class RaceControlDesk {
 
   /** Goes on with the log of before the restart: pages know its number. */
   resume(log: RaceControlState | null): void {
-    if (log) Object.assign(this.#own, log);
+    if (log) Object.assign(this.#own, log, { seq: Math.max(log.seq, this.#own.seq) });
   }
 
   setMirror(on: boolean): void {

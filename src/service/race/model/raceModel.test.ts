@@ -176,6 +176,23 @@ it('goes on with what was counted when the service comes back during a replay', 
   expect(after.latestState()?.cautionCount).toBe(2);
 });
 
+it('goes on counting when the simulator comes back to the race', () => {
+  const { model } = setUp();
+  const at = (sessionTime: number, patch: Partial<SimState> = {}) => {
+    model.setState(race({ sessionTime, ...patch }));
+    return model.latestState()?.cautionCount;
+  };
+  at(10);
+  expect(at(20, { flag: 'caution' })).toBe(1);
+  model.setState(emptySimState());
+  expect(model.latestState()?.cautionCount).toBe(0);
+  expect(at(400)).toBe(1);
+  expect(at(410, { flag: 'caution' })).toBe(2);
+  // The same race from its start.
+  model.setState(emptySimState());
+  expect(at(5)).toBe(0);
+});
+
 it('shows tests on air without touching the race', () => {
   const { model } = setUp();
   const cars = Array.from({ length: 7 }, (_, i) =>

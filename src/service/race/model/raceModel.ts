@@ -54,6 +54,7 @@ import {
   positionHistoryPayload,
 } from './positionHistoryWatch.ts';
 import { RaceControlDesk } from './raceControlDesk.ts';
+import type { RememberedRace } from './raceMemory.ts';
 import { cautionCountNow, createRaceSteps, enrichState, ownCautionCount, stepRace } from './raceSteps.ts';
 import { applyTestOverrides, noOverrides, type TestOverrides } from './testOverrides.ts';
 
@@ -96,6 +97,8 @@ export class RaceModel {
   readonly #seq = new Map<Topic, number>(topics.map((topic) => [topic, 0]));
   readonly #lastPayloads = new Map<Topic, unknown>();
 
+  /** The race before this one; it goes on when the simulator was only away for a while. */
+  #left: RememberedRace | null = null;
   /** `at`: wall clock, milliseconds. */
   #remembered: { at: number; leaderLap: number | null } = { at: 0, leaderLap: null };
 
@@ -326,12 +329,14 @@ export class RaceModel {
     this.#test = { ...this.#test, replay };
   }
 
-  /** Each race counts from nothing, unless the service was restarted in the middle of it. */
+  /** Each race counts from nothing, unless the service or the simulator was restarted in the middle of it. */
   #beginRace(sessionKey: string, sessionTime: number, live: boolean): void {
+    const left = this.#left;
+    if (this.#latest && isKnown(this.#latest)) this.#left = this.#raceSoFar(this.#latest.sessionTime);
     // What a replay begins with is forgotten when the live race comes.
     this.#steps = createRaceSteps(live ? sessionKey : '');
     this.#runApart('recalling the race', () => {
-      const kept = this.#options.memory?.recall(sessionKey);
+      const kept = left?.sessionKey === sessionKey ? left : this.#options.memory?.recall(sessionKey);
       if (!kept || kept.sessionTime > sessionTime) return;
       this.#steps = kept.steps;
       resumeLapHistory(this.#lapHistory, kept.lapHistory);
@@ -339,10 +344,9 @@ export class RaceModel {
     });
   }
 
-  /** Offline every race has the same number, so none can be known again. */
-  #remember({ subSessionId, sessionTime }: SimState): void {
+  #remember(state: SimState): void {
     const { memory } = this.#options;
-    if (!memory || subSessionId <= 0) return;
+    if (!memory || !isKnown(state)) return;
     const at = this.#now();
     const leaderLap = this.#steps.gate?.lap ?? null;
     // Much is counted with each lap of the leader.
@@ -350,13 +354,17 @@ export class RaceModel {
       Math.abs(at - this.#remembered.at) >= REMEMBER_MS || leaderLap !== this.#remembered.leaderLap;
     if (!isDue) return;
     this.#remembered = { at, leaderLap };
-    memory.keep({
+    memory.keep(this.#raceSoFar(state.sessionTime));
+  }
+
+  #raceSoFar(sessionTime: number): RememberedRace {
+    return {
       sessionKey: this.#steps.sessionKey,
       sessionTime,
       steps: this.#steps,
       lapHistory: { ...this.#lapHistory, frame: null },
       raceControl: this.#raceControl.remember(),
-    });
+    };
   }
 
   #publish<T extends Topic>(topic: T, payload?: TopicPayloads[T]): void {
@@ -469,6 +477,11 @@ export class RaceModel {
     this.stop();
     this.start();
   }
+}
+
+/** Offline every race has the same number, so none can be known again. */
+function isKnown({ subSessionId }: SimState): boolean {
+  return subSessionId > 0;
 }
 
 /** A snapshot without a session, and without the empty records that stand for what the model adds. */
