@@ -118,6 +118,16 @@ test('the newest fitting picture is filed once, with its name and time', async (
   expect(await shots.awaitShot({ requestedAt })).toEqual(missing);
 });
 
+test('two shots at once become two pictures', async () => {
+  const { shots, saves, put } = importer();
+  put('flag.png', 0.5);
+  put('winner.png', 0.6);
+  await Promise.all(
+    (['chequered', 'winner'] as const).map((moment) => shots.awaitShot({ requestedAt, moment })),
+  );
+  expect(saves.map(({ dataUrl }) => dataUrl).sort()).toEqual(['.png:flag.png', '.png:winner.png']);
+});
+
 test('a change of the library in between is met with one more attempt', async () => {
   const { shots, saves, collide } = importer();
   collide(1);

@@ -61,7 +61,8 @@ const names: Record<ShotMoment, string> = {
 
 export class SimShotImporter {
   readonly #options: Required<ShotImporterOptions>;
-  readonly #imported = new Set<string>();
+  /** Pictures that are imported, or about to be. */
+  readonly #taken = new Set<string>();
 
   constructor(options: ShotImporterOptions) {
     this.#options = { fs: { readdir, stat, readFile }, now: Date.now, sleep: (ms) => wait(ms), ...options };
@@ -109,38 +110,42 @@ export class SimShotImporter {
     const { fs, now, sleep, encode } = this.#options;
     const { requestedAt, moment, timeoutMs = 8000, pollMs = 400 } = request;
     const deadline = now() + timeoutMs;
-    let path = await this.#findShot(requestedAt);
+    let path = await this.#takeShot(requestedAt);
     while (path === null && now() < deadline) {
       await sleep(pollMs);
-      path = await this.#findShot(requestedAt);
+      path = await this.#takeShot(requestedAt);
     }
     if (path === null) return { ok: false, error: 'shot_not_found' };
 
     // The simulator may still be writing it.
     await sleep(pollMs);
     const bytes = await fs.readFile(path).catch(() => null);
-    if (!bytes) return { ok: false, error: 'shot_unreadable' };
-    this.#imported.add(path);
+    if (!bytes) {
+      this.#taken.delete(path);
+      return { ok: false, error: 'shot_unreadable' };
+    }
     const dataUrl = await encode(bytes, extname(path).toLowerCase());
     if (!dataUrl) return { ok: false, error: 'shot_encode_failed' };
     return this.importDataUrl(dataUrl, { capturedAt: requestedAt, moment });
   }
 
-  /** The newest picture taken since then. */
-  async #findShot(requestedAt: number): Promise<string | null> {
+  /** The newest picture since then. The flag and the winner come together: each shot gets a picture of its own. */
+  async #takeShot(requestedAt: number): Promise<string | null> {
     const { fs, screenshotsDir } = this.#options;
     const folder = screenshotsDir();
     const files = folder === null ? [] : await fs.readdir(folder).catch(() => []);
     let newest: { path: string; takenAt: number } | null = null;
     for (const name of files) {
       const path = join(folder ?? '', name);
-      if (!PICTURES.has(extname(name).toLowerCase()) || this.#imported.has(path)) continue;
+      if (!PICTURES.has(extname(name).toLowerCase()) || this.#taken.has(path)) continue;
       const file = await fs.stat(path).catch(() => null);
       if (!file?.isFile() || file.size === 0 || file.size > MAX_BYTES) continue;
       const takenAt = file.mtimeMs;
       if (takenAt >= requestedAt - EARLIER_MS && takenAt > (newest?.takenAt ?? 0)) newest = { path, takenAt };
     }
-    return newest?.path ?? null;
+    if (!newest || this.#taken.has(newest.path)) return null;
+    this.#taken.add(newest.path);
+    return newest.path;
   }
 
   #report(source: 'sim' | 'sample', result: ShotResult): ShotResult {
