@@ -2,7 +2,7 @@
 import { type PointerEvent, use, useEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { LayoutBox } from '../../../common/domain/scene/layout.ts';
-import { hasContent } from '../frame/overlayContent.ts';
+import { EMPTY_ATTRIBUTE, hasContent } from '../frame/overlayContent.ts';
 import type { Rect } from '../frame/rects.ts';
 import { addTexts } from '../lib/translate.ts';
 import { useLayoutEdit } from '../lib/useLayoutEdit.ts';
@@ -33,7 +33,13 @@ export function LayoutEditor({ overlayKey, box, root, fullStage, pinned }: Props
   // Above all overlays, or a large one that lies over the others would keep the operator from them.
   const stage = root.closest('.overlay-stage-canvas') ?? document.body;
   return createPortal(
-    <div ref={plane} className="layout-editor" data-behind={fullStage ? '' : undefined}>
+    <div
+      ref={plane}
+      className="layout-editor"
+      data-behind={fullStage ? '' : undefined}
+      // It lies over the graphic, and is no part of it.
+      {...{ [EMPTY_ATTRIBUTE]: '' }}
+    >
       {editing && !isLocked && (
         <EditedOverlay
           overlayKey={overlayKey}
