@@ -155,13 +155,18 @@ it('counts cautions with the correction of the operator, per session and not in 
   expect(count()).toBe(0);
 });
 
-it('goes on with what was counted when the service comes back during a replay', () => {
+/** Each call starts the service anew, with what the one before has kept. */
+function restartableService() {
   const kept: RememberedRace[] = [];
   const memory = {
     recall: () => kept.at(-1) ?? null,
     keep: (race: RememberedRace) => void kept.push(structuredClone(race)),
   };
-  const open = () => new RaceModel({ sink: () => {}, hasReaders: () => true, log: () => {}, memory });
+  return () => new RaceModel({ sink: () => {}, hasReaders: () => true, log: () => {}, memory });
+}
+
+it('goes on with what was counted when the service comes back during a replay', () => {
+  const open = restartableService();
   const replay = { ...emptySimState().replay, state: 'playing' as const };
   const before = open();
   before.setState(race({ sessionTime: 10 }));
@@ -174,6 +179,16 @@ it('goes on with what was counted when the service comes back during a replay', 
   expect(after.latestState()?.cautionCount).toBe(2);
   after.setState(race({ sessionTime: 50, flag: 'caution' }));
   expect(after.latestState()?.cautionCount).toBe(2);
+});
+
+it('says nothing twice when the service is killed right after race control has spoken', () => {
+  const open = restartableService();
+  const before = open();
+  before.setState(race({ sessionTime: 10 }));
+  before.setState(race({ sessionTime: 10.1, flag: 'caution' }));
+  const after = open();
+  after.setState(race({ sessionTime: 20, flag: 'caution' }));
+  expect(after.raceControlBlock()?.cues).toEqual(before.raceControlBlock()?.cues);
 });
 
 it('goes on counting when the simulator comes back to the race', () => {

@@ -100,7 +100,7 @@ export class RaceModel {
   /** The race before this one; it goes on when the simulator was only away for a while. */
   #left: RememberedRace | null = null;
   /** `at`: wall clock, milliseconds. */
-  #remembered: { at: number; leaderLap: number | null } = { at: 0, leaderLap: null };
+  #remembered: { at: number; leaderLap: number | null; said: number } = { at: 0, leaderLap: null, said: 0 };
 
   #isStarted = false;
   /** A timer that finds no reader ends: waking up for nothing is most of what an idle service costs. */
@@ -349,11 +349,13 @@ export class RaceModel {
     if (!memory || !isKnown(state)) return;
     const at = this.#now();
     const leaderLap = this.#steps.gate?.lap ?? null;
-    // Much is counted with each lap of the leader.
+    const said = this.raceControlBlock()?.lastSeq ?? 0;
+    const before = this.#remembered;
+    // Much is counted with each lap of the leader, and what race control has said must not be said again.
     const isDue =
-      Math.abs(at - this.#remembered.at) >= REMEMBER_MS || leaderLap !== this.#remembered.leaderLap;
+      Math.abs(at - before.at) >= REMEMBER_MS || leaderLap !== before.leaderLap || said !== before.said;
     if (!isDue) return;
-    this.#remembered = { at, leaderLap };
+    this.#remembered = { at, leaderLap, said };
     memory.keep(this.#raceSoFar(state.sessionTime));
   }
 
