@@ -9,9 +9,10 @@ interface Props {
   children: ReactNode;
 }
 
-const covered = ['driver-card'];
+/** The cards that have the same place. */
+const covered = ['driver-card', 'laps-led', 'stayed-out', 'sponsors', 'broadcast-team'];
 
-/** While active, the driver card makes room for the first element inside. */
+/** While active, they make room for the first element inside. */
 export function FerroCoverZone({ coverKey, active, className, children }: Props) {
   const [host, setHost] = useState<HTMLElement | null>(null);
   useCoverReport(coverKey, host, active, covered);
