@@ -6,7 +6,7 @@ import sharp from 'sharp';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 
 const root = join(import.meta.dirname, '..');
-const folder = join(root, 'src/pages/overlays/graphics/kit/numbers');
+const folder = join(root, 'assets/numbers');
 const font = readFileSync(
   join(root, 'node_modules/@fontsource-variable/saira/files/saira-latin-standard-italic.woff2'),
 );

@@ -3,6 +3,7 @@ import { motion } from 'motion/react';
 import type { DriverProfile, StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { profileOf, socialNetworks, useDriverProfiles } from '../../../core/lib/driverProfiles.ts';
 import { headshotUrl } from '../../../core/lib/headshot.ts';
+import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { carMakeFromPath } from '../../../core/lib/names.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
@@ -28,8 +29,7 @@ import {
   useIsNumberForward,
 } from './cardPieces.tsx';
 import { cardRoom, SPONSOR_PX } from './cardRoom.ts';
-import { DriverCardSectorStrip } from './DriverCardSectorStrip.tsx';
-import { DriverStory } from './DriverStory.tsx';
+import { loadSectorStrip, loadStory } from './driverCardLooks.ts';
 import { StartTab } from './StartTab.tsx';
 import type { SectorBests } from './useSectorBests.ts';
 
@@ -50,6 +50,8 @@ export function ClassicCard({ car, tellsStory, sectorBests }: Props) {
   const allStats = useCardStats(car);
   const hasPlate = isForward || settings.stats.includes('num');
   const hasStory = tellsStory && !sectorBests;
+  const Story = hasStory && lazyPage(loadStory);
+  const SectorStrip = sectorBests && lazyPage(loadSectorStrip);
   const stats = tellsStory ? [] : allStats.filter(({ key }) => key !== 'num');
   const photo = settings.showPhoto ? headshotUrl(car.custId, profile?.photoHash) : null;
   const sponsorAt = useSponsorPlace(car, hasStory);
@@ -94,8 +96,8 @@ export function ClassicCard({ car, tellsStory, sectorBests }: Props) {
         </div>
         {hasFoot && (
           <div className="air-head driver-data">
-            {sectorBests ? (
-              <DriverCardSectorStrip
+            {SectorStrip ? (
+              <SectorStrip
                 car={car}
                 bests={sectorBests}
                 room={room.main - (sponsorAt === 'footer' ? SPONSOR_PX : 0)}
@@ -109,7 +111,7 @@ export function ClassicCard({ car, tellsStory, sectorBests }: Props) {
           </div>
         )}
       </div>
-      {hasStory && <DriverStory car={car} />}
+      {Story && <Story car={car} />}
       <div className="air-solid driver-end">
         {sponsorAt === 'corner' && sponsor}
         {room.hasCar && <CardCar car={car} />}

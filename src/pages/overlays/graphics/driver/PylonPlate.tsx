@@ -18,8 +18,9 @@ import { useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { Picture } from '../kit/Picture.tsx';
 import { useRaceFlag } from '../kit/useRaceFlag.ts';
-import { CardCar, CardPlate, isCardPlace, useCardName } from './cardPieces.tsx';
+import { CardCar, CardPlate, useCardName } from './cardPieces.tsx';
 import { cardRoom } from './cardRoom.ts';
+import { isCardPlace } from './places.ts';
 import {
   type ChampionshipPlace,
   championshipPlace,

@@ -2,7 +2,7 @@ import './driverTexts.ts';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useGridPlace } from './cardPieces.tsx';
-import { storyOrdinal } from './storyLines.ts';
+import { storyOrdinal } from './places.ts';
 
 /** Where the driver started; nothing as long as that isn't known. */
 export function StartTab({ car }: { car: StandingsCar }) {

@@ -21,7 +21,7 @@ import { Picture } from '../kit/Picture.tsx';
 import { useNameInRoom } from '../kit/useNameInRoom.ts';
 import { useNumberArt } from '../kit/useNumberArt.ts';
 import { type CardStat, cardStats, StatFigure } from './cardStats.tsx';
-import { LAST_SHOWN_PLACE } from './storyLines.ts';
+import { isCardPlace } from './places.ts';
 
 /** The figures that the operator has chosen, as far as there are any. */
 export function useCardStats(car: StandingsCar): CardStat[] {
@@ -80,10 +80,6 @@ export function CardPlace({ classPosition }: Pick<StandingsCar, 'classPosition'>
       {classPosition}
     </b>
   );
-}
-
-export function isCardPlace(place: number): boolean {
-  return place >= 1 && place <= LAST_SHOWN_PLACE;
 }
 
 /** The country by its flag; by its letters where the operator wants no flags. */

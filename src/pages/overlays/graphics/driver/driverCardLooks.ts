@@ -18,5 +18,8 @@ export const driverCardLooks: Readonly<Record<string, CardLoader>> = {};
 /** Their themes have no other styles. */
 export const leagueCardThemes: ReadonlySet<string> = new Set(['zeb', 'ferro-signal', 'norvane']);
 
+export const loadStory = () => import('./DriverStory.tsx').then((m) => m.DriverStory);
+export const loadSectorStrip = () =>
+  import('./DriverCardSectorStrip.tsx').then((m) => m.DriverCardSectorStrip);
 export const loadSponsorVideo = () =>
   import('./DriverCardSponsorVideo.tsx').then((m) => m.DriverCardSponsorVideo);

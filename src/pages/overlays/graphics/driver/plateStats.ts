@@ -8,7 +8,7 @@ import type { Translate } from '../../../../common/lib/translateType.ts';
 import { formatFixed } from '../../../core/lib/locale.ts';
 import { initialDotSurname } from '../../../core/lib/names.ts';
 import { championshipBands, pointsGapText } from '../../../logic/shared/championshipBubble.ts';
-import { storyOrdinal } from './storyLines.ts';
+import { storyOrdinal } from './places.ts';
 
 export interface PlateStat {
   key: 'led' | 'pit' | 'champ' | 'behind' | 'cut';

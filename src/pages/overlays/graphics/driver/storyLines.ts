@@ -3,13 +3,13 @@
 import type { DriverCardStat } from '../../../../common/domain/columns/surfaces.ts';
 import { isPlaced, type RacePhase, type SessionKind } from '../../../../common/domain/enums.ts';
 import type { DriverContext, StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { englishOrdinal, packOrdinal } from '../../../../common/lib/ordinals.ts';
 import { formatLapTime } from '../../../../common/lib/timeText.ts';
 import type { Translate } from '../../../../common/lib/translateType.ts';
 import { isNotRunning, isRaceLive } from '../../../../common/race/raceTests.ts';
 import { formatFixed } from '../../../core/lib/locale.ts';
 import { templateParts } from '../../../logic/shared/templateParts.ts';
 import { pickCareerLine } from '../kit/career/careerContent.ts';
+import { isCardPlace, storyOrdinal } from './places.ts';
 
 export interface StorySegment {
   text: string;
@@ -28,9 +28,6 @@ export interface StoryContext {
   gridPlace: number | null;
   driver: DriverContext | null;
 }
-
-/** Cards tell places up to here; a field is no larger. */
-export const LAST_SHOWN_PLACE = 65;
 
 /** How the race goes, then what the operator has chosen of the driver. */
 export function driverStory(
@@ -94,7 +91,7 @@ function statLine(
         : null;
     }
     case 'overallpos': {
-      if (isPlaceTold || !isPlaced(car.position) || car.position > LAST_SHOWN_PLACE) return null;
+      if (isPlaceTold || !isCardPlace(car.position)) return null;
       return line(
         context,
         'overlay.driverCard.story.overall',
@@ -136,9 +133,4 @@ function line(
   emphasised: string,
 ): StoryLine {
   return templateParts(t(textKey), values, emphasised).map(({ kind, text }) => ({ text, em: kind === 'go' }));
-}
-
-/** "2nd", as it stands in a sentence. */
-export function storyOrdinal(n: number, language: string): string {
-  return language === 'en' ? englishOrdinal(n) : packOrdinal(n, language);
 }

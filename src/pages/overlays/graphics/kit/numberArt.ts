@@ -4,15 +4,10 @@ import { normaliseCarNumber } from '../../../../common/race/carNumber.ts';
 import { resolveMediaPath } from '../../../core/lib/serverAddress.ts';
 import { pictureState, preloadPictures } from './pictures.ts';
 
-const builtIn = import.meta.glob<string>('./numbers/*.png', {
-  query: '?url',
-  import: 'default',
-  eager: true,
-});
-
 /** Drawn for 0 to 99; null for every other number. */
 export function builtInNumberArt(carNumber: string): string | null {
-  return builtIn[`./numbers/${normaliseCarNumber(carNumber)}.png`] ?? null;
+  const number = normaliseCarNumber(carNumber);
+  return /^([1-9]?\d)$/.test(number) ? resolveMediaPath(`numbers/${number}.png`) : null;
 }
 
 /** The art of one driver's entry. */
