@@ -202,6 +202,22 @@ test('a sequence goes on to the next, or ends, after its hold', () => {
   expect(store.read().features.relative).toBe(true);
 });
 
+test('what can not be ended while the service is away is ended later', () => {
+  const [caution] = look.sequences;
+  const autoAdvance = { holdMs: 5000, nextSequenceId: '', undo: true };
+  const { service, store, actions } = openPage({ ...look, sequences: [{ ...caution, autoAdvance }] });
+  actions.fireSequence('caution');
+  service.answer();
+  service.isUp = false;
+  expect(actions.toggleSequence('caution')).toBe(false);
+  vi.advanceTimersByTime(7500);
+  expect(store.read().features.ticker).toBe(false);
+  service.isUp = true;
+  vi.advanceTimersByTime(1000);
+  expect(store.read().features.ticker).toBe(true);
+  expect(actions.isSequenceActive('caution')).toBe(false);
+});
+
 test('leaving a camera ends what was fired when it was taken', () => {
   const { store, actions } = openPage(look);
   const enter = { left: null, undoLeft: false, leaveIds: [], entered: 'Cockpit', enterIds: ['caution'] };

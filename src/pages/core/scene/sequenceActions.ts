@@ -26,6 +26,8 @@ export interface SequenceCommands {
 /** For the window that runs the operator's commands: those of a sequence that this window fired. */
 export const sequenceCommands: Listeners<SequenceCommands> = listeners();
 
+const RETRY_MS = 1000;
+
 export type SequenceActions = ReturnType<typeof createSequenceActions>;
 
 export function createSequenceActions(
@@ -65,13 +67,15 @@ export function createSequenceActions(
 
   function scheduleNext({ id, autoAdvance }: Sequence) {
     if (!autoAdvance || autoAdvance.holdMs <= 0) return;
-    const timer = setTimeout(() => {
+    const { holdMs, undo, nextSequenceId } = autoAdvance;
+    const goOn = () => {
       timers.delete(id);
-      if (!state.isOn(id)) return;
-      if (autoAdvance.undo) end(id);
-      else if (sequence(autoAdvance.nextSequenceId)) handOver(id, autoAdvance.nextSequenceId);
-    }, autoAdvance.holdMs);
-    timers.set(id, timer);
+      if (!state.isOn(id) || (!undo && !sequence(nextSequenceId))) return;
+      const done = undo ? end(id) : handOver(id, nextSequenceId);
+      // Nobody watches over it: it must not stay on air because the service was away.
+      if (!done) timers.set(id, setTimeout(goOn, RETRY_MS));
+    };
+    timers.set(id, setTimeout(goOn, holdMs));
   }
 
   function forget(id: string) {
@@ -82,9 +86,12 @@ export function createSequenceActions(
 
   function end(id: string): boolean {
     const frame = state.takeFrame(id);
-    const done = !frame || run([{ undo: frame }]) !== null;
-    if (done) forget(id);
-    return done;
+    if (frame && run([{ undo: frame }]) === null) {
+      state.returnFrame(id);
+      return false;
+    }
+    forget(id);
+    return true;
   }
 
   function handOver(id: string, nextId: string): boolean {
@@ -124,7 +131,11 @@ export function createSequenceActions(
       const enter =
         enterIds.length > 0 ? [{ ids: enterIds, before: cameraFires.get(entered)?.frame ?? null }] : [];
       const frames = run([...undo, ...leave, ...enter]);
-      if (!frames) return false;
+      if (!frames) {
+        // The service can't be reached: what is still on air can be ended the next time.
+        if (left !== null && undone) cameraFires.set(left, undone);
+        return false;
+      }
       for (const id of undone?.ids ?? []) forget(id);
       if (leave.length > 0) record(leaveIds, frames[undo.length], false);
       const frame = enter.length > 0 ? frames.at(-1) : null;

@@ -8,6 +8,8 @@ export interface SequenceState {
   isOn(id: string): boolean;
   /** How it was before the sequence; null when that is unknown or has been put back already. */
   takeFrame(id: string): LayoutSnapshot | null;
+  /** It could not be put back after all. */
+  returnFrame(id: string): void;
   remember(ids: readonly string[], frame: LayoutSnapshot): void;
   forget(id: string): void;
   subscribe(onChange: () => void): () => void;
@@ -69,6 +71,10 @@ export function createSequenceState(
       if (known.spent) return null;
       known.spent = true;
       return known.frame;
+    },
+    returnFrame(id) {
+      const known = frames.get(id);
+      if (known) known.spent = false;
     },
     remember(ids, frame) {
       const known: KnownFrame = { frame, spent: false };
