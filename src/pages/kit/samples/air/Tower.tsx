@@ -2,6 +2,7 @@ import type { CSSProperties } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { initialDotSurname } from '../../../core/lib/names.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { PositionText } from '../../../overlays/graphics/kit/PositionText.tsx';
 
 /** The states that a row can be in, given to the first cars so that all of them show. */
 const states = ['', 'is-followed', 'is-up', 'is-down', 'is-pit', 'is-fastest', '', 'is-out'];
@@ -47,7 +48,7 @@ function TowerRow({ car, state }: { car: StandingsCar; state: string }) {
     <div className={`air-row kit-tower-row ${state}`} style={style}>
       <i className="air-rail" />
       <span className="air-pos">
-        <b>{state === 'is-out' ? 'DNF' : car.position}</b>
+        <PositionText text={state === 'is-out' ? 'DNF' : String(car.position)} />
       </span>
       <span className="kit-centre">
         <span className="air-plate">{car.carNumber}</span>
