@@ -1,6 +1,7 @@
 // Keeps every completed lap on disk: one file a session, one lap a line.
 import { appendFile, rm, truncate } from 'node:fs/promises';
 import { join } from 'node:path';
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import type { Log } from '../../shell/log.ts';
@@ -27,6 +28,8 @@ interface SessionLog {
 }
 
 const PREFIX = 'laps-';
+/** Read in about a millisecond. */
+const SLICE_ROWS = 500;
 
 export class LapLog {
   readonly #folder: string;
@@ -97,16 +100,21 @@ async function writeLaps(session: SessionLog): Promise<void> {
 /** Leaves the newest laps of each car. */
 async function compact(session: SessionLog): Promise<void> {
   const { path } = session;
-  const rows = lapsByCar(await readRows(path)).flatMap(({ carIdx, laps }) =>
-    laps.map((lap) => ({ carIdx, ...lap })),
-  );
-  await writeFileAtomic(path, toLines(rows), `${path}.tmp`);
-  session.rows = rows.length;
+  const cars = lapsByCar(await readRows(path));
+  const pieces = cars.values().map(({ carIdx, laps }) => toLines(laps.map((lap) => ({ carIdx, ...lap }))));
+  await writeFileAtomic(path, pieces, `${path}.tmp`);
+  session.rows = cars.reduce((rows, { laps }) => rows + laps.length, 0);
 }
 
+/** A long race has thousands of rows: between the slices the race goes on. */
 async function readRows(path: string): Promise<CompletedLap[]> {
   const lines = (await readWhole(path)).split('\n');
-  return lines.flatMap((line) => parseLine(line) ?? []);
+  const rows: CompletedLap[] = [];
+  for (let start = 0; start < lines.length; start += SLICE_ROWS) {
+    rows.push(...lines.slice(start, start + SLICE_ROWS).flatMap((line) => parseLine(line) ?? []));
+    await nextTurn();
+  }
+  return rows;
 }
 
 /** The file's whole lines. What a crash left of the last one is cut off, so that the next lap begins a new line. */
