@@ -60,3 +60,11 @@ test('a stop signal ends a quit that waits for an answer, once', async () => {
   await asking;
   expect(done.slice(1)).toEqual([...stopped, 0]);
 });
+
+test('a stop signal in the middle of a restart ends the system for good', async () => {
+  const { quit, terminate, done } = start();
+  const restarting = quit({ force: true, restart: true });
+  await terminate();
+  await restarting;
+  expect(done).toEqual([...stopped, 0]);
+});
