@@ -21,8 +21,14 @@ export default defineConfig({
     target: 'chrome103',
     rolldownOptions: {
       output: {
-        // What most graphics share comes with the shell. In files of its own it would cost each of them dozens of requests.
-        codeSplitting: { groups: [{ name: 'shared', test: sharedByGraphics, minShareCount: 10 }] },
+        codeSplitting: {
+          groups: [
+            // In a file of its own it runs before all others.
+            { name: 'olderBrowsers', test: /olderBrowsers/ },
+            // What most graphics share comes with the shell. In files of its own it would cost each of them dozens of requests.
+            { name: 'shared', test: sharedByGraphics, minShareCount: 10 },
+          ],
+        },
       },
     },
   },

@@ -1,3 +1,4 @@
+import './core/boot/olderBrowsers.ts';
 import { startPage } from './core/boot/startPage.tsx';
 
 const host = document.getElementById('root');
