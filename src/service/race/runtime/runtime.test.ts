@@ -3,7 +3,13 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { emptySimState, type ReplayRecord, type SimState } from '../../../common/domain/live/simState.ts';
+import type { FrozenReport } from '../../../common/domain/bridge/reports.ts';
+import {
+  emptySimState,
+  type ReplayRecord,
+  type SimCar,
+  type SimState,
+} from '../../../common/domain/live/simState.ts';
 import type { DisplayNumbers, LeagueServices } from '../../league/contracts.ts';
 import type { DataLinkReceiver, LinkEvents, LinkUpMessage } from '../../relay/contracts.ts';
 import { adjacentInOrder, adjacentOnTrack } from './adjacentCars.ts';
@@ -73,6 +79,28 @@ test('a split that arrives late belongs to no other event', async () => {
   emit(raced(0));
   expect(runtime.hub.meta.split).toBeNull();
   expect(answers.has(0)).toBe(false);
+});
+
+test('a finish is kept as it was, though a replay is shown meanwhile', async () => {
+  const captureFinish = vi.fn();
+  const reports: FrozenReport[] = [];
+  const reportStore = { capture: (report: FrozenReport) => void reports.push(report), dispose() {} };
+  const { runtime, mock } = await openRuntime({
+    race: { start: 'white', cars: 4 },
+    league: { captureFinish },
+    reportStore: reportStore as never,
+  });
+  mock.skipTo('finish');
+  mock.deck.seek(mock.tape, mock.tape.firstFrame);
+  reports.length = 0;
+  mock.skipTo('cooldown');
+  mock.advance(5);
+  expect([captureFinish.mock.calls, reports]).toEqual([[], []]);
+  mock.deck.goLive();
+  mock.advance(0.1);
+  const cars = runtime.hub.publisher.latestState()?.cars.map((car) => [car.carIdx, car.position]);
+  for (const kept of [captureFinish.mock.lastCall?.[0], reports[0]])
+    expect(kept?.cars.map((car: SimCar) => [car.carIdx, car.position])).toEqual(cars);
 });
 
 test('on a receiver the other machine’s race is shown as it comes, and what is asked for here goes there', async () => {

@@ -91,13 +91,15 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
         liveries.warm(state);
         return;
       }
-      runApart('the finish report', () => options.captureReport(state));
+      // A replay shows the places of another moment: nothing of them may be kept.
+      const isLive = state.replay.state === 'live';
+      if (isLive) runApart('the finish report', () => options.captureReport(state));
       runApart('the lap log', () => options.recordLaps(cleaned));
       hub.pushState(state);
       runApart('the data link', () => league.linkSender?.active && league.linkSender.pushState(state));
-      runApart('taking pictures', () => takeShots(state));
+      if (isLive) runApart('taking pictures', () => takeShots(state));
       runApart('the league', () => {
-        followRace(state);
+        if (isLive) followRace(state);
         const { scoring } = league;
         hub.setRuntimeMeta({
           yazrekActive: scoring?.isActive() ?? false,
