@@ -208,6 +208,18 @@ it('goes on counting when the simulator comes back to the race', () => {
   expect(at(5)).toBe(0);
 });
 
+it('takes the places of a replay for no result of the season', () => {
+  const { model } = setUp();
+  model.setMeta({ ...defaultHubMeta, championship: emptyChampionshipStore() });
+  const playing = { ...emptySimState().replay, state: 'playing' as const };
+  const leaderOf = (first: number, replay = emptySimState().replay) => {
+    const cars = [0, 1].map((carIdx) => simCar(carIdx, { position: carIdx === first ? 1 : 2 }));
+    model.setState(race({ cars, replay }));
+    return model.snapshot('championship')?.payload.standings?.drivers[0]?.custId;
+  };
+  expect([leaderOf(0), leaderOf(1, playing), leaderOf(1)]).toEqual([100, 100, 101]);
+});
+
 it('shows tests on air without touching the race', () => {
   const { model } = setUp();
   const cars = Array.from({ length: 7 }, (_, i) =>

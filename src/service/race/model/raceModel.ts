@@ -81,6 +81,8 @@ export class RaceModel {
   readonly #championship: ChampionshipBuilder;
 
   #latest: SimState | null = null;
+  /** The same, but for replays. */
+  #latestLive: SimState | null = null;
   #meta: HubMeta = defaultHubMeta;
   #steps = createRaceSteps();
   readonly #lapHistory = createLapHistory();
@@ -145,6 +147,7 @@ export class RaceModel {
     const latest = enrichState(this.#steps, state, live, this.raceControlBlock());
     const isNewSession = this.#latest !== null && epochSessionKey(this.#latest) !== sessionKey;
     this.#latest = latest;
+    if (live) this.#latestLive = latest;
     this.#runApart('the lap history', () => {
       if (stepLapHistory(this.#lapHistory, latest, live, this.#now())) this.#publish('history');
       const positions = positionHistoryNews(this.#positionsWatch, this.#steps.positions, this.#now());
@@ -396,10 +399,12 @@ export class RaceModel {
 
   #envelope<T extends Topic>(
     topic: T,
-    source: SimState,
+    latest: SimState,
     unicast: boolean,
     given?: TopicPayloads[T],
   ): TopicEnvelope<T> {
+    // A season is decided by the race, not by the places that a replay shows.
+    const source = (topic === 'championship' && this.#latestLive) || latest;
     const { classNames, classColors } = this.#meta;
     const state = applyClassColors(
       applyClassNames(applyTestOverrides(source, this.#test), classNames),
