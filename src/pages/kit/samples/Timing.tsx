@@ -1,11 +1,10 @@
 import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import { formatLapTime } from '../../../common/lib/timeText.ts';
+import { formatGap } from '../../core/lib/gapText.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
-
-const lap = (seconds: number | null) =>
-  seconds === null ? '—' : `${Math.floor(seconds / 60)}:${(seconds % 60).toFixed(3).padStart(6, '0')}`;
 
 const columns: readonly Column<StandingsCar>[] = [
   { key: 'pos', head: 'Pos', cell: (car) => car.position, look: 'pos', align: 'r' },
@@ -24,14 +23,14 @@ const columns: readonly Column<StandingsCar>[] = [
   {
     key: 'gap',
     head: 'Gap',
-    cell: (car) => (car.gapToLeaderSec === null ? 'Leader' : `+${car.gapToLeaderSec.toFixed(3)}`),
+    cell: (car) => formatGap(car.gapToLeaderSec, car.position, 3, 'Leader'),
     align: 'r',
   },
-  { key: 'last', head: 'Last', cell: (car) => lap(car.lastLapTimeSec), align: 'r', from: 400 },
+  { key: 'last', head: 'Last', cell: (car) => formatLapTime(car.lastLapTimeSec), align: 'r', from: 400 },
   {
     key: 'best',
     head: 'Best',
-    cell: (car) => lap(car.bestLapTimeSec),
+    cell: (car) => formatLapTime(car.bestLapTimeSec),
     align: 'r',
     from: 480,
     look: (car) => (car.position === 1 ? 'best' : ''),

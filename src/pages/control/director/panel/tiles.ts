@@ -2,6 +2,7 @@
 import type { SimCapability } from '../../../../common/domain/simulators.ts';
 import { clamp } from '../../../../common/lib/clamp.ts';
 import { isRecord } from '../../../../common/lib/isRecord.ts';
+import { intersects } from '../../../core/frame/rects.ts';
 
 export const GRID = { columns: 24, rowPx: 18, gapPx: 4, maxRows: 16 } as const;
 /** From one row to the next. */
@@ -73,7 +74,7 @@ export function packTiles(layout: TileLayout, hidden: readonly TileId[]): TileLa
     const h = clamp(layout[id].h, 1, GRID.maxRows);
     const x = clamp(layout[id].x, 0, GRID.columns - w);
     let y = Math.max(0, layout[id].y);
-    while (placed.some((other) => overlap({ x, y, w, h }, other))) y++;
+    while (placed.some((other) => intersects({ x, y, w, h }, other))) y++;
     packed[id] = { x, y, w, h };
     placed.push({ x, y, w, h });
   }
@@ -99,10 +100,6 @@ export function resizedTile(tile: TileRect, column: number, row: number): TileRe
     w: clamp(column - tile.x + 1, 1, GRID.columns - tile.x),
     h: clamp(row - tile.y + 1, 1, GRID.maxRows),
   };
-}
-
-function overlap(a: TileRect, b: TileRect): boolean {
-  return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h;
 }
 
 function isRect(value: unknown): value is TileRect {

@@ -1,5 +1,7 @@
 import type { CSSProperties } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import { formatInterval } from '../../../core/lib/gapText.ts';
 import { initialDotSurname } from '../../../core/lib/names.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { PositionText } from '../../../overlays/graphics/kit/PositionText.tsx';
@@ -55,19 +57,9 @@ function TowerRow({ car, state }: { car: StandingsCar; state: string }) {
       </span>
       <span className="air-name">{name}</span>
       <span className="air-num">
-        {state === 'is-pit' ? <span className="air-tag">PIT</span> : gapOf(car.intervalSec)}
+        {state === 'is-pit' ? <span className="air-tag">PIT</span> : formatInterval(car.intervalSec, 1)}
       </span>
-      <span className="air-num is-soft">{lapOf(car.lastLapTimeSec)}</span>
+      <span className="air-num is-soft">{formatLapTime(car.lastLapTimeSec)}</span>
     </div>
   );
-}
-
-function gapOf(seconds: number | null): string {
-  if (seconds === null) return '';
-  return seconds < 60 ? `+${seconds.toFixed(1)}` : `+1:${(seconds - 60).toFixed(1).padStart(4, '0')}`;
-}
-
-export function lapOf(seconds: number | null): string {
-  if (seconds === null) return '—';
-  return `${Math.floor(seconds / 60)}:${(seconds % 60).toFixed(3).padStart(6, '0')}`;
 }

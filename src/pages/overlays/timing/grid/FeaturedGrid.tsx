@@ -12,6 +12,7 @@ import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
 import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { surnameKey } from '../../../logic/shared/pitStopsList.ts';
 import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { DriverName } from '../../graphics/kit/DriverName.tsx';
@@ -174,12 +175,11 @@ function Hero({ car, positions }: CarProps) {
 function Cell({ car, positions }: CarProps) {
   const classStyleOf = useClassStyle();
   if (!car) return <div />;
-  const surname = car.driverName.trim().split(/\s+/).at(-1) ?? '';
   return (
     <div className="gf-cell" style={classStyleOf(car.classColor)}>
       <b className="air-big">{positions.get(car.carIdx)}</b>
       <NumberPlate carNumber={car.carNumber} />
-      <DriverName name={surname.toUpperCase()} room={235} size={22} />
+      <DriverName name={surnameKey(car.driverName)} room={235} size={22} />
     </div>
   );
 }
