@@ -133,7 +133,7 @@ export function pitCell(
   const time = hasTimes && clockText(timeSec);
   return (
     <span className={isOut ? 'air-tag is-filled' : 'air-tag'} data-slot="pitCell">
-      {time || t('overlay.leaderboard.pit')}
+      {time || <span data-slot="pitTag">{t('overlay.leaderboard.pit')}</span>}
     </span>
   );
 }
