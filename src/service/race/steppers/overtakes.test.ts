@@ -10,7 +10,7 @@ const green = { sessionKey: '1:0:2', sessionKind: 'race', racePhase: 'racing', u
 function passes(before: SimCar[], after: SimCar[], patch: Partial<OvertakeInput> = {}): string[] {
   const tracker = createOvertakeTracker();
   stepOvertakes(tracker, { ...green, ...patch, sessionTime: 1, cars: before });
-  const events = stepOvertakes(tracker, { ...green, ...patch, sessionTime: 2, cars: after });
+  const events = stepOvertakes(tracker, { ...green, sessionTime: 2, ...patch, cars: after });
   expect(tracker.block?.latest).toBe(events.at(-1));
   return events.map(({ seq, attackerCarIdx, defenderCarIdx, classPosition }) =>
     [seq, `${attackerCarIdx}>${defenderCarIdx}`, `P${classPosition}`].join(' '),
@@ -22,6 +22,13 @@ test.each<[string, SimCar[], SimCar[], Partial<OvertakeInput>, string[]]>([
   ['a lapped car', [placed(0, 1), placed(1, 2)], [placed(0, 2, { lap: 7 }), placed(1, 1)], {}, []],
   ['a pit stop', [placed(0, 1), placed(1, 2)], [placed(0, 2, { onPitRoad: true }), placed(1, 1)], {}, []],
   ['a caution', [placed(0, 1), placed(1, 2)], [placed(0, 2), placed(1, 1)], { underCaution: true }, []],
+  [
+    'a replay in between',
+    [placed(0, 1), placed(1, 2)],
+    [placed(0, 2), placed(1, 1)],
+    { sessionTime: 60 },
+    [],
+  ],
   ['the grid', [placed(0, 1), placed(1, 2)], [placed(0, 2), placed(1, 1)], { racePhase: 'pre' }, []],
   [
     'a new order of the whole field',

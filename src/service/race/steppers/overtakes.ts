@@ -2,7 +2,7 @@
 import { isPlaced } from '../../../common/domain/enums.ts';
 import type { OvertakeBlock, OvertakeEvent } from '../../../common/domain/live/raceRecords.ts';
 import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
-import { MAX_SWAPS } from './constants.ts';
+import { FRAME_GAP_SEC, MAX_SWAPS } from './constants.ts';
 
 type Standing = Pick<SimCar, 'classId' | 'classPosition' | 'position' | 'onPitRoad'>;
 
@@ -10,6 +10,7 @@ export interface OvertakeTracker {
   sessionKey: string;
   /** How each car stood on the previous call. */
   prev: ReadonlyMap<number, Standing>;
+  prevTime: number;
   block: OvertakeBlock | null;
 }
 
@@ -20,13 +21,14 @@ export interface OvertakeInput extends Pick<SimState, 'sessionKind' | 'racePhase
 }
 
 export function createOvertakeTracker(): OvertakeTracker {
-  return { sessionKey: '', prev: new Map(), block: null };
+  return { sessionKey: '', prev: new Map(), prevTime: 0, block: null };
 }
 
 /** Changes the tracker; gives the new passes. */
 export function stepOvertakes(tracker: OvertakeTracker, input: OvertakeInput): OvertakeEvent[] {
   const { sessionKey, cars, sessionTime } = input;
-  const before = tracker.prev;
+  const { prev: before, prevTime } = tracker;
+  tracker.prevTime = sessionTime;
   tracker.prev = new Map(
     cars.map(({ carIdx, classId, classPosition, position, onPitRoad }) => [
       carIdx,
@@ -39,6 +41,8 @@ export function stepOvertakes(tracker: OvertakeTracker, input: OvertakeInput): O
     return [];
   }
   if (input.sessionKind !== 'race' || input.racePhase !== 'racing' || input.underCaution) return [];
+  // During a replay places also change in the pits, and whatever happened is no news any more.
+  if (sessionTime - prevTime > FRAME_GAP_SEC) return [];
   const passes = findPasses(before, cars);
   if (passes.length > MAX_SWAPS) return [];
   const lastSeq = tracker.block?.seq ?? 0;

@@ -10,7 +10,7 @@ import { createFileQueue } from './fileQueue.ts';
 import { newestFirst, prepareFolder, pruneFiles, readChecked } from './sessionFiles.ts';
 
 /** One more with every change of what the race model remembers: an old record would be counted on wrongly. */
-const VERSION = 1;
+const VERSION = 2;
 const PREFIX = 'race-';
 
 export interface RaceMemoryStore extends RaceMemory {
