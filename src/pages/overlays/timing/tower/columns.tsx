@@ -57,7 +57,7 @@ const cells: Readonly<Record<TowerColumnKey, Cell>> = {
   best: { ...times, render: bestCell },
   avg: { ...times, render: (car, row) => formatLapTime(car.avgLapTimeSec, row.timeDecimals) },
   compound: { ...sign, render: (car) => <TyreChip code={car.tyreCompound} slot="tyre" /> },
-  mfr: { ...sign, render: (car) => <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} /> },
+  mfr: { ...sign, render: (car) => <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} slot="manufacturerLogo" /> },
   flag: { ...sign, render: (car) => <Flag country={car.country} fallback /> },
   last: { ...times, render: (car, row) => formatLapTime(car.lastLapTimeSec, row.timeDecimals) },
   sectors: { ...sign, slot: 'statCell', render: sectorsCell },
@@ -175,7 +175,8 @@ function sectorsCell(car: StandingsCar, row: TowerRowContext): ReactNode {
     <span className="lb-sectors">
       {Array.from({ length: row.sectorCount }, (_, sector) => {
         const best = row.sectorBests.get(classSectorKey(car.classId, sector));
-        return <i key={sector} data-state={towerSectorState(car.sectorTimes[sector], best)} />;
+        const state = towerSectorState(car.sectorTimes[sector], best);
+        return <i key={sector} data-state={state} data-slot="sectorCell" />;
       })}
     </span>
   );
