@@ -9,11 +9,16 @@ export function scriptedSdk() {
   const variables: Record<string, readonly (number | boolean)[]> = {};
   const sent: number[][] = [];
   const script = { running: true, text: '', version: 1, connection: 1, hasData: true, variables, sent };
+  // Like the real one it counts as running only once a frame was taken.
+  let hasFrame = false;
   const sdk: IracingSdk = {
     startSDK: () => true,
     stopSDK() {},
-    isRunning: () => script.running,
-    waitForData: () => script.hasData,
+    isRunning: () => script.running && hasFrame,
+    waitForData() {
+      hasFrame = script.running && script.hasData;
+      return hasFrame;
+    },
     getSessionData: () => script.text,
     getSessionVersionNum: () => script.version,
     getSessionConnectionID: () => script.connection,

@@ -90,6 +90,36 @@ test('replay frames never cross the line', () => {
   expect(tracker.lastCross.size).toBe(0);
 });
 
+test.for([
+  ['the second and the third', 150.5],
+  ['the winner too', 140],
+] as const)('whoever came home while a replay played is placed by the results: %s', ([, from]) => {
+  const { run, step, frame, finishes } = race([0, 2, 4, 31, 20]);
+  run(100, from);
+  const resultRows = new Map(
+    [0, 2, 4, -1].map((time, i) => {
+      const lapsDown = time < 0 ? 1 : 0;
+      return [i, { position: i + 1, lapsComplete: 5 - lapsDown, time, lapsDown }];
+    }),
+  );
+  for (let t = from; t < 165; t += 0.1) step(t, frame(130), { liveEdge: false });
+  for (let tick = 1650; tick < 1900; tick++) step(tick / 10, frame(tick / 10), { resultRows });
+  expect(finishes(190).slice(0, 3)).toEqual([
+    [0, 'finished', 0, 0],
+    [1, 'finished', 0, 2],
+    [2, 'finished', 0, 4],
+  ]);
+});
+
+test('the cool-down lap adds nothing to the distance', () => {
+  const { run, frame, tracker } = race([0, 2]);
+  run(100, 190);
+  expect(applyFinishOrder(frame(190), tracker, noRows).map((car) => [car.lapsCompleted, car.lap])).toEqual([
+    [5, 6],
+    [5, 6],
+  ]);
+});
+
 test('joined after the flag, the results name the winner; official ones replace the order', () => {
   const { tracker, step, frame, finishes } = race([2, 0, 40]);
   const rows = (...list: [carIdx: number, laps: number, time: number][]) =>

@@ -38,6 +38,8 @@ export interface FinishTracker extends LineWatch {
   cooldownSig: string | null;
   /** Car indexes, the winner first. */
   order: number[] | null;
+  /** The results that unseen finishes were last taken from. */
+  settledBy: ReadonlyMap<number, OfficialRow> | null;
 }
 
 export interface OfficialRow {
@@ -57,6 +59,8 @@ export interface FinishLineInput {
   cars: readonly SimCar[];
   resultsOfficial: boolean;
   officialRows: ReadonlyMap<number, OfficialRow>;
+  /** The results as they stand, also where they may not decide the order: they tell of finishes that nobody saw. */
+  resultRows?: ReadonlyMap<number, OfficialRow> | undefined;
   /** Car index → part of a lap beyond the line that its fraction doesn't show. */
   lineFolds?: ReadonlyMap<number, number> | undefined;
   lapsTotal?: number | null | undefined;
@@ -76,6 +80,7 @@ export function newFinishTracker(): FinishTracker {
     cooldown: false,
     cooldownSig: null,
     order: null,
+    settledBy: null,
   };
 }
 
@@ -95,6 +100,7 @@ export function stepFinishLine(tracker: FinishTracker, input: FinishLineInput): 
   else if (isOver) changed = findWinner(tracker, input) || seedWinner(tracker, input);
   if (!tracker.winner) return false;
 
+  changed = settleUnseen(tracker, input.resultRows, changed) || changed;
   changed = takeOfficialRows(tracker, input) || changed;
   if (changed) tracker.order = finishOrder(tracker, input.officialRows);
   return changed;
@@ -179,6 +185,39 @@ function followFinish(
     }
   }
   return addLateEntries(tracker, input) || changed;
+}
+
+/** Takes laps, gaps and order of the finishes that nobody saw from the results, each time these change. */
+function settleUnseen(
+  tracker: FinishTracker,
+  rows: FinishLineInput['resultRows'],
+  isFinishNew: boolean,
+): boolean {
+  const { finished, settledBy } = tracker;
+  if (!rows || (rows === settledBy && !isFinishNew)) return false;
+  tracker.settledBy = rows;
+  const placed = [...finished.keys()].filter((carIdx) => (rows.get(carIdx)?.position ?? 0) > 0);
+  const place = (carIdx: number) => rows.get(carIdx)?.position ?? 0;
+  placed.sort((a, b) => place(a) - place(b));
+
+  if (tracker.winner?.isUnseen && placed[0] !== undefined) {
+    const laps = rows.get(placed[0])?.lapsComplete ?? tracker.winner.laps;
+    tracker.winner = { carIdx: placed[0], t: tracker.winner.t, laps, isUnseen: true };
+  }
+  const { winner } = tracker;
+  if (!winner) return false;
+  let changed = false;
+  for (const carIdx of placed) {
+    const row = rows.get(carIdx);
+    const crossing = finished.get(carIdx);
+    if (!row || !crossing || !(crossing.isUnseen || winner.isUnseen)) continue;
+    const laps = crossing.isUnseen ? row.lapsComplete : crossing.laps;
+    const hasGap = laps === winner.laps && row.time !== null && row.time >= 0;
+    const t = hasGap ? winner.t + (row.time ?? 0) : crossing.t;
+    finished.set(carIdx, { ...crossing, laps, t, short: -row.position });
+    changed = true;
+  }
+  return changed;
 }
 
 function takeSnapshot(tracker: FinishTracker, input: FinishLineInput): void {

@@ -57,32 +57,33 @@ export function applyFinishOrder(
   const placeInClass = classCounter();
   const classAhead = new Map<number, Home>();
   let ahead: Home | undefined;
+  let gapAhead = 0;
   const finished = ordered.map((car, i) => {
     const finish = finishOf(car, tracker, officialRows.get(car.carIdx), referenceLaps ?? winner.laps);
     const crossing = tracker.finished.get(car.carIdx);
-    // Behind the flag cars drive as they like: what has no gap at the line keeps the one that it had at the chequer.
-    const gapSec = finish.gapToWinnerSec ?? tracker.snapshot.get(car.carIdx)?.gap ?? car.gapToLeaderSec;
-    const home = {
-      finish,
-      crossedAt: crossing?.t,
-      gapSec: gapSec === null ? null : Math.max(gapSec, ahead?.gapSec ?? 0),
-    };
-    const aheadInClass = classAhead.get(car.classId);
+    const home = { finish, crossedAt: crossing?.isUnseen ? undefined : crossing?.t };
     const intervalSec = intervalBetween(ahead, home);
-    const classIntervalSec = intervalBetween(aheadInClass, home);
+    const classIntervalSec = intervalBetween(classAhead.get(car.classId), home);
+    ahead = home;
+    classAhead.set(car.classId, home);
+    // After the flag cars drive as they like: without a gap at the line the one at the chequer stays.
+    const atChequer = tracker.snapshot.get(car.carIdx);
+    const gapSec = finish.gapToWinnerSec ?? atChequer?.gap ?? car.gapToLeaderSec;
+    if (gapSec !== null) gapAhead = Math.max(gapAhead, gapSec);
     const source = tracker.official ? 'official' : 'provisional';
-    const result = {
+    // The cool-down lap belongs to no race distance.
+    const lapsCompleted = Math.min(car.lapsCompleted, crossing?.laps ?? Infinity);
+    return {
       ...car,
+      lapsCompleted,
+      lap: lapsCompleted + 1,
       position: i + 1,
       classPosition: placeInClass(car.classId),
       finish: { ...finish, intervalSec, classIntervalSec, source },
-      gapToLeaderSec: home.gapSec,
-      intervalSec: intervalSec ?? gapBetween(ahead, home),
-      classIntervalSec: classIntervalSec ?? gapBetween(aheadInClass, home),
+      gapToLeaderSec: gapSec === null ? null : gapAhead,
+      intervalSec: intervalSec ?? atChequer?.interval ?? car.intervalSec,
+      classIntervalSec: classIntervalSec ?? atChequer?.classInterval ?? car.classIntervalSec,
     };
-    ahead = home;
-    classAhead.set(car.classId, home);
-    return result;
   });
 
   const ranked = new Set(order);
@@ -102,10 +103,8 @@ type Finish = Pick<FinishRecord, 'lapsDown' | 'gapToWinnerSec'> & { status: Fini
 
 interface Home {
   finish: Finish;
-  /** Session time; undefined before the car is home. */
+  /** Session time; undefined before the car is home, and when nobody saw it. */
   crossedAt: number | undefined;
-  /** To the winner, whatever the laps. */
-  gapSec: number | null;
 }
 
 function finishOf(
@@ -145,11 +144,6 @@ function intervalBetween(ahead: Home | undefined, behind: Home): number | null {
   if (gapAhead !== null && gapBehind !== null) return Math.max(0, gapBehind - gapAhead);
   const apart = (behind.crossedAt ?? Number.NaN) - (ahead.crossedAt ?? Number.NaN);
   return apart >= 0 ? apart : null;
-}
-
-function gapBetween(ahead: Home | undefined, behind: Home): number | null {
-  if (!ahead || ahead.gapSec === null || behind.gapSec === null) return null;
-  return behind.gapSec - ahead.gapSec;
 }
 
 function classCounter(): (classId: number) => number {

@@ -7,6 +7,8 @@ export interface Crossing {
   laps: number;
   /** How far beyond the line the car was, when the simulator showed it exactly on it. */
   short?: number;
+  /** The lap was counted while a replay played or the simulator was away: when the car crossed isn't known. */
+  isUnseen?: boolean;
 }
 
 interface LineSample {
@@ -23,6 +25,8 @@ interface LapCount {
   /** Time and new value of a rise that no crossing has explained yet. */
   roseAt: number | null;
   roseTo: number | null;
+  /** Nobody watched the car when it rose. */
+  isUnseen?: boolean;
 }
 
 export interface LineWatch {
@@ -82,7 +86,7 @@ function watchCar(watch: LineWatch, car: SimCar, input: LineInput): Crossing | n
     return crossing;
   }
   if (count && count.roseAt !== null && count.roseTo !== null && t - count.roseAt >= RISE_CONFIRM_SEC) {
-    const risen = { t: count.roseAt, laps: count.roseTo };
+    const risen = { t: count.roseAt, laps: count.roseTo, ...(count.isUnseen && { isUnseen: true }) };
     clearRise(count);
     return risen;
   }
@@ -102,6 +106,7 @@ function countLaps(watch: LineWatch, carIdx: number, laps: number, t: number): L
     if (t - crossedAt > RISE_CONFIRM_SEC) {
       count.roseAt = t;
       count.roseTo = laps;
+      count.isUnseen = t - (watch.samples.get(carIdx)?.t ?? Number.NEGATIVE_INFINITY) > SAMPLE_GAP_SEC;
     }
   }
   count.laps = laps;

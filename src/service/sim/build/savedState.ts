@@ -16,6 +16,7 @@ interface SavedFinish {
   t: number | null;
   laps: number;
   short?: number;
+  isUnseen?: boolean;
   slot: number;
   winner?: boolean;
 }
@@ -108,9 +109,12 @@ export function restoreSession(
 
   if (!saved.checkeredSeen) return;
   finish.preFinishSeen = true;
-  for (const [carIdx, { t, laps, short, slot, winner }] of saved.finishLock) {
-    const crossing = t === null ? null : { t, laps, ...(short !== undefined && { short }) };
+  for (const [carIdx, { t, laps, short, isUnseen, slot, winner }] of saved.finishLock) {
+    const crossing =
+      t === null ? null : { t, laps, ...(short !== undefined && { short }), ...(isUnseen && { isUnseen }) };
     if (crossing) finish.finished.set(carIdx, crossing);
+    // Whoever came home meanwhile has more laps now.
+    else finish.lastLaps.set(carIdx, { laps, roseAt: null, roseTo: null });
     if (crossing && winner) finish.winner = { carIdx, ...crossing };
     const classId = cars.find((car) => car.who.carIdx === carIdx)?.who.classId ?? 0;
     finish.snapshot.set(carIdx, {

@@ -48,6 +48,7 @@ interface Tick {
 }
 
 const noRows: readonly RawResultRow[] = [];
+const noOfficialRows = officialRowsOf(noRows);
 
 export class SnapshotBuilder {
   readonly #log: Pick<Log, 'debug'>;
@@ -66,7 +67,7 @@ export class SnapshotBuilder {
   #qualifying: RawFrame['qualifying'] | null = null;
   #rows: readonly RawResultRow[] = noRows;
   #rowsByCar = new Map<number, RawResultRow>();
-  #officialRows = officialRowsOf(noRows);
+  #resultRows = officialRowsOf(noRows);
 
   constructor({ log, useOfficialRows = true, restore = null }: SnapshotBuilderOptions) {
     this.#log = log;
@@ -174,7 +175,7 @@ export class SnapshotBuilder {
     if (rows === this.#rows) return;
     this.#rows = rows;
     this.#rowsByCar = new Map(rows.map((row) => [row.carIdx, row]));
-    this.#officialRows = officialRowsOf(this.#useOfficialRows ? rows : noRows);
+    this.#resultRows = officialRowsOf(rows);
   }
 
   #buildCars({ event, session, state, frame, isLive }: Tick): SimCar[] {
@@ -326,6 +327,7 @@ export class SnapshotBuilder {
   #followFinish({ session, state, isLive, lineFolds }: Tick, cars: readonly SimCar[]): readonly SimCar[] {
     const { sessionKind, racePhase, sessionTime, resultsOfficial, sessionLapsTotal } = state;
     const { finish } = session;
+    const officialRows = this.#useOfficialRows ? this.#resultRows : noOfficialRows;
     const hadWinner = finish.winner !== null;
     stepFinishLine(finish, {
       sessionKind,
@@ -334,7 +336,8 @@ export class SnapshotBuilder {
       sessionTime,
       cars,
       resultsOfficial: resultsOfficial && this.#useOfficialRows,
-      officialRows: this.#officialRows,
+      officialRows,
+      resultRows: this.#resultRows,
       lineFolds,
       lapsTotal: sessionLapsTotal,
     });
@@ -353,7 +356,7 @@ export class SnapshotBuilder {
         p1LapsComplete: this.#useOfficialRows ? leaderRow?.lapsComplete : null,
       }),
     );
-    return sessionKind === 'race' ? applyFinishOrder(cars, finish, this.#officialRows) : cars;
+    return sessionKind === 'race' ? applyFinishOrder(cars, finish, officialRows) : cars;
   }
 
   #addRecords({ event, session, state, frame }: Tick): void {

@@ -74,6 +74,7 @@ test('the simulator goes and comes back', async () => {
   await read(33);
   expect(posted).toEqual([]);
 
+  clock.isUp = true;
   script.running = true;
   script.connection = 2;
   script.hasData = false;

@@ -66,13 +66,15 @@ export class IracingReader {
   /** Does what is due, and answers after how many milliseconds it wants to be called again. */
   async step(): Promise<number> {
     const { sdk, isSimulatorUp } = this.#options;
-    if (!sdk.isRunning()) {
+    const isRunning = sdk.isRunning();
+    if (!isRunning) {
       if (!(await isSimulatorUp())) return this.#search();
       sdk.startSDK();
-      if (!sdk.isRunning()) return LOADING_MS;
     }
     const startedAt = this.#now();
+    // It may count as running only once a first frame was taken.
     if (sdk.waitForData(FRAME_TIMEOUT_MS)) this.#read();
+    else if (!isRunning) return LOADING_MS;
     return Math.max(0, READ_MS - (this.#now() - startedAt));
   }
 
