@@ -7,11 +7,11 @@ const stall = { loc: 'in-pit-stall', onPitRoad: true, speedKph: 0 } as const;
 const grass = { loc: 'off-track', onPitRoad: false } as const;
 const gone = { loc: 'not-in-world', onPitRoad: false } as const;
 
-/** One second a step. */
-function visit(steps: Partial<PitInput>[]) {
+/** One second a step; null for one that a replay hides. */
+function visit(steps: (Partial<PitInput> | null)[]) {
   const pits = newPitMemory();
   steps.forEach((step, time) => {
-    stepPits(pits, { ...track, time, speedKph: 200, lap: 5, place: 3, mayOpen: true, ...step });
+    if (step) stepPits(pits, { ...track, time, speedKph: 200, lap: 5, place: 3, mayOpen: true, ...step });
   });
   const { pitStopCount, pitTimeSec, lastPitLaneSec, lastPitBoxSec } = pitFields(pits, steps.length - 1);
   return [pitStopCount, pitTimeSec, lastPitLaneSec, lastPitBoxSec];
@@ -24,6 +24,9 @@ test.for([
   ['entered before the green', [track, { ...lane, mayOpen: false }, stall, track], [0, null, null, null]],
   ['out over the grass', [track, lane, stall, lane, grass, grass], [0, 4, null, null]],
   ['stuck in the grass', [track, lane, stall, lane, grass, grass, grass, grass], [1, null, 6, 1]],
+  ['in during a replay', [track, null, null, lane, stall, lane, track], [1, null, null, 1]],
+  ['standing all the while', [track, lane, stall, null, null, stall, lane, track], [1, null, 6, 4]],
+  ['out of the stall during a replay', [track, lane, stall, null, null, lane, track], [1, null, 5, null]],
   ['gone from the stall', [track, lane, stall, gone, track], [0, null, null, null]],
 ] as const)('%s', ([, steps, expected]) => {
   expect(visit([...steps])).toEqual(expected);

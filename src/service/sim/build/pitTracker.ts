@@ -1,7 +1,7 @@
 // A car's pit stops: running times while it is on pit road, and what the last stop was and cost.
 import type { TrackLoc } from '../../../common/domain/enums.ts';
 import type { SimCar } from '../../../common/domain/live/simState.ts';
-import { PIT_CYCLE_LAPS, PIT_GRACE_SEC, STANDING_KPH } from '../constants.ts';
+import { PIT_CYCLE_LAPS, PIT_GRACE_SEC, STANDING_KPH, UNSEEN_SEC } from '../constants.ts';
 
 interface PitVisit {
   enteredAt: number;
@@ -15,9 +15,13 @@ interface PitVisit {
   hasStood: boolean;
   /** When it left pit road over the grass. */
   leftAt: number | null;
+  /** It came in, or into or out of its stall, during a replay: nobody knows when. */
+  isLaneUnseen?: boolean;
+  isBoxUnseen?: boolean;
 }
 
 export interface PitMemory {
+  seenAt: number | null;
   wasOnTrack: boolean;
   visit: PitVisit | null;
   stopCount: number;
@@ -56,6 +60,7 @@ type PitFields = Pick<
 
 export function newPitMemory(): PitMemory {
   return {
+    seenAt: null,
     wasOnTrack: false,
     visit: null,
     stopCount: 0,
@@ -71,7 +76,9 @@ export function newPitMemory(): PitMemory {
 /** Changes the memory in place; true in the tick in which a stop is over and counted. */
 export function stepPits(pits: PitMemory, input: PitInput): boolean {
   const inWorld = input.loc !== 'not-in-world';
-  const stopped = pits.visit ? followVisit(pits, pits.visit, input) : false;
+  const wasAway = pits.seenAt !== null && input.time - pits.seenAt > UNSEEN_SEC;
+  pits.seenAt = input.time;
+  const stopped = pits.visit ? followVisit(pits, pits.visit, input, wasAway) : false;
   if (!pits.visit && inWorld && input.onPitRoad && pits.wasOnTrack && input.mayOpen) {
     pits.visit = {
       enteredAt: input.time,
@@ -80,6 +87,7 @@ export function stepPits(pits: PitMemory, input: PitInput): boolean {
       boxSec: 0,
       hasStood: false,
       leftAt: null,
+      ...(wasAway && { isLaneUnseen: true, isBoxUnseen: input.loc === 'in-pit-stall' }),
     };
   }
   pits.wasOnTrack = inWorld && !input.onPitRoad;
@@ -105,12 +113,13 @@ export function pitFields(pits: PitMemory, time: number): PitFields {
   };
 }
 
-function followVisit(pits: PitMemory, visit: PitVisit, input: PitInput): boolean {
+function followVisit(pits: PitMemory, visit: PitVisit, input: PitInput, wasAway: boolean): boolean {
   const { time, loc, onPitRoad } = input;
   if (loc === 'not-in-world') {
     pits.visit = null;
     return false;
   }
+  if (wasAway && (loc === 'in-pit-stall') !== (visit.boxSince !== null)) visit.isBoxUnseen = true;
   if (loc === 'in-pit-stall') {
     visit.boxSince ??= time;
     visit.hasStood ||= (input.speedKph ?? 0) < STANDING_KPH;
@@ -129,8 +138,8 @@ function followVisit(pits: PitMemory, visit: PitVisit, input: PitInput): boolean
   if (!visit.hasStood) return false;
   pits.stopCount += 1;
   pits.lastLap = input.lap;
-  pits.lastLaneSec = time - visit.enteredAt;
-  pits.lastBoxSec = visit.boxSec;
+  pits.lastLaneSec = wasAway || visit.isLaneUnseen ? null : time - visit.enteredAt;
+  pits.lastBoxSec = visit.isBoxUnseen ? null : visit.boxSec;
   pits.cyclePlace = visit.entryPlace;
   const isCompared = visit.entryPlace !== null && input.place !== null;
   pits.roadDelta = isCompared ? (visit.entryPlace ?? 0) - (input.place ?? 0) : null;
