@@ -6,6 +6,7 @@ import type {
   SessionPayload,
 } from '../domain/live/payloads.ts';
 import type { NorvaneHistorySettings } from '../domain/scene/norvane/history.ts';
+import { exactPoints } from '../league/points/roundScore.ts';
 import { oncePer } from '../lib/oncePer.ts';
 import { formatMinSec } from '../lib/timeText.ts';
 import type { BattlePair } from './battles.ts';
@@ -109,7 +110,7 @@ export function championshipModel(
         carNumber: driver.carNumber,
         team: driver.team,
         points,
-        gap: reference ? Math.max(0, reference.points - points) : null,
+        gap: reference ? Math.max(0, exactPoints(reference.points - points)) : null,
         wins: driver.wins,
         mover: projected && driver.confirmedPoints > 0 ? driver.moverDelta : 0,
       };

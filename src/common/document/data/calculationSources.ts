@@ -2,6 +2,7 @@
 import { isPlaced } from '../../domain/enums.ts';
 import type { DriverProfile, DriverSocials } from '../../domain/live/payloads.ts';
 import type { FocusedCarTelemetry, SimCar, SimState } from '../../domain/live/simState.ts';
+import { exactPoints } from '../../league/points/roundScore.ts';
 import type { DriverStandingsRow, StandingsTable } from '../../league/points/types.ts';
 import { oncePer } from '../../lib/oncePer.ts';
 import { shortDriverName } from '../../race/driverNames.ts';
@@ -218,7 +219,7 @@ function pointsGap(subject: SourceSubject): number | null {
   const own = finite(entry?.confirmedPoints);
   if (!subject.championship || !entry || own === null) return null;
   const best = standingsOf(subject.championship.drivers).best.get(entry.carClass ?? '');
-  return best === undefined ? null : best - own;
+  return best === undefined ? null : exactPoints(best - own);
 }
 
 function isBehindSomeone(position: number | undefined): boolean {

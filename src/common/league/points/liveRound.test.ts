@@ -95,6 +95,14 @@ it('leaves guests out of an official season', () => {
     [100, 1, 1],
   ]);
   expect(officialEntriesOnly(officialSeason([{ custId: 5 }]), round)).toBeNull();
+
+  // The pole of a driver who is disqualified in the race goes to nobody.
+  const onGrid = raceRound([100, 101], { 100: { dsq: true, startPos: 1 }, 101: { startPos: 2 } });
+  const grid = officialEntriesOnly(officialSeason(entries, true), onGrid)?.rows;
+  expect(grid?.map((row) => [row.custId, row.finishPos, row.startPos])).toEqual([
+    [101, 1, 2],
+    [100, 1, 1],
+  ]);
   expect(officialEntriesOnly(emptyChampionshipStore(), round)).toBe(round);
   expect(unlistedFinishers(officialSeason(entries), cars).map((car) => car.custId)).toEqual([102]);
   expect(unlistedFinishers(emptyChampionshipStore(), cars)).toEqual([]);

@@ -183,7 +183,9 @@ export function officialEntriesOnly(
   const disqualified = rows.filter((row) => row.dsq);
   const others = rows.filter((row) => !row.dsq);
   const classOf = (row: RoundRow) => row.carClass || entries.get(row.custId)?.carClass || '';
-  return { ...round, rows: [...closeUpPositions(others, disqualified, classOf), ...disqualified] };
+  // Places in the race are inherited; pole and the grid stay with those who qualified for them.
+  const finishes = disqualified.map((row) => ({ ...row, startPos: 0 }));
+  return { ...round, rows: [...closeUpPositions(others, finishes, classOf), ...disqualified] };
 }
 
 /** The rows that stay, moved up into the places of those removed. */

@@ -45,6 +45,23 @@ test.each([
   expect(championshipDriverValues(standings, custId)).toMatchObject({ cutStatus, pointsToCut });
 });
 
+test('who is out is told the points to the last driver inside, without the noise of fractions', () => {
+  const standings = table(
+    [
+      [1, 1, 40],
+      [2, 2, 30.3],
+      [3, 2, 30.3],
+      [4, 4, 18.2],
+    ],
+    3,
+  );
+  expect(championshipDriverValues(standings, 4)).toMatchObject({
+    cutStatus: 'out',
+    pointsToCut: 12.1,
+    pointsGapToNext: 12.1,
+  });
+});
+
 test.each([
   [{}, [7, 8, 3]],
   [{ order: 'projected' }, [3, 7, 8, 9]],

@@ -2,6 +2,8 @@
 import type { BoundValue } from '../../domain/data/binding.ts';
 import type { ChampionshipListSource } from '../../domain/data/listSource.ts';
 import type { ChampionshipPayload } from '../../domain/live/payloads.ts';
+import { exactPoints } from '../../league/points/roundScore.ts';
+import { rowAtCut } from '../../league/points/rowAtCut.ts';
 import type { DriverStandingsRow } from '../../league/points/types.ts';
 import { oncePer } from '../../lib/oncePer.ts';
 import { finiteOrNull, positiveOrNull, textOrNull } from './context.ts';
@@ -97,7 +99,7 @@ function cutValues({ cutLine, projected }: Standings, row: DriverStandingsRow, p
 }
 
 function pointsAtCut({ cutLine, projected, drivers }: Standings): number | null {
-  const row = drivers.find(({ rank }) => rank === cutLine);
+  const row = cutLine ? rowAtCut(drivers, cutLine) : null;
   return finiteOrNull(projected ? row?.projectedPoints : row?.confirmedPoints);
 }
 
@@ -122,7 +124,7 @@ function most(peers: readonly DriverStandingsRow[], key: 'confirmedPoints' | 'pr
 function gap(reference: unknown, own: unknown): number | null {
   const points = finiteOrNull(reference);
   const ownPoints = finiteOrNull(own);
-  return points === null || ownPoints === null ? null : Math.max(0, points - ownPoints);
+  return points === null || ownPoints === null ? null : Math.max(0, exactPoints(points - ownPoints));
 }
 
 function flagOrNull(value: unknown): boolean | null {

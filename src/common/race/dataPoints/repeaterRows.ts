@@ -3,6 +3,7 @@ import { customListRows } from '../../document/data/customLists.ts';
 import type { ChampionshipListSource, ItemListSource, ListSource } from '../../domain/data/listSource.ts';
 import type { CarSelector } from '../../domain/data/selectors.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
+import type { TeamStandingsRow } from '../../league/points/types.ts';
 import { carByCustId, carByIdx, carByNumber } from '../carTables.ts';
 import { championshipOrderCustIds } from './championshipValues.ts';
 import { type BindingContext, carsOf, type ListItemRow, positiveOrNull } from './context.ts';
@@ -141,12 +142,14 @@ const builders: RowBuilders = {
     ),
   teamStandings: ({ order }, { championship }) => {
     const isProjected = order === 'projected';
+    const rankOf = (team: TeamStandingsRow) => (isProjected ? team.projectedRank : team.confirmedRank);
     const teams = championship?.standings?.teams ?? [];
     return teams
-      .toSorted((a, b) => (isProjected ? a.projectedRank - b.projectedRank : a.rank - b.rank))
+      .filter((team) => rankOf(team) > 0)
+      .sort((a, b) => rankOf(a) - rankOf(b))
       .map((team) =>
         itemRow({
-          rank: isProjected ? team.projectedRank : team.confirmedRank,
+          rank: rankOf(team),
           teamName: team.displayName,
           points: isProjected ? team.projectedPoints : team.confirmedPoints,
           projectedPoints: team.projectedPoints,

@@ -123,6 +123,20 @@ test('stage results are those of the latest stage or of the one asked for', () =
   expect(items({ type: 'stageResults', stage: 3 }, changes)).toEqual([]);
 });
 
+test('teams come in the order that is asked for; who races for the first time has no confirmed place', () => {
+  const team = (teamKey: string, confirmedRank: number, projectedRank: number) => ({
+    ...{ teamKey, displayName: teamKey, rank: projectedRank, confirmedRank, projectedRank },
+    ...{ confirmedPoints: 0, projectedPoints: 0, moverDelta: 0 },
+  });
+  const championship = { standings: { teams: [team('New', 0, 1), team('Vale', 2, 2), team('Hill', 1, 3)] } };
+  const namesIn = (order: 'confirmed' | 'projected') =>
+    (items({ type: 'teamStandings', order }, { championship }) as { rank: number; teamName: string }[]).map(
+      ({ rank, teamName }) => `${rank} ${teamName}`,
+    );
+  expect(namesIn('confirmed')).toEqual(['1 Hill', '2 Vale']);
+  expect(namesIn('projected')).toEqual(['1 New', '2 Vale', '3 Hill']);
+});
+
 const result = (sessionNum: number, kind: string, rowCount = 1, current = false) =>
   ({ sessionNum, kind, current, rows: Array(rowCount).fill({}) }) as SessionResult;
 const weekend = [

@@ -1,5 +1,7 @@
 // A championship table around its cut: who goes through, who is close to the line, who is out.
 
+import { rowAtCut } from '../../../common/league/points/rowAtCut.ts';
+
 export type BubbleBand = 'in' | 'bubble' | 'out';
 
 interface BubbleRow {
@@ -32,8 +34,8 @@ export function championshipBands<Row extends BubbleRow>({
   bubbleSize: number;
   pointsOf: (row: Row) => number;
 }): ChampionshipBands<Row> | null {
-  const cutRow = rows.find((row) => row.rank === cutLine);
-  if (!cutLine || !(cutLine > 0) || !cutRow) return null;
+  const cutRow = cutLine ? rowAtCut(rows, cutLine) : null;
+  if (!cutLine || !cutRow) return null;
   const cutPoints = pointsOf(cutRow);
   const counts = { in: 0, bubble: 0, out: 0 };
   const banded = rows.map((row) => {

@@ -30,6 +30,23 @@ test('the table falls into bands around its cut', () => {
   expect([12.4, -0.2, -7, null].map(pointsGapText)).toEqual(['+12', '0', '-7', '']);
 });
 
+test('the cut is at the last driver inside, also where ranks are shared across it', () => {
+  const bandsOf = (ranks: number[]) =>
+    championshipBands({
+      rows: ranks.map((rank) => ({ rank, aboveCut: rank <= 3 })),
+      cutLine: 3,
+      bubbleSize: 0,
+      pointsOf: ({ rank }) => 100 - 10 * rank,
+    });
+  expect(bandsOf([1, 2, 2, 4])?.rows.map(({ band, toCut }) => `${band}${toCut}`)).toEqual([
+    'in10',
+    'in0',
+    'in0',
+    'out-20',
+  ]);
+  expect(bandsOf([1, 2])).toBeNull();
+});
+
 test('bands of places that make no sense are named and left out, shares scale down to one', () => {
   const band = (from: number, to: number | null, share: number) => ({ from, to, share });
   const settings = (...bands: ReturnType<typeof band>[]) => ({ basis: 'class', bands }) as const;

@@ -1,0 +1,12 @@
+/**
+ * The last row that goes through. Where ranks are shared nobody may hold the rank of the cut itself: of 1, 2, 2, 4 it is
+ * the second after a cut at 3. Null when the table doesn't reach the cut.
+ */
+export function rowAtCut<Row extends { readonly rank: number }>(
+  rows: readonly Row[],
+  cutLine: number,
+): Row | null {
+  let last: Row | null = null;
+  for (const row of rows) if (row.rank <= cutLine && row.rank > (last?.rank ?? 0)) last = row;
+  return last?.rank === cutLine || rows.some((row) => row.rank > cutLine) ? last : null;
+}
