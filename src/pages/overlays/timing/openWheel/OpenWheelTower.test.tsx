@@ -110,3 +110,10 @@ test('names are codes until the operator picks a form; long ones stand whole', a
   expect(middles).toHaveLength(3);
   expect(middles.filter((cell) => cell.scrollWidth > cell.clientWidth + 1)).toEqual([]);
 });
+
+test('style sheets find every other row, wherever its car stands in the page', () => {
+  const cars = field().map((car, index) => ({ ...car, position: 3 - index, classPosition: 3 - index }));
+  const { host } = show(<Tower cars={cars} />);
+  const even = [...host.querySelectorAll('[data-slot="row"]:nth-child(even) > .ow-pos')];
+  expect(even.map((place) => place.textContent)).toEqual(['2']);
+});

@@ -183,14 +183,17 @@ export function OpenWheelTower() {
         <div className="air-rows ow-rows" style={{ height: heightPx }} data-slot="rows">
           <OpenWheelFlagBand state={state.kind} session={session} cautionCount={cautionCount} t={t} />
           {slots
+            .map((slot, index) => ({ ...slot, isEven: index % 2 === 1 }))
             // In an order that never changes: a row that the browser moves in the page would not glide.
             .toSorted((a, b) => a.car.carIdx - b.car.carIdx)
-            .map(({ car, isCard, topPx }) => (
+            .map(({ car, isCard, isEven, topPx }) => (
               <div
                 key={isCard ? `card-${car.carIdx}` : car.carIdx}
                 className="ow-slot"
                 style={{ transform: `translateY(${topPx}px)` }}
               >
+                {/* Style sheets know an even row by what stands before it. */}
+                {isEven && <i hidden />}
                 {isCard ? hero : row(car)}
               </div>
             ))}
