@@ -162,8 +162,9 @@ function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
 }
 
 function countLaps(raw: RawCar, memory: CarMemory, { row, time }: CarTick): void {
-  const counted = raw.laps !== null && raw.laps >= 0 ? raw.laps : row?.lapsComplete;
-  const laps = counted ?? memory.laps;
+  // The results are a little behind: they count only for a car that the simulator gives no laps.
+  const isCounted = raw.laps !== null && raw.laps >= 0;
+  const laps = isCounted ? (raw.laps ?? 0) : Math.max(memory.laps, row?.lapsComplete ?? 0);
   if (laps > memory.laps) memory.lapsRoseAt = time;
   memory.laps = laps;
 }

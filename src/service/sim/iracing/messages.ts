@@ -1,8 +1,8 @@
 // What the service and the thread that reads iRacing say to each other.
-import type { SimState } from '../../../common/domain/live/simState.ts';
 import type { LogFields, LogLevel } from '../../shell/log.ts';
 import type { WorkerStateSnapshot } from '../build/savedState.ts';
 import type { CarLimit, GridInvert, SimPerf } from '../types.ts';
+import type { PackedState } from './packedState.ts';
 
 export interface ReaderConfig {
   liveOrder: boolean;
@@ -32,7 +32,7 @@ export type ToWorker =
 export type FromWorker =
   /** The simulator doesn't run. */
   | { type: 'searching' }
-  | { type: 'state'; state: SimState }
+  | { type: 'state'; state: PackedState }
   /** Once a second, also while it searches: a silent thread hangs. */
   | ({ type: 'diagnostics' } & Diagnostics)
   | { type: 'state-snapshot'; snapshot: WorkerStateSnapshot }

@@ -27,10 +27,11 @@ export interface EventInfo {
   tyres: string[];
 }
 
-/** Null when the text lacks the event or its drivers. */
+/** Null when the text lacks the event or its drivers. Give it `known` drivers that still hold: paints are slow to find. */
 export function readEvent(
   text: SessionSection,
   paintUrl: (car: PaintedCar) => string | null,
+  known?: RawIdentity[],
 ): EventInfo | null {
   const weekend = sectionOf(text, 'WeekendInfo');
   const driverInfo = sectionOf(text, 'DriverInfo');
@@ -41,7 +42,7 @@ export function readEvent(
 
   const isTeamEvent = numberOf(weekend, 'TeamRacing') === 1;
   const isMultiClass = new Set(entries.map((entry) => numberOf(entry, 'CarClassID'))).size > 1;
-  const drivers = entries.map((entry) => readDriver(entry, isTeamEvent, isMultiClass, paintUrl));
+  const drivers = known ?? entries.map((entry) => readDriver(entry, isTeamEvent, isMultiClass, paintUrl));
   const byCar = new Map(drivers.map((driver) => [driver.carIdx, driver]));
   const sessions = listOf(sectionOf(text, 'SessionInfo'), 'Sessions').map((session) =>
     readSession(session, byCar),
@@ -143,7 +144,7 @@ function readDriver(
     }),
     classId: count('CarClassID'),
     className: isMultiClass ? textOf(entry, 'CarClassShortName') : '',
-    classColor: `#${Number(textOf(entry, 'CarClassColor')).toString(16).padStart(6, '0')}`,
+    classColor: colorOf(textOf(entry, 'CarClassColor')),
     classLapSec: positive(numberOf(entry, 'CarClassEstLapTime')),
     iRating: positive(numberOf(entry, 'IRating')),
     licString: textOf(entry, 'LicString') || null,
@@ -153,6 +154,11 @@ function readDriver(
       )?.toUpperCase() ?? null,
     incidentCount: numberOf(entry, isTeamEvent ? 'TeamIncidentCount' : 'CurDriverIncidentCount'),
   };
+}
+
+/** "0xffda59"; white where the simulator names no colour. */
+function colorOf(text: string): string {
+  return /^0x[0-9a-f]{1,6}$/i.test(text) ? `#${text.slice(2).toLowerCase().padStart(6, '0')}` : '#ffffff';
 }
 
 const sessionKinds: readonly (readonly [word: string, kind: SessionKind])[] = [

@@ -194,4 +194,4 @@ function leaderLapSec({ cars }: SimState, frame: RawFrame): number | null {
 const index = (value: number | undefined) => (value !== undefined && value >= 0 ? value : null);
 const positive = (value: number | undefined) => (value !== undefined && value > 0 ? value : null);
 const below = (limit: number, value: number | undefined) =>
-  value !== undefined && value < limit ? value : null;
+  value !== undefined && value < limit ? Math.max(0, value) : null;

@@ -6,6 +6,7 @@ import { SnapshotBuilder } from '../build/snapshotBuilder.ts';
 import type { RawCar } from '../types.ts';
 import { broadcasts } from './broadcasts.ts';
 import type { FromWorker } from './messages.ts';
+import { unpackState } from './packedState.ts';
 import { IracingReader } from './reader.ts';
 
 const log = { debug: () => {} };
@@ -19,18 +20,23 @@ function simulator(cars = 5) {
   const race = rawRace({ cars });
   const { sdk, script, show } = scriptedSdk();
   const posted: FromWorker[] = [];
+  const painted: string[] = [];
   const clock = { ms: 100_000, isUp: true };
   const reader = new IracingReader({
     sdk,
     isSimulatorUp: async () => clock.isUp,
     post: (message) => void posted.push(message),
-    paintUrl: () => null,
+    paintUrl(car) {
+      painted.push(car.carNumber);
+      return null;
+    },
     config,
     restore: null,
     log,
     now: () => clock.ms,
   });
   script.text = sessionTextOf(race.frame(15));
+  let last: SimState | null = null;
   /** Answers the state that the reading made, if any. */
   const read = async (
     time: number,
@@ -40,9 +46,11 @@ function simulator(cars = 5) {
     clock.ms += 100;
     posted.length = 0;
     await reader.step();
-    return posted.find((message) => message.type === 'state')?.state;
+    const packed = posted.find((message) => message.type === 'state')?.state;
+    if (packed) last = unpackState(packed, last);
+    return packed && (last ?? undefined);
   };
-  return { race, script, posted, clock, reader, read };
+  return { race, script, posted, painted, clock, reader, read };
 }
 
 test('a race read from the simulator is the race that was driven', async () => {
@@ -96,6 +104,28 @@ test('text that can not be used is reported after a while, and the last good one
   script.version += 1;
   expect((await read(32))?.cars).toHaveLength(6);
   expect(reader.diagnostics().sessionParseFailing).toBe(false);
+});
+
+test('a simulator whose text can never be used is connected, without a session', async () => {
+  const { read, script, clock, reader } = simulator();
+  script.text = 'WeekendInfo:\n TrackName: here\n';
+  expect(await read(30)).toBeUndefined();
+  clock.ms += 10_000;
+  expect(await read(40)).toMatchObject({ sim: 'iracing', sessionKind: 'unknown', cars: [] });
+  expect(reader.diagnostics().sessionParseFailing).toBe(true);
+});
+
+test('new results are read without another search for all paints', async () => {
+  const { read, script, painted } = simulator(2);
+  await read(30);
+  script.text = script.text.replace('ResultsPositions:', '$&\n   - CarIdx: 1\n     Position: 1');
+  script.version += 1;
+  expect((await read(31))?.sessionResults?.[0]?.rows).toMatchObject([{ carNumber: '2', position: 1 }]);
+  expect(painted).toEqual(['1', '2']);
+  script.text = script.text.replace('CarNumber: "2"', 'CarNumber: "22"');
+  script.version += 1;
+  await read(32);
+  expect(painted).toEqual(['1', '2', '1', '22']);
 });
 
 test('a camera finds a car by its number as shown', async () => {

@@ -1,4 +1,6 @@
 // Finds the simulator, reads it ten times a second and builds the states that are published.
+import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
+import { simCapabilities } from '../../../common/domain/simulators.ts';
 import type { Log } from '../../shell/log.ts';
 import type { WorkerStateSnapshot } from '../build/savedState.ts';
 import { SnapshotBuilder } from '../build/snapshotBuilder.ts';
@@ -16,10 +18,11 @@ import { newWorldMemory, stepCarLimit, type WorldMemory } from './carLimit.ts';
 import type { PaintedCar } from './carRenderUrl.ts';
 import { readSample, type Sample } from './catalogue.ts';
 import type { Diagnostics, FromWorker, ReaderConfig, ToWorker } from './messages.ts';
+import { createPacker } from './packedState.ts';
 import { type EventInfo, readEvent } from './readEvent.ts';
 import { completeState, type FrameMemory, newFrameMemory, readFrame } from './readFrame.ts';
 import type { IracingSdk } from './sdk.ts';
-import { parseSessionText } from './sessionText.ts';
+import { parseSessionText, sourceOf } from './sessionText.ts';
 
 export interface ReaderOptions {
   sdk: IracingSdk;
@@ -38,6 +41,8 @@ interface Connection {
   id: number;
   builder: SnapshotBuilder;
   textVersion: number | null;
+  /** What the drivers were read from. */
+  driverText: string;
   event: EventInfo | null;
   frames: FrameMemory;
   world: WorldMemory;
@@ -50,6 +55,7 @@ export class IracingReader {
   #saved: WorkerStateSnapshot | null;
   #savedAt = 0;
   #connection: Connection | null = null;
+  readonly #pack = createPacker();
   #isSearching = false;
   #perf: SimPerf | null = null;
   #maxCars: CarLimit | null = null;
@@ -119,13 +125,17 @@ export class IracingReader {
     const connection = this.#follow(sdk.getSessionConnectionID());
     this.#readText(connection);
     const { event, frames, builder, world } = connection;
-    if (!event) return;
+    if (!event) {
+      // It runs, but nothing can be shown of it: the operator learns that only from a source that is connected.
+      if (this.diagnostics().sessionParseFailing) post({ type: 'state', state: this.#pack(noSession()) });
+      return;
+    }
 
     const sample = readSample(sdk);
     const frame = readFrame(event, sample, frames);
     const state = completeState(builder.build(frame), frame, sample, frames);
     this.#isSearching = false;
-    post({ type: 'state', state });
+    post({ type: 'state', state: this.#pack(state) });
 
     this.#perf = readPerf(sample);
     if (state.replay.state === 'live') this.#maxCars = stepCarLimit(world, frame);
@@ -141,6 +151,7 @@ export class IracingReader {
       id,
       builder,
       textVersion: null,
+      driverText: '',
       event: null,
       frames: newFrameMemory(),
       world: newWorldMemory(),
@@ -155,8 +166,10 @@ export class IracingReader {
     if (version === connection.textVersion) return;
     connection.textVersion = version;
     const source = sdk.getSessionData();
-    const event = readEvent(parseSessionText(source), paintUrl);
-    if (event) connection.event = event;
+    const driverText = sourceOf(source, 'DriverInfo');
+    const known = driverText === connection.driverText ? connection.event?.drivers : undefined;
+    const event = readEvent(parseSessionText(source), paintUrl, known);
+    if (event) Object.assign(connection, { event, driverText });
     if (event || source.trim() === '') this.#unreadableSince = null;
     else this.#unreadableSince ??= this.#now();
   }
@@ -168,6 +181,10 @@ export class IracingReader {
     this.#saved = snapshot;
     this.#options.post({ type: 'state-snapshot', snapshot });
   }
+}
+
+function noSession(): SimState {
+  return { ...emptySimState(), sim: 'iracing', capabilities: { ...simCapabilities.iracing } };
 }
 
 function configure(builder: SnapshotBuilder, config: ReaderConfig): void {

@@ -33,6 +33,13 @@ export function parseSessionText(source: string): SessionSection {
   return top;
 }
 
+/** One part of the text as it is, to see whether it changed. */
+export function sourceOf(source: string, part: string): string {
+  const start = `\n${source}`.indexOf(`\n${part}:`);
+  const end = source.slice(start).search(/\n(?=\S)/);
+  return start < 0 ? '' : source.slice(start, end < 0 ? undefined : start + end);
+}
+
 export function textOf(section: SessionSection | undefined, key: string): string {
   const value = section?.[key];
   return typeof value === 'string' ? value : '';

@@ -17,6 +17,7 @@ import {
 import { LiveSource } from '../liveSource.ts';
 import type { CarLimit, SimPerf, TelemetrySource } from '../types.ts';
 import type { Diagnostics, FromWorker, ReaderConfig, ToWorker, WorkerData } from './messages.ts';
+import { unpackState } from './packedState.ts';
 
 /** Keeps what a restart in the middle of an event goes on from. */
 export type SessionStore = Pick<WorkerStateStore, 'load' | 'save' | 'flush'>;
@@ -154,7 +155,7 @@ export class IracingTelemetry extends LiveSource implements TelemetrySource {
     this.#lastMessageMs = Date.now();
     if (message.type === 'state') {
       this.setStatus('connected');
-      this.publish(message.state);
+      this.publish(unpackState(message.state, this.getSnapshot()));
     } else if (message.type === 'searching') {
       this.setStatus('searching');
     } else if (message.type === 'diagnostics') {
