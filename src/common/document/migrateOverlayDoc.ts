@@ -1,4 +1,5 @@
 import { isRecord } from '../lib/isRecord.ts';
+import { readFallback } from './format/readFallback.ts';
 
 export const overlaySchemaVersion = 46;
 
@@ -22,9 +23,8 @@ export function migrateOverlayDoc<T>(document: T): T {
 /** Before version 46 the fallback of a value was a plain text. */
 function migrateFallback(element: Fields): Fields {
   const { type, fallback, row, children } = element;
-  if (type === 'dataText' && typeof fallback === 'string') {
-    return { ...element, fallback: fallback === '—' ? { mode: 'dash' } : { mode: 'text', text: fallback } };
-  }
+  if (type === 'dataText' && typeof fallback === 'string')
+    return { ...element, fallback: readFallback(fallback) };
   if (type === 'repeater') return { ...element, row: (row as Fields[]).map(migrateFallback) };
   if (type === 'stack' && Array.isArray(children)) {
     return { ...element, children: children.map(migrateFallback) };

@@ -2,6 +2,7 @@
 
 import type { CustomFieldType } from '../../domain/data/customFields.ts';
 import { customFieldKey, parseCustomFieldKey } from '../../domain/data/customFields.ts';
+import { MAX_DOCUMENT_DEPTH } from '../isDeeper.ts';
 import { findCustomField } from './readCustomField.ts';
 import type { CustomDataCollection, FieldRef } from './types.ts';
 
@@ -9,9 +10,6 @@ export interface CustomFieldRef extends FieldRef {
   readonly type: CustomFieldType;
   readonly scope: 'car' | 'session';
 }
-
-/** Documents nest far less; what does is no document. */
-const MAX_DEPTH = 64;
 
 /** Each field once for each scope, wherever in the document it is read. */
 export function customFieldRefs(documents: unknown): CustomFieldRef[] {
@@ -23,7 +21,7 @@ export function customFieldRefs(documents: unknown): CustomFieldRef[] {
       const key = parseCustomFieldKey(field);
       if (key && !refs.has(scope + field)) refs.set(scope + field, { ...key, scope });
     }
-    if (depth < MAX_DEPTH) for (const member of Object.values(value)) visit(member, depth + 1);
+    if (depth < MAX_DOCUMENT_DEPTH) for (const member of Object.values(value)) visit(member, depth + 1);
   };
   visit(documents, 0);
   return [...refs.values()];

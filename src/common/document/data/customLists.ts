@@ -1,6 +1,7 @@
 // Lists of drivers in the order of a field of the operator's own tables.
 import { parseCustomFieldKey } from '../../domain/data/customFields.ts';
 import type { CustomListFilter, CustomListSource } from '../../domain/data/listSource.ts';
+import { isPlaced, UNCLASSIFIED } from '../../domain/enums.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { hasOnly } from '../../lib/hasOnly.ts';
 import { isRecord } from '../../lib/isRecord.ts';
@@ -33,7 +34,7 @@ export function customListCars(
     .sort(
       (a, b) =>
         compareValues(a.value, b.value, list.direction) ||
-        a.car.position - b.car.position ||
+        placeOf(a.car) - placeOf(b.car) ||
         a.car.custId - b.car.custId ||
         a.car.carIdx - b.car.carIdx,
     )
@@ -51,7 +52,6 @@ export function customListRows(
   const table = tableOf(list, sources);
   if (!table) return [];
   const carOf = new Map(cars.toReversed().map((car) => [car.custId, car]));
-  const placeOf = (car: StandingsCar | null) => car?.position ?? Number.MAX_SAFE_INTEGER;
   return Object.keys(table.collection.rows)
     .map(Number)
     .filter((custId) => Number.isSafeInteger(custId) && custId > 0)
@@ -124,6 +124,12 @@ function tableOf(list: CustomListSource, { customData }: CustomDataSources) {
   if (!customData || validateCustomList(list) !== null) return null;
   const found = findCustomField(list.binding, customData.collections);
   return found?.collection.scope === 'driver' ? found : null;
+}
+
+/** Cars without a place come after the others, and drivers without a car last. */
+function placeOf(car: StandingsCar | null): number {
+  if (!car) return Number.MAX_SAFE_INTEGER;
+  return isPlaced(car.position) ? car.position : UNCLASSIFIED;
 }
 
 /** Cars without a value stand last in both directions. */

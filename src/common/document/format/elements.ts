@@ -166,9 +166,12 @@ export interface CarRenderElement extends Common<'carRender'> {
   readonly replayEnter?: boolean;
 }
 
+/** "square" has the corners of its style. */
+export const tyreShapes = ['circle', 'square'] as const;
+
 export interface TyreElement extends Common<'tyre'> {
   readonly car: CarSelector;
-  readonly shape?: 'circle' | 'rounded';
+  readonly shape?: (typeof tyreShapes)[number];
   readonly showLabel?: boolean;
   readonly fallback?: 'hidden' | 'neutral';
   readonly labelInk?: 'classic' | 'readable';
@@ -316,6 +319,8 @@ export interface StackElement extends Common<'stack'> {
   readonly minW?: number;
   readonly minH?: number;
   readonly childStagger?: { readonly stepMs: number };
+  /** The part of a built-in overlay whose theme styles it takes. */
+  readonly slot?: string;
   readonly children: readonly OverlayElement[];
 }
 

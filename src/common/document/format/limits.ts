@@ -19,6 +19,10 @@ export const docLimits = {
   elementName: 80,
   textVersion: 500,
   maxLines: 12,
+  /** Of a number; renderers bring more down to it. */
+  decimals: 6,
+  /** What texts shrink to at most; smaller ones can't be read on any stream. */
+  smallestFontPx: 6,
   /** Videos play in OBS beside the race: one a graphic. */
   clips: 1,
   cameraFrames: 4,
@@ -130,7 +134,6 @@ export const tickerLimits = {
 
 export const popoutLimits = {
   width: [60, 600],
-  defaultWidth: 140,
   holdSec: [1, 60],
   cardW: [40, 960],
   cardH: [20, 540],
@@ -139,6 +142,9 @@ export const popoutLimits = {
   /** Cards that a trigger shows at once. */
   triggeredCards: 8,
 } as const;
+
+/** Times the usual width of the line. */
+export const trackMapThickness = [0.25, 4] as const;
 
 export const vectorLimits = {
   viewBox: 4096,

@@ -87,7 +87,9 @@ function membersError(
   taken: Set<unknown>,
 ): string | null {
   const place = repeaterId === undefined ? elements : rowOf(repeaterId, elements);
-  const members = place.filter(({ id }) => elementIds.includes(id as string));
+  const members = [...new Set(elementIds)]
+    .map((id) => place.find((element) => element.id === id))
+    .filter((element) => element !== undefined);
   if (members.length < elementIds.length) return 'group_member_missing';
   if (!members.every(({ type }) => isGroupableType(type))) return 'group_element_unsupported';
   if (elementIds.some((id) => taken.has(id))) return 'group_member_overlap';

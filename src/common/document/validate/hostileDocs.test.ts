@@ -265,8 +265,13 @@ const everyOption = (set: object) =>
   }));
 
 test.each<[string, string | null, object]>([
-  ['lists in lists', 'element_too_deep', { elements: [nested(1000, repeater)] }],
+  ['lists in lists', 'element_too_deep', { elements: [nested(20, repeater)] }],
   ['stacks ten thousand deep', 'too_large', { elements: [nested(10_000, stack)] }],
+  [
+    'a field nested deeper than a file can be written',
+    'too_large',
+    { notes: nested(100, (inner) => [inner]) },
+  ],
   ['4 MB of one text', 'too_large', { elements: [panel({ type: 'text', text: long('a', 4_000_000) })] }],
   [
     'a colour that never ends',

@@ -7,6 +7,7 @@ import {
   type CollectionsFault,
   validateCollections,
 } from '../../../common/document/data/validateCollections.ts';
+import { isDeeper, MAX_DOCUMENT_DEPTH } from '../../../common/document/isDeeper.ts';
 import { validateAssetDataUrl } from '../../../common/document/validateAssetDataUrl.ts';
 import { hasOnly } from '../../../common/lib/hasOnly.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
@@ -14,8 +15,6 @@ import { isRecord } from '../../../common/lib/isRecord.ts';
 const stateKeys = ['schemaVersion', 'revision', 'draft', 'live', 'previous'];
 /** Earlier versions held the same, with fewer kinds of fields. */
 const olderVersions: readonly unknown[] = [1, 2, 3];
-/** A formula of a newer version may hold anything, but messages to pages can't nest without end. */
-const MAX_FORMULA_DEPTH = 64;
 
 /** What the file of a league holds. Throws when that can't be used. */
 export function readCustomDataState(document: unknown): CustomDataState {
@@ -66,15 +65,11 @@ export function sizeFault({ draft, live, previous, ...rest }: CustomDataState): 
   const fields = [...draft, ...live.collections, ...(previous?.collections ?? [])].flatMap(
     (collection) => collection.fields,
   );
-  if (fields.some(({ calculation }) => isDeeper(calculation, MAX_FORMULA_DEPTH)))
+  // A formula of a newer version may hold anything, but messages to pages can't nest without end.
+  if (fields.some(({ calculation }) => isDeeper(calculation, MAX_DOCUMENT_DEPTH)))
     return { error: 'collections_invalid', path: '' };
   const bytes = Buffer.byteLength(JSON.stringify({ ...rest, draft, live, previous }));
   return bytes > customDataLimits.storeBytes ? { error: 'data_too_large', path: '' } : null;
-}
-
-function isDeeper(value: unknown, levels: number): boolean {
-  if (typeof value !== 'object' || value === null) return false;
-  return levels === 0 || Object.values(value).some((member) => isDeeper(member, levels - 1));
 }
 
 export function isRevision(value: unknown): value is number {

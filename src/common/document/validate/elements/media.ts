@@ -58,7 +58,7 @@ export function validateCameraFrame(element: Fields, context: DocContext): strin
 }
 
 function cameraSourceError(source: unknown): string | null {
-  if (isRecordOf(source, ['kind', 'car']) && source.kind === 'car')
+  if (isRecordOf(source, ['kind', 'car']) && source.kind === 'car' && source.car !== undefined)
     return validateCarSelector(source.car, false);
   const isCrew =
     isRecordOf(source, ['kind', 'memberId']) &&
@@ -89,5 +89,5 @@ function ringError(ring: unknown, context: DocContext, code: string): string | n
 
 /** These colours are drawn without data. */
 function plainColourError(colour: unknown, context: DocContext, code: string): string | null {
-  return isRecord(colour) && colour.bind !== undefined ? code : styleColorError(colour, context);
+  return isRecord(colour) && colour.bind === undefined ? styleColorError(colour, context) : code;
 }

@@ -9,6 +9,7 @@ import {
   rowSorts,
   skyIcons,
   textFits,
+  tyreShapes,
   valueAnimations,
 } from '../../format/elements.ts';
 import type { ElementType } from '../../format/elementTypes.ts';
@@ -58,7 +59,7 @@ const fields: Readonly<Partial<Record<ElementType, Readonly<Record<string, Test>
     replayEnter: flag,
   },
   tyre: {
-    shape: word('circle', 'rounded'),
+    shape: word(...tyreShapes),
     showLabel: flag,
     fallback: word('hidden', 'neutral'),
     labelInk: word('classic', 'readable'),
