@@ -50,6 +50,11 @@ test.each([
   expect(rows.map((row) => row.custId)).toEqual(custIds);
 });
 
+test('a car without a place stands behind its equals', () => {
+  const unplaced = cars.map((car) => (car.custId === 14 ? { ...car, position: 0 } : car));
+  expect(customListCars(list, unplaced, sources).map((car) => car.custId)).toEqual([11, 13, 12, 14]);
+});
+
 test('a list over a field that is gone is empty', () => {
   const gone = { ...list, binding: { ...list.binding, field: 'custom.text.cd-drivers.cd-bonus' } };
   expect(customListCars(gone, cars, sources)).toEqual([]);

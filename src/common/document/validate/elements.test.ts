@@ -27,7 +27,7 @@ const valid: Record<string, Change> = {
   flag: {},
   repeater: { list: { type: 'topN', n: 3 }, row: [cell], rowCount: 3, rowHeight: 20 },
   carRender: { car: focused },
-  tyre: { car: focused, labelInk: 'readable' },
+  tyre: { car: focused, shape: 'square', labelInk: 'readable' },
   sectors: { car: focused },
   icon: { icon: 'trophy' },
   trackMap: { showCars: true },

@@ -144,6 +144,11 @@ test.each<[string | null, unknown[]]>([
   ['component_link_invalid', [group({ component: { ...component, props: { p: true } }, spec })]],
 ])('groups: %s %j', (error, groups) => expect(errorOf({ ...graphic, groups })).toBe(error));
 
+test('two elements of one name are no two members', () => {
+  const twice = [panel('a'), panel('a')];
+  expect(errorOf({ ...graphic, elements: twice, groups: [group()] })).toBe('group_member_missing');
+});
+
 const control = (kind: string, more: Change) => ({ id: 'c', label: 'C', kind, ...more });
 const on = (...ids: string[]) => ids.map((elementId) => ({ elementId }));
 const choice = (set: Change, elementId = 'rows') =>
