@@ -1,6 +1,7 @@
 import type { DockviewApi } from 'dockview-react';
 import { useEffect, useState } from 'react';
 import { provideControlPages } from '../../core/lib/controlNavigation.ts';
+import { useSectionDwell } from '../../core/lib/useSectionDwell.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { framePieces } from '../registry.ts';
@@ -37,6 +38,7 @@ interface View {
 export function ControlPanel() {
   useControlPage();
   const [view, setView] = useState<View>({ id: 'live' });
+  useSectionDwell(view.id);
   const [isLocked] = useDockLocked();
   const [dock, setDock] = useState<DockviewApi | null>(null);
   const isLive = view.id === 'live';

@@ -2,6 +2,7 @@ import { useMemo, useSyncExternalStore } from 'react';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { keepSame } from '../../../common/lib/keepSame.ts';
 import { listeners } from '../../../common/lib/listeners.ts';
+import { isDemoPage } from './pageKind.ts';
 import { overlayBaseUrl } from './serverAddress.ts';
 
 /** What lists of graphics read of a published document; the rest of it comes along. */
@@ -49,6 +50,7 @@ function schedule(): void {
 
 /** Without an answer the last list stays. */
 async function refresh(): Promise<void> {
+  if (isDemoPage()) return;
   try {
     const response = await fetch(`${overlayBaseUrl()}/api/overlays/published`, { cache: 'no-store' });
     const answer: unknown = response.ok ? await response.json() : null;
