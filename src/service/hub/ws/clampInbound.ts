@@ -1,9 +1,9 @@
 import { isRecord } from '../../../common/lib/isRecord.ts';
-import { MAX_FRAME_BYTES } from './constants.ts';
+import { OPERATOR_FRAMES } from './constants.ts';
 
 // Far above what any real configuration or theme holds.
 const MAX_DEPTH = 32;
-const MAX_TEXT = MAX_FRAME_BYTES;
+const MAX_TEXT = OPERATOR_FRAMES.bytes;
 const MAX_ITEMS = 20_000;
 const MAX_KEYS = 20_000;
 /** Names that would reach into the prototype of the records that they are merged into. */

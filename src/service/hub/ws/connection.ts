@@ -9,7 +9,7 @@ import type { ThemeState } from '../../../common/domain/themes/state.ts';
 import type { LocalCamViewer } from '../contracts.ts';
 import { TOKENS, TOKENS_PER_SEC } from './constants.ts';
 import { isCustomKey } from './messages.ts';
-import { mayChange, queryOf } from './peerAccess.ts';
+import { queryOf } from './peerAccess.ts';
 
 export interface HubConnection {
   readonly socket: WebSocket;
@@ -44,7 +44,7 @@ const kinds: readonly ClientKind[] = ['app', 'preview', 'obs-program', 'obs-over
 export function createConnection(
   socket: WebSocket,
   request: IncomingMessage,
-  accessKey: string | undefined,
+  mayChange: boolean,
   now: number,
 ): HubConnection {
   const query = queryOf(request);
@@ -55,7 +55,7 @@ export function createConnection(
     src,
     overlay: src === 'obs-overlay' && (isOverlayKey(overlay) || isCustomKey(overlay)) ? overlay : null,
     onAir: isObsSource(src) || (src === 'app' && query.get('onair') === '1'),
-    mayChange: mayChange(request, accessKey),
+    mayChange,
     topics: new Set(),
     missed: new Set(),
     claims: new Set(),

@@ -9,10 +9,19 @@ export const TOKENS_PER_SEC = 100;
 /** A client with more unsent bytes misses frames until its buffer has drained. */
 export const SEND_BUFFER_BYTES = 8 * 1024 * 1024;
 
-/** Larger frames of pages are dropped: a theme with its pictures fits. */
-export const MAX_FRAME_BYTES = 4 * 1024 * 1024;
-/** Beyond this the socket itself gives up, and with it the connection. */
-export const MAX_SOCKET_FRAME_BYTES = 4 * MAX_FRAME_BYTES;
+export interface FrameLimits {
+  readonly bytes: number;
+  /** Numbers, texts, lists and so on: reading takes time for each of them. */
+  readonly values: number;
+  /** Beyond this the socket itself gives up, and with it the connection. */
+  readonly socketBytes: number;
+}
+
+const MIB = 1024 * 1024;
+/** Larger frames are dropped: a theme with its pictures fits, and a configuration with all saved looks. */
+export const OPERATOR_FRAMES: FrameLimits = { bytes: 4 * MIB, values: 200_000, socketBytes: 16 * MIB };
+/** Who may change nothing only subscribes, tells what it shows and answers cameras. It must not hold up the show. */
+export const GUEST_FRAMES: FrameLimits = { bytes: 96 * 1024, values: 1000, socketBytes: MIB };
 
 /** A client that doesn't answer from one beat to the next is gone: a dead source must not keep a show "live". */
 export const HEARTBEAT_MS = 15_000;

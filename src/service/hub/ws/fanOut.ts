@@ -7,7 +7,7 @@ import { SEND_BUFFER_BYTES } from './constants.ts';
 
 export interface FanOut {
   broadcast(topic: Topic, envelope: TopicEnvelope): void;
-  /** The topic as it is now, for this client alone. */
+  /** The topic as it is now, for this client alone, at the end of this turn. */
   sendSnapshot(client: HubConnection, topic: Topic): void;
 }
 
@@ -19,6 +19,9 @@ export function createFanOut(
   snapshotOf: (topic: Topic) => TopicEnvelope | null,
   log: (line: string) => void,
 ): FanOut {
+  /** Who has asked for a topic. Pages often ask together: one frame serves them all. */
+  const asking = new Map<Topic, Set<HubConnection>>();
+
   function deliver(client: HubConnection, topic: Topic, envelope: TopicEnvelope, frames: Frames) {
     const { socket } = client;
     if (socket.readyState !== socket.OPEN) return;
@@ -64,8 +67,22 @@ export function createFanOut(
   }
 
   function sendSnapshot(client: HubConnection, topic: Topic) {
-    const envelope = snapshotOf(topic);
-    if (envelope) deliver(client, topic, envelope, new Map());
+    if (asking.size === 0) setImmediate(sendSnapshots);
+    asking.set(topic, (asking.get(topic) ?? new Set()).add(client));
+  }
+
+  function sendSnapshots() {
+    const asked = [...asking];
+    asking.clear();
+    for (const [topic, readers] of asked) {
+      const frames: Frames = new Map();
+      try {
+        const envelope = snapshotOf(topic);
+        if (envelope) for (const client of readers) deliver(client, topic, envelope, frames);
+      } catch (error) {
+        log(`[wsHub] no ${topic} snapshot: ${error}`);
+      }
+    }
   }
 
   return {

@@ -3,19 +3,23 @@
 
 const MAX_DEPTH = 64;
 
-/** Whether the frame holds as many values as its lists and records claim, nested no deeper than real messages. */
-export function hasSoundShape(bytes: Uint8Array): boolean {
+/**
+ * Whether the frame holds as many values as its lists and records claim, and no more than allowed, nested no deeper than
+ * real messages.
+ */
+export function hasSoundShape(bytes: Uint8Array, maxValues: number): boolean {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
   /** Values still to come in each open list or record, and in all of them. */
   const open = [1];
   let owed = 1;
   let at = 0;
+  let seen = 0;
   while (open.length > 0) {
     const left = open.pop() ?? 0;
     if (left === 0) continue;
     open.push(left - 1);
     const token = readToken(view, at);
-    if (!token) return false;
+    if (!token || ++seen > maxValues) return false;
     at += token.bytes;
     owed += token.items - 1;
     // Every value takes a byte at least.

@@ -1,8 +1,9 @@
 import { encode } from '@msgpack/msgpack';
 import { expect, test } from 'vitest';
+import { GUEST_FRAMES, OPERATOR_FRAMES } from './constants.ts';
 import { readFrame } from './messages.ts';
 
-const read = (message: unknown) => readFrame(encode(message));
+const read = (message: unknown) => readFrame(encode(message), OPERATOR_FRAMES);
 const text = (length: number) => 'x'.repeat(length);
 const sdp = 'v=0\r\no=- 1 2 IN IP4 127.0.0.1\r\nm=video 9 UDP/TLS/RTP/SAVPF 96\r\n';
 
@@ -62,7 +63,6 @@ test.each([
   { kind: 'strategyCommand', cmd: 'box' },
   { kind: 'bumperEnded', nonce: 0 },
   { kind: 'setTestFlag', flag: 'purple' },
-  { kind: 'setSceneConfig', config: { features: Object.fromEntries(Array(20_001).fill(true).entries()) } },
   { kind: 'setTheme', theme: { brand: new Date() } },
 ])('refuses %j', (message) => expect(read(message)).toBeNull());
 
@@ -70,10 +70,27 @@ test('refuses frames that claim more than they hold, before the decoder asks for
   const lists = Buffer.alloc(4 * 1024 * 1024, Buffer.from([0xdc, 0x27, 0x10]));
   const nested = Buffer.alloc(4 * 1024 * 1024, 0x91);
   const started = performance.now();
-  expect(readFrame(lists)).toBeNull();
-  expect(readFrame(nested)).toBeNull();
-  expect(readFrame(Buffer.from([0xdd, 0xff, 0xff, 0xff, 0xff]))).toBeNull();
+  expect(readFrame(lists, OPERATOR_FRAMES)).toBeNull();
+  expect(readFrame(nested, OPERATOR_FRAMES)).toBeNull();
+  expect(readFrame(Buffer.from([0xdd, 0xff, 0xff, 0xff, 0xff]), OPERATOR_FRAMES)).toBeNull();
   expect(performance.now() - started).toBeLessThan(500);
+});
+
+test('refuses a configuration that it could only keep in part', () => {
+  const features = Object.fromEntries(Array(20_001).fill(true).entries());
+  expect(read({ kind: 'setSceneConfig', config: { features } })).toBeNull();
+});
+
+test('takes from those who only watch what their pages need, and no more', () => {
+  const keys = Array(256).fill(`custom:${text(64)}`);
+  const asked = [
+    { kind: 'reportSeen', keys },
+    { kind: 'localCamAnswer', ref: 's1', sdp: sdp + text(60_000) },
+    { kind: 'getSnapshot', topic: 'regions', more: Array(1000).fill(1) },
+    { kind: 'getSnapshot', topic: 'regions', more: text(100_000) },
+  ];
+  const taken = asked.map((message) => readFrame(encode(message), GUEST_FRAMES) !== null);
+  expect(taken).toEqual([true, true, false, false]);
 });
 
 test('knows every form of value that a page may send', () => {
@@ -82,5 +99,5 @@ test('knows every form of value that a page may send', () => {
   const lists = [3, 20, 15_000].map((length) => Array(length).fill(0));
   const record = Object.fromEntries(Array.from({ length: 15_000 }, (_, at) => [`k${at}`, at]));
   const config = { values, texts, lists, record };
-  expect(readFrame(encode({ kind: 'setSceneConfig', config }))).toEqual({ kind: 'setSceneConfig', config });
+  expect(read({ kind: 'setSceneConfig', config })).toEqual({ kind: 'setSceneConfig', config });
 });

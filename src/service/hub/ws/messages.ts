@@ -13,14 +13,14 @@ import { normaliseLayoutSnapshot } from '../../../common/domain/scene/layoutSnap
 import { readTrackCorners, trackCornerLimits } from '../../../common/domain/tracks.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { clampInbound, clampWhole } from './clampInbound.ts';
-import { MAX_CLAIMS, MAX_FRAME_BYTES } from './constants.ts';
+import { type FrameLimits, MAX_CLAIMS } from './constants.ts';
 import { hasSoundShape } from './frameShape.ts';
 
 type Frame = Readonly<Record<string, unknown>>;
 
 /** A frame that holds no message is dropped without a word. */
-export function readFrame(data: Uint8Array): HubMessage | null {
-  if (data.byteLength > MAX_FRAME_BYTES || !hasSoundShape(data)) return null;
+export function readFrame(data: Uint8Array, { bytes, values }: FrameLimits): HubMessage | null {
+  if (data.byteLength > bytes || !hasSoundShape(data, values)) return null;
   let value: unknown;
   try {
     value = decodeFrame(data);

@@ -1,6 +1,6 @@
 import type { ObsSources, SourceSize } from '../../../common/domain/live/payloads.ts';
 import type { HubConnection } from './connection.ts';
-import { MAX_OBS_ENTRIES } from './constants.ts';
+import { MAX_CLAIMS, MAX_OBS_ENTRIES } from './constants.ts';
 
 type Source = Pick<HubConnection, 'src' | 'overlay' | 'viewport' | 'seen'>;
 
@@ -12,7 +12,7 @@ export function readObsSources(clients: Iterable<Source>): Required<ObsSources> 
   const overlaySizes = new Map<string, SourceSize & { overlay: string }>();
   const allSeen = new Set<string>();
   for (const { src, overlay, viewport, seen } of clients) {
-    for (const key of seen) allSeen.add(key);
+    for (const key of seen) if (allSeen.size < MAX_CLAIMS) allSeen.add(key);
     const size = viewport && `${viewport.width}x${viewport.height}`;
     if (src === 'obs-program') {
       program += 1;

@@ -39,6 +39,15 @@ test('a page gets the present state of the topics that it asks for, at their pre
   });
 });
 
+test('topics are built once for all who ask together, however often they do', async () => {
+  const { hub, connect } = await openHub();
+  const pages = await Promise.all([connect(), connect()]);
+  const built = vi.spyOn(hub.publisher, 'snapshot');
+  for (let at = 0; at < 100; at++) for (const page of pages) page.say(subscribe('regions', 'regions'));
+  await Promise.all(pages.map((page) => page.read('regions')));
+  expect(built.mock.calls.length).toBeLessThan(50);
+});
+
 test('theme and configuration go out only to pages that lack them', async () => {
   const { hub, connect } = await openHub();
   const [early, late, always] = await Promise.all([connect(), connect(), connect()]);

@@ -12,7 +12,7 @@ import { listeners } from '../../../common/lib/listeners.ts';
 import { DEFAULT_PORT } from '../../shell/serverPort.ts';
 import type { HubOptions, OverlayHub, RuntimeMeta } from '../contracts.ts';
 import { createConnection, type HubConnection, isObsSource, sourceOf, takeToken } from './connection.ts';
-import { HEARTBEAT_MS, MAX_CLIENTS, MAX_SOCKET_FRAME_BYTES } from './constants.ts';
+import { type FrameLimits, GUEST_FRAMES, HEARTBEAT_MS, MAX_CLIENTS, OPERATOR_FRAMES } from './constants.ts';
 import { createFanOut } from './fanOut.ts';
 import { createHubState } from './hubState.ts';
 import { createLocalCamRelay } from './localCamRelay.ts';
@@ -20,6 +20,7 @@ import { readFrame } from './messages.ts';
 import { readObsSources } from './obsSources.ts';
 import { createOperatorDesk } from './operatorDesk.ts';
 import { createOriginGuard, isBlocked } from './originGuard.ts';
+import { mayChange } from './peerAccess.ts';
 import { createRegionArbiter } from './regions.ts';
 
 const HUB_PATH = '/ws';
@@ -75,11 +76,8 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     address: () => server.address(),
     warn,
   });
-  const sockets = new WebSocketServer({
-    noServer: true,
-    maxPayload: MAX_SOCKET_FRAME_BYTES,
-    perMessageDeflate: false,
-  });
+  const operators = openSockets(OPERATOR_FRAMES);
+  const guests = openSockets(GUEST_FRAMES);
   const onServerError = (error: Error) => warn(`[wsHub] ws server error: ${error.message}`);
   let heartbeat: NodeJS.Timeout | undefined;
 
@@ -88,15 +86,17 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     if (request.url?.split('?')[0] !== HUB_PATH) return;
     if (isBlocked(guard, request, `WS upgrade ${HUB_PATH}`)) {
       socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n');
-    } else {
-      sockets.handleUpgrade(request, socket, head, onConnection);
+      return;
     }
+    const isOperator = mayChange(request, options.accessKey);
+    const sockets = isOperator ? operators : guests;
+    sockets.handleUpgrade(request, socket, head, (opened) => onConnection(opened, request, isOperator));
   }
 
-  function onConnection(socket: WebSocket, request: IncomingMessage) {
+  function onConnection(socket: WebSocket, request: IncomingMessage, isOperator: boolean) {
     socket.on('error', () => socket.terminate());
     if (clients.size >= MAX_CLIENTS) return socket.close(1013, 'too many connections');
-    const client = createConnection(socket, request, options.accessKey, Date.now());
+    const client = createConnection(socket, request, isOperator, Date.now());
     clients.add(client);
     refreshObsSources();
     socket.on('pong', () => {
@@ -114,7 +114,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
 
   function onFrame(client: HubConnection, data: RawData, isBinary: boolean) {
     if (!takeToken(client, Date.now()) || !isBinary || !Buffer.isBuffer(data)) return;
-    const message = readFrame(data);
+    const message = readFrame(data, client.mayChange ? OPERATOR_FRAMES : GUEST_FRAMES);
     if (!message) return;
     try {
       handleMessage(client, message);
@@ -200,9 +200,11 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       publisher.stop();
       usage?.ended();
       server.off('upgrade', onUpgrade);
-      for (const client of clients) client.socket.terminate();
       clients.clear();
-      await new Promise((resolve) => sockets.close(resolve));
+      for (const sockets of [operators, guests]) {
+        for (const socket of sockets.clients) socket.terminate();
+        await new Promise((resolve) => sockets.close(resolve));
+      }
       if (!options.server) await new Promise((resolve) => server.close(resolve));
     },
     pushState(next) {
@@ -228,6 +230,10 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     broadcastLive: () => clients.values().some((client) => client.onAir),
     ...desk.operations,
   };
+}
+
+function openSockets({ socketBytes }: FrameLimits): WebSocketServer {
+  return new WebSocketServer({ noServer: true, maxPayload: socketBytes, perMessageDeflate: false });
 }
 
 /** A preview plays adverts for itself: it must not end them. */
