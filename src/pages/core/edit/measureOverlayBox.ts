@@ -1,5 +1,5 @@
 // Where an overlay is seen. Its elements may reach further: cards stand in zones that take up half the picture.
-import { EMPTY_ATTRIBUTE } from '../frame/overlayContent.ts';
+import { EMPTY_ATTRIBUTE, isDrawn } from '../frame/overlayContent.ts';
 import { type Rect, rectOf, union } from '../frame/rects.ts';
 
 /** The area that an overlay takes in its frame, in page pixels; null while it shows nothing. */
@@ -47,16 +47,4 @@ function customParts(box: Element): Element[] {
     // A group is as large as its canvas, however little stands in it.
     return getComputedStyle(element).contain.includes('layout') ? customParts(element) : element;
   });
-}
-
-function isDrawn(element: Element): boolean {
-  if (!(element instanceof HTMLElement) || /^(IMG|VIDEO|CANVAS|IFRAME)$/.test(element.tagName)) return true;
-  const { backgroundColor, backgroundImage, boxShadow, borderStyle } = getComputedStyle(element);
-  return (
-    backgroundColor !== 'rgba(0, 0, 0, 0)' ||
-    backgroundImage !== 'none' ||
-    boxShadow !== 'none' ||
-    borderStyle !== 'none' ||
-    [...element.childNodes].some((node) => node instanceof Text && node.data.trim() !== '')
-  );
 }

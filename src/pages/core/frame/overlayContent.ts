@@ -9,12 +9,27 @@ export function hasContent(host: Element): boolean {
   return [...host.children].some((child) => {
     if (child.hasAttribute(EMPTY_ATTRIBUTE)) return false;
     // A custom graphic's box is always there; its elements come and go.
-    return !child.classList.contains('custom-overlay') || [...child.children].some(isDrawn);
+    if (child.classList.contains('custom-overlay')) return [...child.children].some(isElementShown);
+    // So is the zone that a card comes into.
+    return child.childElementCount > 0 || isDrawn(child);
   });
 }
 
-function isDrawn(element: Element): boolean {
+function isElementShown(element: Element): boolean {
   return !element.hasAttribute(EMPTY_ATTRIBUTE) && !element.classList.contains('doc-engine-probe');
+}
+
+/** Whether something is seen of the element itself, not only of those in it. */
+export function isDrawn(element: Element): boolean {
+  if (!(element instanceof HTMLElement) || /^(IMG|VIDEO|CANVAS|IFRAME)$/.test(element.tagName)) return true;
+  const { backgroundColor, backgroundImage, boxShadow, borderStyle } = getComputedStyle(element);
+  return (
+    backgroundColor !== 'rgba(0, 0, 0, 0)' ||
+    backgroundImage !== 'none' ||
+    boxShadow !== 'none' ||
+    borderStyle !== 'none' ||
+    [...element.childNodes].some((node) => node instanceof Text && node.data.trim() !== '')
+  );
 }
 
 /** Follows it while enabled; false otherwise. */
