@@ -1,5 +1,6 @@
 // Championships kept here, and the sheets and seasons they are linked to.
 import type { CapturedFinishRow } from '../../league/points/liveRound.ts';
+import type { RosterSheetPlan } from '../../league/points/rosterSheetPlan.ts';
 import type { StoredChampionship } from '../settings.ts';
 
 export interface ChampionshipBridge {
@@ -53,40 +54,8 @@ export interface PendingCapture {
   rows: CapturedFinishRow[];
 }
 
-export interface SheetDriver {
-  custId: number;
-  car: string;
-  driver: string;
-  team: string;
-}
-export interface RosterExportPlan {
-  adds: SheetDriver[];
-  updates: {
-    row: number;
-    custId: number;
-    field: 'car' | 'driver' | 'team';
-    before: string;
-    after: string;
-  }[];
-  unchanged: number;
-  /** Sheet rows of drivers who are not in the season. */
-  leftAlone: { row: number; custId: number; car: string; driver: string }[];
-  /** Sheet rows without a valid member id. */
-  unmatched: { row: number; car: string; driver: string }[];
-  /** Member ids that stand on several sheet rows. */
-  conflicts: { custId: number; rows: number[] }[];
-  notExported: { custId: number; car: string; reason: 'guest' }[];
-  warnings: {
-    kind: 'no-column' | 'kept-sheet-value' | 'possible-duplicate' | 'car-clash';
-    message: string;
-    custId?: number;
-    car?: string;
-  }[];
-  fingerprint: string;
-  hasWrites: boolean;
-}
 export type RosterExportPreview =
-  { ok: true; seasonName: string; plan: RosterExportPlan } | { ok: false; reason: string; detail?: string };
+  { ok: true; seasonName: string; plan: RosterSheetPlan } | { ok: false; reason: string; detail?: string };
 export interface RosterExportOutcome {
   at: number;
   seasonId: string;

@@ -3,8 +3,8 @@ import { emptyChampionshipStore } from './points.ts';
 import { clampCount, clampPoints, cleanLeagueText, parseCustId, teamAlias } from './text.ts';
 
 it('gives each championship records of its own', () => {
-  emptyChampionshipStore().config.points.positionPoints.length = 0;
-  expect(emptyChampionshipStore().config.points.positionPoints).toHaveLength(10);
+  emptyChampionshipStore().config.points.polePoints = 3;
+  expect(emptyChampionshipStore().config.points.polePoints).toBe(0);
 });
 
 it('joins the spellings of a team, and no word of the language', () => {

@@ -118,6 +118,6 @@ function withOutsideStats(totals: SeasonTotals, stats: OutsideStats | undefined)
   };
 }
 
-function isCount(value: number): boolean {
-  return Number.isFinite(value) && value >= 0;
+function isCount(value: number | undefined): value is number {
+  return value !== undefined && Number.isFinite(value) && value >= 0;
 }

@@ -5,7 +5,7 @@ export type TieBreak = 'wins' | 'countback' | 'bestFinish';
 
 export interface PointsRules {
   /** By scoring position; the first entry is for the winner. */
-  positionPoints: number[];
+  positionPoints: readonly number[];
   /** For a position that the list does not cover. */
   tailPoints: number;
   polePoints: number;
@@ -14,14 +14,14 @@ export interface PointsRules {
   leadALapPoints: number;
   dnfPoints: number | null;
   dropWorst: number;
-  tieBreak: TieBreak[];
+  tieBreak: readonly TieBreak[];
   dropExempt?: { bonuses: boolean; finalRound: boolean; dsqRounds: boolean };
   scoreByClass?: boolean;
-  qualifyingPoints?: number[];
+  qualifyingPoints?: readonly number[];
   minLapsPct?: number;
   minLapsNoBonuses?: boolean;
   fastestLapTopN?: number;
-  bonusesNotForTeams?: BonusKind[];
+  bonusesNotForTeams?: readonly BonusKind[];
   sharedTies?: boolean;
   dsqMovesUp?: boolean;
 }
@@ -60,10 +60,10 @@ export interface ChampionshipRound {
   pointsOff?: boolean;
   finalRound?: boolean;
   endurance?: boolean;
-  poleCustIds?: number[];
-  qualifyingPos?: { custId: number; pos: number }[];
+  poleCustIds?: readonly number[];
+  qualifyingPos?: readonly { custId: number; pos: number }[];
   recordedAt: string;
-  rows: RoundRow[];
+  rows: readonly RoundRow[];
 }
 
 export interface PlayoffStage {
@@ -81,13 +81,13 @@ export interface PlayoffRules {
   seedBasePoints: number;
   seedBonusPerWin: number;
   winAdvances: boolean;
-  stages: PlayoffStage[];
+  stages: readonly PlayoffStage[];
 }
 
 export interface OutsideStats {
-  wins: number;
-  roundsCounted: number;
-  bestFinish: number;
+  wins?: number;
+  roundsCounted?: number;
+  bestFinish?: number;
 }
 
 export interface ChampionshipEntry {
@@ -111,15 +111,15 @@ export interface TeamDeclaration {
   teamKey: string;
   displayName?: string;
   countBestPerRound?: number;
-  carNumbers?: string[];
+  carNumbers?: readonly string[];
 }
 
 export interface EnduranceCupRules {
   name: string;
-  carNumbers?: string[];
+  carNumbers?: readonly string[];
   dropWorst?: number;
-  drivers?: Record<string, number[]>;
-  skipRounds?: Record<string, string[]>;
+  drivers?: Record<string, readonly number[]>;
+  skipRounds?: Record<string, readonly string[]>;
 }
 
 /** Ties a championship to a season that a league keeps on its hosted backend. */
@@ -145,12 +145,12 @@ export interface ChampionshipConfig {
   name: string;
   points: PointsRules;
   playoff: PlayoffRules;
-  entries: ChampionshipEntry[];
-  teams: TeamDeclaration[];
+  entries: readonly ChampionshipEntry[];
+  teams: readonly TeamDeclaration[];
   teamAliases: Record<string, string>;
   teamsDeclaredOnly?: boolean;
   qualifyTop?: number;
-  qualifiesFrom?: { championshipId: string; topN: number }[];
+  qualifiesFrom?: readonly { championshipId: string; topN: number }[];
   enduranceCup?: EnduranceCupRules;
   cloudSeason?: CloudSeasonLink;
   /** Link to the championship's spreadsheet. */
@@ -159,7 +159,7 @@ export interface ChampionshipConfig {
 
 export interface ChampionshipStore {
   config: ChampionshipConfig;
-  rounds: ChampionshipRound[];
+  rounds: readonly ChampionshipRound[];
 }
 
 export interface DriverStandingsRow {

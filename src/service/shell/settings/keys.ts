@@ -25,6 +25,7 @@ import type { Settings, StoredChampionship } from '../../../common/domain/settin
 import { readSimId } from '../../../common/domain/simulators.ts';
 import { readThemeState } from '../../../common/domain/themes/readThemeState.ts';
 import { readTrackCorners } from '../../../common/domain/tracks.ts';
+import { readChampionship } from '../../../common/league/points/readChampionship.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
 import { isLoopbackUrl } from '../../lib/isLoopbackUrl.ts';
 import type { RawSettings } from './settingsFile.ts';
@@ -52,7 +53,7 @@ export const settingsKeys: { readonly [K in keyof Settings]-?: Field<Settings[K]
   cleanNames: bool(true),
   simulator: cleaned(readSimId),
   simulatorChosen: bool(false),
-  championships: map(entry(readChampionship)),
+  championships: map(entry(readStoredChampionship)),
   activeChampionshipId: text(64),
   championshipSheetTokens: map(filledText(4096)),
   activeDataScope: optional(
@@ -165,10 +166,10 @@ function entry<T>(parse: (value: unknown) => T | undefined): Field<T> {
   return field(undefined as never, parse);
 }
 
-function readChampionship(value: unknown): StoredChampionship | undefined {
-  if (!isRecord(value) || !isRecord(value.config) || !Array.isArray(value.rounds)) return undefined;
-  const revision = Number.isSafeInteger(value.revision) ? value.revision : 0;
-  return { revision, config: value.config, rounds: value.rounds } as unknown as StoredChampionship;
+function readStoredChampionship(value: unknown): StoredChampionship | undefined {
+  const championship = readChampionship(value);
+  if (!championship || !isRecord(value)) return undefined;
+  return { revision: read(int(0, 0, ANY_NUMBER), value.revision), ...championship };
 }
 
 function isBackendUrl(value: unknown): value is string {

@@ -2,7 +2,7 @@ import type {
   ChampionshipBridge,
   ChampionshipSaved,
 } from '../../../../common/domain/bridge/championships.ts';
-import type { ChampionshipStore } from '../../../../common/league/points/types.ts';
+import { readChampionship } from '../../../../common/league/points/readChampionship.ts';
 import { isRecord } from '../../../../common/lib/isRecord.ts';
 import type { ChampionshipSettings } from '../../settings/championships.ts';
 import { asText } from '../arguments.ts';
@@ -19,15 +19,13 @@ export function registerChampionships(
   const { settings, changed } = deps;
 
   async function save(edited: unknown): Promise<ChampionshipSaved> {
-    if (!isRecord(edited) || !isRecord(edited.config) || !Array.isArray(edited.rounds)) {
-      throw new Error('this is no championship');
-    }
+    const championship = readChampionship(edited);
+    if (!championship || !isRecord(edited)) throw new Error('this is no championship');
     const id = asText(edited.id);
     const stored = settings.getAllChampionships()[id];
     if (!stored) return { ok: false, error: 'NOT_FOUND' };
     if (stored.revision !== edited.revision) return { ok: false, error: 'conflict' };
-    const { config, rounds } = edited as unknown as ChampionshipStore;
-    settings.saveChampionshipById(id, { config, rounds });
+    settings.saveChampionshipById(id, championship);
     changed();
     await settings.flushSave();
     const failure = settings.lastWriteError();
