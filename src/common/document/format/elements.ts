@@ -109,6 +109,9 @@ export interface DataTextElement extends Common<'dataText'>, Fitted {
   readonly formatWords?: FormatWords;
 }
 
+/** A box that its style draws. */
+export type PanelElement = Common<'panel'>;
+
 export const imageFits = ['contain', 'cover', 'fill'] as const;
 export const imageTintModes = ['original', 'tinted'] as const;
 
@@ -438,7 +441,7 @@ export interface TickerElement extends Common<'ticker'> {
 export type OverlayElement =
   | TextElement
   | DataTextElement
-  | Common<'panel'>
+  | PanelElement
   | ImageElement
   | ProgressElement
   | FlagElement

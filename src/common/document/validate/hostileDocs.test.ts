@@ -173,6 +173,8 @@ const theme = {
   sceneVariants: { 'grid.style': 'cards' },
 };
 
+const now = new Date(0);
+
 /** The same numbers in every run. */
 let seed = 1;
 const random = () => {
@@ -236,8 +238,10 @@ test.each([
   const answers = new Set<string>();
   for (let i = 0; i < 5000; i++) {
     const mutant = mutate(random() < 0.3 ? mutate(document, parts) : document, parts);
-    const result = validate(mutant);
+    const result = validate(mutant, now);
     answers.add(result.ok ? 'ok' : result.error);
+    // What is stored can be stored again, and stays what it is.
+    if (result.ok) expect(validate(result.value, now)).toMatchObject({ ok: true, value: result.value });
   }
   // Many different checks were reached, not one at the door.
   expect(answers.size).toBeGreaterThan(15);

@@ -137,20 +137,21 @@ function sequenceError(graphic: CustomOverlayDoc, { triggers }: DocContext): str
   });
 }
 
-function storedForm(document: Fields, now: Date): StoredOverlay {
-  const { id, slug, name, variantOf, region, raceDay, createdAt, ...rest } = document;
+/** Fields keep their order, so that a graphic stored twice gives the same file. */
+function storedForm({ raceDay, ...document }: Fields, now: Date): StoredOverlay {
+  const { id, slug, name, variantOf, region, createdAt } = document;
   const time = now.toISOString();
   const settings = normaliseRaceDay(raceDay);
   return {
-    ...rest,
+    ...document,
     schemaVersion: overlaySchemaVersion,
     id: String(id).trim(),
     slug: String(slug).trim(),
     name: String(name).trim(),
     ...(isText(variantOf) && { variantOf: variantOf.trim() }),
     ...(region !== undefined && { region: normaliseRegionClaim(region) }),
-    ...(settings && { raceDay: settings }),
     createdAt: isText(createdAt) ? createdAt : time,
     updatedAt: time,
+    ...(settings && { raceDay: settings }),
   } as unknown as StoredOverlay;
 }
