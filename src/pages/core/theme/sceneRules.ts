@@ -17,6 +17,11 @@ export interface RuleOptions {
 }
 
 const EVEN = ':even';
+/**
+ * Rows that glide to their places stand in the page in another order than on the picture: they say themselves which of
+ * them are even. Weighs as much as `:nth-child(even)` alone.
+ */
+const EVEN_ROW = ':nth-child(n):where([data-stripe="1"], :not([data-stripe]):nth-child(even))';
 
 /** Finds a part of the overlay on the page; "row:even" = every other row. None for a part that the drawing hasn't. */
 export function themedSelectors(
@@ -30,7 +35,7 @@ export function themedSelectors(
   const slots = surfaces
     .flatMap(({ slots }) => slots.filter((slot) => slot.id === slotId))
     .filter((slot) => !isEven || slot.props.includes('stripe'));
-  return [...new Set(slots.map(({ selector }) => selector + (isEven ? ':nth-child(even)' : '')))];
+  return [...new Set(slots.map(({ selector }) => selector + (isEven ? EVEN_ROW : '')))];
 }
 
 export function themedCssRules(

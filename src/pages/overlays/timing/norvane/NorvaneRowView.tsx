@@ -65,6 +65,7 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
       className={states.filter(Boolean).join(' ')}
       style={style}
       data-slot="row"
+      data-stripe={index % 2}
       data-fhl={row.followStyle ?? undefined}
     >
       <i className="air-rail" />

@@ -13,6 +13,7 @@ import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOver
 import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
+import { themedSelectors } from '../../../core/theme/sceneRules.ts';
 import { OpenWheelTower } from './OpenWheelTower.tsx';
 
 interface Moment {
@@ -111,9 +112,11 @@ test('names are codes until the operator picks a form; long ones stand whole', a
   expect(middles.filter((cell) => cell.scrollWidth > cell.clientWidth + 1)).toEqual([]);
 });
 
-test('style sheets find every other row, wherever its car stands in the page', () => {
+test('a theme finds every other row, wherever its car stands in the page', () => {
   const cars = field().map((car, index) => ({ ...car, position: 3 - index, classPosition: 3 - index }));
   const { host } = show(<Tower cars={cars} />);
-  const even = [...host.querySelectorAll('[data-slot="row"]:nth-child(even) > .ow-pos')];
-  expect(even.map((place) => place.textContent)).toEqual(['2']);
+  const [even = ''] = themedSelectors('leaderboard', 'row:even', { themeId: 'qor-open-wheel' });
+  expect([...host.querySelectorAll(even)].map((row) => row.querySelector('.ow-pos')?.textContent)).toEqual([
+    '2',
+  ]);
 });

@@ -102,7 +102,7 @@ export function OpenWheelTower() {
     leader,
     swapGapInt: tower.swapGapInt,
   };
-  const row = (car: StandingsCar) => {
+  const row = (car: StandingsCar, index: number) => {
     const options = {
       ...timingOptions,
       // Where a car parks after its finish is no news.
@@ -112,6 +112,7 @@ export function OpenWheelTower() {
     return (
       <OpenWheelRow
         car={car}
+        index={index}
         name={hasNameFormat ? name(car) : formatDriverName(car.driverName, 'surname3').toUpperCase()}
         leader={car.position === 1}
         focused={tower.followHighlight !== 'off' && car.carIdx === focusedIdx}
@@ -183,18 +184,16 @@ export function OpenWheelTower() {
         <div className="air-rows ow-rows" style={{ height: heightPx }} data-slot="rows">
           <OpenWheelFlagBand state={state.kind} session={session} cautionCount={cautionCount} t={t} />
           {slots
-            .map((slot, index) => ({ ...slot, isEven: index % 2 === 1 }))
+            .map((slot, index) => ({ ...slot, index }))
             // In an order that never changes: a row that the browser moves in the page would not glide.
             .toSorted((a, b) => a.car.carIdx - b.car.carIdx)
-            .map(({ car, isCard, isEven, topPx }) => (
+            .map(({ car, isCard, index, topPx }) => (
               <div
                 key={isCard ? `card-${car.carIdx}` : car.carIdx}
                 className="ow-slot"
                 style={{ transform: `translateY(${topPx}px)` }}
               >
-                {/* Style sheets know an even row by what stands before it. */}
-                {isEven && <i hidden />}
-                {isCard ? hero : row(car)}
+                {isCard ? hero : row(car, index)}
               </div>
             ))}
         </div>

@@ -34,6 +34,7 @@ export const PylonRow = memo(function PylonRow(row: PylonRowProps) {
         } as CSSProperties
       }
       data-slot="row"
+      data-stripe={slot % 2}
       data-follow={followStyle ?? undefined}
       data-fhl={followStyle ?? undefined}
       data-val={valMode ?? undefined}
@@ -55,7 +56,7 @@ export const PylonRow = memo(function PylonRow(row: PylonRowProps) {
 }, equal);
 
 export function EmptyPylonRow({ slot }: { slot: number }) {
-  return <div className="pylon-row air-row empty" style={slotStyle(slot)} />;
+  return <div className="pylon-row air-row empty" style={slotStyle(slot)} data-stripe={slot % 2} />;
 }
 
 function Value({ value, valMode }: Pick<PylonRowProps, 'value' | 'valMode'>) {

@@ -11,6 +11,8 @@ import { plateTextColour } from './plateTextColour.ts';
 
 interface RowProps {
   car: StandingsCar;
+  /** From the top of the tower. */
+  index: number;
   name: string;
   leader: boolean;
   focused: boolean;
@@ -29,6 +31,7 @@ const LONG_NAME = 4;
 
 export function OpenWheelRow({
   car,
+  index,
   name,
   leader,
   focused,
@@ -44,6 +47,7 @@ export function OpenWheelRow({
     <div
       className="ow-row"
       data-slot="row"
+      data-stripe={index % 2}
       data-leader={flag(leader)}
       data-focus={flag(focused)}
       data-out={flag(isOut)}
