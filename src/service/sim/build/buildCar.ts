@@ -105,6 +105,8 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   const car = { ...blankCar };
   writeIdentity(car, raw);
   writeMotion(car, raw, memory, measuredKph);
+  // The flag can go with the driver; the results go on telling.
+  if (!inWorld && tick.row?.dsq) car.carFlag = 'dsq';
   car.lastLapTimeSec = times.lastLapTimeSec;
   car.bestLapTimeSec = times.bestLapTimeSec;
   car.bestLapNum = raw.bestLapNum ?? tick.row?.bestLapNum ?? null;

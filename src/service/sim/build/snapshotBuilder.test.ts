@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { type RawRaceOptions, rawRace } from '../../../../tests/lib/rawRace.ts';
+import { resultRow } from '../../../../tests/lib/resultRow.ts';
 import type { SimState } from '../../../common/domain/live/simState.ts';
 import type { RawCar, RawFrame } from '../types.ts';
 import { SnapshotBuilder, type SnapshotBuilderOptions } from './snapshotBuilder.ts';
@@ -145,6 +146,18 @@ test('a replay shows its own motion and changes nothing else', () => {
     ]);
   expect(record(after)).toEqual(record(expected));
   expect(after.stintHistory).toEqual(expected.stintHistory);
+});
+
+test('a disqualified driver stays so after leaving', () => {
+  const { run, frame, builder, greenAt } = runner();
+  run(greenAt - 1, greenAt + 60);
+  const row = { ...resultRow(2), timeSec: null, lastSec: null, bestLapNum: null, dsq: true };
+  const [block] = frame(0).blocks;
+  const left = frame(greenAt + 61, ({ who }) =>
+    who.carIdx === 1 ? { loc: 'not-in-world', flag: 'none' } : {},
+  );
+  const state = builder.build({ ...left, blocks: block ? [{ ...block, rows: [row] }] : [] });
+  expect(state.cars.map((car) => car.carFlag === 'dsq')).toEqual([false, true, false, false, false]);
 });
 
 test('a driver who changes car slots keeps stops, stint and start place', () => {
