@@ -138,6 +138,26 @@ describe('in a running show', () => {
     expect(await card(program, 'driver-card').isVisible()).toBe(true);
   });
 
+  test('in a source of its own a graphic stands where the whole programme has it, or whole in a small one', async () => {
+    const open = async (route: string, size = { width: 1920, height: 1080 }) => {
+      const page = await context.newPage();
+      await page.setViewportSize(size);
+      await page.goto(`${system.url}#${route}`);
+      await card(page, 'corner-bug').waitFor();
+      return () =>
+        card(page, 'corner-bug').evaluate((element) => {
+          const { left, top, right, bottom } = element.getBoundingClientRect();
+          const isWhole = left >= 0 && top >= 0 && right <= innerWidth + 1 && bottom <= innerHeight + 1;
+          return { left, top, isWhole };
+        });
+    };
+    const placeAlone = await open('/overlay/corner-bug');
+    const placeInProgram = await open('/program');
+    const placeInSmall = await open('/overlay/corner-bug?preview', { width: 280, height: 110 });
+    await expect.poll(placeInSmall).toMatchObject({ isWhole: true });
+    await expect.poll(placeInProgram).toEqual(await placeAlone());
+  });
+
   test('nothing comes from the internet: every theme has its fonts, every car its picture', async () => {
     const failed: string[] = [];
     await context.route(
