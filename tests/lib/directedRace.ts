@@ -72,6 +72,7 @@ export function directRace(
       standings: cars,
       focusedCarIdx: memory.currentCarIdx,
       inReplay: false,
+      isOperatorsShot: false,
       sessionKind: state.sessionKind,
       flag,
       startLight: state.startLight !== 'none',

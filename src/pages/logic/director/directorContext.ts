@@ -1,5 +1,5 @@
 // What the automatic director looks at.
-import type { IncidentKind } from '../../../common/domain/enums.ts';
+import type { IncidentKind, SessionKind } from '../../../common/domain/enums.ts';
 import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
 
 export interface DirectorBattle {
@@ -33,6 +33,19 @@ export interface DirectorContext {
 
 export function isInWorld({ trackLoc }: Pick<StandingsCar, 'trackLoc'>): boolean {
   return trackLoc !== 'not-in-world';
+}
+
+/** A pit stop that lasts longer is a repair, or the end of a race. */
+const PIT_STOP_SEC = 60;
+/** Nobody drives down the pit road in less: the car was brought to its stall. */
+const LANE_SEC = 1;
+
+/** It stands in its stall, and nothing will happen there. */
+export function isParked(car: StandingsCar, kind: SessionKind): boolean {
+  if (car.trackLoc !== 'in-pit-stall') return false;
+  if (kind !== 'race' || car.finish?.status === 'finished') return true;
+  const standingSec = car.pitBoxTimeSec ?? 0;
+  return standingSec > PIT_STOP_SEC || (car.pitTimeSec ?? 0) - standingSec < LANE_SEC;
 }
 
 export function isInPits({ onPitRoad, trackLoc }: Pick<StandingsCar, 'onPitRoad' | 'trackLoc'>): boolean {

@@ -9,6 +9,8 @@ export interface DirectorMemory {
   currentCarIdx: number | null;
   lastCutAt: number;
   nextCutAt: number;
+  /** Until then the picture stays with a winner. */
+  cheerUntil: number;
   /** Since when the car on air has nothing to show. */
   coldSince: number | null;
   /** Car index → when it was last on air. */
@@ -39,6 +41,7 @@ export function newDirectorMemory(): DirectorMemory {
     currentCarIdx: null,
     lastCutAt: Number.NEGATIVE_INFINITY,
     nextCutAt: Number.NEGATIVE_INFINITY,
+    cheerUntil: Number.NEGATIVE_INFINITY,
     coldSince: null,
     shownAt: new Map(),
     lastTriggerAt: Number.NEGATIVE_INFINITY,
@@ -55,7 +58,7 @@ export function newDirectorMemory(): DirectorMemory {
   };
 }
 
-/** Call it for every cut, also for one that an operator asked for. `isSimsChoice`: the simulator picks the car, and may pick another one. */
+/** Call it for every cut that was sent. `isSimsChoice`: the simulator picks the car, and may pick another one. */
 export function noteCut(
   memory: DirectorMemory,
   carIdx: number,
@@ -72,4 +75,20 @@ export function noteCut(
   memory.nextCutAt = now + dwellSec * 1000;
   memory.coldSince = null;
   memory.shownAt.set(carIdx, now);
+}
+
+/** The shot of a person, who stays on it as long as he likes. */
+export function noteOperatorsShot(memory: DirectorMemory, carIdx: number | null, now: number): void {
+  if (carIdx === null || carIdx === memory.currentCarIdx) return;
+  memory.currentCarIdx = carIdx;
+  memory.lastCutAt = now;
+  memory.nextCutAt = now;
+  memory.coldSince = null;
+  memory.shownAt.set(carIdx, now);
+}
+
+/** What changed while the director had no say is no news afterwards. */
+export function forgetNews(memory: DirectorMemory): void {
+  memory.positions = new Map();
+  memory.leaderIdx = null;
 }

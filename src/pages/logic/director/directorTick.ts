@@ -11,6 +11,8 @@ export interface DirectorView {
   standings: readonly StandingsCar[];
   focusedCarIdx: number | null;
   inReplay: boolean;
+  /** A person has cut the camera a moment ago. */
+  isOperatorsShot: boolean;
   sessionKind: SessionKind;
   flag: SimFlag;
   /** The start lights are on. */

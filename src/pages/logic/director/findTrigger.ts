@@ -64,10 +64,12 @@ export function findTrigger(tick: DirectorTick): CameraTrigger | null {
     ...(settings.followFastestLap && !isRace
       ? fastestSectorTriggers(view.fastestSectors, eligible, config, now, memory.usedFastestSectors)
       : []),
-  ].filter(
-    ({ carIdx }) =>
-      !companions.has(carIdx) && tick.candidates.some((candidate) => candidate.carIdx === carIdx),
-  );
+  ].filter(({ carIdx, kind }) => {
+    const target = tick.candidates.find((candidate) => candidate.carIdx === carIdx);
+    // When the other car is far back already, there is nothing left to see of the pass.
+    const isInTime = kind !== 'overtake' || target?.reasons.some(isBattleReason);
+    return target && isInTime && !companions.has(carIdx);
+  });
   // A story on air may go on, unless the lead is at stake elsewhere.
   const isStoryOn = now < memory.nextCutAt && tick.onAir?.reasons.some(isStory);
   const allowed = isStoryOn ? triggers.filter((one) => isLeaderTrigger(one, view.standings)) : triggers;

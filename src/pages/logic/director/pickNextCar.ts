@@ -10,11 +10,12 @@ const nobody: ReadonlySet<number> = new Set();
 
 /** The best of the others, as if the shot were over now; null when the one on air is still the best. */
 export function pickNextCar(tick: DirectorTick): CameraCandidate | null {
-  const { memory, settings, onAirIdx, onAir, now } = tick;
+  const { memory, view, settings, onAirIdx, onAir, now } = tick;
   const { stickyMargin, varietyPenalty, varietyWindowSec, maxHoldSec } = settings.config;
   const pool = [...freshCars(tick), ...(onAir ? [onAir] : [])];
   const recentlyShown = varietyPenalty > 0 ? shownSince(memory, now - varietyWindowSec * 1000) : nobody;
-  const isHeldTooLong = now - memory.lastCutAt >= maxHoldSec * 1000;
+  // Nobody leaves a fight on the last lap because he has seen enough of it.
+  const isHeldTooLong = !view.finalLap && now - memory.lastCutAt >= maxHoldSec * 1000;
   const carIdx =
     pickCameraTarget(pool, onAirIdx, { stickyMargin, varietyPenalty, recentlyShown }) ??
     (isHeldTooLong ? firstOtherCar(pool, onAirIdx) : null);

@@ -7,7 +7,7 @@ import { newDirectorMemory, noteCut } from './directorMemory.ts';
 import type { DirectorView } from './directorTick.ts';
 import { stepDirector } from './stepDirector.ts';
 
-const settings: AutoDirector = { ...defaultSceneConfig.autoDirector, enabled: true };
+const settings: AutoDirector = { ...defaultSceneConfig.autoDirector, enabled: true, armed: true };
 /** Thousands of snapshots: long on a busy machine. */
 const timeout = 60_000;
 
@@ -56,6 +56,7 @@ const race: DirectorView = {
   standings: field,
   focusedCarIdx: null,
   inReplay: false,
+  isOperatorsShot: false,
   sessionKind: 'race',
   flag: 'none',
   startLight: false,
@@ -127,9 +128,37 @@ test('the camera waits for a voice, but not for a crash; it rests while a replay
   expect(cuts).toEqual([
     { at: 0, carIdx: 0, situation: 'leader' },
     { at: 6, carIdx: 7, situation: 'radio' },
-    { at: 14.25, carIdx: 1, situation: 'default' },
+    { at: 18, carIdx: 1, situation: 'default' },
     { at: 21, carIdx: 9, situation: 'incident' },
   ]);
+});
+
+test('a person keeps the camera; the director goes on afterwards, and from the start only when told to', () => {
+  const operators = (sec: number) => sec >= 8 && sec < 23;
+  const { cuts } = watch(settings, 30, (sec) => ({
+    isOperatorsShot: operators(sec),
+    ...(operators(sec) && { focusedCarIdx: 17 }),
+    incidents: sec >= 10 && sec < 23 ? [{ id: 1, carIdx: 9, kind: 'contact', wallTime: 10_000 }] : [],
+  }));
+  expect(cuts.map(({ at, carIdx }) => [at, carIdx])).toEqual([
+    [0, 0],
+    [23, 1],
+  ]);
+  expect(watch({ ...settings, armed: false }, 60).cuts).toEqual([]);
+});
+
+test('nobody watches a car that stands in its stall for good', () => {
+  const standing = { trackLoc: 'in-pit-stall', onPitRoad: true, pitTimeSec: 90 } as const;
+  const out = [3, 4, 5];
+  const watchField = (sessionKind: 'race' | 'qualifying', pitBoxTimeSec: number) => {
+    const standings = field.map((car) =>
+      out.includes(car.carIdx) ? car : { ...car, ...standing, pitBoxTimeSec },
+    );
+    return new Set(watch(settings, 120, () => ({ standings, sessionKind })).cuts.map(({ carIdx }) => carIdx));
+  };
+  expect(watchField('qualifying', 10)).toEqual(new Set(out));
+  expect(watchField('race', 89.5)).toEqual(new Set(out));
+  expect(watchField('race', 10)).toContain(0);
 });
 
 test('the time on a shot follows the situation and the flag', () => {

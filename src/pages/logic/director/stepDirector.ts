@@ -8,9 +8,9 @@ import { carByIdx } from '../../../common/race/carTables.ts';
 import { cameraTriggerKind } from '../../core/lib/cameraTriggerKind.ts';
 import { countAirTime } from './airTime.ts';
 import type { CameraTrigger } from './cameraTriggers.ts';
-import type { DirectorBattle, DirectorContext } from './directorContext.ts';
+import { type DirectorBattle, type DirectorContext, isParked } from './directorContext.ts';
 import { engineActiveFor } from './directorGates.ts';
-import type { DirectorMemory } from './directorMemory.ts';
+import { type DirectorMemory, forgetNews, noteOperatorsShot } from './directorMemory.ts';
 import type { DirectorTick, DirectorView } from './directorTick.ts';
 import { eligibleCarSet } from './eligibleCars.ts';
 import { findTrigger } from './findTrigger.ts';
@@ -36,8 +36,12 @@ export interface DirectorDecision {
 const FOCUS_LAG_MS = 2000;
 /** A car this near to the followed one is in the picture. */
 const IN_PICTURE_SEC = 0.5;
-/** After the start, a restart or a finish the picture stays for a while. */
+/** After the start or a restart the picture stays for a while. */
 const MOMENT_HOLD_MS = 8000;
+/** A winner drives past the line and lifts his hand. */
+const CHEER_MS = 5000;
+/** The reason for a car that just drives around. */
+const NO_STORY = 'variety';
 const nothing: DirectorDecision = { cut: null, next: null };
 
 /** Changes the memory. */
@@ -51,16 +55,15 @@ export function stepDirector(
   memory.tickedAt = now;
   const { config, selection, selectionScope, includeClassLeaders, favourWholeField } = settings;
   if (!settings.enabled || view.inReplay || !engineActiveFor(view.sessionKind, config)) {
-    // What changes while nobody looks is no news afterwards.
-    memory.positions = new Map();
-    memory.leaderIdx = null;
+    forgetNews(memory);
     return nothing;
   }
 
-  const { standings: cars } = view;
+  const cars = view.standings.filter((car) => !isParked(car, view.sessionKind));
   const context: DirectorContext = {
-    battles: findBattleGroups(cars, config.battleCloseSec, view.sessionKind),
-    incidents: view.incidents,
+    battles: findBattleGroups(cars.filter(isStillRacing), config.battleCloseSec, view.sessionKind),
+    // What happens in the pits has a weight of its own.
+    incidents: view.incidents.filter(({ kind }) => kind !== 'pit'),
     lapsRemaining: view.lapsRemaining,
     underCaution: isCautionFlag(view.flag),
     now,
@@ -89,19 +92,26 @@ export function stepDirector(
     now,
   };
   countAirTime(tick, elapsedMs);
+  if (!settings.armed || view.isOperatorsShot) {
+    noteOperatorsShot(memory, view.focusedCarIdx, now);
+    forgetNews(memory);
+    return { cut: null, next: nextCut(tick) };
+  }
+  if (now < memory.cheerUntil && view.flag === 'checkered') return nothing;
   const moment = momentOfRace(view);
   if (moment && tick.eligible.has(moment.carIdx)) {
     // Who fights for the win may change places on the last metres: the picture stays with them.
     const isBeside = tick.companions.has(moment.carIdx) && now - memory.lastCutAt < FINISH_SEC * 1000;
     const isShown = moment.carIdx === onAirIdx || (view.finalLap && isBeside);
-    if (isShown) memory.nextCutAt = Math.max(memory.nextCutAt, now + MOMENT_HOLD_MS);
-    else if (mayLeave(tick)) return { cut: cutTo(tick, moment.carIdx, 'lead', 'leader'), next: null };
+    if (isShown) {
+      memory.nextCutAt = Math.max(memory.nextCutAt, now + MOMENT_HOLD_MS);
+      memory.cheerUntil = now + CHEER_MS;
+    } else if (mayLeave(tick)) return { cut: cutTo(tick, moment.carIdx, 'lead', 'leader'), next: null };
     // Only an accident at the start is worth more.
     if (isShown && !view.startLight) return nothing;
   }
   const trigger = findTrigger(tick);
-  const picked = pickNextCar(tick);
-  const next = picked && cutTo(tick, picked.carIdx, storyOf(picked), picked.reasons.join(', ') || 'variety');
+  const next = nextCut(tick);
   if (trigger) return { cut: cutTo(tick, trigger.carIdx, trigger.kind, trigger.reason), next };
   const talker = view.radioTransmitCarIdx;
   if (
@@ -113,7 +123,13 @@ export function stepDirector(
   ) {
     return { cut: cutTo(tick, talker, 'radio', 'radio'), next };
   }
-  return isShotOver(tick) ? { cut: next, next: null } : { cut: null, next };
+  return isShotOver(tick, next) ? { cut: next, next: null } : { cut: null, next };
+}
+
+/** Where the camera would go now. */
+function nextCut(tick: DirectorTick): DirectorCut | null {
+  const picked = pickNextCar(tick);
+  return picked && cutTo(tick, picked.carIdx, storyOf(picked), picked.reasons.join(', ') || NO_STORY);
 }
 
 function storyOf({ reasons }: CameraCandidate): 'battle' | 'lead' | null {
@@ -132,17 +148,25 @@ function inFront(candidates: readonly CameraCandidate[], view: DirectorView, fro
   return front.length > 0 ? front : candidates;
 }
 
+function isStillRacing({ finish }: StandingsCar): boolean {
+  return finish?.status !== 'finished';
+}
+
 /** The shot has had its shortest time. */
 function mayLeave({ memory, settings, now }: DirectorTick): boolean {
   return now - memory.lastCutAt >= settings.config.minOnAirSec * 1000;
 }
 
-function isShotOver(tick: DirectorTick): boolean {
-  const { memory, settings, onAir, now } = tick;
-  if (!onAir || onAir.reasons.length > 0) memory.coldSince = null;
+function isShotOver(tick: DirectorTick, next: DirectorCut | null): boolean {
+  const { memory, settings, context, onAir, now } = tick;
+  if (now >= memory.nextCutAt) return true;
+  // It has left the track.
+  if (!onAir) return mayLeave(tick);
+  if (onAir.reasons.length > 0) memory.coldSince = null;
   else memory.coldSince ??= now;
   const isCold = memory.coldSince !== null && now - memory.coldSince >= settings.config.releaseColdSec * 1000;
-  return now >= memory.nextCutAt || (isCold && mayLeave(tick));
+  // Behind a pace car nobody has more to show.
+  return isCold && !context.underCaution && next?.reason !== NO_STORY && mayLeave(tick);
 }
 
 function carOnAir(memory: DirectorMemory, view: DirectorView, now: number): number | null {

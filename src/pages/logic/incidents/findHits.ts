@@ -27,6 +27,9 @@ const UNEXPLAINED = 0.8;
 const KEPT_OFF_TRACK = 0.75;
 /** Two cars that run together differ by this share of their speed at most. */
 const SAME_SPEED = 0.12;
+/** Part of the lap within which a driver brakes for the car ahead, and the share of its speed that he keeps then. */
+const QUEUE_PCT = 0.012;
+const KEEPS_UP = 0.9;
 /** Speed is measured over a while: a loss shows so much later than the place of a car. */
 const SPEED_LAG_MS = 400;
 /** Part of the lap that two cars can be apart by the time a touch is seen. */
@@ -44,7 +47,7 @@ export function findHits(
   const shaken: Runner[] = [];
   for (const runner of runners) {
     const { track } = runner;
-    const isLosing = losesControl(track, at, tuning);
+    const isLosing = losesControl(track, at, tuning) && !isHeldUp(runner, runners, at);
     if (isLosing) track.hitAt ??= at;
     else if (track.hitAt !== null && at - track.hitAt > tuning.upgradeMs) track.hitAt = null;
     if (track.hitAt !== null) shaken.push(runner);
@@ -72,6 +75,18 @@ function losesControl(track: CarTrack, at: number, tuning: IncidentTuning): bool
   const missingKph = now.kph * (best / now.pace - 1);
   const isSudden = before.kph - now.kph >= tuning.decelKph || lostKph >= tuning.cumulativeDecelKph;
   return isSudden && missingKph >= UNEXPLAINED * tuning.cumulativeDecelKph;
+}
+
+/** It brakes for a slower car, as in the traffic of several classes or behind a pace car. */
+function isHeldUp({ track }: Runner, runners: readonly Runner[], at: number): boolean {
+  const now = track.recent.at(-1);
+  if (!now || track.since.has('off') || isAtWall(track, at)) return false;
+  return runners.some(({ track: other }) => {
+    const ahead = other.recent.at(-1);
+    if (!ahead || other.hitAt !== null) return false;
+    const way = wayTo(now, ahead);
+    return way > 0 && way <= QUEUE_PCT && now.kph >= KEEPS_UP * ahead.kph;
+  });
 }
 
 function bestPace(sightings: readonly Sighting[]): number {

@@ -69,6 +69,16 @@ test.each<[string, Scene, object[]]>([
     { acts: { 5: (sec) => (sec < 2 ? { trackLoc: 'off-track', speedKph: 200 } : undefined) } },
     [{ kind: 'off', carIdx: 5, delta: 1 }],
   ],
+  [
+    'a car that brakes for a slower one of another class, and passes it later',
+    {
+      acts: {
+        5: () => ({ classId: 2, speedKph: 100 }),
+        6: (sec) => ({ speedKph: sec < 2.5 || sec > 7 ? RACING_KPH : Math.max(100, 520 - 120 * sec) }),
+      },
+    },
+    [],
+  ],
   ['a field that slows down as one', { acts: all(loses(90, 6)) }, []],
   [
     'a spin that the yellow came out for, and cars that slow down for it',
