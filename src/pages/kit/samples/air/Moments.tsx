@@ -4,12 +4,14 @@ import { defaultSceneConfig, type SceneConfig } from '../../../../common/domain/
 import { ForcedOverlay } from '../../../core/lib/contexts/ForcedOverlay.tsx';
 import { OverlayKeyContext } from '../../../core/lib/contexts/OverlayKeyContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
 import { DraftPacks } from '../../../overlays/timing/draftPacks/DraftPacks.tsx';
 import { HorizontalLeaderboard } from '../../../overlays/timing/horizontal/HorizontalLeaderboard.tsx';
 import { HotLapCards } from '../../../overlays/timing/hotLap/HotLapCards.tsx';
 import { LapsLed } from '../../../overlays/timing/lapsLed/LapsLed.tsx';
 import { FastestLap } from '../../../overlays/timing/popups/FastestLap.tsx';
 import { FastestSector } from '../../../overlays/timing/popups/FastestSector.tsx';
+import { MomentCard } from '../../../overlays/timing/popups/MomentCard.tsx';
 
 /** What has just happened, and the list of the fastest laps. */
 export function Moments() {
@@ -20,6 +22,9 @@ export function Moments() {
       </Place>
       <Place overlay="fastest-sector" height={112}>
         <FastestSector />
+      </Place>
+      <Place overlay="fastest-lap" height={112}>
+        <MomentOfData />
       </Place>
       <Place
         overlay="fastest-lap"
@@ -33,6 +38,13 @@ export function Moments() {
       </Place>
     </>
   );
+}
+
+/** The ones above always tell of the same driver. */
+function MomentOfData() {
+  const car = useTopic('standings', ({ cars }) => cars[1]);
+  const card = car ? { ...car, timeSec: car.bestLapTimeSec ?? 0 } : null;
+  return <MomentCard overlayKey="fastest-lap" cardKey="" title="Fastest lap" card={card} />;
 }
 
 export function HotLaps() {

@@ -1,6 +1,6 @@
 import { findTheme } from '../../../../common/domain/themes/lookup.ts';
+import { carMakes } from '../../../core/lib/carMakes.ts';
 import { BrandMarkContext } from '../../../core/lib/contexts/BrandMarkContext.ts';
-import { carMakeFromPath } from '../../../core/lib/names.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { BrandMark } from '../../../overlays/graphics/kit/BrandMark.tsx';
@@ -32,7 +32,7 @@ export function Signs() {
           <Flag country={car.country} fallback />
           <DriverName name={car.driverName} room={250} size={29} />
           <ClassChip name={car.className} />
-          <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} />
+          <CarMfrLogo carId={car.carId} fallback={carMakes[index]} />
           <TyreChip code={tyres[index]} />
         </div>
       ))}
