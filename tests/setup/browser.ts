@@ -1,3 +1,4 @@
+import './patience.ts';
 import { afterEach, vi } from 'vitest';
 import { clearShown } from './show.tsx';
 

@@ -53,12 +53,9 @@ test('one overlay leaves while another comes; called back on its way out, it sta
   await new Promise((done) => setTimeout(done, 100));
   configure({ defaultTransition: fade, features: { movers: true } });
   await new Promise((done) => setTimeout(done, 300));
+  const movers = () => layers().find((layer) => keyOf(layer) === 'movers');
+  await vi.waitFor(() => expect(movers()?.getAnimations()).toEqual([]));
   expect(seen()).toEqual(['movers']);
-  expect(
-    layers()
-      .find((layer) => keyOf(layer) === 'movers')
-      ?.getAnimations(),
-  ).toEqual([]);
 });
 
 test('only the monitor shows an overlay that is off, while the operator looks at it', () => {

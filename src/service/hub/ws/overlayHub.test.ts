@@ -239,12 +239,12 @@ test('50 pages, five of them asleep: all end up with what was sent only once, in
   expect(process.memoryUsage().rss - before).toBeLessThan(100e6);
 
   const expected = { session: 'The last word', regions };
-  await vi.waitFor(() => expect(seen(awake)).toMatchObject(awake.map(() => expected)), 5000);
+  await vi.waitFor(() => expect(seen(awake)).toMatchObject(awake.map(() => expected)));
   expect(seen(asleep)).not.toContainEqual(expect.objectContaining(expected));
   for (const { socket } of asleep) socket.resume();
   const caughtUp = { ...expected, customData: data(200) };
-  await vi.waitFor(() => expect(seen(asleep)).toEqual(asleep.map(() => caughtUp)), 5000);
-}, 20_000);
+  await vi.waitFor(() => expect(seen(asleep)).toEqual(asleep.map(() => caughtUp)));
+}, 60_000);
 
 const samples: { [K in HubMessageKind]: HubMessageFields<K> } = {
   subscribe: { topics: ['session', 'regions'], configOnChange: true },

@@ -32,5 +32,6 @@ test('tells the packs of a superspeedway, and of other tracks only where the ope
   expect(words('super speedway')()).toEqual(packs);
   expect(words('road course')()).toEqual([]);
   expect(words('road course', true)()).toEqual(packs);
-  await vi.waitFor(() => expect(words('super speedway', false, 'de')()[1]).toBe('+4.2s2. Gruppe3 Autos'));
+  const german = words('super speedway', false, 'de');
+  await vi.waitFor(() => expect(german()[1]).toBe('+4.2s2. Gruppe3 Autos'));
 });
