@@ -40,12 +40,13 @@ const PIT_STOP_SEC = 60;
 /** Nobody drives down the pit road in less: the car was brought to its stall. */
 const LANE_SEC = 1;
 
-/** It stands in its stall, and nothing will happen there. */
+/** It stands in its stall, or comes home after the finish: nothing will happen there. */
 export function isParked(car: StandingsCar, kind: SessionKind): boolean {
+  if (car.finish?.status === 'finished') return isInPits(car);
   if (car.trackLoc !== 'in-pit-stall') return false;
-  if (kind !== 'race' || car.finish?.status === 'finished') return true;
   const standingSec = car.pitBoxTimeSec ?? 0;
-  return standingSec > PIT_STOP_SEC || (car.pitTimeSec ?? 0) - standingSec < LANE_SEC;
+  const laneSec = (car.pitTimeSec ?? 0) - standingSec;
+  return kind !== 'race' || standingSec > PIT_STOP_SEC || laneSec < LANE_SEC;
 }
 
 export function isInPits({ onPitRoad, trackLoc }: Pick<StandingsCar, 'onPitRoad' | 'trackLoc'>): boolean {

@@ -10,9 +10,11 @@ const nobody: ReadonlySet<number> = new Set();
 
 /** The best of the others, as if the shot were over now; null when the one on air is still the best. */
 export function pickNextCar(tick: DirectorTick): CameraCandidate | null {
-  const { memory, view, settings, onAirIdx, onAir, now } = tick;
+  const { memory, view, settings, candidates, onAirIdx, onAir, now } = tick;
   const { stickyMargin, varietyPenalty, varietyWindowSec, maxHoldSec } = settings.config;
-  const pool = [...freshCars(tick), ...(onAir ? [onAir] : [])];
+  // On the last lap a car further back has to make room, even if it fights.
+  const isCandidate = onAir !== null && candidates.includes(onAir);
+  const pool = [...freshCars(tick), ...(isCandidate ? [onAir] : [])];
   const recentlyShown = varietyPenalty > 0 ? shownSince(memory, now - varietyWindowSec * 1000) : nobody;
   // Nobody leaves a fight on the last lap because he has seen enough of it.
   const isHeldTooLong = !view.finalLap && now - memory.lastCutAt >= maxHoldSec * 1000;

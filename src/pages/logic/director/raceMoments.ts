@@ -9,11 +9,13 @@ const RESTART_PCT = 0.9;
 
 /** The car that has to be on air: the first one at the start and at a restart, the winner of each class at the line. */
 export function momentOfRace(view: DirectorView): StandingsCar | null {
-  const { standings, sessionKind, startLight, oneToGreen, finalLap, flag } = view;
+  const { standings, sessionKind, startLight, oneToGreen, finalLap, lapsRemaining, flag } = view;
   const leader = standings.find((car) => car.position === 1);
   if (sessionKind !== 'race' || !leader) return null;
   if (startLight || (oneToGreen && leader.lapDistPct >= RESTART_PCT)) return leader;
-  if (leader.finish?.status !== 'finished') return finalLap && isNearFinish(leader) ? leader : null;
+  // A race may end behind the pace car, where no white flag tells of the last lap.
+  const isLastLap = finalLap || (lapsRemaining !== null && lapsRemaining <= 1);
+  if (leader.finish?.status !== 'finished') return isLastLap && isNearFinish(leader) ? leader : null;
   return flag === 'checkered'
     ? (standings.find((car) => car.classPosition === 1 && isNearFinish(car)) ?? null)
     : null;

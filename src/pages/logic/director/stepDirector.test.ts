@@ -147,6 +147,17 @@ test('a person keeps the camera; the director goes on afterwards, and from the s
   expect(watch({ ...settings, armed: false }, 60).cuts).toEqual([]);
 });
 
+test('on the last lap a fight further back makes room for those in front', () => {
+  const standings = field.map((car) => (car.carIdx === 12 ? { ...car, gapToLeaderSec: 33.3 } : car));
+  const { cuts } = watch(settings, 90, (sec) => ({ standings, finalLap: sec >= 30 }));
+  const shownAt = (sec: number) => cuts.findLast(({ at }) => at <= sec)?.carIdx;
+  expect([11, 12]).toContain(shownAt(30));
+  expect(
+    cuts.filter(({ at }) => at > 30).map(({ carIdx }) => carIdx < settings.config.frontRunningTo),
+  ).not.toContain(false);
+  expect(shownAt(60)).toBeLessThan(5);
+});
+
 test('nobody watches a car that stands in its stall for good', () => {
   const standing = { trackLoc: 'in-pit-stall', onPitRoad: true, pitTimeSec: 90 } as const;
   const out = [3, 4, 5];
