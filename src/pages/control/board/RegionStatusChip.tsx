@@ -1,3 +1,4 @@
+import { formatClock } from '../../core/lib/locale.ts';
 import { useFormatLocale, useTranslate } from '../../core/lib/useTranslate.ts';
 import type { RegionStatus } from './boardCell.ts';
 import './boardTexts.ts';
@@ -22,7 +23,7 @@ export function RegionStatusChip({ overlayKey, status }: Props) {
           <span
             data-testid={`ob-region-skip-${overlayKey}`}
             title={t('control.ob.region.skipTitle', {
-              time: new Date(lastSkip.at).toLocaleTimeString(locale),
+              time: formatClock(locale, lastSkip.at),
             })}
           >
             {t('control.ob.region.skipped', { reason: t(`control.ob.region.reason.${lastSkip.reason}`) })}
