@@ -19,6 +19,7 @@ export interface PageRoute {
 // biome-ignore format: one page a line
 export const pageRoutes: readonly PageRoute[] = [
   { path: '/program', stage: true, load: () => import('../../overlays/program/Program.tsx').then((m) => m.Program) },
+  { path: '/mock/cam', load: () => import('../lib/MockCamPage.tsx').then((m) => m.MockCamPage) },
   { path: '/preview', load: () => import('../../overlays/program/preview/PreviewWindow.tsx').then((m) => m.PreviewWindow) },
   { path: '/panel/', load: () => import('../../control/shell/PanelWindow.tsx').then((m) => m.PanelWindow) },
   { path: '/commentator', load: () => import('../../control/director/commentator/CommentatorApp.tsx').then((m) => m.CommentatorApp) },
