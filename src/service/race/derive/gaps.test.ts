@@ -3,6 +3,7 @@ import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { SimCar } from '../../../common/domain/live/simState.ts';
 import { computeGaps, type GapInput, newGapHold } from './gaps.ts';
 import { holdGaps, newGapMemo } from './holdGaps.ts';
+import { orderGaps } from './orderGaps.ts';
 
 const race = {
   sessionKind: 'race',
@@ -76,11 +77,14 @@ test('without the way along the track the simulator, then the last crossings tel
 
 test('gaps rise from place to place, also while a car that lost time keeps its place', () => {
   const cars = [0, 1, 2, 3, 4].map((carIdx) => simCar(carIdx, { lap: 5 }));
-  // The second car is in the pits; the fourth is passing the third.
-  expect(raceGaps(cars, { intoLapSec: byIdx(60, 31, 58, 58.2, 55) })).toEqual([
+  const simGapSec = byIdx(0, 1, 2, 2.5, 5);
+  // The second car comes out of the pits; the fourth is passing the third.
+  raceGaps(cars, { intoLapSec: byIdx(60, 31, 58, 58.2, 55), simGapSec });
+  orderGaps(cars);
+  expect(gaps(cars)).toEqual([
     [0, null, null],
-    [1.8, 1.8, 1.8],
-    [1.8, 0, 0],
+    [null, 29, 29],
+    [1.8, null, null],
     [1.8, 0, 0],
     [5, 3.2, 3.2],
   ]);

@@ -77,8 +77,6 @@ interface Runner {
   refLapSec: number;
   simGap: number | null;
   crossing: { t: number; laps: number } | undefined;
-  /** Its gap to the leader was changed to fit its place. */
-  isFitted: boolean;
 }
 
 interface Gap {
@@ -98,19 +96,15 @@ function raceGaps(cars: readonly SimCar[], input: GapInput): void {
     leaderHold.interval = null;
   }
 
+  let ahead = leader;
   for (const runner of followers) {
     const { car } = runner;
+    const hold = input.holds?.get(car.carIdx);
     const isBeyond =
       runner.progress !== null && leader.progress !== null && runner.progress > leader.progress;
     const gap = chooseGap(runner, leader, runner.simGap, !isBeyond);
-    car.gapToLeaderSec = held(input.holds?.get(car.carIdx), 'leader', leader.car.carIdx, gap);
-  }
-  letGapsRise(runners);
-
-  let ahead = leader;
-  for (const runner of followers) {
-    const hold = input.holds?.get(runner.car.carIdx);
-    runner.car.intervalSec = held(hold, 'interval', ahead.car.carIdx, intervalTo(ahead, runner));
+    car.gapToLeaderSec = held(hold, 'leader', leader.car.carIdx, gap);
+    car.intervalSec = held(hold, 'interval', ahead.car.carIdx, intervalTo(ahead, runner));
     ahead = runner.progress === null ? { ...runner, progress: ahead.progress } : runner;
   }
 
@@ -141,80 +135,18 @@ function runnerOf(car: SimCar, input: GapInput): Runner {
     refLapSec,
     simGap: simGap >= 0 ? simGap : null,
     crossing: input.crossings?.get(carIdx),
-    isFitted: false,
   };
-}
-
-/**
- * Places follow the road late: a car that lost time keeps its place until the next timing line. Most gaps rise from
- * place to place; the others are fitted in between.
- */
-function letGapsRise(runners: readonly Runner[]): void {
-  const kept = risingGaps(runners);
-  if (kept.size === runners.length) return;
-  const fit = (runner: Runner, gap: number) => {
-    runner.isFitted ||= gap !== runner.car.gapToLeaderSec;
-    runner.car.gapToLeaderSec = gap;
-  };
-  let behind = Number.POSITIVE_INFINITY;
-  for (const runner of runners.toReversed()) {
-    const gap = runner.car.gapToLeaderSec;
-    if (gap === null) continue;
-    if (kept.has(runner)) behind = gap;
-    else fit(runner, Math.min(gap, behind));
-  }
-  let ahead = 0;
-  for (const runner of runners) {
-    if (runner.car.gapToLeaderSec === null) continue;
-    ahead = Math.max(ahead, runner.car.gapToLeaderSec);
-    fit(runner, ahead);
-  }
-}
-
-interface Chain {
-  runner: Runner;
-  gap: number;
-  length: number;
-  before: Chain | null;
-}
-
-/** The most cars in the world that can be picked so that each has a larger gap than the one before. */
-function risingGaps(runners: readonly Runner[]): Set<Runner> {
-  const chains: Chain[] = [];
-  let longest: Chain | null = null;
-  for (const runner of runners) {
-    const gap = runner.car.gapToLeaderSec;
-    if (gap === null || runner.car.trackLoc === 'not-in-world') continue;
-    // Nearly always the longest so far goes on.
-    let before: Chain | null = longest && longest.gap <= gap ? longest : null;
-    if (!before) {
-      for (const chain of chains) {
-        if (chain.gap <= gap && chain.length >= (before?.length ?? 0)) before = chain;
-      }
-    }
-    const chain: Chain = { runner, gap, length: (before?.length ?? 0) + 1, before };
-    chains.push(chain);
-    // Of two that are as long, the one without the slower car.
-    if (chain.length >= (longest?.length ?? 0)) longest = chain;
-  }
-  const kept = new Set<Runner>();
-  for (let chain = longest; chain; chain = chain.before) kept.add(chain.runner);
-  return kept;
 }
 
 function intervalTo(ahead: Runner, runner: Runner): Gap {
-  const gap = runner.car.gapToLeaderSec;
-  const aheadGap = ahead.car.gapToLeaderSec;
-  if ((runner.isFitted || ahead.isFitted) && gap !== null && aheadGap !== null) {
-    return { value: Math.max(0, gap - aheadGap), source: 'progress' };
-  }
   // The leader's own gap is 0, and some simulators leave it out.
   const aheadSimGap = ahead.simGap ?? (ahead.car.position === 1 ? 0 : null);
   const simInterval = runner.simGap !== null && aheadSimGap !== null ? runner.simGap - aheadSimGap : null;
   const interval = chooseGap(runner, ahead, simInterval, true);
+  const gap = runner.car.gapToLeaderSec;
   // Nobody is further behind the car ahead than behind the leader.
   if (interval.value !== null && gap !== null && interval.value > gap) {
-    return { value: Math.max(0, gap - (aheadGap ?? 0)), source: 'progress' };
+    return { value: Math.max(0, gap - (ahead.car.gapToLeaderSec ?? 0)), source: 'progress' };
   }
   return interval;
 }

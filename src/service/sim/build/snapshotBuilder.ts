@@ -6,6 +6,7 @@ import { applyFinishOrder } from '../../race/derive/finishOrder.ts';
 import { computeGaps } from '../../race/derive/gaps.ts';
 import { holdGaps } from '../../race/derive/holdGaps.ts';
 import { liveSessionResults } from '../../race/derive/liveResults.ts';
+import { orderGaps } from '../../race/derive/orderGaps.ts';
 import type { RepairReport } from '../../race/derive/positionRepair.ts';
 import { newScheduledLapsMemo, stepScheduledLaps } from '../../race/derive/scheduledLaps.ts';
 import { isHeatEventName, parseSessionName } from '../../race/derive/sessionNames.ts';
@@ -322,6 +323,7 @@ export class SnapshotBuilder {
       wrapped,
     });
     if (isLive) holdGaps(cars, session.gapMemos, state.sessionTime, GAP_HOLD_MS);
+    if (state.sessionKind === 'race') orderGaps(cars);
   }
 
   #followFinish({ session, state, isLive, lineFolds }: Tick, cars: readonly SimCar[]): readonly SimCar[] {

@@ -32,6 +32,7 @@ export function createKeyPoster({
   const waiting: ((result: PostResult) => void)[] = [];
   let last: PostResult | null = null;
   let isBlocked = false;
+  let isOver = false;
 
   function running(): Helper {
     if (helper) return helper;
@@ -54,6 +55,7 @@ export function createKeyPoster({
   }
 
   async function ask(command: string): Promise<PostResult> {
+    if (isOver) return 'missing';
     const asked = running();
     const { promise, resolve } = Promise.withResolvers<PostResult>();
     waiting.push(resolve);
@@ -73,6 +75,7 @@ export function createKeyPoster({
     // Encoded, because the line comes from outside and the helper runs commands.
     typeLine: (text) => ask(`[QorKeys]::TypeLine('${Buffer.from(text, 'utf16le').toString('base64')}')`),
     dispose() {
+      isOver = true;
       const ended = helper;
       helper = null;
       ended?.kill();

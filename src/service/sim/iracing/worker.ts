@@ -20,8 +20,10 @@ const sdk = await loadSdk();
 let reader: IracingReader | null = null;
 let isStopped = false;
 
-if (typeof sdk === 'string') log.warn('[sim] iRacing can not be read on this machine', { reason: sdk });
-else {
+if (typeof sdk === 'string') {
+  log.warn('[sim] iRacing can not be read on this machine', { reason: sdk });
+  post({ type: 'searching' });
+} else {
   const paintUrl = (car: Parameters<typeof carRenderUrl>[0]) => carRenderUrl(car, paintsDir, existsSync);
   reader = new IracingReader({ sdk, isSimulatorUp, post, paintUrl, config, restore, log });
 }

@@ -19,10 +19,9 @@ function faultsOf(state: SimState, before: SimState | null): string[] {
   if (places.some((place, i) => place !== i + 1)) faults.push(`places ${places}`);
   const isRace = state.sessionKind === 'race';
   if (isRace && places.length !== state.cars.length) faults.push('a racing car without a place');
-  const gapsByPlace = state.cars.toSorted((a, b) => a.position - b.position).map((car) => car.gapToLeaderSec);
-  if (isRace && gapsByPlace.some((gap, i) => (gap ?? 0) < (gapsByPlace[i - 1] ?? 0))) {
-    faults.push(`gaps ${gapsByPlace}`);
-  }
+  const byPlace = state.cars.toSorted((a, b) => a.position - b.position);
+  const gapsByPlace = byPlace.flatMap((car) => car.gapToLeaderSec ?? []);
+  if (isRace && gapsByPlace.some((gap, i) => gap < (gapsByPlace[i - 1] ?? 0))) faults.push('gaps that fall');
   const isSameSession = before?.sessionNum === state.sessionNum && before.subSessionId === state.subSessionId;
   for (const car of state.cars) {
     const gaps = [car.gapToLeaderSec, car.intervalSec, car.classIntervalSec];
