@@ -78,7 +78,7 @@ function losesControl(track: CarTrack, at: number, tuning: IncidentTuning): bool
 }
 
 /** It brakes for a slower car, as in the traffic of several classes or behind a pace car. */
-function isHeldUp({ track }: Runner, runners: readonly Runner[], at: number): boolean {
+export function isHeldUp({ track }: Runner, runners: readonly Runner[], at: number): boolean {
   const now = track.recent.at(-1);
   if (!now || track.since.has('off') || isAtWall(track, at)) return false;
   return runners.some(({ track: other }) => {

@@ -1,4 +1,5 @@
 // What goes on for a while, seen in how a car moves.
+import { isHeldUp } from './findHits.ts';
 import { incidentSeverityWeights } from './incidentKinds.ts';
 import type { HeldState } from './incidentState.ts';
 import { addRecord, isOpen, type Report, type Runner } from './reportIncident.ts';
@@ -10,10 +11,12 @@ const SLOW_HOLD_MS = 20_000;
 /** `isExplained`: whether a car that is slow since then may be so for a flag. */
 export function reportStates(
   report: Report,
-  { car, track }: Runner,
+  runner: Runner,
+  field: readonly Runner[],
   at: number,
   isExplained: (since: number) => boolean,
 ): void {
+  const { car, track } = runner;
   const { tuning, wallTime } = report;
   const holds: Readonly<Record<HeldState, number>> = {
     stopped: tuning.stoppedHoldMs,
@@ -28,6 +31,10 @@ export function reportStates(
       continue;
     }
     if (at - since < holds[state] || track.reported.has(state)) continue;
+    if (state === 'slow' && isHeldUp(runner, field, at)) {
+      track.since.set(state, at);
+      continue;
+    }
     const isPartOfHit = state === 'off' && track.last !== null && isOpen(track.last, report);
     if (!isPartOfHit) {
       if (track.last && wallTime - track.last.wallTime < tuning.perCarCooldownMs) continue;

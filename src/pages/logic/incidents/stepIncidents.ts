@@ -85,7 +85,7 @@ export function stepIncidents(
   for (const runner of running) {
     // The simulator counts those that leave the track itself.
     if (mode === 'live') runner.track.reported.add('off');
-    reportStates(report, runner, at, isExplained);
+    reportStates(report, runner, running, at, isExplained);
   }
   return step;
 }
