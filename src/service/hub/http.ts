@@ -1,5 +1,9 @@
 // How all routes read requests and answer them.
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { Readable } from 'node:stream';
+import { pipeline } from 'node:stream/promises';
+import { setImmediate as nextTurn } from 'node:timers/promises';
+import { jsonPieces } from '../lib/jsonPieces.ts';
 
 export const MAX_JSON_BYTES = 4 * 1024 * 1024;
 
@@ -52,7 +56,22 @@ export function sendJson(response: ServerResponse, status: number, body: object)
     'Content-Type': 'application/json; charset=utf-8',
     'Access-Control-Allow-Origin': '*',
   });
-  response.end(JSON.stringify(body));
+  const pieces = jsonPieces(body);
+  const start = pieces.next().value;
+  const next = pieces.next();
+  if (next.done) response.end(start);
+  // A page that leaves early is no failure.
+  else pipeline(Readable.from(unhurried([start, next.value], pieces)), response).catch(() => {});
+}
+
+/** Lets the show go on between two pieces. */
+async function* unhurried(...parts: Iterable<string>[]) {
+  for (const pieces of parts) {
+    for (const piece of pieces) {
+      yield Buffer.from(piece);
+      await nextTurn();
+    }
+  }
 }
 
 /** {ok: false, error, ...details} */

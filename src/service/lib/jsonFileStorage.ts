@@ -1,6 +1,7 @@
 // One JSON file that a store reads at its start and replaces whole with every change.
 import { existsSync } from 'node:fs';
 import { stat } from 'node:fs/promises';
+import { jsonPieces } from './jsonPieces.ts';
 import { readWhenFree } from './readWhenFree.ts';
 import { setAside } from './setAside.ts';
 import { writeFileAtomic } from './writeFileAtomic.ts';
@@ -29,22 +30,4 @@ export function jsonFileStorage(path: string, { maxBytes = Number.POSITIVE_INFIN
     write: (document) => writeFileAtomic(path, jsonPieces(document)),
     setAside: async () => (await setAside(path)) !== null || !existsSync(path),
   };
-}
-
-/** The document's JSON, the items of its lists one by one: made in one go, a large one would hold up the running show. */
-export function* jsonPieces(document: object): Generator<string> {
-  let before = '{';
-  for (const [key, value] of Object.entries(document)) {
-    if (value === undefined) continue;
-    yield `${before}${JSON.stringify(key)}:`;
-    before = ',';
-    if (Array.isArray(value)) {
-      yield '[';
-      for (const [index, item] of value.entries()) yield (index > 0 ? ',' : '') + JSON.stringify(item);
-      yield ']';
-    } else {
-      yield JSON.stringify(value);
-    }
-  }
-  yield before === '{' ? '{}' : '}';
 }

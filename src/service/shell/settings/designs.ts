@@ -4,6 +4,7 @@ import { createHash } from 'node:crypto';
 import { readdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { isRecord } from '../../../common/lib/isRecord.ts';
+import { jsonPieces } from '../../lib/jsonPieces.ts';
 import { readWhenFree } from '../../lib/readWhenFree.ts';
 import { setAside } from '../../lib/setAside.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
@@ -138,7 +139,7 @@ async function openShelf(folder: string, saver: Saver, log: Log): Promise<Shelf>
       const entry = { id, since: entries.get(id)?.since ?? Date.now(), record: record as DesignRecord };
       entries.set(id, entry);
       const file = fileOf(folder, id);
-      saver.save(file, () => writeFileAtomic(file, JSON.stringify(entry), `${file}.tmp`));
+      saver.save(file, () => writeFileAtomic(file, jsonPieces(entry), `${file}.tmp`));
     },
     delete(id) {
       if (!entries.delete(id)) return;
