@@ -115,7 +115,7 @@ test('another league takes the stream at once, or after a question while graphic
   expect(title()).toBeUndefined();
 
   choose(open({ features: { ticker: true } }), 'b');
-  expect(title()).toBe('Switch the stream to B?');
+  expect(title()).toBe('Switch the show to B?');
   await expect.poll(() => document.activeElement?.textContent).toBe('Cancel');
   press('Cancel');
   expect(switched).toHaveLength(2);
