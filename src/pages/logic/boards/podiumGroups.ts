@@ -1,7 +1,9 @@
 // The best of each class, for podium and results boards.
+
 import { UNCLASSIFIED } from '../../../common/domain/enums.ts';
 import type { ResultsPayload, StandingsCar } from '../../../common/domain/live/payloads.ts';
 import type { SessionResult } from '../../../common/domain/live/raceRecords.ts';
+import { classCounter } from '../../../common/race/classCounter.ts';
 import { lapsDownBehind } from '../../../common/race/lapsDown.ts';
 import { isClassified } from '../../../common/race/raceTests.ts';
 import { formatGap } from '../../core/lib/gapText.ts';
@@ -38,15 +40,13 @@ export function podiumGroups(cars: readonly StandingsCar[]): PodiumGroup[] {
 /** Outside of races the best lap decides; cars without one have no place. */
 export function orderByBestLap(cars: readonly StandingsCar[], isRace: boolean): StandingsCar[] {
   if (isRace) return [...cars];
-  const classCounts = new Map<number, number>();
+  const placeInClass = classCounter();
   return cars
     .toSorted((a, b) => lapOf(a) - lapOf(b) || 0)
     .map((car, index) => {
       if (!Number.isFinite(lapOf(car)))
         return { ...car, position: UNCLASSIFIED, classPosition: UNCLASSIFIED };
-      const classPosition = (classCounts.get(car.classId) ?? 0) + 1;
-      classCounts.set(car.classId, classPosition);
-      return { ...car, position: index + 1, classPosition };
+      return { ...car, position: index + 1, classPosition: placeInClass(car.classId) };
     });
 }
 

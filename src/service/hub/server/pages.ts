@@ -1,12 +1,12 @@
 // The built pages: one shell for every address, and the files that it loads.
 import { createReadStream } from 'node:fs';
-import { stat } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, normalize, sep } from 'node:path';
 import { pipeline } from 'node:stream';
 import { deployment } from '../../../common/domain/deployment.ts';
 import { DEFAULT_PORT } from '../../shell/serverPort.ts';
 import { sendText } from '../http.ts';
+import { fileSize } from './files.ts';
 
 /** Most files in one piece: each more is another wait for the disk. */
 const PIECE_BYTES = 512 * 1024;
@@ -23,8 +23,8 @@ export async function serveRendererPage(
     return sendText(response, 403, 'Forbidden');
   }
   // Pages route by the fragment, so an unknown path gets the shell.
-  const file = (await sizeOf(path)) === null ? index : path;
-  const size = await sizeOf(file);
+  const file = (await fileSize(path)) === null ? index : path;
+  const size = await fileSize(file);
   if (size === null) return sendText(response, 404, 'Not found');
 
   const isPage = extname(file) === '.html';
@@ -52,16 +52,6 @@ function pathOf(url: string): string {
     return decodeURIComponent(path);
   } catch {
     return path;
-  }
-}
-
-/** Null for what is no regular file. */
-async function sizeOf(path: string): Promise<number | null> {
-  try {
-    const file = await stat(path);
-    return file.isFile() ? file.size : null;
-  } catch {
-    return null;
   }
 }
 

@@ -1,7 +1,9 @@
 // The finish order: provisional from the line crossings, then official; and how it is written into the cars.
+
 import type { FinishStatus } from '../../../common/domain/enums.ts';
 import { isPlaced, UNCLASSIFIED } from '../../../common/domain/enums.ts';
 import type { FinishRecord, SimCar } from '../../../common/domain/live/simState.ts';
+import { classCounter } from '../../../common/race/classCounter.ts';
 import type { FinishTracker, OfficialRow } from './finishLine.ts';
 import { compareCrossings } from './lineWatch.ts';
 
@@ -144,13 +146,4 @@ function intervalBetween(ahead: Home | undefined, behind: Home): number | null {
   if (gapAhead !== null && gapBehind !== null) return Math.max(0, gapBehind - gapAhead);
   const apart = (behind.crossedAt ?? Number.NaN) - (ahead.crossedAt ?? Number.NaN);
   return apart >= 0 ? apart : null;
-}
-
-function classCounter(): (classId: number) => number {
-  const counts = new Map<number, number>();
-  return (classId) => {
-    const count = (counts.get(classId) ?? 0) + 1;
-    counts.set(classId, count);
-    return count;
-  };
 }

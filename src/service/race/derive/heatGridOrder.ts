@@ -1,6 +1,8 @@
 // The grid of a later race from the finishes of the heats before it.
+
 import type { RoundResult } from '../../../common/domain/live/raceRecords.ts';
 import { buildCarIdentityLookup, type CarIdentity } from '../../../common/race/carIdentity.ts';
+import { classCounter } from '../../../common/race/classCounter.ts';
 import { isHeatRaceName } from '../../../common/race/heats.ts';
 
 export interface GridPlace {
@@ -52,12 +54,11 @@ export function heatGridOrder(
       a.heat - b.heat ||
       a.carIdx - b.carIdx,
   );
-  const classCounts = new Map<number, number>();
+  const placeInClass = classCounter();
   return new Map(
-    ordered.map(({ carIdx, classId }, i) => {
-      const classPosition = (classCounts.get(classId) ?? 0) + 1;
-      classCounts.set(classId, classPosition);
-      return [carIdx, { position: i + 1, classPosition }];
-    }),
+    ordered.map(({ carIdx, classId }, i) => [
+      carIdx,
+      { position: i + 1, classPosition: placeInClass(classId) },
+    ]),
   );
 }

@@ -1,6 +1,8 @@
 // The running order of a race as it is on the road, ahead of the simulator's official places.
+
 import { isPlaced } from '../../../common/domain/enums.ts';
 import type { SimCar } from '../../../common/domain/live/simState.ts';
+import { classCounter } from '../../../common/race/classCounter.ts';
 import { LIVE_ORDER_TOLERANCE, NEAR_LINE } from './constants.ts';
 
 export interface LiveOrderInput {
@@ -38,13 +40,11 @@ export function applyLiveOrder(cars: readonly SimCar[], input: LiveOrderInput): 
 
   const slots = new Set(runners.map((runner) => runner.car));
   const next = reordered.values();
-  const classCounts = new Map<number, number>();
+  const placeInClass = classCounter();
   official.forEach((held, i) => {
     const car = slots.has(held) ? (next.next().value?.car ?? held) : held;
-    const classPosition = (classCounts.get(car.classId) ?? 0) + 1;
-    classCounts.set(car.classId, classPosition);
     car.position = i + 1;
-    car.classPosition = classPosition;
+    car.classPosition = placeInClass(car.classId);
   });
   return true;
 }

@@ -1,7 +1,9 @@
 // Keeps the result table of practice and qualifying current: the simulator writes its own rows late.
+
 import type { SessionKind } from '../../../common/domain/enums.ts';
 import type { ResultRow, SessionResult } from '../../../common/domain/live/raceRecords.ts';
 import type { SimCar } from '../../../common/domain/live/simState.ts';
+import { classCounter } from '../../../common/race/classCounter.ts';
 import { SAME_LAP_TIME_SEC } from './constants.ts';
 
 const kindLabels: Partial<Record<SessionKind, string>> = { practice: 'PRACTICE', qualifying: 'QUALIFYING' };
@@ -92,12 +94,11 @@ function rowOf(car: SimCar): ResultRow {
 
 function rankByBestLap(rows: ResultRow[]): ResultRow[] {
   const time = (row: ResultRow) => (isLapTime(row.bestLapTimeSec) ? row.bestLapTimeSec : Number.MAX_VALUE);
-  const classCounts = new Map<number, number>();
+  const placeInClass = classCounter();
   return rows
     .toSorted((a, b) => Number(a.dsq) - Number(b.dsq) || time(a) - time(b))
     .map((row, i) => {
-      const classPosition = (classCounts.get(row.classId) ?? 0) + 1;
-      classCounts.set(row.classId, classPosition);
+      const classPosition = placeInClass(row.classId);
       const same = row.position === i + 1 && row.classPosition === classPosition;
       return same ? row : { ...row, position: i + 1, classPosition };
     });

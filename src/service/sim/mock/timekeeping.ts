@@ -1,4 +1,5 @@
 // Line and sector crossings of one session, and what follows from them: laps, lap times, places, gaps.
+import { classCounter } from '../../../common/race/classCounter.ts';
 import type { Racer } from './racer.ts';
 
 /** Lap times are known this long after the line, as from a real timing system. */
@@ -146,12 +147,11 @@ export class Timekeeping {
     const compare = this.#isRace ? byRoad : byBest;
     this.#order.sort(compare);
 
-    const classCounts: number[] = [];
+    const placeInClass = classCounter();
     this.#order.forEach((racer, i) => {
       const times = this.of(racer);
       const isPlaced = this.#isRace || times.bestSec !== null;
-      const classPlace = (classCounts[racer.classIdx] ?? 0) + 1;
-      classCounts[racer.classIdx] = classPlace;
+      const classPlace = placeInClass(racer.classIdx);
       times.place = isPlaced ? i + 1 : 0;
       times.classPlace = isPlaced ? classPlace : 0;
     });
