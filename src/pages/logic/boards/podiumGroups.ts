@@ -1,5 +1,4 @@
 // The best of each class, for podium and results boards.
-
 import { UNCLASSIFIED } from '../../../common/domain/enums.ts';
 import type { ResultsPayload, StandingsCar } from '../../../common/domain/live/payloads.ts';
 import type { SessionResult } from '../../../common/domain/live/raceRecords.ts';

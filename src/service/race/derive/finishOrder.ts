@@ -1,5 +1,4 @@
 // The finish order: provisional from the line crossings, then official; and how it is written into the cars.
-
 import type { FinishStatus } from '../../../common/domain/enums.ts';
 import { isPlaced, UNCLASSIFIED } from '../../../common/domain/enums.ts';
 import type { FinishRecord, SimCar } from '../../../common/domain/live/simState.ts';

@@ -1,5 +1,4 @@
 // The grid of a later race from the finishes of the heats before it.
-
 import type { RoundResult } from '../../../common/domain/live/raceRecords.ts';
 import { buildCarIdentityLookup, type CarIdentity } from '../../../common/race/carIdentity.ts';
 import { classCounter } from '../../../common/race/classCounter.ts';

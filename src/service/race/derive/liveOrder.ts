@@ -1,5 +1,4 @@
 // The running order of a race as it is on the road, ahead of the simulator's official places.
-
 import { isPlaced } from '../../../common/domain/enums.ts';
 import type { SimCar } from '../../../common/domain/live/simState.ts';
 import { classCounter } from '../../../common/race/classCounter.ts';

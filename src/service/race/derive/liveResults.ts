@@ -1,5 +1,4 @@
 // Keeps the result table of practice and qualifying current: the simulator writes its own rows late.
-
 import type { SessionKind } from '../../../common/domain/enums.ts';
 import type { ResultRow, SessionResult } from '../../../common/domain/live/raceRecords.ts';
 import type { SimCar } from '../../../common/domain/live/simState.ts';
