@@ -1,11 +1,10 @@
 // The table of a championship that ends in a playoff: seeds race over stages, and after each only the best go on.
 import { FIRST_PROVISIONAL_ROUND } from './constants.ts';
-import { driverIdentities, excludedDrivers, standingsDrivers } from './driverRows.ts';
-import { enduranceCupStandings } from './enduranceCup.ts';
+import { driverIdentities, standingsDrivers } from './driverRows.ts';
 import { rankByTieBreak, rankInOrder } from './ranking.ts';
 import { exactPoints, licencePointsOf, scoreRound } from './roundScore.ts';
 import { seasonFigures, totalsWithDrops } from './seasonTotals.ts';
-import { teamStandings } from './teamStandings.ts';
+import { sideTables } from './sideTables.ts';
 import type {
   ChampionshipConfig,
   ChampionshipRound,
@@ -70,8 +69,6 @@ export function buildPlayoffStandings(
     };
   });
 
-  const excluded = excludedDrivers(config);
-  const cars = enduranceCupStandings(config, rounds, withLive, excluded);
   return {
     name: config.name,
     phase: finished ? 'complete' : 'playoff',
@@ -80,8 +77,7 @@ export function buildPlayoffStandings(
     cutLine,
     projected: liveRound !== null,
     drivers: rows,
-    teams: teamStandings(config, rounds, withLive, excluded),
-    ...(cars && { cars }),
+    ...sideTables(config, rounds, withLive),
   };
 }
 

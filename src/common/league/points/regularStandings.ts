@@ -1,9 +1,8 @@
 // The table of a season that is scored round by round, without a playoff.
-import { driverIdentities, excludedDrivers, standingsDrivers } from './driverRows.ts';
-import { enduranceCupStandings } from './enduranceCup.ts';
+import { driverIdentities, standingsDrivers } from './driverRows.ts';
 import { declaredOrder, declaredPositions, rankByTieBreak, rankInOrder } from './ranking.ts';
 import { seasonFigures, totalsWithDrops } from './seasonTotals.ts';
-import { teamStandings } from './teamStandings.ts';
+import { sideTables } from './sideTables.ts';
 import type {
   ChampionshipConfig,
   ChampionshipRound,
@@ -59,8 +58,6 @@ export function buildStandings(
     };
   });
 
-  const excluded = excludedDrivers(config);
-  const cars = enduranceCupStandings(config, rounds, withLive, excluded);
   return {
     name: config.name,
     phase: 'regular',
@@ -69,8 +66,7 @@ export function buildStandings(
     cutLine,
     projected: isProjected,
     drivers: rows,
-    teams: teamStandings(config, rounds, withLive, excluded),
-    ...(cars && { cars }),
+    ...sideTables(config, rounds, withLive),
   };
 }
 

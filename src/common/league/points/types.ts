@@ -1,4 +1,5 @@
 // The records of a championship: its rules, its rounds and the table made from them.
+import type { ChampionshipPhase } from '../../domain/enums.ts';
 
 export type BonusKind = 'pole' | 'qualifying' | 'fastestLap' | 'mostLapsLed' | 'leadALap';
 export type TieBreak = 'wins' | 'countback' | 'bestFinish';
@@ -162,8 +163,18 @@ export interface ChampionshipStore {
   rounds: readonly ChampionshipRound[];
 }
 
-export interface DriverStandingsRow {
+/** `rank` is the projected one while a race counts. */
+interface StandingsPlace {
   rank: number;
+  confirmedPoints: number;
+  projectedPoints: number;
+  confirmedRank: number;
+  projectedRank: number;
+  /** Shares the rank. */
+  tied?: true;
+}
+
+export interface DriverStandingsRow extends StandingsPlace {
   custId: number;
   displayName: string;
   carNumber: string;
@@ -173,10 +184,6 @@ export interface DriverStandingsRow {
   country?: string;
   stats?: OutsideStats;
   standingsChange?: number;
-  confirmedPoints: number;
-  projectedPoints: number;
-  confirmedRank: number;
-  projectedRank: number;
   /** Positive moves up. */
   moverDelta: number;
   wins: number;
@@ -187,43 +194,30 @@ export interface DriverStandingsRow {
   aboveCut: boolean;
   advancing: boolean | null;
   eliminated: boolean;
-  tied?: true;
   classRank?: number;
 }
 
-export interface TeamStandingsRow {
-  rank: number;
+export interface TeamStandingsRow extends StandingsPlace {
   teamKey: string;
   displayName: string;
-  confirmedPoints: number;
-  projectedPoints: number;
-  confirmedRank: number;
-  projectedRank: number;
   moverDelta: number;
-  tied?: true;
 }
 
 /** Names drivers who race without an entry; by custId. */
 export type LiveCars = ReadonlyMap<number, { displayName: string; carNumber: string }>;
 
-export interface CupCarRow {
-  rank: number;
+export interface CupCarRow extends StandingsPlace {
   carNumber: string;
   team: string;
   primary: { custId: number; name: string };
   coDrivers: { custId: number; name: string }[];
-  confirmedPoints: number;
-  projectedPoints: number;
-  confirmedRank: number;
-  projectedRank: number;
   /** Points in each stored endurance round. */
   rounds: number[];
-  tied?: true;
 }
 
 export interface StandingsTable {
   name: string;
-  phase: 'regular' | 'playoff' | 'complete';
+  phase: ChampionshipPhase;
   currentStage: number | null;
   currentStageLabel: string | null;
   cutLine: number | null;
