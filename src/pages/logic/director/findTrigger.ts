@@ -41,7 +41,8 @@ export function findTrigger(tick: DirectorTick): CameraTrigger | null {
   if (urgent) return use(tick, urgent);
 
   const isTooSoon = now - memory.lastCutAt < config.minOnAirSec * 1000;
-  if (isTooSoon || now - memory.lastTriggerAt < config.triggerCooldownMs) return null;
+  // At the start everybody fights with everybody.
+  if (view.startLight || isTooSoon || now - memory.lastTriggerAt < config.triggerCooldownMs) return null;
   // What began meanwhile still counts: these are compared with the last time that the camera was free.
   const battles = battleTriggers(
     context.underCaution ? [] : context.battles,
