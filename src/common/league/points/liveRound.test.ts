@@ -8,11 +8,10 @@ import {
   liveProjectionRound,
   markTopNFastestLap,
   officialEntriesOnly,
-  roundForChampionship,
   roundFromFinish,
   unlistedFinishers,
 } from './liveRound.ts';
-import type { ChampionshipEntry, ChampionshipStore, PlayoffStage } from './types.ts';
+import type { ChampionshipEntry, ChampionshipStore } from './types.ts';
 
 function officialSeason(entries: Partial<ChampionshipEntry>[], dsqMovesUp = false): ChampionshipStore {
   const store = emptyChampionshipStore();
@@ -117,23 +116,6 @@ it.each([
     finishPos.flatMap((place) => raceRound([1], { 1: { finishPos: place } }).rows);
   const closed = closeUpPositions(rows(places), rows(removed), () => '');
   expect(closed.map((row) => row.finishPos)).toEqual(expected);
-});
-
-it('scores a live round in the class of the entry and the stage being raced', () => {
-  const store = emptyChampionshipStore();
-  const stage: PlayoffStage = { label: '', roundCount: 2, advanceCount: 1, resetToBase: true };
-  store.config.playoff = { ...store.config.playoff, enabled: true, stages: [stage, stage] };
-  store.config.entries = officialSeason([{ custId: 100, carClass: 'Pro' }]).config.entries;
-  const cars = [simCar(0, { className: 'GT3' }), simCar(1, { className: 'GT4' })];
-  const stages = [0, 1, 2, 4].map((raced) => {
-    store.rounds = Array.from({ length: raced }, (_, index) =>
-      raceRound([1], {}, { playoffStage: Math.trunc(index / 2) }),
-    );
-    return roundForChampionship(store, liveProjectionRound(cars), cars).playoffStage;
-  });
-  expect(stages).toEqual([null, 0, 1, 1]);
-  const { rows } = roundForChampionship(store, liveProjectionRound(cars), cars);
-  expect(rows.map((row) => row.carClass)).toEqual(['Pro', 'GT4']);
 });
 
 it('reports who races against the entry list', () => {

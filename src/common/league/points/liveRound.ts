@@ -104,35 +104,6 @@ export function liveProjectionRound(cars: readonly FinishCar[]): ChampionshipRou
   };
 }
 
-/** Gives a live round what this championship's scoring needs: each driver's class and the playoff stage being raced. */
-export function roundForChampionship(
-  { config, rounds }: ChampionshipStore,
-  round: ChampionshipRound,
-  cars: readonly FinishCar[],
-): ChampionshipRound {
-  const classes = new Map(cars.map((car) => [car.custId, car.className]));
-  for (const { custId, carClass } of config.entries) if (carClass) classes.set(custId, carClass);
-  return {
-    ...round,
-    playoffStage: round.playoffStage ?? stageBeingRaced(config, rounds),
-    rows: round.rows.map((row) => ({ ...row, carClass: row.carClass || classes.get(row.custId) })),
-  };
-}
-
-/** The stage of the newest playoff round, or the next once that one has all its rounds. An official season names it itself. */
-function stageBeingRaced(
-  config: ChampionshipStore['config'],
-  rounds: readonly ChampionshipRound[],
-): number | null {
-  const { enabled, stages } = config.playoff;
-  if (!enabled || isOfficialSeason(config)) return null;
-  const raced = rounds.flatMap(({ playoffStage }) => playoffStage ?? []);
-  if (raced.length === 0) return null;
-  const newest = Math.max(...raced);
-  const isComplete = raced.filter((stage) => stage === newest).length >= (stages[newest]?.roundCount ?? 0);
-  return isComplete && newest + 1 < stages.length ? newest + 1 : newest;
-}
-
 /** None when every car may take the bonus. */
 export function fastestLapRule({ fastestLapTopN = 0, scoreByClass }: PointsRules): FastestLapRule | null {
   return fastestLapTopN > 0 ? { topN: fastestLapTopN, byClass: scoreByClass === true } : null;

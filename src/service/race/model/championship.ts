@@ -6,10 +6,10 @@ import {
   liveProjectionRound,
   markTopNFastestLap,
   officialEntriesOnly,
-  roundForChampionship,
   type UnlistedFinisher,
   unlistedFinishers,
 } from '../../../common/league/points/liveRound.ts';
+import { roundForChampionship } from '../../../common/league/points/roundForChampionship.ts';
 import { liveCarsById, standingsWithQualifiers } from '../../../common/league/points/standings.ts';
 import type {
   ChampionshipRound,
@@ -154,8 +154,9 @@ export function projectChampionship(input: ProjectionInput, league: LeagueServic
   };
 }
 
-function projectedRound(store: ChampionshipStore, { cars }: SimState): ChampionshipRound | null {
-  const round = roundForChampionship(store, liveProjectionRound(cars), cars);
+function projectedRound(store: ChampionshipStore, state: SimState): ChampionshipRound | null {
+  const { cars } = state;
+  const round = roundForChampionship(store, liveProjectionRound(cars), state);
   return markTopNFastestLap(officialEntriesOnly(store, round), cars, fastestLapRule(store.config.points));
 }
 

@@ -1,0 +1,67 @@
+import { expect, it } from 'vitest';
+import { raceRound } from '../../../../tests/lib/raceRound.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { emptyChampionshipStore } from '../../domain/league/points.ts';
+import { emptySimState, type FinishRecord, type SimCar } from '../../domain/live/simState.ts';
+import { liveProjectionRound } from './liveRound.ts';
+import { roundForChampionship } from './roundForChampionship.ts';
+import { scoreRound } from './roundScore.ts';
+import type { ChampionshipStore, PlayoffStage, PointsRules } from './types.ts';
+
+function live(
+  store: ChampionshipStore,
+  cars: SimCar[],
+  leaders: [number, number][] = [],
+  countedFromLap = 1,
+) {
+  const raceStats = {
+    ...emptySimState().raceStats,
+    countedFromLap,
+    leaders: leaders.map(([custId, lapsLed]) => ({ custId, lapsLed, carNumber: '', name: '' })),
+  };
+  return roundForChampionship(store, liveProjectionRound(cars), { cars, raceStats });
+}
+
+it('names the stage being raced, and the class of the entry before that of the car', () => {
+  const store = emptyChampionshipStore();
+  const stage: PlayoffStage = { label: '', roundCount: 2, advanceCount: 1, resetToBase: true };
+  store.config.playoff = { ...store.config.playoff, enabled: true, stages: [stage, stage] };
+  store.config.entries = [{ custId: 100, displayName: '', carNumber: '', team: '', carClass: 'Pro' }];
+  const cars = [simCar(0, { className: 'GT3' }), simCar(1, { className: 'GT4' })];
+  const stages = [0, 1, 2, 4].map((raced) => {
+    store.rounds = Array.from({ length: raced }, (_, index) =>
+      raceRound([1], {}, { playoffStage: Math.trunc(index / 2) }),
+    );
+    return live(store, cars).playoffStage;
+  });
+  expect(stages).toEqual([null, 0, 1, 1]);
+  expect(live(store, cars).rows.map((row) => row.carClass)).toEqual(['Pro', 'GT4']);
+});
+
+it('gives the points that the finished race will give', () => {
+  const store = emptyChampionshipStore();
+  const rules: PointsRules = {
+    ...store.config.points,
+    mostLapsLedPoints: 2,
+    leadALapPoints: 1,
+    minLapsPct: 75,
+  };
+  const pointsOf = (...race: Parameters<typeof live>) => [...scoreRound(live(...race), rules).values()];
+  const running = [20, 19, 19, 3].map((lapsCompleted, index) => simCar(index, { lapsCompleted }));
+  const leaders: [number, number][] = [
+    [101, 12],
+    [100, 8],
+  ];
+  expect(pointsOf(store, running, leaders)).toEqual([26, 21, 15, 12]);
+  // Joined in the middle of the race nobody knows who led the most laps.
+  expect(pointsOf(store, running, leaders, 9)).toEqual([25, 18, 15, 12]);
+
+  const finishes: Pick<FinishRecord, 'status' | 'lapsDown'>[] = [
+    { status: 'finished', lapsDown: 0 },
+    { status: 'running', lapsDown: 0 },
+    { status: 'running', lapsDown: 6 },
+    { status: 'retired', lapsDown: null },
+  ];
+  const finished = running.map((car, index) => ({ ...car, finish: finishes[index] as FinishRecord }));
+  expect(pointsOf(store, finished, leaders)).toEqual([26, 21, 0, 0]);
+});
