@@ -158,6 +158,29 @@ test('on the last lap a fight further back makes room for those in front', () =>
   expect(shownAt(60)).toBeLessThan(5);
 });
 
+test('the winner stays on air past the line, whatever begins behind him', () => {
+  const finish = {
+    status: 'finished',
+    lapsDown: 0,
+    gapToWinnerSec: 0,
+    intervalSec: null,
+    classIntervalSec: null,
+    source: '',
+  } as const;
+  const { cuts } = watch(settings, 30, (sec) => {
+    const isHome = sec >= 10;
+    const standings = field.map((car) => {
+      if (car.position === 1) return { ...car, lapDistPct: isHome ? 0.01 : 0.9, ...(isHome && { finish }) };
+      return car.carIdx === 7 && isHome ? { ...car, gapToLeaderSec: 18.2 } : car;
+    });
+    return { standings, finalLap: !isHome, flag: isHome ? 'checkered' : 'white' };
+  });
+  expect(cuts.slice(0, 2).map(({ at, carIdx }) => [at, carIdx])).toEqual([
+    [0, 0],
+    [14.75, 6],
+  ]);
+});
+
 test('nobody watches a car that stands in its stall for good', () => {
   const standing = { trackLoc: 'in-pit-stall', onPitRoad: true, pitTimeSec: 90 } as const;
   const out = [3, 4, 5];
