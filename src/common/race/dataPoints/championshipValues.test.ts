@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
+import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { StandingsTable } from '../../league/points/types.ts';
 import { championshipDriverValues, championshipOrderCustIds } from './championshipValues.ts';
+import { resolveRepeaterRows } from './repeaterRows.ts';
+import { resolveDataPoint } from './resolveDataPoint.ts';
 
 type Row = [custId: number, rank: number, points: number, carClass?: string];
 
@@ -11,6 +14,14 @@ function table(rows: readonly Row[], cutLine: number | null = null): StandingsTa
   }));
   return { cutLine, projected: false, drivers } as unknown as StandingsTable;
 }
+
+test('a driver entered by hand has values in the table, but lends them to no car', () => {
+  const championship = { championshipId: '', standings: table([[-1, 1, 40]]) };
+  const [row] = resolveRepeaterRows({ type: 'championshipStandings' }, { championship });
+  const points = { scope: 'championship', field: 'points', selector: { type: 'row' } } as const;
+  expect(resolveDataPoint(points, { championship, row })).toBe(40);
+  expect(resolveDataPoint(points, { championship, rowCar: simCar(0, { custId: -1 }) })).toBeNull();
+});
 
 test('points are compared within the class', () => {
   const standings = table([

@@ -16,7 +16,7 @@ export function championshipDriverValues(
   standings: Standings | null | undefined,
   custId: number | null | undefined,
 ): Values | null {
-  return (standings && custId && custId > 0 && driverTable(standings).get(custId)) || null;
+  return (standings && custId && driverTable(standings).get(custId)) || null;
 }
 
 export function championshipSessionValues(championship: ChampionshipPayload | null | undefined): Values {

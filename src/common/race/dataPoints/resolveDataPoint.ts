@@ -63,6 +63,9 @@ function championshipValue(point: DataPoint, binding: DataBinding, context: Bind
   const { championship } = context;
   if (!point.rowField) return championshipSessionValues(championship)[point.key] ?? null;
   const custId = boundCustId(binding, selectCar(binding.selector, context), context);
+  // Drivers entered by hand have ids below 0; only the table itself names them, never a car.
+  const isOfTable = binding.selector?.type === 'row' && context.row && !context.row.item;
+  if (!custId || (custId < 0 && !isOfTable)) return null;
   return championshipDriverValues(championship?.standings, custId)?.[point.key] ?? null;
 }
 
