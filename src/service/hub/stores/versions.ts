@@ -8,8 +8,8 @@ import {
   type TrashEntry,
   versionLimits,
 } from '../../../common/domain/designVersions.ts';
-import { canonicalJson } from '../../../common/lib/canonicalJson.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
+import { jsonLength } from '../../../common/lib/jsonPieces.ts';
 import { oncePer } from '../../../common/lib/oncePer.ts';
 
 export interface VersionsState {
@@ -80,7 +80,7 @@ export function addVersion(
 ): { state: VersionsState; version: DesignVersion } | null {
   const designId = text(design.id);
   const latest = state.versions.findLast((version) => isOf(version, kind, designId));
-  if (designId === '' || (latest && contentOf(latest.doc) === contentOf(design))) return null;
+  if (designId === '' || (latest && isSame(contentOf(latest.doc), contentOf(design)))) return null;
   const version: DesignVersion = {
     id: `ver-${randomUUID()}`,
     kind,
@@ -88,7 +88,7 @@ export function addVersion(
     name: nameOf(design),
     createdAt: now.toISOString(),
     by: 'you',
-    doc: structuredClone(design),
+    doc: design,
   };
   return { state: { ...state, versions: trimSize(prune([...state.versions, version], version)) }, version };
 }
@@ -97,8 +97,17 @@ function isOf(version: DesignVersion, kind: DesignKind, designId: string): boole
   return version.kind === kind && version.designId === designId;
 }
 
-function contentOf({ updatedAt, createdAt, savedAt, publishedAt, ...content }: DesignDoc): string {
-  return canonicalJson(content);
+function contentOf({ updatedAt, createdAt, savedAt, publishedAt, ...content }: DesignDoc): DesignDoc {
+  return content;
+}
+
+/** As a file would hold them: there, members without a value are absent. */
+function isSame(a: unknown, b: unknown): boolean {
+  if (Array.isArray(a) && Array.isArray(b)) {
+    return a.length === b.length && a.every((item, index) => isSame(item, b[index]));
+  }
+  if (!isRecord(a) || !isRecord(b)) return a === b;
+  return Object.keys({ ...a, ...b }).every((key) => isSame(a[key], b[key]));
 }
 
 /** Of the new version's design, the newest stay, and a few older ones that somebody has named. */
@@ -110,14 +119,14 @@ function prune(versions: readonly DesignVersion[], added: DesignVersion): readon
   return versions.filter((version) => !dropped.has(version));
 }
 
-const jsonLength = oncePer((version: DesignVersion) => JSON.stringify(version).length);
+const lengthOf = oncePer((version: DesignVersion) => jsonLength(version));
 
 /** Drops the oldest versions without a name until the rest fits. The last one always stays. */
 function trimSize(versions: readonly DesignVersion[]): readonly DesignVersion[] {
-  let length = versions.reduce((sum, version) => sum + jsonLength(version) + 1, 1);
+  let length = versions.reduce((sum, version) => sum + lengthOf(version) + 1, 1);
   return versions.filter((version, index) => {
     const stays = length <= versionLimits.characters || version.label || index === versions.length - 1;
-    if (!stays) length -= jsonLength(version) + 1;
+    if (!stays) length -= lengthOf(version) + 1;
     return stays;
   });
 }
@@ -156,7 +165,7 @@ export function addToTrash(
     id,
     name: nameOf(docs.draft) || nameOf(docs.published) || earlier?.name || id,
     deletedAt: now.toISOString(),
-    ...structuredClone(docs),
+    ...docs,
   };
   return { ...state, trash: [...state.trash.filter((old) => old !== earlier), entry] };
 }

@@ -4,7 +4,7 @@ import { createHash } from 'node:crypto';
 import { readdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { isRecord } from '../../../common/lib/isRecord.ts';
-import { jsonPieces } from '../../lib/jsonPieces.ts';
+import { jsonPieces } from '../../../common/lib/jsonPieces.ts';
 import { readWhenFree } from '../../lib/readWhenFree.ts';
 import { setAside } from '../../lib/setAside.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
