@@ -322,5 +322,5 @@ function describeNetwork({ origin, key }: NetworkAddress): string {
 }
 
 function describeAddresses(origin: string, reason: string | null): string {
-  return `${reason ? `${reason}\n` : ''}For OBS: ${origin}/#/program shows the whole programme, ${origin}/#/overlay/<name> a single graphic.`;
+  return `${reason ? `${reason}\n` : ''}For OBS: ${origin}/#/program shows the whole program, ${origin}/#/overlay/<name> a single graphic.`;
 }
