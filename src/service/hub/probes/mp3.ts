@@ -23,14 +23,14 @@ interface Frame {
   channels: number;
 }
 
-export function readMp3(bytes: Buffer): SoundShape {
+export async function readMp3(bytes: Buffer): Promise<SoundShape> {
   const count = countEntries();
   let at = skipTag(bytes);
   let frames = 0;
   let samples = 0;
   const first = findMp3Frame(bytes, at);
   for (let frame = first; first && frame; frame = findMp3Frame(bytes, at)) {
-    count();
+    await count();
     if (frame.sampleRate !== first.sampleRate) throw new Refusal('sound_metadata');
     frames++;
     samples += frame.samples;

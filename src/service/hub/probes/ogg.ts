@@ -5,12 +5,12 @@ const HEAD_BYTES = 27;
 const BEGINS_STREAM = 2;
 const OPUS_RATE = 48_000;
 
-export function readOgg(bytes: Buffer): SoundShape {
+export async function readOgg(bytes: Buffer): Promise<SoundShape> {
   const count = countEntries();
   let stream: (ReturnType<typeof readCodec> & { serial: number }) | null = null;
   let lastSample: number | null = null;
   for (let at = 0; at < bytes.length; ) {
-    count();
+    await count();
     const isPage = at + HEAD_BYTES <= bytes.length && bytes.toString('latin1', at, at + 5) === 'OggS\0';
     if (!isPage) throw new Refusal('sound_format');
     const sample = Number(bytes.readBigInt64LE(at + 6));

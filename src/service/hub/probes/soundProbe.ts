@@ -13,8 +13,8 @@ export const soundProbe: MediaProbe = {
   isFormat: (head) => formatOf(head) !== null,
   async probe(path) {
     const bytes = await readFile(path);
-    return refusalOf(() => {
-      const info = probeSoundFile(bytes);
+    return refusalOf(async () => {
+      const info = await probeSoundFile(bytes);
       return { ext: info.format, info };
     });
   },
@@ -22,11 +22,11 @@ export const soundProbe: MediaProbe = {
 
 const readers = { wav: readWav, ogg: readOgg, mp3: readMp3 };
 
-/** Throws a `Refusal`. */
-export function probeSoundFile(bytes: Buffer): SoundInfo {
+/** Rejects with a `Refusal`. */
+export async function probeSoundFile(bytes: Buffer): Promise<SoundInfo> {
   const format = formatOf(bytes);
   if (!format) throw new Refusal('sound_format');
-  return { format, ...readers[format](bytes) };
+  return { format, ...(await readers[format](bytes)) };
 }
 
 function formatOf(head: Buffer): SoundInfo['format'] | null {

@@ -1,3 +1,4 @@
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { SoundInfo } from '../../../common/domain/stingMedia.ts';
 import { Refusal } from './refusal.ts';
 
@@ -5,11 +6,15 @@ export type SoundShape = Omit<SoundInfo, 'format'>;
 
 /** Chunks, pages or frames of one file: an hour of MP3 has fewer. */
 const ENTRIES = 200_000;
+/** Read in one go, while the show waits. */
+const ENTRIES_A_TURN = 1000;
 
-export function countEntries(): () => void {
+/** Call it before each entry. */
+export function countEntries(): () => Promise<void> {
   let count = 0;
-  return () => {
+  return async () => {
     if (++count > ENTRIES) throw new Refusal('sound_metadata');
+    if (count % ENTRIES_A_TURN === 0) await nextTurn();
   };
 }
 

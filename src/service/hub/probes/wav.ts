@@ -7,11 +7,11 @@ const EXTENSIBLE = 0xfffe;
 /** A recorder that was broken off writes one of these for the length. */
 const UNKNOWN_SIZES = [0, 0xffffffff];
 
-export function readWav(bytes: Buffer): SoundShape {
+export async function readWav(bytes: Buffer): Promise<SoundShape> {
   const count = countEntries();
   let format: ReturnType<typeof readFormat> | null = null;
   for (let at = 12; at + 8 <= bytes.length; ) {
-    count();
+    await count();
     const type = bytes.toString('latin1', at, at + 4);
     const size = bytes.readUInt32LE(at + 4);
     const start = at + 8;
