@@ -23,14 +23,16 @@ async function edit() {
     routes: () => [routes],
   });
   const inFolder = (name: string) => join(folder, name);
-  const stores = await openHubStores(
-    { versions: inFolder('versions.json'), mediaLibrary: inFolder('media.json'), clips: inFolder('clips') },
-    runtime.settings,
-    log,
-  );
+  const uploads = { bumpers: folder, carnum: folder, incidentCaptures: folder };
+  const files = {
+    versions: inFolder('versions.json'),
+    mediaLibrary: inFolder('media.json'),
+    clips: inFolder('clips'),
+  };
+  const stores = await openHubStores({ ...files, ...uploads }, runtime.settings, log);
   routes = hubRoutes({
     ...{ runtime, ...stores, mockField: null },
-    folders: { bumpers: folder, carnum: folder, incidentCaptures: folder },
+    folders: uploads,
     canEdit: () => user.canEdit,
     mayEditData: () => true,
     fireCommand: () => false,

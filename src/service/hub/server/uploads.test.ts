@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
@@ -8,6 +9,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { askServer } from '../../../../tests/lib/askServer.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { uploadLimits } from '../../../common/domain/uploadLimits.ts';
+import { deleteBrokenWrites } from '../../lib/deleteBrokenWrites.ts';
 import { type BumperOptions, bumperRoutes } from './bumperMedia.ts';
 import { incidentCaptureRoutes } from './incidentCaptures.ts';
 import { numberArtRoutes } from './numberArt.ts';
@@ -134,6 +136,16 @@ test('an upload that breaks off leaves no file', async () => {
   await vi.waitFor(() => expect(files()).toHaveLength(1));
   sent.destroy();
   await vi.waitFor(() => expect(files()).toEqual([]));
+});
+
+test('what an upload left when the service was killed goes at the next start', async () => {
+  const folder = tempFolder();
+  const film = join(folder, 'clip.mp4');
+  for (const path of [film, join(folder, `.upload-${randomUUID()}.tmp`), `${film}.${randomUUID()}.tmp`]) {
+    writeFileSync(path, 'film');
+  }
+  await deleteBrokenWrites(folder);
+  expect(readdirSync(folder)).toEqual(['clip.mp4']);
 });
 
 test('a name belongs to one film: others get a number, the same one again takes no room', async () => {
