@@ -19,10 +19,13 @@ export function createLiveries(
   let seenSession = -1;
   let seenKey = '';
   let fieldKey = '';
+  /** Of this session. An endurance race has a new field with each driver change: the same again is no news. */
+  let told = '';
 
   function warm({ cars, sessionNum }: SimState) {
     if (!images || cars.length === 0) return;
     if (!isNewField(cars) && sessionNum === seenSession && fieldKey) return;
+    if (sessionNum !== seenSession) told = '';
     seenSession = sessionNum;
     const key = cars.map((car) => [car.carIdx, car.custId, car.carPath, car.paintUrl].join(':')).join();
     if (key !== seenKey) {
@@ -36,7 +39,9 @@ export function createLiveries(
     const wanted = cars.filter((car) => car.carPath);
     const asked = wanted.map(({ paintUrl, carPath, carId }) => ({ paintUrl, carPath, carId }));
     void images.prewarm(asked).then((resident) => {
-      log.info(`[runtime] livery pre-warm: ${resident}/${asked.length} images resident`);
+      const report = `[runtime] livery pre-warm: ${resident}/${asked.length} images resident`;
+      if (report !== told) log.info(report);
+      told = report;
       // Meanwhile another field may have come.
       if (fieldKey === nextKey) setWarm(resident > 0);
     });
@@ -46,6 +51,7 @@ export function createLiveries(
     warm,
     forget() {
       fieldKey = '';
+      told = '';
       setWarm(false);
     },
   };
