@@ -1,4 +1,3 @@
-import { useEffect, useState } from 'react';
 import { isCueHeld, isOverlayCueKey, type OverlayCueKey } from '../../../common/domain/control/cues.ts';
 import { isOverlayOn } from '../../../common/domain/scene/features.ts';
 import { cueEmptyReason } from '../../../common/race/cueContent.ts';
@@ -7,6 +6,7 @@ import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { useBriefState } from '../../core/ui/useBriefState.ts';
 import { cueContentContext, cueEmptyText } from '../availability/fire/cueContentContext.ts';
 import { SceneFireButton } from '../availability/fire/SceneFireButton.tsx';
 import './boardTexts.ts';
@@ -36,12 +36,7 @@ function CueButtons({ overlayKey: key, label, variant = 'card' }: Props & { over
   const t = useTranslate();
   const { config, actions } = useSceneConfig();
   const session = useTopic('session', sessionKey) ?? null;
-  const [why, setWhy] = useState<string | null>(null);
-  useEffect(() => {
-    if (why === null) return;
-    const timer = setTimeout(() => setWhy(null), REASON_MS);
-    return () => clearTimeout(timer);
-  }, [why]);
+  const [why, setWhy] = useBriefState<string | null>(null, REASON_MS);
 
   const isOn = isOverlayOn(config, key);
   const isCard = variant === 'card';

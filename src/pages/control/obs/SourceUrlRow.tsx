@@ -1,9 +1,9 @@
-import { useEffect, useState } from 'react';
 import { completeTourStep } from '../../core/lib/tourSteps.ts';
 import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { copyText } from '../../core/ui/copyText.ts';
 import { Turns } from '../../core/ui/Turns.tsx';
+import { useBriefState } from '../../core/ui/useBriefState.ts';
 import './obsTexts.ts';
 import './obs.css';
 
@@ -12,12 +12,7 @@ const SAID_MS = 1200;
 /** The address of a browser source, to copy. */
 export function SourceUrlRow({ url }: { url: string }) {
   const t = useTranslate();
-  const [isCopied, setCopied] = useState(false);
-  useEffect(() => {
-    if (!isCopied) return;
-    const timer = setTimeout(() => setCopied(false), SAID_MS);
-    return () => clearTimeout(timer);
-  }, [isCopied]);
+  const [isCopied, setCopied] = useBriefState(false, SAID_MS);
   return (
     <div className="obs-url">
       <code className="ui-code" title={url}>

@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react';
 import { Button, type ButtonProps } from './Button.tsx';
 import { Turns } from './Turns.tsx';
+import { useBriefState } from './useBriefState.ts';
 
 const holdMs = 3000;
 
@@ -14,12 +14,7 @@ interface Props extends Omit<ButtonProps, 'onClick' | 'children' | 'on'> {
 
 /** A grave step: only a second press within three seconds takes it. */
 export function ConfirmButton({ words, sureWords, onConfirm, className = '', ...rest }: Props) {
-  const [sure, setSure] = useState(false);
-  useEffect(() => {
-    if (!sure) return;
-    const timer = setTimeout(() => setSure(false), holdMs);
-    return () => clearTimeout(timer);
-  }, [sure]);
+  const [sure, setSure] = useBriefState(false, holdMs);
   return (
     <Button
       kind="warn"

@@ -1,9 +1,9 @@
 import './uiTexts.ts';
-import { useEffect, useState } from 'react';
 import { useTranslate } from '../lib/useTranslate.ts';
 import { Button, type ButtonProps } from './Button.tsx';
 import { copyText } from './copyText.ts';
 import { Turns } from './Turns.tsx';
+import { useBriefState } from './useBriefState.ts';
 
 const saidMs = 1500;
 
@@ -16,12 +16,7 @@ interface Props extends Omit<ButtonProps, 'onClick' | 'children'> {
 /** Copies a text, and says whether it did. */
 export function CopyButton({ text, words, ...rest }: Props) {
   const t = useTranslate();
-  const [result, setResult] = useState<'copied' | 'failed' | null>(null);
-  useEffect(() => {
-    if (!result) return;
-    const timer = setTimeout(() => setResult(null), saidMs);
-    return () => clearTimeout(timer);
-  }, [result]);
+  const [result, setResult] = useBriefState<'copied' | 'failed' | null>(null, saidMs);
   const [copy, copied] = words ?? [t('ui.copy'), t('ui.copied')];
   const icons = { copied: 'check', failed: 'alert-triangle' } as const;
   return (

@@ -1,7 +1,7 @@
 import './fire.css';
-import { useEffect, useState } from 'react';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { CueKey } from '../../../core/ui/Lamp.tsx';
+import { useBriefState } from '../../../core/ui/useBriefState.ts';
 import { useSeenOverlays } from '../../monitor/obsSources.ts';
 import { FireSourceMenu } from './FireSourceMenu.tsx';
 import type { SceneCue } from './sourceSessions.ts';
@@ -19,12 +19,7 @@ interface Props {
 export function SceneFireButton({ cue, variant = 'card' }: Props) {
   const t = useTranslate();
   const state = useSceneFire(cue);
-  const [notice, setNotice] = useState<string | null>(null);
-  useEffect(() => {
-    if (notice === null) return;
-    const timer = setTimeout(() => setNotice(null), NOTICE_MS);
-    return () => clearTimeout(timer);
-  }, [notice]);
+  const [notice, setNotice] = useBriefState<string | null>(null, NOTICE_MS);
 
   const isSeen = useSeenOverlays().has(cue);
   const { name, onAir, autoText, autoBlocked, fire, off } = state;

@@ -1,9 +1,10 @@
 // The starting grid was asked for and can't be shown: half a grid on air is worse than none.
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import type { GridRefused } from '../../../../common/domain/live/payloads.ts';
 import { listeners } from '../../../../common/lib/listeners.ts';
 import type { Translate } from '../../../../common/lib/translateType.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useBriefState } from '../../../core/ui/useBriefState.ts';
 
 export type GridRefusedNotice = Omit<GridRefused, 'nonce'>;
 
@@ -22,24 +23,8 @@ export function gridRefusedText(t: Translate, { reason, placed, field }: GridRef
 
 /** The last refusal, for some seconds; and what takes it away before. */
 export function useGridRefusedNotice(): [notice: GridRefusedNotice | null, clear: () => void] {
-  const [notice, setNotice] = useState<GridRefusedNotice | null>(null);
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const clear = useCallback(() => {
-    clearTimeout(timer.current);
-    setNotice(null);
-  }, []);
-  const tell = useCallback((next: GridRefusedNotice) => {
-    clearTimeout(timer.current);
-    setNotice(next);
-    timer.current = setTimeout(() => setNotice(null), NOTICE_MS);
-  }, []);
-  useEffect(() => {
-    const leave = refusals.subscribe(tell);
-    return () => {
-      leave();
-      clearTimeout(timer.current);
-    };
-  }, [tell]);
+  const [notice, setNotice] = useBriefState<GridRefusedNotice | null>(null, NOTICE_MS);
+  useEffect(() => refusals.subscribe(setNotice), [setNotice]);
 
   const told = useTopic('session', (session) => session.gridRefused ?? null);
   const seen = useRef<number>(undefined);
@@ -49,7 +34,7 @@ export function useGridRefusedNotice(): [notice: GridRefusedNotice | null, clear
     // What was refused before the window opened is no news.
     const isNews = seen.current !== undefined && nonce !== seen.current;
     seen.current = nonce;
-    if (told && isNews) tell({ reason: told.reason, placed: told.placed, field: told.field });
-  }, [told, tell]);
-  return [notice, clear];
+    if (told && isNews) setNotice({ ...told });
+  }, [told, setNotice]);
+  return [notice, () => setNotice(null)];
 }

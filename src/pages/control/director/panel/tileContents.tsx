@@ -1,8 +1,9 @@
 // What stands in each tile of the director's panel.
-import { type ComponentType, useEffect, useState } from 'react';
+import type { ComponentType } from 'react';
 import type { SearchTarget } from '../../../../common/domain/control/directorActions.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { Group } from '../../../core/ui/Group.tsx';
+import { useBriefState } from '../../../core/ui/useBriefState.ts';
 import { requestGrabShot } from '../requestGrabShot.ts';
 import { Key } from './Key.tsx';
 import { QuickCameras } from './QuickCameras.tsx';
@@ -126,12 +127,7 @@ const GRABBED_MS = 2500;
 
 function SimulatorKeys() {
   const t = useTranslate();
-  const [isGrabbed, setGrabbed] = useState(false);
-  useEffect(() => {
-    if (!isGrabbed) return;
-    const end = setTimeout(() => setGrabbed(false), GRABBED_MS);
-    return () => clearTimeout(end);
-  }, [isGrabbed]);
+  const [isGrabbed, setGrabbed] = useBriefState(false, GRABBED_MS);
   return (
     <Group joined label={t('control.director.tile.simui')}>
       <Key command="toggle-sim-ui" hotkey="director.toggleSimUi" title={t('control.director.simUi.title')}>

@@ -1,11 +1,12 @@
 // What became of the operator's last steps.
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { trackShownError } from '../../../core/lib/trackUsage.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
+import { useBriefState } from '../../../core/ui/useBriefState.ts';
 import { gridRefusedText, useGridRefusedNotice } from '../../availability/fire/gridRefused.ts';
 import '../shellTexts.ts';
 import './bannerTexts.ts';
@@ -83,12 +84,7 @@ function useLatest<E>(
   subscribe: (tell: (event: E) => void) => (() => void) | undefined,
   showMs: number,
 ): [event: E | null, clear: () => void] {
-  const [shown, setShown] = useState<{ readonly event: E } | null>(null);
-  useEffect(() => subscribe((event) => setShown({ event })), [subscribe]);
-  useEffect(() => {
-    if (!shown) return;
-    const timer = setTimeout(() => setShown(null), showMs);
-    return () => clearTimeout(timer);
-  }, [shown, showMs]);
+  const [shown, setShown] = useBriefState<{ readonly event: E } | null>(null, showMs);
+  useEffect(() => subscribe((event) => setShown({ event })), [subscribe, setShown]);
   return [shown?.event ?? null, () => setShown(null)];
 }
