@@ -1,10 +1,11 @@
-import { type KeyboardEvent, useState } from 'react';
+import { useState } from 'react';
 import type { LiveRoomStatus } from '../../../../common/domain/bridge/league.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
+import { floatExits } from '../../../core/ui/floatExits.ts';
 import { useBridgeStatus } from '../useBridgeStatus.ts';
 import './account.css';
 import './accountTexts.ts';
@@ -52,15 +53,7 @@ function OpenRoom({ status, onStop }: { status: LiveRoomStatus; onStop: () => vo
   const t = useTranslate();
   const { link = '', leagueName, autoOpened } = status;
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
-  const close = () => {
-    setAnchor(null);
-    anchor?.focus();
-  };
-  const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape') return;
-    event.stopPropagation();
-    close();
-  };
+  const { leave, onKeyDown } = floatExits(anchor, () => setAnchor(null));
   return (
     <>
       <Button
@@ -94,7 +87,7 @@ function OpenRoom({ status, onStop }: { status: LiveRoomStatus; onStop: () => vo
             <Button
               kind="warn"
               onClick={() => {
-                close();
+                leave();
                 onStop();
               }}
             >

@@ -1,7 +1,7 @@
-import type { KeyboardEvent } from 'react';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
+import { floatExits } from '../../../core/ui/floatExits.ts';
 import { dismissReason } from '../../availability/availabilityMarks.ts';
 import { type BlockReason, explainBlock } from '../../availability/reasons.ts';
 import '../shellTexts.ts';
@@ -18,15 +18,7 @@ interface Props {
 export function CueBlockPopover({ overlayKey, label, block, anchor, onClose }: Props) {
   const t = useTranslate();
   const { reason, fix } = explainBlock(t, block);
-  const leave = () => {
-    onClose();
-    anchor.focus();
-  };
-  const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape') return;
-    event.stopPropagation();
-    leave();
-  };
+  const { leave, onKeyDown } = floatExits(anchor, onClose);
   return (
     <Float anchor={anchor} gap={6} onClose={onClose} className="qcs-why" role="status" onKeyDown={onKeyDown}>
       <b>{t('control.qcs.why', { label })}</b>

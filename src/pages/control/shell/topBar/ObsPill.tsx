@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useState } from 'react';
+import { useState } from 'react';
 import { lazyPage } from '../../../core/lib/lazyPage.ts';
 import { pluralText } from '../../../core/lib/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
@@ -7,6 +7,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
+import { floatExits } from '../../../core/ui/floatExits.ts';
 import { useObsProgramSizes, useObsSourceCount } from '../../monitor/obsSources.ts';
 import { programWarningText, sizeText, worstProgramSourceWarning } from '../../monitor/sourceWarnings.ts';
 import { ObsPlacePicker } from '../../obs/ObsPlacePicker.tsx';
@@ -27,15 +28,7 @@ export function ObsPill() {
   const misfit = worstProgramSourceWarning(useObsProgramSizes(), output);
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
   const [isListOpen, setListOpen] = useState(false);
-  const close = () => {
-    setAnchor(null);
-    anchor?.focus();
-  };
-  const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape') return;
-    event.stopPropagation();
-    close();
-  };
+  const { leave, onKeyDown } = floatExits(anchor, () => setAnchor(null));
   const count = pluralText(language, sources, {
     one: 'control.top.source.one',
     other: 'control.top.source.other',
@@ -67,7 +60,7 @@ export function ObsPill() {
           <Button
             kind="quiet"
             onClick={() => {
-              close();
+              leave();
               setListOpen(true);
             }}
           >
