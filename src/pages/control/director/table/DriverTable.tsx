@@ -18,6 +18,7 @@ import { columnMenu } from './columnMenu.ts';
 import { type DriverRow, driverRows, hasColumnData, type TableFacts } from './driverRows.ts';
 import { fitColumns, shareWidth } from './fitColumns.ts';
 import { HeadCell } from './HeadCell.tsx';
+import { flashClasses } from './rowFlashes.ts';
 import { TableRow } from './TableRow.tsx';
 import { useRowFlashes } from './useRowFlashes.ts';
 import { useSteadyRows } from './useSteadyRows.ts';
@@ -117,10 +118,7 @@ export function DriverTable({ label }: { label: string }) {
                 widths={layout.widths}
                 hidesPlace={layout.hidesPlace}
                 isOnAir={row.carIdx === onAir}
-                flash={flashes
-                  .filter(({ carIdx }) => carIdx === row.carIdx)
-                  .map(({ flash }) => flash)
-                  .join(' ')}
+                flash={flashClasses(flashes, row.carIdx)}
                 isStop={hasStop ? row.carIdx === stop : index === 0}
                 onFocus={setStop}
                 onMenu={openRowMenu}

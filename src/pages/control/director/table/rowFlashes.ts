@@ -57,7 +57,7 @@ export function stepFlashes(
 }
 
 /** The classes of a row: "incident pos-lost". */
-export function flashesOf({ flashes }: FlashState, carIdx: number): string {
+export function flashClasses(flashes: FlashState['flashes'], carIdx: number): string {
   return flashes
     .filter((one) => one.carIdx === carIdx)
     .map(({ flash }) => flash)

@@ -11,16 +11,16 @@ export function useRowFlashes(cars: readonly StandingsCar[]): FlashState['flashe
   const [flashes, setFlashes] = useState(noFlashes.flashes);
 
   useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
     const step = () => {
       const options = { now: Date.now(), incidents: true, positionMs: POSITION_MS };
       state.current = stepFlashes(state.current, cars, options);
       setFlashes(state.current.flashes);
+      const ends = state.current.flashes.map(({ until }) => until);
+      // The next list of cars may be long in coming.
+      if (ends.length > 0) timer = setTimeout(step, Math.max(0, Math.min(...ends) - Date.now()) + 1);
     };
     step();
-    const ends = state.current.flashes.map(({ until }) => until);
-    if (ends.length === 0) return;
-    // The next list of cars may be long in coming.
-    const timer = setTimeout(step, Math.max(0, Math.min(...ends) - Date.now()) + 1);
     return () => clearTimeout(timer);
   }, [cars]);
 
