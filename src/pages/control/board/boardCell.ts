@@ -1,5 +1,4 @@
 // What one cell of the board says of its graphic.
-import equal from 'fast-deep-equal';
 import type { SessionKind } from '../../../common/domain/enums.ts';
 import type { RegionsPayload } from '../../../common/domain/live/payloads.ts';
 import { contextHint } from '../../../common/domain/overlays/lookup.ts';
@@ -108,5 +107,3 @@ function regionStatus(payload: RegionsPayload | null, key: string): RegionStatus
   if (!queued && !skip) return null;
   return { queued, lastSkip: skip ? { at: skip.at, reason: skip.reason } : null };
 }
-
-export const isSameCell: (a: unknown, b: unknown) => boolean = equal;
