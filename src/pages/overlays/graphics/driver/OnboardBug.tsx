@@ -19,6 +19,7 @@ import { useEntrance } from '../kit/entrance.ts';
 import { NumberPlate } from '../kit/NumberPlate.tsx';
 import { useDriverSponsors } from '../kit/useDriverSponsors.ts';
 import { useNumberArt } from '../kit/useNumberArt.ts';
+import { useRaceFlag } from '../kit/useRaceFlag.ts';
 import { OnboardCam } from './OnboardCam.tsx';
 import { sponsorBayMark } from './sponsorBayMark.ts';
 import { useCardCar } from './useCardCar.ts';
@@ -53,7 +54,12 @@ function Bug({ car }: { car: StandingsCar }) {
   const art = useNumberArt({ withBuiltIn: true, enabled: showNumberArt })(car);
   return (
     <>
-      <div className="air-card onboard-bug" style={classStyle(car.classColor)} data-slot="panel">
+      <div
+        className="air-card onboard-bug"
+        style={classStyle(car.classColor)}
+        data-race-flag={useRaceFlag()}
+        data-slot="panel"
+      >
         <div className="air-solid" data-slot="header">
           <NumberPlate carNumber={car.carNumber} art={art} />
           <DriverName name={lastNameOf(car.driverName).toUpperCase()} room={230} size={34} />

@@ -13,6 +13,7 @@ import { DriverName } from '../../graphics/kit/DriverName.tsx';
 import { useEntrance } from '../../graphics/kit/entrance.ts';
 import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
 import { useNameInRoom } from '../../graphics/kit/useNameInRoom.ts';
+import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
 
 interface Props {
   overlayKey: 'fastest-lap' | 'fastest-sector';
@@ -38,6 +39,7 @@ export function MomentCard({ overlayKey, cardKey, title, sector, card }: Props) 
   const decimals = useSceneValue(lapTimeDecimals);
   const classStyle = useClassStyle();
   const entrance = useEntrance('moment');
+  const raceFlag = useRaceFlag();
   return (
     <AnimatePresence mode="wait">
       {card && (
@@ -45,6 +47,7 @@ export function MomentCard({ overlayKey, cardKey, title, sector, card }: Props) 
           key={cardKey}
           className={`air-card moment is-${overlayKey}`}
           style={{ ...classStyle(card.classColor), '--accent': card.classColor } as CSSProperties}
+          data-race-flag={raceFlag}
           data-slot="card"
           {...entrance}
         >
