@@ -103,6 +103,21 @@ test('what is deleted comes back from the trash, unless something took its place
   expect(await ask('/api/editor/overlays/published')).toMatchObject({ overlays: [] });
 });
 
+test('what one operator saves while another deletes it is not lost', async () => {
+  const { ask } = await edit();
+  await ask('/api/editor/overlay', graphic);
+  await ask('/api/editor/theme', look);
+  await Promise.all([
+    ask('/api/editor/overlay/delete', { id: 'bug' }),
+    ask('/api/editor/theme/delete', { id: 'night' }),
+    ask('/api/editor/overlay', { ...graphic, name: 'Newer' }),
+    ask('/api/editor/theme', { ...look, name: 'Newer' }),
+  ]);
+  const lists = ['overlays', 'themes', 'trash'].map((list) => ask(`/api/editor/${list}`));
+  const kept = JSON.stringify(await Promise.all(lists));
+  for (const id of ['bug', 'night']) expect(kept).toContain(`"id":"${id}","name":"Newer"`);
+});
+
 test('every publish leaves a version to go back to', async () => {
   const { ask } = await edit();
   await ask('/api/editor/theme', look);

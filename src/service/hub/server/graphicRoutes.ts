@@ -62,7 +62,9 @@ export function graphicRoutes(options: DesignRouteOptions): Route[] {
 
   const remove = (what: { draft?: true; published?: true }) => async (value: unknown) => {
     const id = idIn(value);
-    if (!id) return refuse(400, 'id_required');
+    return id ? removeGraphic(id, what) : refuse(400, 'id_required');
+  };
+  async function removeGraphic(id: string, what: { draft?: true; published?: true }): Promise<Reply> {
     const stored = store.getOverlayDraft(id);
     const draft = what.draft ? stored : null;
     const published = what.published ? store.getPublishedOverlay(id) : null;
@@ -72,13 +74,15 @@ export function graphicRoutes(options: DesignRouteOptions): Route[] {
     if (isGone && versions && !(await versions.trashAdd('graphic', id, { draft, published }))) {
       return refuse(500, 'write_failed', { detail: versions.lastWriteError() });
     }
+    // Somebody has saved it meanwhile: that goes to the trash as well.
+    if (store.getOverlayDraft(id) !== stored) return removeGraphic(id, what);
     if (draft) store.deleteOverlayDraft(id);
     if (published) {
       forgetGraphics([id]);
       store.deletePublishedOverlay(id);
     }
     return written(store);
-  };
+  }
 
   return [
     getJson('/api/editor/overlays', () => succeed({ overlays: store.listOverlayDrafts() })),

@@ -42,9 +42,13 @@ export function lookRoutes(options: DesignRouteOptions): Route[] {
   const removeLook = (place: 'draft' | 'published') => async (value: unknown) => {
     const id = idIn(value);
     if (!id) return refuse(400, 'id_required');
-    const look = place === 'draft' ? store.getDraft(id) : store.getTheme(id);
-    const isKept = !look || !versions || (await versions.trashAdd('look', id, { [place]: look }));
-    if (!isKept) return refuse(500, 'write_failed', { detail: versions?.lastWriteError() });
+    const stored = () => (place === 'draft' ? store.getDraft(id) : store.getTheme(id));
+    // Once more when somebody saves it meanwhile.
+    for (let kept = null; versions && kept !== stored(); ) {
+      kept = stored();
+      const isKept = await versions.trashAdd('look', id, { [place]: kept });
+      if (!isKept) return refuse(500, 'write_failed', { detail: versions.lastWriteError() });
+    }
     if (place === 'draft') store.deleteDraft(id);
     else store.deleteTheme(id);
     refreshDesigns();

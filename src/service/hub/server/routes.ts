@@ -8,7 +8,7 @@ import type { MockField } from '../../sim/types.ts';
 import type { Route } from '../contracts.ts';
 import { soundProbe } from '../probes/soundProbe.ts';
 import { stingProbe } from '../probes/stingProbe.ts';
-import type { ClipLibrary, MediaLibraryStore, VersionStore } from '../stores/contracts.ts';
+import type { ClipLibrary, DataFeeds, MediaLibraryStore, VersionStore } from '../stores/contracts.ts';
 import { bumperRoutes } from './bumperMedia.ts';
 import { bundleRoutes } from './bundleRoutes.ts';
 import { checkDesign } from './checkDesign.ts';
@@ -17,6 +17,7 @@ import { controlSurfaceRoutes } from './controlSurface.ts';
 import { customDataRoutes } from './customDataRoutes.ts';
 import { type DesignCheck, type DesignRouteOptions, guardWrites } from './designStore.ts';
 import { directorRoutes, type NoteDirectorRequest } from './director.ts';
+import { feedRoutes } from './feedRoutes.ts';
 import { graphicRoutes } from './graphicRoutes.ts';
 import { incidentCaptureRoutes } from './incidentCaptures.ts';
 import { lookRoutes } from './lookRoutes.ts';
@@ -44,6 +45,7 @@ export interface HubRouteOptions {
   mediaLibrary?: MediaLibraryStore;
   clips?: ClipLibrary;
   leagues?: DataScopeStores;
+  feeds?: DataFeeds;
   /** What a look or a graphic must be, beyond an id and a name. */
   checkLook?: DesignCheck;
   checkGraphic?: DesignCheck;
@@ -87,6 +89,9 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...pictureRoutes({ ...options.pictures, cars: () => hub.publisher.latestState()?.cars ?? [] }),
     ...mockStateRoutes(options.mockField),
     ...guardWrites(editor, options.canEdit),
-    ...guardWrites(customDataRoutes({ leagues: options.leagues, noteFeatureUsed }), options.mayEditData),
+    ...guardWrites(
+      [...customDataRoutes({ leagues: options.leagues, noteFeatureUsed }), ...feedRoutes(options.feeds)],
+      options.mayEditData,
+    ),
   ];
 }

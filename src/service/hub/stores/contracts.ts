@@ -43,6 +43,17 @@ export interface VersionStore {
   trashRemove(kind: DesignKind, id: string): Promise<boolean>;
 }
 
+export type DataFeedsResult = { ok: true; feeds: Readonly<Record<string, object>> } | Refused;
+
+/** Where the tables of the show get their rows from, by table. Checks what comes from outside. */
+export interface DataFeeds {
+  get(): DataFeedsResult;
+  /** null takes the feed away. */
+  set(collectionId: unknown, feed: unknown): Promise<DataFeedsResult>;
+  /** Fetches the rows now. */
+  refresh(collectionId: unknown): Promise<DataFeedsResult>;
+}
+
 export interface ClipLibrary {
   list(): { ok: true; records: readonly ClipRecord[] } | Refused;
   /** The same bytes are stored once: a second name is not taken. */
