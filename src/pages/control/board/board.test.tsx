@@ -154,7 +154,7 @@ test('pins are kept in the order they came, and taken out whole', () => {
 });
 
 test('another part of the window opens the settings of one graphic', async () => {
-  localStorage.setItem('qor.board.compact', 'true');
+  localStorage.setItem('qor.board.compact', '1');
   const host = showBoard();
   expect(cell(host, 'draft-packs')).toBeNull();
   focusOverlayOnOpen('draft-packs');

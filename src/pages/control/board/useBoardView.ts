@@ -1,20 +1,18 @@
 // What the operator has chosen for his board; the browser keeps it.
-
 import { readIds } from '../../core/lib/useStoredList.ts';
 import { useStoredState } from '../../core/lib/useStoredState.ts';
+import { useStoredSwitch } from '../../core/lib/useStoredSwitch.ts';
 import { BOARD_FILTERS, BOARD_SORTS } from './boardRows.ts';
 
 export const BUTTON_SIZES = ['s', 'm', 'l'] as const;
-export type ButtonSize = (typeof BUTTON_SIZES)[number];
 
 const text = (value: string) => value;
 const readSort = oneOf(BOARD_SORTS, 'az');
 const readFilter = oneOf(BOARD_FILTERS, 'all');
 const readSize = oneOf(BUTTON_SIZES, 'm');
-const readSwitch = (stored: string | null) => stored === 'true';
 
 export function useBoardView() {
-  const [compact, setCompact] = useStoredState('qor.board.compact', readSwitch, String);
+  const [compact, setCompact] = useStoredSwitch('qor.board.compact');
   const [pinned, setPinned] = useStoredState('qor.board.pinned', readIds, JSON.stringify);
   const [sort, setSort] = useStoredState('qor.board.sort', readSort, text);
   const [filter, setFilter] = useStoredState('qor.board.filter', readFilter, text);

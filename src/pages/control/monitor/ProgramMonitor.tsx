@@ -2,7 +2,7 @@
 import { type CSSProperties, type ReactNode, use, useEffect, useEffectEvent, useState } from 'react';
 import { useLayoutEditBridge } from '../../core/edit/useLayoutEditBridge.ts';
 import { LiveDataPausedContext } from '../../core/lib/contexts/LiveDataPausedContext.ts';
-import { useStoredState } from '../../core/lib/useStoredState.ts';
+import { useStoredSwitch } from '../../core/lib/useStoredSwitch.ts';
 import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { GoLiveChips } from './golive/GoLiveChips.tsx';
@@ -48,7 +48,7 @@ export function ProgramMonitor(props: Props) {
   const [root, setRoot] = useState<HTMLElement | null>(null);
   const [frame, setFrame] = useState<HTMLIFrameElement | null>(null);
   const edit = useLayoutEditBridge(frame);
-  const [demoData, setDemoData] = useStoredState('qor.pgm.demoData', readDemoData, writeDemoData);
+  const [demoData, setDemoData] = useStoredSwitch('qor.pgm.demoData', true);
   const [isActive, resume] = useMonitorActive(alwaysActive);
   const isPaused = use(LiveDataPausedContext) || !isActive;
 
@@ -145,13 +145,4 @@ function monitorClass(overlay: boolean, layout: EditLayout | null): string {
     isStacked && 'stacked',
   ];
   return classes.filter(Boolean).join(' ');
-}
-
-/** On until the operator switches it off. */
-function readDemoData(stored: string | null): boolean {
-  return stored !== '0';
-}
-
-function writeDemoData(on: boolean): string {
-  return on ? '1' : '0';
 }

@@ -1,10 +1,10 @@
 // What goes into browser sources of OBS.
-import { useEffect, useMemo, useState } from 'react';
-import type { NetworkAddress } from '../../../common/domain/bridge/app.ts';
+import { useMemo } from 'react';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { accessKey } from '../../core/lib/accessKey.ts';
 import { overlayBaseUrl } from '../../core/lib/serverAddress.ts';
-import { useStoredState } from '../../core/lib/useStoredState.ts';
+import { useStoredSwitch } from '../../core/lib/useStoredSwitch.ts';
+import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 
 interface ObsTarget {
   /** "http://127.0.0.1:7878". */
@@ -21,8 +21,9 @@ export interface ObsAddresses {
 }
 
 export function useObsAddresses(): ObsAddresses {
-  const network = useNetworkAddress();
-  const [isElsewhere, set] = useStoredState('qor.obs.elsewhere', isTrue, String);
+  // Without it the addresses of this machine stand there, which always hold.
+  const [network] = useBridgeStatus(getBridge().getNetworkAddress);
+  const [isElsewhere, set] = useStoredSwitch('qor.obs.elsewhere');
   return useMemo(() => {
     const target = network && isElsewhere ? network : { origin: overlayBaseUrl(), key: accessKey() };
     return {
@@ -36,16 +37,3 @@ export function useObsAddresses(): ObsAddresses {
 export function obsAddress(route: string, { origin, key }: ObsTarget): string {
   return `${origin}/${key ? `?key=${encodeURIComponent(key)}` : ''}#${route}`;
 }
-
-function useNetworkAddress(): NetworkAddress | null {
-  const [address, setAddress] = useState<NetworkAddress | null>(null);
-  useEffect(() => {
-    // Without it the addresses of this machine stand there, which always hold.
-    getBridge()
-      .getNetworkAddress?.()
-      .then(setAddress, () => {});
-  }, []);
-  return address;
-}
-
-const isTrue = (stored: string | null) => stored === 'true';

@@ -3,8 +3,8 @@ import { useEffect, useState } from 'react';
 type Ask<S> = (() => Promise<S>) | undefined;
 type Follow<S> = ((listener: (status: S) => void) => () => void) | undefined;
 
-/** A state that the service tells once and then with every change. Both operations stay the same functions. */
-export function useBridgeStatus<S>(ask: Ask<S>, follow: Follow<S>): [S | null, (status: S) => void] {
+/** A state that the service tells once, and then with every change where there are any. Both stay the same functions. */
+export function useBridgeStatus<S>(ask: Ask<S>, follow?: Follow<S>): [S | null, (status: S) => void] {
   const [status, setStatus] = useState<S | null>(null);
   useEffect(() => {
     const stop = follow?.(setStatus);

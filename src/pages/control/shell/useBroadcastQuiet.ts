@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useUpdateStatus } from './update/useUpdateStatus.ts';
 
 const PROBE_MS = 5000;
 /** Standings come several times a second while a session runs. */
@@ -12,7 +13,7 @@ const STANDINGS_GONE_MS = 10_000;
  * `quiet` is true only when all that could mean a running show is known and says no.
  */
 export function useBroadcastQuiet(): { readonly inSession: boolean | null; readonly quiet: boolean } {
-  const inSession = useInSession();
+  const inSession = useUpdateStatus()?.inSession ?? null;
   const isLinked = useLinkProbe();
   const hasStandings = useStandingsActivity();
   const isDirected = useSceneValue(
@@ -20,20 +21,6 @@ export function useBroadcastQuiet(): { readonly inSession: boolean | null; reado
       (autoDirector.enabled && autoDirector.armed) || (autoRaceControl.enabled && autoRaceControl.armed),
   );
   return { inSession, quiet: inSession === false && isLinked === false && !hasStandings && !isDirected };
-}
-
-function useInSession(): boolean | null {
-  const [inSession, setInSession] = useState<boolean | null>(null);
-  useEffect(() => {
-    const { getUpdateStatus, onUpdateStatus } = getBridge();
-    const stop = onUpdateStatus?.((status) => setInSession(status.inSession));
-    getUpdateStatus?.().then(
-      (status) => setInSession((known) => known ?? status.inSession),
-      () => {},
-    );
-    return stop;
-  }, []);
-  return inSession;
 }
 
 /** Whether another machine takes part; null while that isn't known. */

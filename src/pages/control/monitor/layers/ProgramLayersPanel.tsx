@@ -3,7 +3,7 @@ import { customGraphicId, sampleOverlays } from '../../../../common/domain/overl
 import { themeList } from '../../../../common/domain/themes/registry.ts';
 import { overlayDisplayName } from '../../../core/lib/overlayName.ts';
 import { type OverlayCatalogueEntry, useOverlayCatalogue } from '../../../core/lib/useOverlayCatalogue.ts';
-import { useStoredState } from '../../../core/lib/useStoredState.ts';
+import { useStoredSwitch } from '../../../core/lib/useStoredSwitch.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneConfig, useSceneControls } from '../../../core/scene/useSceneConfig.ts';
@@ -41,7 +41,7 @@ function Layers({ edit, inspector, studio }: Required<Props>) {
   const seen = useSeenOverlays();
   const actions = useLayerActions(edit);
   const { overlays } = useOverlayCatalogue();
-  const [hideOff, setHideOff] = useStoredState('qor.layers.hideOff', readFlag, writeFlag);
+  const [hideOff, setHideOff] = useStoredSwitch('qor.layers.hideOff');
   const [query, setQuery] = useState('');
   const list = useRef<HTMLDivElement>(null);
   const keys = useArrowKeys(list);
@@ -190,12 +190,4 @@ function moveInColumn(event: KeyboardEvent<HTMLElement>): boolean {
   event.preventDefault();
   next?.focus();
   return true;
-}
-
-function readFlag(stored: string | null): boolean {
-  return stored === '1';
-}
-
-function writeFlag(on: boolean): string {
-  return on ? '1' : '0';
 }

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import type { SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
 import { isQualifyingArmed, isShowcallerActive } from '../../../../common/domain/scene/showcaller.ts';
 import { sessionKey } from '../../../../common/race/sessionKeys.ts';
-import { useStoredState } from '../../../core/lib/useStoredState.ts';
+import { useStoredText } from '../../../core/lib/useStoredText.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
@@ -20,7 +20,7 @@ export function QualifyingArmBanner() {
   const session =
     useTopic('session', (live) => (live.sessionKind === 'qualifying' ? sessionKey(live) : null)) ?? null;
   const eligible = isShowcallerActive(mode, 'qualifying') ? session : null;
-  const [answered, setAnswered] = useStoredState('qor.qualArm.answered', readSession, writeSession);
+  const [answered, setAnswered] = useStoredText('qor.qualArm.answered');
   const isOpen = eligible !== null && eligible !== answered;
 
   useEffect(() => {
@@ -60,5 +60,3 @@ export function QualifyingArmBanner() {
 
 const modeOf = ({ showcaller }: SceneConfig) => showcaller.qualifying.mode;
 const isAutoArmed = ({ showcaller }: SceneConfig) => showcaller.qualifying.autoArm;
-const readSession = (stored: string | null) => stored;
-const writeSession = (session: string | null) => session ?? '';

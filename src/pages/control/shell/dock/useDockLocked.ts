@@ -1,8 +1,6 @@
-import { useStoredState } from '../../../core/lib/useStoredState.ts';
+import { useStoredSwitch } from '../../../core/lib/useStoredSwitch.ts';
 
 /** Whether panels stay where they are, whatever is dragged: for the show itself. */
 export function useDockLocked(): [isLocked: boolean, set: (isLocked: boolean) => void] {
-  return useStoredState('qor.dock.locked.v1', readLocked, String);
+  return useStoredSwitch('qor.dock.locked.v1');
 }
-
-const readLocked = (stored: string | null) => stored === 'true';

@@ -1,15 +1,12 @@
 // Whether the operator wants to hear that the machine is at its limit.
 import { useSyncExternalStore } from 'react';
 import { listeners } from '../../../../common/lib/listeners.ts';
-import { useStoredState } from '../../../core/lib/useStoredState.ts';
+import { useStoredSwitch } from '../../../core/lib/useStoredSwitch.ts';
 
 /** For all windows, until it is changed: the value, and its setter. */
 export function usePerformanceWarningPreference(): [on: boolean, set: (on: boolean) => void] {
-  return useStoredState('qor.performanceWarning', readPreference, writePreference);
+  return useStoredSwitch('qor.performanceWarning', true);
 }
-
-const readPreference = (stored: string | null) => stored !== 'off';
-const writePreference = (on: boolean) => (on ? 'on' : 'off');
 
 let isHidden = false;
 const changes = listeners<void>();

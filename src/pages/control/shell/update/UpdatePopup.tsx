@@ -3,22 +3,22 @@ import type { UpdateStatus } from '../../../../common/domain/bridge/maintenance.
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { trackUpdatePrompt } from '../../../core/lib/trackUsage.ts';
 import { addTexts } from '../../../core/lib/translate.ts';
+import { useStoredText } from '../../../core/lib/useStoredText.ts';
 import { useFormatLocale, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
+import { useBridgeStatus } from '../useBridgeStatus.ts';
 import { ChangelogBody } from './ChangelogBody.tsx';
 import texts from './texts.en.json' with { type: 'json' };
 import { useUpdateStatus } from './useUpdateStatus.ts';
 
 addTexts(texts);
 
-const DISMISSED_KEY = 'qor.update.popup.dismissedVersion';
-
 /** Offers a newer version once, never during a session. */
 export function UpdatePopup() {
   const status = useUpdateStatus();
-  const [dismissed, setDismissed] = useState(readDismissed);
+  const [dismissed, setDismissed] = useStoredText('qor.update.popup.dismissedVersion');
   // An install that fails must not vanish with its dialog.
   const [installing, setInstalling] = useState<string | null>(null);
   const version = status?.version ?? null;
@@ -27,10 +27,7 @@ export function UpdatePopup() {
     status?.updateAvailable && version !== null && !status.inSession && (version !== dismissed || hasFailed);
   if (!isOpen) return null;
 
-  const putOff = () => {
-    setDismissed(version);
-    writeDismissed(version);
-  };
+  const putOff = () => setDismissed(version);
   return (
     <UpdateDialog
       key={version}
@@ -61,7 +58,7 @@ interface Props {
 
 function UpdateDialog({ status, version, onLater, onInstall }: Props) {
   const t = useTranslate();
-  const current = useAppVersion();
+  const [current] = useBridgeStatus(getBridge().getAppVersion);
   const publishedAt = usePublicationDate(status.publishedAt);
   const { mandatory, downloadState } = status;
   const wasRead = useRef(false);
@@ -156,35 +153,8 @@ function UpdateActions({ status, onInstall }: Pick<Props, 'status' | 'onInstall'
   }
 }
 
-function useAppVersion(): string | null {
-  const [version, setVersion] = useState<string | null>(null);
-  useEffect(() => {
-    getBridge()
-      .getAppVersion?.()
-      .then(setVersion, () => {});
-  }, []);
-  return version;
-}
-
 function usePublicationDate(publishedAt: string | null): string | null {
   const locale = useFormatLocale();
   const date = new Date(publishedAt ?? '');
   return Number.isNaN(date.getTime()) ? null : date.toLocaleDateString(locale, { dateStyle: 'long' });
-}
-
-function readDismissed(): string | null {
-  try {
-    return localStorage.getItem(DISMISSED_KEY);
-  } catch {
-    return null;
-  }
-}
-
-/** At worst the dialog comes back at the next start. */
-function writeDismissed(version: string): void {
-  try {
-    localStorage.setItem(DISMISSED_KEY, version);
-  } catch {
-    // See above.
-  }
 }

@@ -1,11 +1,10 @@
 import { useEffect, useState } from 'react';
 import { getBridge, windowInit } from '../../../core/bridge/getBridge.ts';
 import { addTexts } from '../../../core/lib/translate.ts';
-import { useStoredState } from '../../../core/lib/useStoredState.ts';
+import { useStoredSwitch } from '../../../core/lib/useStoredSwitch.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { Button, type ButtonProps } from '../../../core/ui/Button.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
-import { isOne, oneOrZero } from './storedFlag.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
@@ -26,7 +25,7 @@ export function PreviewBar({ overlay, hidden, matchProgram, onMatchProgramChange
   const t = useTranslate();
   const [hovered, setHovered] = useState(false);
   const [movable, setMovable] = useState(true);
-  const [autoHide, setAutoHide] = useStoredState('qor.preview.autoHideBar', isOne, oneOrZero);
+  const [autoHide, setAutoHide] = useStoredSwitch('qor.preview.autoHideBar');
   const [onTop, setOnTop] = usePreviewsOnTop();
   const visible = useStaysVisible(overlay && autoHide, hovered);
   const host = windowInit()?.capabilities;

@@ -2,17 +2,16 @@
 import { useState } from 'react';
 import { ProgramMonitor } from '../../../control/monitor/ProgramMonitor.tsx';
 import { hasRouteFlag } from '../../../core/lib/pageKind.ts';
-import { useStoredState } from '../../../core/lib/useStoredState.ts';
+import { useStoredSwitch } from '../../../core/lib/useStoredSwitch.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { AppWindow } from '../../../core/ui/AppWindow.tsx';
 import { useBodyClass } from '../useBodyClass.ts';
 import { PreviewBar } from './PreviewBar.tsx';
-import { isOne, oneOrZero } from './storedFlag.ts';
 import './preview.css';
 
 export function PreviewWindow() {
   const overlay = hasRouteFlag(location.hash, 'overlay');
-  const [matchProgram, setMatchProgram] = useStoredState('qor.preview.matchProgram', isOne, oneOrZero);
+  const [matchProgram, setMatchProgram] = useStoredSwitch('qor.preview.matchProgram');
   const [editing, setEditing] = useState(false);
   const { controlMode } = useTheme().theme;
   useBodyClass('control', !overlay);
