@@ -1,7 +1,6 @@
 import { type Dispatch, type SetStateAction, useMemo, useRef } from 'react';
-import { findOverlay } from '../../../common/domain/overlays/lookup.ts';
 import { completeTourStep } from '../../core/lib/tourSteps.ts';
-import { trackUsage } from '../../core/lib/trackUsage.ts';
+import { trackOverlayToggled } from '../../core/lib/trackUsage.ts';
 import { useSceneStore } from '../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { clearMarks, dismissReason, setWaitingMark } from '../availability/availabilityMarks.ts';
@@ -60,11 +59,6 @@ export function useCellActions(
       },
     };
   }, [store, actions, setters, setPinned, setWhy, setDrawer]);
-}
-
-/** Names of the operator's own graphics stay with him. */
-export function trackOverlayToggled(key: string, enabled: boolean, source: string): void {
-  trackUsage('overlay_toggled', { overlay: findOverlay(key) ? key : 'custom', enabled, source });
 }
 
 /** Without the key when it is there, else with it at the end. */

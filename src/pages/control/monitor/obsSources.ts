@@ -23,7 +23,7 @@ export function useObsProgramCount(): number {
 
 /** Of all kinds. */
 export function useObsSourceCount(): number {
-  return useTopic('session', ({ obsSources }) => obsSources.program + obsSources.overlays.length) ?? 0;
+  return useTopic('session', sourceCount) ?? 0;
 }
 
 /**
@@ -42,6 +42,9 @@ export function useSeenOverlays(): ReadonlySet<string> {
   return useMemo(() => new Set(seen), [seen]);
 }
 
+/** Of all kinds. */
+export const sourceCount = ({ obsSources }: SessionPayload) =>
+  obsSources.program + obsSources.overlays.length;
 const seenKeys = ({ obsSources }: SessionPayload) => obsSources?.seen ?? none;
 const programSizes = ({ obsSources }: SessionPayload) => obsSources?.programSizes ?? none;
 const overlaySizes = ({ obsSources }: SessionPayload) => obsSources?.overlaySizes ?? none;

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect } from 'react';
 import { starterGraphics } from '../../../common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '../../../common/domain/scene/features.ts';
 import { overlayDisplayName } from '../../core/lib/overlayName.ts';
-import { trackOnboarding, trackUsage } from '../../core/lib/trackUsage.ts';
+import { trackOnboarding, trackOverlayToggled } from '../../core/lib/trackUsage.ts';
 import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneConfig, useSceneValue } from '../../core/scene/useSceneConfig.ts';
@@ -94,7 +94,7 @@ function StarterGraphics() {
   const someOn = keys.some((key) => isOverlayOn(config, key)) ? 'SomeOn' : '';
   const toggle = (key: string, enabled: boolean) => {
     if (!actions.setFeature(key, enabled)) return;
-    trackUsage('overlay_toggled', { overlay: key, enabled, source: 'first-run' });
+    trackOverlayToggled(key, enabled, 'first-run');
   };
   return (
     <>

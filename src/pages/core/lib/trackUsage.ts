@@ -1,5 +1,6 @@
 // What the operator uses, told to the service: it sends it on only with the operator's consent. No caller ever fails or
 // waits because of it.
+import { findOverlay } from '../../../common/domain/overlays/lookup.ts';
 import { getBridge } from '../bridge/getBridge.ts';
 
 export function trackUsage(name: string, props: Readonly<Record<string, unknown>> = {}): void {
@@ -8,6 +9,11 @@ export function trackUsage(name: string, props: Readonly<Record<string, unknown>
 
 export function trackFeature(feature: string): void {
   trackUsage('feature_used', { feature });
+}
+
+/** Names of the operator's own graphics stay with him. */
+export function trackOverlayToggled(key: string, enabled: boolean, source: string): void {
+  trackUsage('overlay_toggled', { overlay: findOverlay(key) ? key : 'custom', enabled, source });
 }
 
 export function trackHelp(topic: string): void {

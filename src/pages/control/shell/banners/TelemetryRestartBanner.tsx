@@ -1,16 +1,16 @@
 import { useEffect, useRef, useState } from 'react';
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
+import { useObsSourceCount } from '../../monitor/obsSources.ts';
 import './bannerTexts.ts';
 
 /** The reader of the simulator had to start again while OBS showed graphics: viewers may have seen them stand still. */
 export function TelemetryRestartBanner() {
   const t = useTranslate();
   const restarts = useTopic('session', ({ health }) => health?.restarts ?? 0);
-  const sources = useTopic('session', sourceCount) ?? 0;
+  const sources = useObsSourceCount();
   const highest = useRef<number>(undefined);
   const [isShown, setShown] = useState(false);
   useEffect(() => {
@@ -32,8 +32,4 @@ export function TelemetryRestartBanner() {
       }
     />
   );
-}
-
-function sourceCount({ obsSources }: SessionPayload): number {
-  return obsSources.program + obsSources.overlays.length;
 }

@@ -1,9 +1,9 @@
 // One overlay as a key of the quick cues: what it shows, and what a press does.
 import { customCommandId } from '../../../../common/domain/control/commands.ts';
-import { customGraphicId, findOverlay } from '../../../../common/domain/overlays/lookup.ts';
+import { customGraphicId } from '../../../../common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
 import type { Translate } from '../../../../common/lib/translateType.ts';
-import { trackUsage } from '../../../core/lib/trackUsage.ts';
+import { trackOverlayToggled, trackUsage } from '../../../core/lib/trackUsage.ts';
 import type { SceneControls } from '../../../core/scene/useSceneConfig.ts';
 import type { LampState } from '../../../core/ui/Lamp.tsx';
 import { clearMarks, setWaitingMark } from '../../availability/availabilityMarks.ts';
@@ -120,6 +120,5 @@ function switchOverlay(key: string, button: HTMLElement, tools: CueTools): void 
     clearMarks(key);
     tools.explain(null);
   }
-  const overlay = findOverlay(key) ? key : 'custom';
-  trackUsage('overlay_toggled', { overlay, enabled, source: 'quick-cue' });
+  trackOverlayToggled(key, enabled, 'quick-cue');
 }

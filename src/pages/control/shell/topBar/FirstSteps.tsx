@@ -4,6 +4,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
+import { sourceCount } from '../../monitor/obsSources.ts';
 import { useObsAddresses } from '../../obs/useObsAddresses.ts';
 import '../shellTexts.ts';
 
@@ -12,7 +13,7 @@ export function FirstSteps() {
   const t = useTranslate();
   const address = useObsAddresses().addressOf('/program');
   const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
-  const sources = useTopic('session', ({ obsSources }) => obsSources.program + obsSources.overlays.length);
+  const sources = useTopic('session', sourceCount);
   if (sources === undefined || (isAnyOn && sources > 0)) return null;
   return (
     <div className="cp-first">
