@@ -84,6 +84,6 @@ test('above 1080p the sources grow with the output', () => {
   const host = inScene({ outputResolution: { preset: '1440p' } }, <ObsSetupPanel />);
   const status = inTest(host, 'obs-src-warn-status')?.closest('.obs-row');
   expect(status?.querySelector('.obs-size')?.textContent).toBe('1013×160 · 60fps');
-  expect(status?.textContent).toContain('760×120 at 133 %');
+  expect(status?.textContent).toContain('760×120 at 133\u202f%');
   expect(inTest(host, 'obs-program-none')).not.toBeNull();
 });
