@@ -1,11 +1,9 @@
-import { useState } from 'react';
-import type { SimFlag } from '../../../../common/domain/enums.ts';
 import { isPylonFamilyTheme } from '../../../../common/domain/themes/lookup.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { BoardTakeover } from './BoardTakeover.tsx';
-import { TAKEOVER_QUIET_MS } from './takeoverSchedule.ts';
+import { useQuietAfter } from './useQuietAfter.ts';
 import { useMergedTakeoverCue } from './useTakeoverCues.ts';
 
 /** Lets partners' takeovers play over the board that it stands in, if the operator wants them on any board. */
@@ -18,16 +16,7 @@ function OnBoard({ host }: { host: string }) {
   // The towers of this family mount takeovers themselves, with their wipes.
   const hasOwn = isPylonFamilyTheme(useOverlayThemeId('leaderboard')) && host === 'board';
   const flag = useTopic('liveData', (live) => live.flag);
-  const quietUntilMs = useQuietAfterFlag(flag);
+  const quietUntilMs = useQuietAfter(flag, (now) => now !== undefined && now !== 'none');
   const cue = useMergedTakeoverCue(null);
   return !hasOwn && <BoardTakeover quietUntilMs={quietUntilMs} stateCue={cue} />;
-}
-
-/** Wall clock, ms: so long viewers look at what the flag is about. */
-function useQuietAfterFlag(flag: SimFlag | undefined): number {
-  const [seen, setSeen] = useState({ flag, untilMs: 0 });
-  if (flag === seen.flag) return seen.untilMs;
-  const untilMs = flag && flag !== 'none' ? Date.now() + TAKEOVER_QUIET_MS : seen.untilMs;
-  setSeen({ flag, untilMs });
-  return untilMs;
 }

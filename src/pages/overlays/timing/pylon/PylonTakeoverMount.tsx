@@ -1,11 +1,11 @@
-import { use, useState } from 'react';
+import { use } from 'react';
 import type { SimFlag } from '../../../../common/domain/enums.ts';
 import { staysUnderTakeover } from '../../../../common/domain/scene/visibility.ts';
 import { ShowingOverlaysContext } from '../../../core/lib/contexts/ShowingOverlaysContext.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import type { WipeCue, WipeState } from '../../program/pylon/flagSequence.ts';
 import { BoardTakeover } from '../../program/takeover/BoardTakeover.tsx';
-import { TAKEOVER_QUIET_MS } from '../../program/takeover/takeoverSchedule.ts';
+import { useQuietAfter } from '../../program/takeover/useQuietAfter.ts';
 import { useMergedTakeoverCue, useTakeoverStateCue } from '../../program/takeover/useTakeoverCues.ts';
 
 interface Props {
@@ -19,7 +19,8 @@ interface Props {
 
 /** Partners' takeovers over the rows of the tower; those that belong to a moment of the race follow its wipe. */
 export function PylonTakeoverMount({ flag, suppressed, onEchoPlay, wipe = null, cue = null }: Props) {
-  const quietUntilMs = useQuietAfterFlag(flag);
+  // The first flag of a session is no news.
+  const quietUntilMs = useQuietAfter(flag, (_, before) => before !== 'none');
   const section = useSceneValue((config) => config.boardTakeover);
   const staysUp = useSceneValue((config) => staysUnderTakeover(config, 'leaderboard'));
   const hidden = use(ShowingOverlaysContext).active && !staysUp;
@@ -34,13 +35,4 @@ export function PylonTakeoverMount({ flag, suppressed, onEchoPlay, wipe = null, 
       onEchoPlay={onEchoPlay}
     />
   );
-}
-
-/** Wall clock, ms: so long viewers look at what the flag is about. The first flag of a session is no news. */
-function useQuietAfterFlag(flag: SimFlag): number {
-  const [seen, setSeen] = useState({ flag, untilMs: 0 });
-  if (flag === seen.flag) return seen.untilMs;
-  const untilMs = seen.flag === 'none' ? seen.untilMs : Date.now() + TAKEOVER_QUIET_MS;
-  setSeen({ flag, untilMs });
-  return untilMs;
 }

@@ -1,10 +1,10 @@
 import '../../program/takeover/covered.css';
 import './zebTakeover.css';
-import { type CSSProperties, useState } from 'react';
+import type { CSSProperties } from 'react';
 import { pageAssetUrl } from '../../../core/lib/serverAddress.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { type ManualFlagCues, useManualFlagCues } from '../../graphics/kit/manualFlagCues.ts';
-import { TAKEOVER_QUIET_MS } from '../../program/takeover/takeoverSchedule.ts';
+import { useManualFlagCues } from '../../graphics/kit/manualFlagCues.ts';
+import { useQuietAfter } from '../../program/takeover/useQuietAfter.ts';
 import { playClasses, usePromoPlay } from './usePromoPlay.ts';
 
 /** At the plateau everything stands still, as in the style sheet. */
@@ -17,7 +17,12 @@ export function ZebTakeover() {
 }
 
 function Promotion() {
-  const play = usePromoPlay(timeline, useQuietAfterCall(useManualFlagCues()));
+  // The safety car and the green flag that the operator calls by hand.
+  const { mirror, deployNonce, greenNonce } = useManualFlagCues();
+  const play = usePromoPlay(
+    timeline,
+    useQuietAfter(deployNonce + greenNonce, () => mirror),
+  );
   if (!play) return null;
   return (
     <div
@@ -36,14 +41,4 @@ function Promotion() {
       <i className="zeb-tk-frame" />
     </div>
   );
-}
-
-/** Wall clock, ms: after a safety car or a green flag called by hand viewers look at the race. */
-function useQuietAfterCall({ mirror, deployNonce, greenNonce }: ManualFlagCues): number {
-  const calls = deployNonce + greenNonce;
-  const [seen, setSeen] = useState({ calls, untilMs: 0 });
-  if (calls === seen.calls) return seen.untilMs;
-  const untilMs = mirror ? Date.now() + TAKEOVER_QUIET_MS : seen.untilMs;
-  setSeen({ calls, untilMs });
-  return untilMs;
 }
