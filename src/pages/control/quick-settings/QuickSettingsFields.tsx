@@ -43,10 +43,7 @@ export function QuickSettingsFields({ overlayKey, rows }: Props) {
 function useOverlayLook(overlayKey: string): OverlayLook {
   const themeId = useOverlayThemeId(overlayKey);
   const isReplaced =
-    useTopic('session', ({ theme }) => {
-      const overrides: Readonly<Record<string, unknown>> = sceneAndPageOverrides(theme);
-      return Boolean(overrides[overlayKey]);
-    }) ?? false;
+    useTopic('session', ({ theme }) => Boolean(sceneAndPageOverrides(theme)[overlayKey])) ?? false;
   return { themeId, isReplaced };
 }
 

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import type { OverlayKey } from '../../../common/domain/overlays/registry.ts';
-import type { ThemeState } from '../../../common/domain/themes/state.ts';
 import { overlayTable, overrideGateLoader } from '../../overlays/overlayTable.ts';
 import { lazyPage } from '../lib/lazyPage.ts';
 import { useTopic } from '../live/topicHooks.ts';
+import { sceneAndPageOverrides } from '../theme/sceneAndPageOverrides.ts';
 import { OverlayFrame } from './OverlayFrame.tsx';
 import { SceneErrorBoundary } from './SceneErrorBoundary.tsx';
 
@@ -35,14 +35,8 @@ function Overlay({ overlayKey }: { overlayKey: OverlayKey }) {
 }
 
 function OverrideGate({ overlayKey, children }: { overlayKey: OverlayKey; children: ReactNode }) {
-  const hasDesign = useTopic('session', ({ theme }) => designOf(theme, overlayKey) !== undefined);
+  const hasDesign = useTopic('session', ({ theme }) => Boolean(sceneAndPageOverrides(theme)[overlayKey]));
   if (!hasDesign || !overrideGateLoader) return children;
   const Gate = lazyPage(overrideGateLoader);
   return <Gate sceneKey={overlayKey}>{children}</Gate>;
-}
-
-function designOf(theme: ThemeState | undefined, key: string): string | undefined {
-  const scenes: Readonly<Record<string, string | undefined>> = theme?.sceneOverrides ?? {};
-  const pages: Readonly<Record<string, string | undefined>> = theme?.pageOverrides ?? {};
-  return scenes[key] ?? pages[key];
 }

@@ -36,14 +36,14 @@ import { usePylonWipe } from './usePylonWipe.ts';
 const noColumns: readonly string[] = [];
 
 /** All cars of the chosen classes: the tower turns its own pages. */
-function wholeField(tower: Leaderboard): Leaderboard {
+function allOfClasses(tower: Leaderboard): Leaderboard {
   const all = Number.POSITIVE_INFINITY;
   return { ...tower, maxRows: all, maxPerClass: all, cycleBottom: false, groupByClass: false };
 }
 
 /** The scoring pylon of a speedway: the first cars always, the others in turn, and the moments of the race over them. */
 export function PylonTower() {
-  const view = useTowerField(wholeField);
+  const view = useTowerField(allOfClasses);
   // Until the flag is known, the one that is out already would look new.
   const isFlagKnown = useTopic('liveData', () => true) ?? false;
   const { session, rows } = view;
