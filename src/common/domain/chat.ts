@@ -1,5 +1,6 @@
 // Lines of the simulator's race-administration chat: building them, checking them, and what they should do.
 
+import { isWholeWithin } from '../lib/isWholeWithin.ts';
 import type { CarFlag } from './enums.ts';
 
 interface ChatArguments {
@@ -106,9 +107,7 @@ function driverToken(driver: unknown): string {
 }
 
 function whole(value: unknown, label: string, min: number, max: number): string {
-  if (!Number.isInteger(value) || (value as number) < min || (value as number) > max) {
-    throw new Error(`${label} must be an integer ${min}..${max}`);
-  }
+  if (!isWholeWithin(value, min, max)) throw new Error(`${label} must be an integer ${min}..${max}`);
   return String(value);
 }
 

@@ -1,4 +1,5 @@
 // What guests of a relay room may do. The director's situations and camera types stand with its settings.
+import { isWholeWithin } from '../lib/isWholeWithin.ts';
 import type { SimFlag } from './enums.ts';
 import type { SimCar } from './live/simState.ts';
 
@@ -6,11 +7,7 @@ export const relayProtocolVersion = 21;
 export const oldestRelayProtocol = 1;
 
 export function isRelayProtocol(version: unknown): boolean {
-  return (
-    Number.isInteger(version) &&
-    (version as number) >= oldestRelayProtocol &&
-    (version as number) <= relayProtocolVersion
-  );
+  return isWholeWithin(version, oldestRelayProtocol, relayProtocolVersion);
 }
 
 export const remoteRoles = ['steward', 'director', 'timing', 'replay'] as const;

@@ -60,11 +60,3 @@ export class CalcFault extends Error {
 export function isIssue(outcome: unknown): outcome is CalcIssue {
   return typeof outcome === 'object' && outcome !== null && 'code' in outcome;
 }
-
-export function isOneOf<T extends string>(value: unknown, choices: readonly T[]): value is T {
-  return choices.includes(value as T);
-}
-
-export function isWhole(value: unknown, min: number, max: number): value is number {
-  return Number.isInteger(value) && (value as number) >= min && (value as number) <= max;
-}

@@ -9,10 +9,6 @@ export function isWithin(value: unknown, min: number, max: number): value is num
   return typeof value === 'number' && value >= min && value <= max;
 }
 
-export function isWholeWithin(value: unknown, min: number, max: number): value is number {
-  return Number.isInteger(value) && isWithin(value, min, max);
-}
-
 export function isText(value: unknown): value is string {
   return typeof value === 'string';
 }
@@ -35,7 +31,7 @@ export function isScalar(value: unknown): value is string | number | boolean {
   return isText(value) || isBoolean(value) || Number.isFinite(value);
 }
 
-export function isOneOf<T>(value: unknown, words: readonly T[]): value is T {
+export function isOneOf<const T>(value: unknown, words: readonly T[]): value is T {
   return (words as readonly unknown[]).includes(value);
 }
 

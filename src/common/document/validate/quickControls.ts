@@ -1,6 +1,7 @@
 // The settings that the operator changes without opening the design. Whatever they offer must leave the graphic valid:
 // it may be picked on air.
 import { isRecord } from '../../lib/isRecord.ts';
+import { isWholeWithin } from '../../lib/isWholeWithin.ts';
 import { controlColourProps, patchableFields } from '../format/document.ts';
 import type { OverlayElement } from '../format/elements.ts';
 import { forEachElement } from '../format/forEachElement.ts';
@@ -18,7 +19,6 @@ import {
   isOptional,
   isRecordOf,
   isText,
-  isWholeWithin,
 } from './checks.ts';
 import { type ValueKind, valueKind } from './condition.ts';
 import { type DocContext, docContext } from './context.ts';

@@ -2,6 +2,7 @@
 import type { DataBinding } from '../../domain/data/binding.ts';
 import { findDataPoint } from '../../domain/data/find.ts';
 import { isRecord } from '../../lib/isRecord.ts';
+import { isWholeWithin } from '../../lib/isWholeWithin.ts';
 import { isStyleId } from '../format/ids.ts';
 import { docLimits, triggerLimits as limits } from '../format/limits.ts';
 import { validateBinding } from './binding.ts';
@@ -14,7 +15,6 @@ import {
   isOptional,
   isRecordOf,
   isScalar,
-  isWholeWithin,
   isWithin,
 } from './checks.ts';
 import { validateVisibility } from './condition.ts';

@@ -1,5 +1,6 @@
 import { clamp } from '../../lib/clamp.ts';
 import { isRecord } from '../../lib/isRecord.ts';
+import { isWholeWithin } from '../../lib/isWholeWithin.ts';
 
 /**
  * One setting of the scene configuration: what it is at first, which values count, how a partial write joins it.
@@ -323,16 +324,12 @@ export function counter(): NumberField {
 
 /** A member's or session's id: a whole number above 0. */
 export function positiveId(): Field<number> {
-  return field(0, (value) =>
-    Number.isSafeInteger(value) && (value as number) > 0 ? (value as number) : undefined,
-  );
+  return field(0, (value) => (isWholeWithin(value, 1) ? value : undefined));
 }
 
 /** A class id; a field without classes has the single class 0. */
 export function classId(): Field<number> {
-  return field(0, (value) =>
-    Number.isSafeInteger(value) && (value as number) >= 0 ? (value as number) : undefined,
-  );
+  return field(0, (value) => (isWholeWithin(value, 0) ? value : undefined));
 }
 
 export interface TextField extends Field<string> {

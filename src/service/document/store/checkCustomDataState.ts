@@ -11,6 +11,7 @@ import { isDeeper, MAX_DOCUMENT_DEPTH } from '../../../common/document/isDeeper.
 import { validateAssetDataUrl } from '../../../common/document/validateAssetDataUrl.ts';
 import { hasOnly } from '../../../common/lib/hasOnly.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
+import { isWholeWithin } from '../../../common/lib/isWholeWithin.ts';
 
 const stateKeys = ['schemaVersion', 'revision', 'draft', 'live', 'previous'];
 /** Earlier versions held the same, with fewer kinds of fields. */
@@ -73,7 +74,7 @@ export function sizeFault({ draft, live, previous, ...rest }: CustomDataState): 
 }
 
 export function isRevision(value: unknown): value is number {
-  return Number.isSafeInteger(value) && (value as number) >= 0;
+  return isWholeWithin(value, 0);
 }
 
 /** The tables' own check knows the form of a picture's text; this one looks at the picture. */

@@ -6,6 +6,7 @@ import { normaliseSceneConfig } from '../../../common/domain/scene/sceneConfig.t
 import type { LoadedSetup, SeriesProfile, SetupLeague } from '../../../common/domain/settings.ts';
 import { readThemeState } from '../../../common/domain/themes/readThemeState.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
+import { isWholeWithin } from '../../../common/lib/isWholeWithin.ts';
 import type { SettingsCore } from './core.ts';
 
 export interface SetupSettings {
@@ -92,7 +93,7 @@ export function normalizeProfileExtras(profile: Readonly<Record<string, unknown>
   const league = normalizeSetupLeague(profile.league);
   return {
     ...(typeof csv === 'string' && csv.length <= rosterTextLength && { roster: { csv } }),
-    ...(isWholeNumber(standingsLeagueId) && { standingsLeagueId }),
+    ...(isWholeWithin(standingsLeagueId, 0) && { standingsLeagueId }),
     ...(championshipId !== '' &&
       championshipId.length <= CHAMPIONSHIP_ID_LENGTH && { activeChampionshipId: championshipId }),
     ...(league && { league }),
@@ -126,8 +127,4 @@ function bound(bindings: Readonly<Record<string, string>>, id: number, name: str
 
 function without(bindings: Readonly<Record<string, string>>, name: string) {
   return Object.fromEntries(Object.entries(bindings).filter(([, bound]) => bound !== name));
-}
-
-function isWholeNumber(value: unknown): value is number {
-  return Number.isSafeInteger(value) && (value as number) >= 0;
 }

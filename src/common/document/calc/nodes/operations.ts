@@ -1,7 +1,9 @@
 // Nodes that make a new value of their operands.
 import { type CalcFormat, type CalcUnit, calcFormats, calcLimits } from '../../../domain/calcLimits.ts';
+import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
+import { isOneOf } from '../../validate/checks.ts';
 import { formatNumber } from '../formatNumber.ts';
-import { type CompiledNode, type DraftNode, isIssue, isOneOf, isWhole, type Site } from '../site.ts';
+import { type CompiledNode, type DraftNode, isIssue, type Site } from '../site.ts';
 import type { CalcValue } from '../types.ts';
 import { refuseMismatch } from './choices.ts';
 
@@ -70,7 +72,7 @@ export function compare(site: Site): DraftNode {
 
 export function round(site: Site): DraftNode {
   const { decimals } = site.node;
-  if (!isWhole(decimals, 0, calcLimits.decimals)) throw site.fault('invalid_expression');
+  if (!isWholeWithin(decimals, 0, calcLimits.decimals)) throw site.fault('invalid_expression');
   return ofNumber(site, (value) => Number(value.toFixed(decimals)));
 }
 
@@ -124,7 +126,8 @@ export function format(site: Site): DraftNode {
   const { as, decimals } = site.node;
   if (!isOneOf(as, Object.keys(calcFormats) as CalcFormat[])) throw site.fault('invalid_expression');
   const { decimals: usual, maxDecimals } = calcFormats[as];
-  if (decimals !== undefined && !isWhole(decimals, 0, maxDecimals)) throw site.fault('invalid_expression');
+  if (decimals !== undefined && !isWholeWithin(decimals, 0, maxDecimals))
+    throw site.fault('invalid_expression');
   const value = site.operand('value');
   const unit = unitOfNumber(site, value);
   const isTime = as !== 'integer' && as !== 'ordinal';

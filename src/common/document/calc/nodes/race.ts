@@ -1,8 +1,10 @@
 // Nodes that look beyond one value: at other cars, other rows and earlier laps.
 import { calcGapTargets, calcLimits } from '../../../domain/calcLimits.ts';
 import { isRecord } from '../../../lib/isRecord.ts';
+import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
 import { oncePer } from '../../../lib/oncePer.ts';
-import { type DraftNode, isOneOf, isWhole, type Site } from '../site.ts';
+import { isOneOf } from '../../validate/checks.ts';
+import type { DraftNode, Site } from '../site.ts';
 import type { CalcContext, CalcValueType, FieldValue, GapTarget, TableValue } from '../types.ts';
 import { addRef, isSourceKey, readRef } from './values.ts';
 
@@ -77,7 +79,7 @@ export function tableRank(site: Site): DraftNode {
 
 export function previousLap(site: Site): DraftNode {
   const { lapsBack = 1 } = site.node;
-  if (!isWhole(lapsBack, 1, calcLimits.memoryLaps)) throw site.fault('invalid_expression');
+  if (!isWholeWithin(lapsBack, 1, calcLimits.memoryLaps)) throw site.fault('invalid_expression');
   const { key, output } = readMemorySource(site);
   const unavailable = site.issue('source_unavailable');
   return {
@@ -88,7 +90,7 @@ export function previousLap(site: Site): DraftNode {
 
 export function lapAverage(site: Site): DraftNode {
   const { laps } = site.node;
-  if (!isWhole(laps, 2, calcLimits.memoryLaps)) throw site.fault('invalid_expression');
+  if (!isWholeWithin(laps, 2, calcLimits.memoryLaps)) throw site.fault('invalid_expression');
   const { key, output } = readMemorySource(site);
   const unavailable = site.issue('source_unavailable');
   const tooFew = site.issue('not_enough_laps');

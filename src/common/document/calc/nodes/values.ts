@@ -3,9 +3,10 @@ import { calcUnits } from '../../../domain/calcLimits.ts';
 import { isCustomDataId } from '../../../domain/data/customFields.ts';
 import { isBrandColour, isCustomCellValue } from '../../data/cells.ts';
 import type { FieldRef } from '../../data/types.ts';
+import { isOneOf } from '../../validate/checks.ts';
 import { valueFault } from '../checkCustomValue.ts';
 import { fieldRefKey } from '../fieldRefKey.ts';
-import { type DraftNode, isIssue, isOneOf, type Site } from '../site.ts';
+import { type DraftNode, isIssue, type Site } from '../site.ts';
 import type { CalcValueType } from '../types.ts';
 
 export function literal(site: Site): DraftNode {

@@ -1,4 +1,5 @@
 import { isRecord } from '../../../lib/isRecord.ts';
+import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
 import { chartKinds, chartMetrics, chartPalettes } from '../../format/elements.ts';
 import { chartLimits as limits } from '../../format/limits.ts';
 import {
@@ -9,7 +10,6 @@ import {
   isOneOf,
   isOptional,
   isRecordOf,
-  isWholeWithin,
   isWithin,
 } from '../checks.ts';
 import type { DocContext } from '../context.ts';

@@ -1,9 +1,10 @@
 // Nation flags, whole built-in overlays, and tickers.
 import { isOverlayKey } from '../../../domain/overlays/lookup.ts';
+import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
 import { nationFlagFallbacks, nationFlagShapes } from '../../format/elements.ts';
 import { tickerLimits as limits, listLimits } from '../../format/limits.ts';
 import { validateBinding } from '../binding.ts';
-import { type Fields, firstError, isOneOf, isOptional, isText, isWholeWithin, isWithin } from '../checks.ts';
+import { type Fields, firstError, isOneOf, isOptional, isText, isWithin } from '../checks.ts';
 import { type DocContext, rowContext } from '../context.ts';
 import type { ElementCheck } from './elementCheck.ts';
 import { validateTickerList } from './lists.ts';

@@ -1,18 +1,10 @@
 import { isColourToken, isColourValue } from '../../../domain/themes/colours.ts';
 import { isRecord } from '../../../lib/isRecord.ts';
+import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
 import { keyframeLimits as limits } from '../../format/limits.ts';
 import { type KeyframeProp, keyframeRest } from '../../format/motion.ts';
 import type { Inset } from '../../format/style.ts';
-import {
-  type Fields,
-  firstError,
-  isListOf,
-  isOneOf,
-  isOptional,
-  isRecordOf,
-  isWholeWithin,
-  isWithin,
-} from '../checks.ts';
+import { type Fields, firstError, isListOf, isOneOf, isOptional, isRecordOf, isWithin } from '../checks.ts';
 import { isMix, isShare } from '../colour.ts';
 import type { DocContext } from '../context.ts';
 import { isEasing } from '../motion.ts';

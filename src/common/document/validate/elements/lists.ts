@@ -1,9 +1,10 @@
 // What fills the rows of a list.
 import { isChampionshipList, isItemList } from '../../../domain/data/lists.ts';
 import { isRecord } from '../../../lib/isRecord.ts';
+import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
 import { validateCustomList } from '../../data/customLists.ts';
 import { validateCarSelector } from '../binding.ts';
-import { type Fields, isBoolean, isFilledText, isOneOf, isOptional, isWholeWithin } from '../checks.ts';
+import { type Fields, isBoolean, isFilledText, isOneOf, isOptional } from '../checks.ts';
 import type { DocContext } from '../context.ts';
 
 const CLASS_NAME_LENGTH = 80;
@@ -30,7 +31,7 @@ export function validateListSource(list: unknown, context: DocContext, invalid: 
       return Number.isFinite(classId) ? null : invalid;
     case 'topN':
     case 'focusedNeighbours':
-      return Number.isInteger(n) && Number(n) >= 1 ? null : invalid;
+      return isWholeWithin(n, 1) ? null : invalid;
     default:
       return invalid;
   }

@@ -2,6 +2,7 @@
 // the whole graphic off the air.
 import { isValueFormat } from '../../../domain/data/formats.ts';
 import { isRecord } from '../../../lib/isRecord.ts';
+import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
 import {
   iconMotions,
   iconNames,
@@ -21,7 +22,6 @@ import {
   isOptional,
   isRecordOf,
   isText,
-  isWholeWithin,
   isWithin,
   type Test,
 } from '../checks.ts';

@@ -1,5 +1,6 @@
 // What texts can do beyond standing there: come in letter by letter, and have a version for each language.
 import { isRecord } from '../../../lib/isRecord.ts';
+import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
 import { docLanguages } from '../../format/document.ts';
 import { docLimits, motionLimits } from '../../format/limits.ts';
 import { textMotions, textUnits } from '../../format/motion.ts';
@@ -10,7 +11,6 @@ import {
   isOneOf,
   isOptional,
   isRecordOf,
-  isWholeWithin,
   isWithin,
 } from '../checks.ts';
 import type { DocContext } from '../context.ts';

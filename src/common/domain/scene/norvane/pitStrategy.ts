@@ -1,3 +1,4 @@
+import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
 import { onlyIf } from '../onlyIf.ts';
 import {
   decimal,
@@ -54,9 +55,7 @@ const sheet = record(
     insight: text(280),
     strategies: list(strategy, { max: MAX_PIT_STRATEGIES }),
     /** The strategy that stands out, by its place in the list; "auto" = each in turn. */
-    show: field<number | 'auto'>('auto', (value) =>
-      Number.isInteger(value) && (value as number) >= 0 ? (value as number) : undefined,
-    ),
+    show: field<number | 'auto'>('auto', (value) => (isWholeWithin(value, 0) ? value : undefined)),
   },
   (value) => ({
     ...value,
