@@ -3,7 +3,7 @@
 import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
 import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import { demoDataOn } from '../live/demoSwitch.ts';
-import { onServiceBack } from '../live/pageClient.ts';
+import { getOverlayHubClient, onServiceBack } from '../live/pageClient.ts';
 import { overlayBaseUrl, resolveMediaPath } from './serverAddress.ts';
 
 type PicturedCar = Pick<StandingsCar, 'carIdx' | 'custId' | 'paintUrl'>;
@@ -30,10 +30,15 @@ export function carAssetUrl(
 }
 
 export function carImageUrl({ carIdx, custId, paintUrl }: PicturedCar): string {
-  if (demoDataOn()) return BLANK_IMAGE;
+  if (isInventedRace()) return BLANK_IMAGE;
   watchImages();
   const path = `${ROUTE}${carIdx}?cust=${custId || 0}&p=${paintHash(paintUrl)}`;
   return misses.isWaiting(path, Date.now()) ? BLANK_IMAGE : overlayBaseUrl() + path;
+}
+
+/** Its cars have no pictures, and the service would draw others. Demo data leaves a field that is there as it is. */
+function isInventedRace(): boolean {
+  return demoDataOn() && !getOverlayHubClient().lastPayload('standings')?.cars.length;
 }
 
 /** FNV-1a: another paint gives another address. */
