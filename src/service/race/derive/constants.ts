@@ -15,6 +15,9 @@ export const MAX_SPEED_KPH = 500;
 /** Length of track that a ring speed is measured over, in metres: about ten slices, each known to one. */
 export const RING_WINDOW_M = 200;
 
+/** Half a second of tape; a simulator that shows the live race never sits exactly at the tape's end. */
+export const LIVE_EDGE_FRAMES = 30;
+
 /** The start of a race shuffles places; this many seconds after the green count as the start. */
 export const START_WINDOW_SEC = 15;
 

@@ -1,4 +1,5 @@
 import type { ReplayRecord } from '../../../common/domain/live/simState.ts';
+import { LIVE_EDGE_FRAMES } from './constants.ts';
 
 /** The simulator's replay variables of one telemetry sample; those it lacks are absent. */
 export interface ReplaySample {
@@ -8,9 +9,6 @@ export interface ReplaySample {
   ReplayFrameNumEnd?: number | null | undefined;
   IsReplayPlaying?: boolean | null | undefined;
 }
-
-/** Half a second of tape; the simulator never sits exactly at its end. */
-const LIVE_EDGE_FRAMES = 30;
 
 export function readReplayState(sample: ReplaySample, forceLive = false): ReplayRecord {
   const speed = sample.ReplayPlaySpeed ?? 1;

@@ -12,8 +12,6 @@ export const STOP_STEP_MS = 500;
 
 export const GO_LIVE_TRIES = 5;
 export const GO_LIVE_TRY_MS = 140;
-/** Half a second of tape; the simulator never sits exactly at its end. */
-export const LIVE_EDGE_FRAMES = 30;
 /** How long the control window says that the replay didn't come back. */
 export const STALL_SHOWN_MS = 60_000;
 

@@ -1,7 +1,8 @@
 // Brings a replay back to the live race, and notices when it doesn't get there.
 import type { ReplayRecord } from '../../../common/domain/live/simState.ts';
 import type { SimDirector } from '../../sim/types.ts';
-import { GO_LIVE_TRIES, GO_LIVE_TRY_MS, LIVE_EDGE_FRAMES, STALL_SHOWN_MS } from './constants.ts';
+import { LIVE_EDGE_FRAMES } from '../derive/constants.ts';
+import { GO_LIVE_TRIES, GO_LIVE_TRY_MS, STALL_SHOWN_MS } from './constants.ts';
 
 export interface GoLiveOptions {
   director: Pick<SimDirector, 'replaySetState' | 'replayGoLive'>;

@@ -1,5 +1,6 @@
 // Follows every car round the lap: which part of a run it is on, and when it crosses the line and the sector lines.
 import type { QualLapPhase } from '../../../common/domain/enums.ts';
+import { sectorAt } from '../derive/sectorTiming.ts';
 import { MIN_LAP_SEC } from '../steppers/constants.ts';
 import type { CarSample } from './carSample.ts';
 import {
@@ -260,11 +261,4 @@ function enter(car: TrackedCar, phase: QualLapPhase, events: TrackerEvent[]): vo
 
 function between(from: number | null, to: number | null): number | null {
   return from === null || to === null ? null : to - from;
-}
-
-export function sectorAt(pct: number, starts: readonly number[]): number {
-  return Math.max(
-    0,
-    starts.findLastIndex((start) => start <= pct),
-  );
 }

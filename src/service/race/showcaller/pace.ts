@@ -1,8 +1,8 @@
 // How a running lap compares with the best laps of its class.
 import type { OnPace } from '../../../common/domain/live/raceRecords.ts';
+import { sectorAt } from '../derive/sectorTiming.ts';
 import type { CarSample } from './carSample.ts';
 import { ABORT_FACTOR, ABORT_SLACK_SEC, SAME_TIME_SEC, UNEVEN_PACE } from './constants.ts';
-import { sectorAt } from './lapTracker.ts';
 import type { BestLap, TimingModel } from './timingModel.ts';
 
 /** The place that the lap would hold at the end of the sector; null while a rival's time there is not known. */
