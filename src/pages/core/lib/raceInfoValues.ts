@@ -4,6 +4,7 @@ import type { SessionPayload, StandingsCar } from '../../../common/domain/live/p
 import type { RaceInfo, RaceInfoSection } from '../../../common/domain/scene/raceInfo.ts';
 import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import type { Translate } from '../../../common/lib/translateType.ts';
+import { wrap } from '../../../common/lib/wrap.ts';
 import { stageBoundariesOf } from '../../../common/race/stages.ts';
 import { scheduledLapsTotal } from './lapDisplay.ts';
 import { type RaceInfoValues, stagesText } from './raceInfoCard.ts';
@@ -89,7 +90,7 @@ export function raceInfoPage<Row>(
   if (!(perPage > 0) || filled.length === 0) return { groups, pages: 1 };
   const size = Math.max(1, Math.floor(perPage / filled.length));
   const pages = Math.max(...filled.map((rows) => Math.ceil(rows.length / size)));
-  const first = (((index % pages) + pages) % pages) * size;
+  const first = wrap(index, pages) * size;
   const cut = (rows: readonly Row[]) => rows.slice(first, first + size);
   return {
     groups: { weather: cut(groups.weather), track: cut(groups.track), race: cut(groups.race) },

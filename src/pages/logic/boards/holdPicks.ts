@@ -1,5 +1,6 @@
 // Keeps a list of picks on air long enough to be read, and cuts it into pages.
 import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import { wrap } from '../../../common/lib/wrap.ts';
 import type { WatchPick } from './onesToWatchPicks.ts';
 
 export interface HeldPicks {
@@ -49,7 +50,7 @@ export function pageCount(count: number, perPage: number): number {
 /** Pages go round: after the last comes the first, before it the last. */
 export function pageOf<Item>(list: readonly Item[], perPage: number, page: number): Item[] {
   const pages = pageCount(list.length, perPage);
-  const start = (((Math.floor(page) % pages) + pages) % pages) * pageSize(perPage);
+  const start = wrap(Math.floor(page), pages) * pageSize(perPage);
   return list.slice(start, start + pageSize(perPage));
 }
 

@@ -1,6 +1,7 @@
 // A tower with fewer rows than cars: the first rows stay, the others turn through the rest of the field.
 import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
 import { clamp } from '../../../common/lib/clamp.ts';
+import { wrap } from '../../../common/lib/wrap.ts';
 
 export interface TowerPage {
   /** The rows to draw, in this order. */
@@ -116,8 +117,4 @@ export function apportionRows(weights: readonly number[], total: number): number
 
 function pageOf<T>(list: readonly T[], page: number, size: number): readonly T[] {
   return list.slice(page * size, (page + 1) * size);
-}
-
-function wrap(page: number, pageCount: number): number {
-  return ((page % pageCount) + pageCount) % pageCount;
 }

@@ -1,4 +1,5 @@
 import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { wrap } from '../../../common/lib/wrap.ts';
 import type { Point } from './ovalPoint.ts';
 import type { TrackEntry } from './trackData.ts';
 
@@ -50,7 +51,7 @@ export function useTrackGeometry(entry: TrackEntry | null): TrackGeometry {
   const pointAt = useCallback(
     (share: number): Point | null => {
       const path = pathRef.current;
-      return entry && path && metrics ? path.getPointAtLength(wrap(share) * metrics.length) : null;
+      return entry && path && metrics ? path.getPointAtLength(wrap(share, 1) * metrics.length) : null;
     },
     [entry, metrics],
   );
@@ -71,7 +72,7 @@ export function pathShare(
   { offset, direction }: Pick<TrackEntry, 'offset' | 'direction'>,
   lapPct: number,
 ): number {
-  return wrap(offset + direction * lapPct);
+  return wrap(offset + direction * lapPct, 1);
 }
 
 /** The line through the first point, square to the way to the second. */
@@ -100,8 +101,4 @@ function measurePath(path: SVGPathElement): TrackMetrics | null {
   } catch {
     return null;
   }
-}
-
-function wrap(share: number): number {
-  return ((share % 1) + 1) % 1;
 }

@@ -1,3 +1,4 @@
+import { wrap } from '../../../lib/wrap.ts';
 import { bool, counter, orNull, section, type ValueOf } from '../section.ts';
 
 /** The tower's pages turn by the clock, so that every open page shows the same one. */
@@ -18,5 +19,5 @@ export function pylonPageAt(
   if (pages <= 1) return 0;
   if (pinnedPage !== null) return Math.min(pinnedPage, pages - 1);
   const turns = Math.floor((nowMs - anchorMs) / cyclePageMs);
-  return ((turns % pages) + pages) % pages;
+  return wrap(turns, pages);
 }

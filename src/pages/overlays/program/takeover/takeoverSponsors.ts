@@ -1,5 +1,6 @@
 // The partners that a takeover shows, on its board or over the whole picture.
 import type { Partner } from '../../../../common/domain/scene/partners/partners.ts';
+import { wrap } from '../../../../common/lib/wrap.ts';
 
 /** What board takeovers and stings have in common. */
 interface Preset<Slot extends string> {
@@ -63,7 +64,7 @@ export function takeoverSponsorsOf<Slot extends string>(
 /** The one whose turn it is; `cursor` counts from 0. */
 export function rotateSponsors<T>(sponsors: readonly T[], cursor: number): T[] {
   const count = sponsors.length;
-  return count === 0 ? [] : sponsors.slice(((cursor % count) + count) % count).slice(0, 1);
+  return count === 0 ? [] : sponsors.slice(wrap(cursor, count)).slice(0, 1);
 }
 
 /** `plays`: how often such takeovers have played, this one included. */
