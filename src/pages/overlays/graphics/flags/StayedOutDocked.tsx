@@ -3,7 +3,7 @@ import './stayedOut.css';
 import './flagTexts.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useClassStyle } from '../kit/classStyle.ts';
+import { NO_CLASS, useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { NumberPlate } from '../kit/NumberPlate.tsx';
 import { PitStopsBoard } from './stayedOutBoards.tsx';
@@ -38,7 +38,7 @@ function StayedOutList({ cars }: { cars: readonly StayedOutCar[] }) {
       </header>
       <ol className="air-solid pit-stops" data-docked="" data-slot="panel">
         {cars.map((car) => (
-          <li key={car.carIdx} style={classStyle(car.classColor || '#f2f3ef')}>
+          <li key={car.carIdx} style={classStyle(car.classColor || NO_CLASS)}>
             <NumberPlate carNumber={car.carNumber} />
             <DriverName name={car.surname} room={230} />
           </li>

@@ -1,7 +1,7 @@
 import type { StayedOut } from '../../../../common/domain/scene/stayedOut.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useClassStyle } from '../kit/classStyle.ts';
+import { NO_CLASS, useClassStyle } from '../kit/classStyle.ts';
 import { DriverName } from '../kit/DriverName.tsx';
 import { NumberPlate } from '../kit/NumberPlate.tsx';
 import { ownLetters } from '../kit/useNameInRoom.ts';
@@ -11,8 +11,6 @@ import type { PitStopsView, StayedOutCar } from './usePitStops.ts';
 export const STAYED_OUT_NAME_CHIPS_MAX = 4;
 /** What has room on two lines; more get smaller plates. */
 const LARGE_CHIPS_MAX = 22;
-/** For cars whose class has no colour. */
-const NO_CLASS = '#f2f3ef';
 
 interface ChipsProps {
   cars: readonly StayedOutCar[];

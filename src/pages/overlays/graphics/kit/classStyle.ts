@@ -4,6 +4,9 @@ import { resolveThemeColours } from '../../../core/lib/themeContrast.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 
+/** For cars whose class has no colour. */
+export const NO_CLASS = '#f2f3ef';
+
 /** What a class can be told by on a panel. */
 const MIN_CONTRAST = 3;
 const known = new Map<string, CSSProperties>();

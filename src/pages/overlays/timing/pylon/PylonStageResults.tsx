@@ -9,7 +9,7 @@ import { profileOf, useDriverProfiles } from '../../../core/lib/driverProfiles.t
 import { headshotUrl } from '../../../core/lib/headshot.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useClassStyle } from '../../graphics/kit/classStyle.ts';
+import { NO_CLASS, useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
 import { Picture } from '../../graphics/kit/Picture.tsx';
 import { useNumberArt } from '../../graphics/kit/useNumberArt.ts';
@@ -30,9 +30,6 @@ interface Props {
   latched: readonly StandingsCar[];
   byClass: boolean;
 }
-
-/** For cars whose class has no colour. */
-const NO_CLASS = '#f2f3ef';
 
 /** Who won a stage, or the race, in place of the tower's rows. */
 export function PylonStageResults({ show, settings, cars, latched, byClass }: Props) {
