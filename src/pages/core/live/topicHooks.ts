@@ -34,6 +34,13 @@ export function useTopic<T extends Topic, V>(
   return useSyncExternalStore(source.subscribe, read);
 }
 
+/** Whether the service has told of the topic yet. What it tells first isn't news. */
+export function useTopicKnown(topic: Topic): boolean {
+  return useTopic(topic, always) ?? false;
+}
+
+const always = () => true;
+
 /** The topic's whole payload, which changes with almost every frame: `useTopic` is for those who need a part. */
 export function useTopicPayload<T extends Topic>(topic: T): TopicPayloads[T] | null {
   const { subscribe, read } = useTopicSource(topic);

@@ -7,7 +7,7 @@ import { isPreviewPage } from '../../core/lib/pageKind.ts';
 import type { TimerId } from '../../core/lib/pausableTimers.ts';
 import { usePausableTimers } from '../../core/lib/usePausableTimers.ts';
 import { useSessionReset } from '../../core/live/sessionHooks.ts';
-import { useTopic } from '../../core/live/topicHooks.ts';
+import { useTopicKnown } from '../../core/live/topicHooks.ts';
 import { fastestLapKey, type PopoutFire, type PopoutMarks, popoutFireOf } from './popoutFire.ts';
 import { lookAutoStat } from './popoutStats.ts';
 import { useTimedPopout } from './useTimedPopout.ts';
@@ -103,7 +103,7 @@ function useFiredStat({
     if (fire) show(fire);
   });
   // Until the service has sent its settings, a fire of long ago would look new.
-  const isReady = useTopic('session', always) ?? false;
+  const isReady = useTopicKnown('session');
   const fireNonce = popout?.fire?.nonce ?? null;
   const previewNonce = isPreviewPage() ? (popout?.previewFire?.nonce ?? null) : null;
   const fastestLap = fastestLapKey(fastestIdx, fastestSec);

@@ -2,7 +2,7 @@ import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import type { SponsorVideo as Settings } from '../../../../common/domain/scene/driverCard.ts';
 import { resolveMediaPath } from '../../../core/lib/serverAddress.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTakeoverScheduler } from '../../program/takeover/useTakeoverScheduler.ts';
 
@@ -10,7 +10,7 @@ import { useTakeoverScheduler } from '../../program/takeover/useTakeoverSchedule
 export function DriverCardSponsorVideo({ show }: { show: boolean }) {
   const settings = useSceneValue(({ driverCard }) => driverCard.sponsorVideo, equal);
   // Before the service has spoken, the count of fires is that of an empty configuration.
-  const isKnown = useTopic('session', () => true);
+  const isKnown = useTopicKnown('session');
   return isKnown && settings && <Clips show={show} settings={settings} />;
 }
 

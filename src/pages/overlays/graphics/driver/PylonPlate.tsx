@@ -9,7 +9,7 @@ import { carMakeFromPath } from '../../../core/lib/names.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTopic, useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { CarMfrLogo } from '../kit/CarMfrLogo.tsx';
@@ -181,7 +181,7 @@ function usePlateStats(car: StandingsCar, place: ChampionshipPlace | null): Plat
 
 /** How often the flag has changed since the plate came up. */
 function useFlagChanges(flag: string | undefined): number {
-  const isKnown = useTopic('liveData', () => true) ?? false;
+  const isKnown = useTopicKnown('liveData');
   const now = isKnown ? (flag ?? 'none') : null;
   const [seen, setSeen] = useState({ flag: now, changes: 0 });
   if (seen.flag !== now) setSeen({ flag: now, changes: seen.flag === null ? 0 : seen.changes + 1 });

@@ -11,7 +11,7 @@ import { placesGained } from '../../../core/lib/places.ts';
 import { addTexts } from '../../../core/lib/translate.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTopic, useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { endOfSessionLabel } from '../../../logic/shared/sessionEnd.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
@@ -70,7 +70,7 @@ export function OpenWheelTower() {
   const raceFlag = useRaceFlag();
   const cautionCount = useTopic('liveData', (live) => live.cautionCount) ?? 0;
   // A band that comes a moment later would push the rows down.
-  const isFlagKnown = useTopic('liveData', () => true) ?? false;
+  const isFlagKnown = useTopicKnown('liveData');
   const { session, kind, phase, flag, isRace, field, focusedIdx } = view;
   const order = view.rows.cars;
   const leader = field.find((car) => car.position === 1) ?? null;

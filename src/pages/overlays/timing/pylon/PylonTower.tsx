@@ -6,7 +6,7 @@ import type { OvalPylon } from '../../../../common/domain/scene/ovalPylon/sectio
 import { hasClassView } from '../../../../common/domain/themes/lookup.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { orderByClassAppearance } from '../../../logic/tower/pylonClassView.ts';
 import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
@@ -45,7 +45,7 @@ function allOfClasses(tower: Leaderboard): Leaderboard {
 export function PylonTower() {
   const view = useTowerField(allOfClasses);
   // Until the flag is known, the one that is out already would look new.
-  const isFlagKnown = useTopic('liveData', () => true) ?? false;
+  const isFlagKnown = useTopicKnown('liveData');
   const { session, rows } = view;
   return session && isFlagKnown && rows.cars.length > 0 && <Tower view={view} session={session} />;
 }

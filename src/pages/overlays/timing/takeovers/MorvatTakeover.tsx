@@ -2,7 +2,7 @@ import '../../program/takeover/covered.css';
 import './morvatTakeover.css';
 import type { CSSProperties } from 'react';
 import { pageAssetUrl } from '../../../core/lib/serverAddress.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { playClasses, usePromoPlay } from './usePromoPlay.ts';
 
 /** At the plateau everything stands still, as in the style sheet. */
@@ -10,8 +10,7 @@ const timeline = { durationMs: 6400, plateauMs: 3600 };
 
 /** The league's event covers the tower for a moment: by hand, held, or every so often. */
 export function MorvatTakeover() {
-  const knowsSettings = useTopic('session', () => true) ?? false;
-  return knowsSettings && <Promotion />;
+  return useTopicKnown('session') && <Promotion />;
 }
 
 function Promotion() {

@@ -2,7 +2,7 @@ import '../../program/takeover/covered.css';
 import './zebTakeover.css';
 import type { CSSProperties } from 'react';
 import { pageAssetUrl } from '../../../core/lib/serverAddress.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { useManualFlagCues } from '../../graphics/kit/manualFlagCues.ts';
 import { useQuietAfter } from '../../program/takeover/useQuietAfter.ts';
 import { playClasses, usePromoPlay } from './usePromoPlay.ts';
@@ -12,8 +12,7 @@ const timeline = { durationMs: 6000, plateauMs: 3000 };
 
 /** The league's mark closes over the tower for a moment: by hand, held, or every so often. */
 export function ZebTakeover() {
-  const knowsSettings = useTopic('session', () => true) ?? false;
-  return knowsSettings && <Promotion />;
+  return useTopicKnown('session') && <Promotion />;
 }
 
 function Promotion() {
