@@ -38,13 +38,7 @@ import { pitCycleView, strategyCommand } from '../steppers/pitCycle.ts';
 import { type ChampionshipBuilder, championshipBuilder } from './championship.ts';
 import { applyClassColors, applyClassNames } from './classLooks.ts';
 import { completeRaceState } from './completeRaceState.ts';
-import {
-  BIG_FIELD_CARS,
-  BIG_FIELD_HYSTERESIS,
-  REMEMBER_MS,
-  topicRatesHz,
-  type UpdateMode,
-} from './constants.ts';
+import { REMEMBER_MS, type UpdateMode } from './constants.ts';
 import type { IncidentRecord } from './historyFrame.ts';
 import { createLapHistory, resumeLapHistory, setIncidents, stepLapHistory } from './lapHistory.ts';
 import { buildTopicPayload } from './payloads.ts';
@@ -57,6 +51,7 @@ import { RaceControlDesk } from './raceControlDesk.ts';
 import type { RememberedRace } from './raceMemory.ts';
 import { cautionCountNow, createRaceSteps, enrichState, ownCautionCount, stepRace } from './raceSteps.ts';
 import { applyTestOverrides, noOverrides, type TestOverrides } from './testOverrides.ts';
+import { TopicTimers } from './topicTimers.ts';
 
 /** Topics that pages may ask for before any simulator is connected. */
 const shownWithoutState: ReadonlySet<Topic> = new Set([
@@ -97,20 +92,13 @@ export class RaceModel {
   #raceControlListener: ((block: RaceControlBlock) => void) | null = null;
 
   readonly #seq = new Map<Topic, number>(topics.map((topic) => [topic, 0]));
-  readonly #lastPayloads = new Map<Topic, unknown>();
+  readonly #lastPayloads: Partial<TopicPayloads> = {};
+  readonly #timers = new TopicTimers((topic) => this.#publishRegularly(topic));
 
   /** The race before this one; it goes on when the simulator was only away for a while. */
   #left: RememberedRace | null = null;
   /** `at`: wall clock, milliseconds. */
   #remembered: { at: number; leaderLap: number | null; said: number } = { at: 0, leaderLap: null, said: 0 };
-
-  #isStarted = false;
-  /** A timer that finds no reader ends: waking up for nothing is most of what an idle service costs. */
-  readonly #timers = new Map<Topic, NodeJS.Timeout>();
-  #mode: UpdateMode = 'normal';
-  /** What the running timers were started with. */
-  #appliedMode: UpdateMode = 'normal';
-  #isBigField = false;
 
   constructor(options: RaceModelOptions) {
     this.#options = options;
@@ -155,7 +143,7 @@ export class RaceModel {
     });
     this.#runApart('calculated data', () => this.#calculations?.update(latest));
     this.#runApart('the show-caller', () => this.#stepShowcaller(state, live));
-    this.#refreshBigField();
+    this.#timers.setFieldSize(latest.cars.length);
     if (live) this.#runApart('remembering the race', () => this.#remember(state));
     // Pages put topics together: the last flag of one session says nothing of the next.
     if (isNewSession) for (const topic of sessionTopics) this.#publishRegularly(topic);
@@ -178,37 +166,30 @@ export class RaceModel {
   /** The topic as it is now; null while there is nothing to show. `unicast`: for one reader, the counter stays. */
   snapshot<T extends Topic>(topic: T, { unicast = false } = {}): TopicEnvelope<T> | null {
     // Every new reader begins with one.
-    this.#startTimer(topic);
+    this.#timers.resume(topic);
     const state = this.#latest ?? (shownWithoutState.has(topic) ? blankState() : null);
     return state && this.#envelope(topic, state, unicast);
   }
 
   /** The payload that readers of the topic have; null when nobody reads it or nothing was sent. */
   lastPayload<T extends Topic>(topic: T): TopicPayloads[T] | null {
-    return (this.#lastPayloads.get(topic) as TopicPayloads[T] | undefined) ?? null;
+    return this.#lastPayloads[topic] ?? null;
   }
 
   start(): void {
-    if (this.#isStarted) return;
-    this.#isStarted = true;
-    this.#appliedMode = this.effectiveMode();
-    for (const topic of topics) this.#startTimer(topic);
+    this.#timers.start();
   }
 
   stop(): void {
-    this.#isStarted = false;
-    for (const timer of this.#timers.values()) clearInterval(timer);
-    this.#timers.clear();
+    this.#timers.stop();
   }
 
   setMode(mode: UpdateMode): void {
-    this.#mode = mode;
-    this.#reconcileRates();
+    this.#timers.setMode(mode);
   }
 
-  /** A big field saves power whatever the operator chose. */
   effectiveMode(): UpdateMode {
-    return this.#isBigField ? 'power-saver' : this.#mode;
+    return this.#timers.effectiveMode();
   }
 
   /** Only a newer revision counts. */
@@ -376,22 +357,11 @@ export class RaceModel {
     this.#options.sink(topic, this.#envelope(topic, this.#latest ?? blankState(), false, payload));
   }
 
-  #startTimer(topic: Topic): void {
-    const rateHz = topicRatesHz[this.#appliedMode][topic];
-    if (!this.#isStarted || !rateHz || this.#timers.has(topic)) return;
-    const periodMs = Math.max(1, Math.floor(1000 / rateHz));
-    this.#timers.set(
-      topic,
-      setInterval(() => this.#publishRegularly(topic), periodMs),
-    );
-  }
-
   #publishRegularly(topic: Topic): void {
     // Calculated values read the championship, so it goes on without readers.
     if (topic !== 'championship' && !this.#options.hasReaders(topic)) {
-      this.#lastPayloads.delete(topic);
-      clearInterval(this.#timers.get(topic));
-      this.#timers.delete(topic);
+      delete this.#lastPayloads[topic];
+      this.#timers.pause(topic);
       return;
     }
     if (this.#latest || topic === 'championship') this.#publish(topic);
@@ -411,9 +381,9 @@ export class RaceModel {
       classColors,
     );
     const payload = given ?? this.#payload(topic, state);
-    this.#lastPayloads.set(topic, payload);
+    this.#lastPayloads[topic] = payload;
     if (topic === 'championship') {
-      this.#calculations?.setChampionship((payload as TopicPayloads['championship']).standings);
+      this.#calculations?.setChampionship(this.#lastPayloads.championship?.standings ?? null);
       this.#calculations?.update(this.#latest);
     }
     const seq = (this.#seq.get(topic) ?? 0) + (unicast ? 0 : 1);
@@ -463,7 +433,7 @@ export class RaceModel {
     const showcaller = this.#showcaller;
     if (!showcaller) return;
     const settings = this.#showcallerSettings();
-    const powerSaver = this.#mode === 'power-saver';
+    const powerSaver = this.#timers.mode === 'power-saver';
     if (!showcaller.mayStep(settings)) {
       showcaller.step({ state, live, settings, powerSaver, rostered: null });
       return;
@@ -471,18 +441,6 @@ export class RaceModel {
     const shown = applyExcludedEntities(state, this.#meta.sceneConfig.excludedEntities);
     const rostered = new Set(shown.cars.map((car) => car.carIdx));
     showcaller.step({ state: shown, live, settings, powerSaver, rostered });
-  }
-
-  #refreshBigField(): void {
-    const cars = this.#latest?.cars.length ?? 0;
-    this.#isBigField = cars >= (this.#isBigField ? BIG_FIELD_CARS - BIG_FIELD_HYSTERESIS : BIG_FIELD_CARS);
-    this.#reconcileRates();
-  }
-
-  #reconcileRates(): void {
-    if (!this.#isStarted || this.effectiveMode() === this.#appliedMode) return;
-    this.stop();
-    this.start();
   }
 }
 

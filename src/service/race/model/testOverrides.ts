@@ -84,6 +84,6 @@ function testedCar(target: SimCar, cars: readonly SimCar[], test: TestOverrides)
 }
 
 function fastest(times: readonly (number | null | undefined)[], fallbackSec: number): number {
-  const known = times.filter((sec) => typeof sec === 'number' && sec > 0) as number[];
+  const known = times.flatMap((sec) => (sec && sec > 0 ? [sec] : []));
   return known.length > 0 ? Math.min(...known) : fallbackSec;
 }
