@@ -6,6 +6,7 @@ import { isClassified } from '../../../../common/race/raceTests.ts';
 export type RowFlash = 'incident' | 'pos-gained' | 'pos-lost';
 
 const INCIDENT_MS = 2500;
+const POSITION_MS = 4000;
 /** A count that rises by more was set anew, not driven. */
 const MAX_RISE = 8;
 
@@ -16,18 +17,11 @@ export interface FlashState {
 
 export const noFlashes: FlashState = { known: new Map(), flashes: [] };
 
-export interface FlashOptions {
-  readonly now: number;
-  readonly incidents: boolean;
-  /** How long a change of place shows; 0 = not at all. */
-  readonly positionMs: number;
-}
-
 /** The next list of cars, or the same one later. */
 export function stepFlashes(
   { known, flashes }: FlashState,
   cars: readonly StandingsCar[],
-  { now, incidents, positionMs }: FlashOptions,
+  now: number,
 ): FlashState {
   const fresh = cars.flatMap((car): FlashState['flashes'] => {
     const before = known.get(car.carIdx);
@@ -37,10 +31,10 @@ export function stepFlashes(
     const hasMoved = isPlaced(before.position) && isClassified(car) && position !== before.position;
     const move = position < before.position ? 'pos-gained' : 'pos-lost';
     return [
-      ...(incidents && rise >= 1 && rise <= MAX_RISE
+      ...(rise >= 1 && rise <= MAX_RISE
         ? [{ carIdx, flash: 'incident', until: now + INCIDENT_MS } as const]
         : []),
-      ...(positionMs > 0 && hasMoved ? [{ carIdx, flash: move, until: now + positionMs } as const] : []),
+      ...(hasMoved ? [{ carIdx, flash: move, until: now + POSITION_MS } as const] : []),
     ];
   });
   const isReplaced = (old: FlashState['flashes'][number]) =>

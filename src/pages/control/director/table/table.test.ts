@@ -76,19 +76,18 @@ test('a narrow panel keeps who is where, and fills its width with names', () => 
 });
 
 test('rows light up for new incidents and places, not for resets and cars that drop out', () => {
-  const options = { now: 1000, incidents: true, positionMs: 500 };
   const cars = (incidentCount: number, position: number) => [simCar(4, { incidentCount, position })];
   const after = (before: FlashState, ...next: Parameters<typeof cars>) =>
-    stepFlashes(before, cars(...next), options).flashes.map(({ flash }) => flash);
-  const start = stepFlashes(noFlashes, cars(3, 4), options);
+    stepFlashes(before, cars(...next), 1000).flashes.map(({ flash }) => flash);
+  const start = stepFlashes(noFlashes, cars(3, 4), 1000);
   expect(start.flashes).toEqual([]);
   expect(after(start, 11, 4)).toEqual(['incident']);
   expect(after(start, 20, 4)).toEqual([]);
   expect(after(start, 3, 3)).toEqual(['pos-gained']);
   expect(after(start, 4, 5)).toEqual(['incident', 'pos-lost']);
   expect(after(start, 3, 999)).toEqual([]);
-  const lit = stepFlashes(start, cars(3, 3), options);
-  expect(stepFlashes(lit, cars(3, 3), { ...options, now: 1600 }).flashes).toEqual([]);
+  const lit = stepFlashes(start, cars(3, 3), 1000);
+  expect(stepFlashes(lit, cars(3, 3), 6000).flashes).toEqual([]);
 });
 
 test('columns move, and come back where they stood; rows stay under the hand', () => {

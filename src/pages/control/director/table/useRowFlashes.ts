@@ -3,8 +3,6 @@ import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { type FlashState, noFlashes, stepFlashes } from './rowFlashes.ts';
 
-const POSITION_MS = 4000;
-
 /** The rows that light up now. */
 export function useRowFlashes(cars: readonly StandingsCar[]): FlashState['flashes'] {
   const state = useRef(noFlashes);
@@ -13,8 +11,7 @@ export function useRowFlashes(cars: readonly StandingsCar[]): FlashState['flashe
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
     const step = () => {
-      const options = { now: Date.now(), incidents: true, positionMs: POSITION_MS };
-      state.current = stepFlashes(state.current, cars, options);
+      state.current = stepFlashes(state.current, cars, Date.now());
       setFlashes(state.current.flashes);
       const ends = state.current.flashes.map(({ until }) => until);
       // The next list of cars may be long in coming.
