@@ -8,8 +8,8 @@ import { OnAirLamp } from '../../shell/OnAirLamp.tsx';
 import { useControlPage } from '../../shell/useControlPage.ts';
 import { DriverSheet } from './DriverSheet.tsx';
 import { FieldRail } from './FieldRail.tsx';
-import { runningOrder } from './runningOrder.ts';
 import { useLeagueNotes } from './useLeagueNotes.ts';
+import { wholeField } from './wholeField.ts';
 import '../directorTexts.ts';
 import './commentator.css';
 
@@ -19,7 +19,7 @@ const noCars: readonly StandingsCar[] = [];
 export function CommentatorApp() {
   const t = useTranslate();
   useControlPage();
-  const order = runningOrder(useTopic('standings', (standings) => standings.cars) ?? noCars);
+  const order = wholeField(useTopic('standings', (standings) => standings.cars) ?? noCars);
   const onAir = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const notes = useLeagueNotes();
   const [picked, setPicked] = useState<number | null>(null);

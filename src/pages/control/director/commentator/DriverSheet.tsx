@@ -15,12 +15,12 @@ import {
 import { flagImageUrl } from '../../../core/lib/flagImage.ts';
 import { formatGap } from '../../../core/lib/gapText.ts';
 import { headshotUrl } from '../../../core/lib/headshot.ts';
+import { fieldPlaceText } from '../../../core/lib/positionText.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Card } from './Card.tsx';
 import { NotesCard } from './NotesCard.tsx';
-import { placeText } from './runningOrder.ts';
 import type { LeagueNotes } from './useLeagueNotes.ts';
 
 export function DriverSheet({ car, notes }: { car: StandingsCar; notes: LeagueNotes }) {
@@ -74,8 +74,8 @@ function LiveNumbers({ car }: { car: StandingsCar }) {
   const t = useTranslate();
   const gap = formatGap(car.gapToLeaderSec, car.position, 1, t('control.lt.interval.leader'));
   const numbers = [
-    [t('control.commentator.stat.pos'), `P${placeText(car.position)}`],
-    [t('control.commentator.stat.class'), `P${placeText(car.classPosition)}`],
+    [t('control.commentator.stat.pos'), `P${fieldPlaceText(car.position)}`],
+    [t('control.commentator.stat.class'), `P${fieldPlaceText(car.classPosition)}`],
     [t('control.commentator.stat.gap'), gap],
     [t('control.commentator.stat.last'), formatLapTime(car.lastLapTimeSec)],
     [t('control.commentator.stat.best'), formatLapTime(car.bestLapTimeSec)],

@@ -6,8 +6,9 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import '../table/driverTableColumns.ts';
+import { fieldPlaceText } from '../../../core/lib/positionText.ts';
 import { useSteadyRows } from '../table/useSteadyRows.ts';
-import { matchesSearch, placeText } from './runningOrder.ts';
+import { matchesSearch } from './wholeField.ts';
 
 interface Props {
   order: readonly StandingsCar[];
@@ -59,7 +60,7 @@ export function FieldRail({ order, current, onAir, onPick, onFollow }: Props) {
             <FieldRow
               key={car.carIdx}
               carIdx={car.carIdx}
-              place={placeText(car.position)}
+              place={fieldPlaceText(car.position)}
               carNumber={car.carNumber}
               driverName={car.driverName}
               classColor={car.classColor}

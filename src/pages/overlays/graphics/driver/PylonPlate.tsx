@@ -7,6 +7,7 @@ import { profileOf, useDriverProfiles } from '../../../core/lib/driverProfiles.t
 import { headshotUrl } from '../../../core/lib/headshot.ts';
 import { carMakeFromPath } from '../../../core/lib/names.ts';
 import { motionReduced } from '../../../core/lib/pageKind.ts';
+import { isFieldPlace } from '../../../core/lib/positionText.ts';
 import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic, useTopicKnown } from '../../../core/live/topicHooks.ts';
@@ -20,7 +21,6 @@ import { Picture } from '../kit/Picture.tsx';
 import { useRaceFlag } from '../kit/useRaceFlag.ts';
 import { CardCar, CardPlate, useCardName } from './cardPieces.tsx';
 import { cardRoom } from './cardRoom.ts';
-import { isCardPlace } from './places.ts';
 import {
   type ChampionshipPlace,
   championshipPlace,
@@ -86,7 +86,7 @@ export function PylonPlate({ car }: { car: StandingsCar }) {
         </div>
         <div className="air-head pylon-plate-sill">
           <i className="pylon-plate-lamp" />
-          {isCardPlace(car.classPosition) && (
+          {isFieldPlace(car.classPosition) && (
             <b className="air-big" data-slot="position">
               {posPrefix !== 'never' && <small>P</small>}
               {car.classPosition}

@@ -8,6 +8,7 @@ import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
 import { isPylonFamilyTheme } from '../../../../common/domain/themes/lookup.ts';
 import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/lib/carImage.ts';
 import { classGridRanks } from '../../../core/lib/places.ts';
+import { isFieldPlace } from '../../../core/lib/positionText.ts';
 import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useSessionThemeId } from '../../../core/lib/useSessionThemeId.ts';
@@ -21,7 +22,6 @@ import { Picture } from '../kit/Picture.tsx';
 import { useNameInRoom } from '../kit/useNameInRoom.ts';
 import { useNumberArt } from '../kit/useNumberArt.ts';
 import { type CardStat, cardStats, StatFigure } from './cardStats.tsx';
-import { isCardPlace } from './places.ts';
 
 /** The figures that the operator has chosen, as far as there are any. */
 export function useCardStats(car: StandingsCar): CardStat[] {
@@ -69,7 +69,7 @@ export function useCardName(car: StandingsCar, room: number, size: number): { na
 
 /** Null for a class position that no field has. */
 export function CardPlace({ classPosition }: Pick<StandingsCar, 'classPosition'>) {
-  if (!isCardPlace(classPosition)) return null;
+  if (!isFieldPlace(classPosition)) return null;
   return (
     <b
       className="air-big air-point driver-place"

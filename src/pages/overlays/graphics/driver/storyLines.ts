@@ -7,9 +7,10 @@ import { formatLapTime } from '../../../../common/lib/timeText.ts';
 import type { Translate } from '../../../../common/lib/translateType.ts';
 import { isNotRunning, isRaceLive } from '../../../../common/race/raceTests.ts';
 import { formatFixed } from '../../../core/lib/locale.ts';
+import { isFieldPlace } from '../../../core/lib/positionText.ts';
 import { templateParts } from '../../../logic/shared/templateParts.ts';
 import { pickCareerLine } from '../kit/career/careerContent.ts';
-import { isCardPlace, storyOrdinal } from './places.ts';
+import { storyOrdinal } from './places.ts';
 
 export interface StorySegment {
   text: string;
@@ -91,7 +92,7 @@ function statLine(
         : null;
     }
     case 'overallpos': {
-      if (isPlaceTold || !isCardPlace(car.position)) return null;
+      if (isPlaceTold || !isFieldPlace(car.position)) return null;
       return line(
         context,
         'overlay.driverCard.story.overall',

@@ -4,6 +4,7 @@ import type { StandingsCar } from '../../../../../common/domain/live/payloads.ts
 import { formatLapTime } from '../../../../../common/lib/timeText.ts';
 import { splitDriverName } from '../../../../../common/race/driverNames.ts';
 import { BLANK_IMAGE } from '../../../../core/lib/carImage.ts';
+import { fieldPlaceText } from '../../../../core/lib/positionText.ts';
 import { addTexts } from '../../../../core/lib/translate.ts';
 import { useTranslate } from '../../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
@@ -110,7 +111,7 @@ export function BladeCard({
           state={car.classPosition === 1 ? 'leader' : undefined}
         >
           <small className="air-note">{t('overlay.driverCard.pos')}</small>
-          <b className="air-big">{positionOf(car)}</b>
+          <b className="air-big">{fieldPlaceText(car.classPosition)}</b>
         </Plane>
         {planes.car > 0 && carImage && (
           <Plane className="rk-car air-head" style={{ height: planes.car }}>
@@ -189,10 +190,6 @@ function Plane({ className, slot, state, style, children }: PlaneProps) {
       <div>{children}</div>
     </div>
   );
-}
-
-function positionOf({ classPosition }: StandingsCar): string {
-  return classPosition >= 1 && classPosition <= 65 ? String(classPosition) : '-';
 }
 
 function nameParts(driverName: string, fallback: string): { first: string; last: string } {
