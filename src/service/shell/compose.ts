@@ -4,14 +4,13 @@ import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { validateThemeDoc } from '../../common/document/theme/validateThemeDoc.ts';
 import { validateOverlayTemplate } from '../../common/document/validate/validateOverlayTemplate.ts';
-import type { NetworkAddress } from '../../common/domain/bridge/app.ts';
 import { operatorAllowed } from '../../common/domain/operatorAllowed.ts';
 import { createDataScopeStores } from '../document/store/createDataScopeStores.ts';
 import { createCarPaints } from '../hub/images/carPaints.ts';
 import { createImageCache } from '../hub/images/createImageCache.ts';
 import { openHubStores } from '../hub/server/openHubStores.ts';
 import { hubRoutes } from '../hub/server/routes.ts';
-import { createOriginGuard, isBlocked, isLoopback, machineNames } from '../hub/ws/originGuard.ts';
+import { createOriginGuard, isBlocked } from '../hub/ws/originGuard.ts';
 import { registerRace } from '../race/bridge.ts';
 import { createAppRuntime } from '../race/runtime/appRuntime.ts';
 import { ShowcallerBestsStore } from '../race/showcaller/bestsStore.ts';
@@ -26,6 +25,7 @@ import { WorkerStateStore } from '../race/store/workerStateStore.ts';
 import { createSimulator } from '../sim/createSimulator.ts';
 import { backendConfig } from './account/backend.ts';
 import { sendFeedback } from './account/feedback.ts';
+import { describeAddresses, describeNetwork, networkAddress } from './addresses.ts';
 import { registerApp } from './bridge/handlers/app.ts';
 import { registerBackup } from './bridge/handlers/backup.ts';
 import { registerChampionships } from './bridge/handlers/championships.ts';
@@ -66,14 +66,6 @@ export interface ComposeOptions {
 
 const root = join(import.meta.dirname, '..', '..', '..');
 const appVersion: string = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')).version;
-
-/** Why the service runs without windows. */
-const noWindows = {
-  browser:
-    'There is no Chrome, Edge or Chromium to show windows with: install one, or set QOR_BROWSER to its path.',
-  display: 'This machine has no display to show windows on.',
-  start: 'There are no windows: the browser did not start, or found no display.',
-};
 
 /** Resolves when the pages are served and the windows are on their way. */
 export async function compose({ packaged, folders, port, lock }: ComposeOptions): Promise<{ focus(): void }> {
@@ -254,12 +246,12 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
       saveDiagnostics({
         sources: {
           'system.json': async () => ({
-            ...{ appVersion, packaged, ...describeSystem() },
-            ...{
-              browser: findBrowser(env.browser),
-              windows: host.capabilities,
-              gpu: await host.gpuInfo().catch(String),
-            },
+            appVersion,
+            packaged,
+            ...describeSystem(),
+            browser: findBrowser(env.browser),
+            windows: host.capabilities,
+            gpu: await host.gpuInfo().catch(String),
           }),
           'health.json': runtime.status,
           'settings.json': () => publicSettings(settings.get()),
@@ -292,7 +284,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     void hotkeys.sync(settings.get().sceneConfig.hotkeyBindings);
     void showWindows();
   } else {
-    console.log(describeAddresses(origin, missing && noWindows[missing]));
+    console.log(describeAddresses(origin, missing));
   }
   if (network) console.log(describeNetwork(network));
   return { focus: () => void (hasWindows && windows.open('control')) };
@@ -305,22 +297,6 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
         (error) => log.debug('[windows] the cache was not cleared', { error: String(error) }),
       );
     }
-    if (!(await windows.restore())) console.log(describeAddresses(origin, noWindows.start));
+    if (!(await windows.restore())) console.log(describeAddresses(origin, 'start'));
   }
-}
-
-function networkAddress(bind: string, port: number, key: string): NetworkAddress | null {
-  if (isLoopback(bind)) return null;
-  const outside = machineNames().filter((name) => /^[\d.]+$/.test(name) && !isLoopback(name));
-  const name = outside.includes(bind) ? bind : (outside[0] ?? bind);
-  return { origin: `http://${name}:${port}`, key };
-}
-
-/** On the terminal only: whoever has the key may change the show. */
-function describeNetwork({ origin, key }: NetworkAddress): string {
-  return `From other machines: ${origin}/#/program to watch, ${origin}/?key=${key}#/program to change things as well.`;
-}
-
-function describeAddresses(origin: string, reason: string | null): string {
-  return `${reason ? `${reason}\n` : ''}For OBS: ${origin}/#/program shows the whole program, ${origin}/#/overlay/<name> a single graphic.`;
 }
