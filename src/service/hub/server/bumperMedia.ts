@@ -6,7 +6,7 @@ import { uploadLimits } from '../../../common/domain/uploadLimits.ts';
 import { renameFile } from '../../lib/renameFile.ts';
 import type { Route } from '../contracts.ts';
 import { sendText } from '../http.ts';
-import { fileSize, parseByteRange, pathInside, sendFile } from './files.ts';
+import { fileSize, pathInside, sendMedia } from './files.ts';
 import { sniffStillImage } from './imageHeaders.ts';
 import { moveUploadIntoPlace } from './moveUploadIntoPlace.ts';
 import { type Reply, refuse, succeed } from './replies.ts';
@@ -83,7 +83,7 @@ export function bumperRoutes(options: BumperOptions): Route[] {
       method: 'GET',
       path: `${ADDRESS}:file`,
       handle: ({ request, response, params }) =>
-        serveBumperMedia(response, options.folder, params.file ?? '', request.headers.range),
+        serveBumperMedia(request, response, options.folder, params.file ?? ''),
     },
   ];
 }
@@ -203,10 +203,10 @@ export function safeFileName(name: string): string {
 }
 
 async function serveBumperMedia(
+  request: IncomingMessage,
   response: ServerResponse,
   folder: string,
   name: string,
-  rangeHeader: string | undefined,
 ): Promise<void> {
   const path = pathInside(folder, name);
   const open = { 'Access-Control-Allow-Origin': '*' };
@@ -215,21 +215,14 @@ async function serveBumperMedia(
   if (size === null) return sendText(response, 404, 'No bumper media', open);
 
   const ending = extname(path).toLowerCase();
-  const headers = {
+  sendMedia(request, response, path, size, {
     ...open,
     'Content-Type': contentTypes[ending] ?? 'application/octet-stream',
-    'Accept-Ranges': 'bytes',
     'Cache-Control': 'public, max-age=300',
     'X-Content-Type-Options': 'nosniff',
     // Drawings of earlier versions: shown as pictures, they may not run scripts when opened as a page.
     ...(ending === '.svg' && {
       'Content-Security-Policy': "default-src 'none'; style-src 'unsafe-inline'; sandbox",
     }),
-  };
-  const range = rangeHeader === undefined ? undefined : parseByteRange(rangeHeader, size);
-  if (range === null) {
-    response.writeHead(416, { ...headers, 'Content-Range': `bytes */${size}` }).end();
-  } else {
-    sendFile(response, path, size, headers, range);
-  }
+  });
 }

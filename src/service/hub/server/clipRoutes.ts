@@ -5,7 +5,7 @@ import { clipMediaPath } from '../../../common/domain/localPaths.ts';
 import type { Route } from '../contracts.ts';
 import { readBody } from '../http.ts';
 import type { ClipLibrary } from '../stores/contracts.ts';
-import { parseByteRange } from './files.ts';
+import { fileSize, sendMedia } from './files.ts';
 import { getJson, type Reply, refuse, succeed } from './replies.ts';
 import { sendUploadReply } from './uploadToFile.ts';
 
@@ -35,7 +35,7 @@ export function clipRoutes({ clips, clipsInUse, noteFeatureUsed }: ClipRouteOpti
     method,
     path: `${clipMediaPath('')}:id`,
     handle: async ({ request, response, params }) =>
-      serveClipBytes(request, response, (await clips?.read(params.id ?? '')) ?? null),
+      serveClipBytes(request, response, await clips?.fileOf(params.id ?? '')),
   });
 
   return [
@@ -57,19 +57,16 @@ export function clipRoutes({ clips, clipsInUse, noteFeatureUsed }: ClipRouteOpti
   ];
 }
 
-function serveClipBytes({ method, headers }: IncomingMessage, response: ServerResponse, clip: Buffer | null) {
-  if (!clip) return void response.writeHead(404).end();
-  const { length } = clip;
-  const range = headers.range === undefined ? undefined : parseByteRange(headers.range, length);
-  const { start, end } = range ?? { start: 0, end: length - 1 };
-  response.writeHead(range === null ? 416 : range ? 206 : 200, {
+async function serveClipBytes(
+  request: IncomingMessage,
+  response: ServerResponse,
+  path: string | null | undefined,
+): Promise<void> {
+  const size = path ? await fileSize(path) : null;
+  if (!path || size === null) return void response.writeHead(404).end();
+  sendMedia(request, response, path, size, {
     'Content-Type': 'video/webm',
-    'Accept-Ranges': 'bytes',
     'Cache-Control': 'private, max-age=0, must-revalidate',
     'Access-Control-Allow-Origin': '*',
-    ...(range === null && { 'Content-Range': `bytes */${length}` }),
-    ...(range && { 'Content-Range': `bytes ${start}-${end}/${length}` }),
-    'Content-Length': range === null ? 0 : end - start + 1,
   });
-  response.end(range === null || method === 'HEAD' ? undefined : clip.subarray(start, end + 1));
 }

@@ -1,7 +1,7 @@
 // Files of the media folders, as routes find and send them.
 import { createReadStream } from 'node:fs';
 import { stat } from 'node:fs/promises';
-import type { ServerResponse } from 'node:http';
+import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join, normalize, sep } from 'node:path';
 import { pipeline } from 'node:stream';
 
@@ -27,8 +27,24 @@ export interface ByteRange {
   end: number;
 }
 
+/** Sends a file that exists, or the part of it that the request asks for. */
+export function sendMedia(
+  request: IncomingMessage,
+  response: ServerResponse,
+  path: string,
+  size: number,
+  headers: Readonly<Record<string, string>>,
+): void {
+  const { range: asked } = request.headers;
+  const range = asked === undefined ? undefined : parseByteRange(asked, size);
+  const all = { ...headers, 'Accept-Ranges': 'bytes' };
+  if (range) sendFile(response, path, size, all, range);
+  else if (range === undefined) sendFile(response, path, size, all);
+  else response.writeHead(416, { ...all, 'Content-Range': `bytes */${size}` }).end();
+}
+
 /** Null when the header asks for anything but one part that the file has. */
-export function parseByteRange(header: string, length: number): ByteRange | null {
+function parseByteRange(header: string, length: number): ByteRange | null {
   const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(header) ?? [];
   if (first === undefined || last === undefined || first + last === '') return null;
   const start = first ? Number(first) : Math.max(0, length - Number(last));
@@ -52,6 +68,6 @@ export function sendFile(
     ...(range && { 'Content-Range': `bytes ${start}-${end}/${size}` }),
   });
   // A browser that leaves early is no failure; a file that breaks off ends the connection.
-  if (size === 0 || response.destroyed) response.end();
+  if (size === 0 || response.destroyed || response.req.method === 'HEAD') response.end();
   else pipeline(createReadStream(path, { start, end }), response, () => {});
 }

@@ -1,7 +1,6 @@
-import { createHash } from 'node:crypto';
-import { createReadStream, existsSync } from 'node:fs';
+import { existsSync } from 'node:fs';
 import { extname, join } from 'node:path';
-import { pipeline } from 'node:stream/promises';
+import { hashFile } from '../../lib/hashFile.ts';
 import { renameFile } from '../../lib/renameFile.ts';
 import { fileSize } from './files.ts';
 import { deleteFile, type Upload, UploadError } from './uploadToFile.ts';
@@ -50,11 +49,8 @@ function* candidates(name: string): Generator<string> {
 
 async function isSameFile(path: string, { bytes, sha256 }: Upload): Promise<boolean> {
   if ((await fileSize(path)) !== bytes) return false;
-  const hash = createHash('sha256');
-  try {
-    await pipeline(createReadStream(path), hash);
-    return hash.digest('hex') === sha256;
-  } catch {
-    return false;
-  }
+  return hashFile(path).then(
+    (hash) => hash === sha256,
+    () => false,
+  );
 }

@@ -8,6 +8,8 @@ import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import { Refusal } from '../probes/refusal.ts';
 
 export interface ClipStorage {
+  /** Throws for what is no clip id. */
+  pathOf(id: string): string;
   /** Undefined without one. */
   readIndex(): Promise<unknown>;
   writeIndex(records: readonly ClipRecord[]): Promise<void>;
@@ -39,6 +41,7 @@ export function clipFileStorage(folder: string): ClipStorage {
   }
 
   return {
+    pathOf,
     async readIndex() {
       const bytes = await readBounded(index, INDEX_MAX_BYTES);
       return bytes ? JSON.parse(bytes.toString('utf8')) : undefined;
@@ -49,7 +52,7 @@ export function clipFileStorage(folder: string): ClipStorage {
       const path = pathOf(id);
       const known = await readBounded(path, clipLimits.bytes).catch(() => Buffer.alloc(0));
       if (known) {
-        if (clipIdOf(known) !== clipIdOf(bytes)) throw new Refusal('clip_corrupt');
+        if (clipIdOf(known) !== id) throw new Refusal('clip_corrupt');
         return false;
       }
       if ((await storedBytes(folder)) + bytes.length > clipLimits.libraryBytes) {

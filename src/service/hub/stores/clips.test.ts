@@ -104,6 +104,16 @@ test('a full disk leaves no clip without a record, and no record without its cli
   expect(await full.read(record.id)).toEqual(clip);
 });
 
+test('lets pages play a clip only from a whole file', async () => {
+  const { folder, library } = await openLibrary();
+  const { id } = await added(library, clip);
+  const file = join(folder, `${id}.webm`);
+  writeFileSync(file, clip.subarray(1));
+  expect([await library.fileOf(id), await library.fileOf(clipIdOf(other))]).toEqual([null, null]);
+  writeFileSync(file, clip);
+  expect(await Promise.all([library.fileOf(id), library.fileOf(id)])).toEqual([file, file]);
+});
+
 test('never writes an index that it could not read again', async () => {
   const { folder, library } = await openLibrary();
   // Each of these characters takes six bytes.

@@ -60,5 +60,7 @@ export interface ClipLibrary {
   add(bytes: Buffer, name: string): Promise<{ ok: true; record: ClipRecord } | Refused>;
   /** Null when there is no such clip, or its file is damaged. */
   read(id: string): Promise<Buffer | null>;
+  /** Where the clip lies, for all pages that play it: only the first one waits until the whole file is checked. */
+  fileOf(id: string): Promise<string | null>;
   remove(id: string, inUse: ReadonlySet<string>): Promise<{ ok: true } | Refused>;
 }

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { clipLimits as limits } from '../../../common/domain/clipLimits.ts';
 import { type ClipRecord, isClipId } from '../../../common/domain/clips.ts';
+import { hashFile } from '../../lib/hashFile.ts';
 import { createFileQueue } from '../../race/store/fileQueue.ts';
 import type { Log } from '../../shell/log.ts';
 import { parseWebmClip } from '../probes/parseWebmClip.ts';
@@ -27,6 +28,24 @@ export async function openClipLibrary(
     const known = records?.some((record) => record.id === id);
     const bytes = known ? await storage.readBytes(id).catch(() => null) : null;
     return bytes && clipIdOf(bytes) === id ? bytes : null;
+  }
+
+  /** By clip: whether its file is whole. */
+  const checks = new Map<string, Promise<boolean>>();
+  async function fileOf(id: string): Promise<string | null> {
+    if (!records?.some((record) => record.id === id)) return null;
+    const path = storage.pathOf(id);
+    const check =
+      checks.get(id) ??
+      hashFile(path).then(
+        (hash) => id === `clip-${hash}`,
+        () => false,
+      );
+    checks.set(id, check);
+    if (await check) return path;
+    // The file may be mended.
+    checks.delete(id);
+    return null;
   }
 
   async function add(bytes: Buffer, name: string): Promise<ClipRecord> {
@@ -82,6 +101,7 @@ export async function openClipLibrary(
     add: (bytes, name) =>
       inTurn(() => refusalOf(async () => ({ record: await add(bytes, name) })), writeFailed),
     read,
+    fileOf,
     remove: (id, inUse) =>
       inTurn(
         () =>
