@@ -111,6 +111,26 @@ test.for([
   ]);
 });
 
+test('a winner who is out of sight at the line still wins', () => {
+  const { run, step, frame, finishes } = race([0, 1, 2]);
+  run(100, 149);
+  const row = (carIdx: number) => ({ position: carIdx + 1, lapsComplete: 5, time: carIdx, lapsDown: 0 });
+  const resultRows = new Map([0, 1, 2].map((carIdx) => [carIdx, row(carIdx)]));
+  for (let tick = 1490; tick < 1600; tick++) {
+    const blink: Partial<SimCar> = tick < 1520 ? { trackLoc: 'not-in-world', lapsCompleted: 4 } : {};
+    step(
+      tick / 10,
+      frame(tick / 10, (car) => (car.carIdx === 0 ? blink : {})),
+      { resultRows },
+    );
+  }
+  expect(finishes(160)).toEqual([
+    [0, 'finished', 0, 0],
+    [1, 'finished', 0, 1],
+    [2, 'finished', 0, 2],
+  ]);
+});
+
 test('the cool-down lap adds nothing to the distance', () => {
   const { run, frame, tracker } = race([0, 2]);
   run(100, 190);

@@ -5,6 +5,7 @@ import type { SimCar } from '../../../common/domain/live/simState.ts';
 import { CROSSING_WINDOW_SEC, RETIRED_SEC } from './constants.ts';
 import { finishOrder } from './finishOrder.ts';
 import { type Crossing, compareCrossings, type LineWatch, newLineWatch, watchLine } from './lineWatch.ts';
+import { settleUnseen } from './unseenFinishes.ts';
 
 /** How a car stood when the winner crossed the line. */
 export interface SnapshotEntry {
@@ -185,39 +186,6 @@ function followFinish(
     }
   }
   return addLateEntries(tracker, input) || changed;
-}
-
-/** Takes laps, gaps and order of the finishes that nobody saw from the results, each time these change. */
-function settleUnseen(
-  tracker: FinishTracker,
-  rows: FinishLineInput['resultRows'],
-  isFinishNew: boolean,
-): boolean {
-  const { finished, settledBy } = tracker;
-  if (!rows || (rows === settledBy && !isFinishNew)) return false;
-  tracker.settledBy = rows;
-  const placed = [...finished.keys()].filter((carIdx) => (rows.get(carIdx)?.position ?? 0) > 0);
-  const place = (carIdx: number) => rows.get(carIdx)?.position ?? 0;
-  placed.sort((a, b) => place(a) - place(b));
-
-  if (tracker.winner?.isUnseen && placed[0] !== undefined) {
-    const laps = rows.get(placed[0])?.lapsComplete ?? tracker.winner.laps;
-    tracker.winner = { carIdx: placed[0], t: tracker.winner.t, laps, isUnseen: true };
-  }
-  const { winner } = tracker;
-  if (!winner) return false;
-  let changed = false;
-  for (const carIdx of placed) {
-    const row = rows.get(carIdx);
-    const crossing = finished.get(carIdx);
-    if (!row || !crossing || !(crossing.isUnseen || winner.isUnseen)) continue;
-    const laps = crossing.isUnseen ? row.lapsComplete : crossing.laps;
-    const hasGap = laps === winner.laps && row.time !== null && row.time >= 0;
-    const t = hasGap ? winner.t + (row.time ?? 0) : crossing.t;
-    finished.set(carIdx, { ...crossing, laps, t, short: -row.position });
-    changed = true;
-  }
-  return changed;
 }
 
 function takeSnapshot(tracker: FinishTracker, input: FinishLineInput): void {

@@ -74,7 +74,9 @@ function watchCar(watch: LineWatch, car: SimCar, input: LineInput): Crossing | n
   if (inWorld) watch.lastInWorldAt.set(carIdx, t);
   if (isOnLap && pct > 0.3 && pct < 0.7 && laps >= 0) watch.midLapLaps.set(carIdx, laps);
 
-  const count = countLaps(watch, carIdx, laps, t);
+  const isWatched =
+    inWorld && t - (watch.samples.get(carIdx)?.t ?? Number.NEGATIVE_INFINITY) <= SAMPLE_GAP_SEC;
+  const count = countLaps(watch, carIdx, laps, t, !isWatched);
   const crossing = isOnLap ? sampleCrossing(watch, car, input) : null;
   if (!isOnLap) {
     const sample = watch.samples.get(carIdx);
@@ -93,7 +95,13 @@ function watchCar(watch: LineWatch, car: SimCar, input: LineInput): Crossing | n
   return null;
 }
 
-function countLaps(watch: LineWatch, carIdx: number, laps: number, t: number): LapCount | undefined {
+function countLaps(
+  watch: LineWatch,
+  carIdx: number,
+  laps: number,
+  t: number,
+  isUnseen: boolean,
+): LapCount | undefined {
   const count = watch.lastLaps.get(carIdx);
   if (!(laps >= 0)) return count;
   if (!count) {
@@ -106,7 +114,7 @@ function countLaps(watch: LineWatch, carIdx: number, laps: number, t: number): L
     if (t - crossedAt > RISE_CONFIRM_SEC) {
       count.roseAt = t;
       count.roseTo = laps;
-      count.isUnseen = t - (watch.samples.get(carIdx)?.t ?? Number.NEGATIVE_INFINITY) > SAMPLE_GAP_SEC;
+      count.isUnseen = isUnseen;
     }
   }
   count.laps = laps;

@@ -27,7 +27,10 @@ test.for([
   ['in during a replay', [track, null, null, lane, stall, lane, track], [1, null, null, 1]],
   ['standing all the while', [track, lane, stall, null, null, stall, lane, track], [1, null, 6, 4]],
   ['out of the stall during a replay', [track, lane, stall, null, null, lane, track], [1, null, 5, null]],
-  ['gone from the stall', [track, lane, stall, gone, track], [0, null, null, null]],
+  ['gone from the stall', [track, lane, stall, gone], [0, null, null, null]],
+  ['the next driver gets in', [track, lane, stall, gone, gone, stall, lane, track], [1, null, 6, 4]],
+  ['blinking at the entry', [track, gone, lane, stall, lane, track], [1, null, 3, 1]],
+  ['towed in', [track, gone, gone, gone, gone, gone, stall, lane, track], [0, null, null, null]],
 ] as const)('%s', ([, steps, expected]) => {
   expect(visit([...steps])).toEqual(expected);
 });

@@ -1,7 +1,7 @@
 // A car's pit stops: running times while it is on pit road, and what the last stop was and cost.
 import type { TrackLoc } from '../../../common/domain/enums.ts';
 import type { SimCar } from '../../../common/domain/live/simState.ts';
-import { PIT_CYCLE_LAPS, PIT_GRACE_SEC, STANDING_KPH, UNSEEN_SEC } from '../constants.ts';
+import { LEFT_TRACK_SEC, PIT_CYCLE_LAPS, PIT_GRACE_SEC, STANDING_KPH, UNSEEN_SEC } from '../constants.ts';
 
 interface PitVisit {
   enteredAt: number;
@@ -23,6 +23,8 @@ interface PitVisit {
 export interface PitMemory {
   seenAt: number | null;
   wasOnTrack: boolean;
+  /** Since when it is out of the world: it blinks, or the next driver gets in. */
+  goneSince: number | null;
   visit: PitVisit | null;
   stopCount: number;
   lastLap: number | null;
@@ -62,6 +64,7 @@ export function newPitMemory(): PitMemory {
   return {
     seenAt: null,
     wasOnTrack: false,
+    goneSince: null,
     visit: null,
     stopCount: 0,
     lastLap: null,
@@ -75,11 +78,16 @@ export function newPitMemory(): PitMemory {
 
 /** Changes the memory in place; true in the tick in which a stop is over and counted. */
 export function stepPits(pits: PitMemory, input: PitInput): boolean {
-  const inWorld = input.loc !== 'not-in-world';
   const wasAway = pits.seenAt !== null && input.time - pits.seenAt > UNSEEN_SEC;
   pits.seenAt = input.time;
+  if (input.loc === 'not-in-world') {
+    pits.goneSince ??= input.time;
+    if (input.time - pits.goneSince > LEFT_TRACK_SEC) pits.wasOnTrack = false;
+    return false;
+  }
+  pits.goneSince = null;
   const stopped = pits.visit ? followVisit(pits, pits.visit, input, wasAway) : false;
-  if (!pits.visit && inWorld && input.onPitRoad && pits.wasOnTrack && input.mayOpen) {
+  if (!pits.visit && input.onPitRoad && pits.wasOnTrack && input.mayOpen) {
     pits.visit = {
       enteredAt: input.time,
       entryPlace: input.place,
@@ -90,7 +98,7 @@ export function stepPits(pits: PitMemory, input: PitInput): boolean {
       ...(wasAway && { isLaneUnseen: true, isBoxUnseen: input.loc === 'in-pit-stall' }),
     };
   }
-  pits.wasOnTrack = inWorld && !input.onPitRoad;
+  pits.wasOnTrack = !input.onPitRoad;
 
   if (pits.cyclePlace !== null && input.place !== null) {
     pits.cycleDelta = pits.cyclePlace - input.place;
@@ -100,7 +108,7 @@ export function stepPits(pits: PitMemory, input: PitInput): boolean {
 }
 
 export function pitFields(pits: PitMemory, time: number): PitFields {
-  const { visit } = pits;
+  const visit = pits.goneSince === null ? pits.visit : null;
   return {
     pitStopCount: pits.stopCount,
     pitTimeSec: visit && time - visit.enteredAt,
@@ -115,10 +123,6 @@ export function pitFields(pits: PitMemory, time: number): PitFields {
 
 function followVisit(pits: PitMemory, visit: PitVisit, input: PitInput, wasAway: boolean): boolean {
   const { time, loc, onPitRoad } = input;
-  if (loc === 'not-in-world') {
-    pits.visit = null;
-    return false;
-  }
   if (wasAway && (loc === 'in-pit-stall') !== (visit.boxSince !== null)) visit.isBoxUnseen = true;
   if (loc === 'in-pit-stall') {
     visit.boxSince ??= time;
