@@ -1,6 +1,8 @@
 // Limits of the hub's connections. A broadcast has some thirty pages.
 
 export const MAX_CLIENTS = 256;
+/** Those who may change nothing leave the rest of the places to the show's own pages. */
+export const MAX_GUESTS = 192;
 
 /** Each frame of a client takes a token; the bucket fills again by so many a second. */
 export const TOKENS = 200;

@@ -12,7 +12,14 @@ import { listeners } from '../../../common/lib/listeners.ts';
 import { DEFAULT_PORT } from '../../shell/serverPort.ts';
 import type { HubOptions, OverlayHub, RuntimeMeta } from '../contracts.ts';
 import { createConnection, type HubConnection, isObsSource, sourceOf, takeToken } from './connection.ts';
-import { type FrameLimits, GUEST_FRAMES, HEARTBEAT_MS, MAX_CLIENTS, OPERATOR_FRAMES } from './constants.ts';
+import {
+  type FrameLimits,
+  GUEST_FRAMES,
+  HEARTBEAT_MS,
+  MAX_CLIENTS,
+  MAX_GUESTS,
+  OPERATOR_FRAMES,
+} from './constants.ts';
 import { createFanOut } from './fanOut.ts';
 import { createHubState } from './hubState.ts';
 import { createLocalCamRelay } from './localCamRelay.ts';
@@ -95,7 +102,8 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
 
   function onConnection(socket: WebSocket, request: IncomingMessage, isOperator: boolean) {
     socket.on('error', () => socket.terminate());
-    if (clients.size >= MAX_CLIENTS) return socket.close(1013, 'too many connections');
+    if (clients.size >= (isOperator ? MAX_CLIENTS : MAX_GUESTS))
+      return socket.close(1013, 'too many connections');
     const client = createConnection(socket, request, isOperator, Date.now());
     clients.add(client);
     refreshObsSources();
