@@ -33,12 +33,11 @@ async function* readLines(sdk: IracingSdk): AsyncGenerator<string> {
   let version: number | null = null;
   let event: EventInfo | null = null;
   while (!isEnded) {
-    if (!sdk.isRunning()) {
-      sdk.startSDK();
-      if (!sdk.isRunning()) await sleep(SEARCH_MS);
-      continue;
-    }
-    if (sdk.waitForData(FRAME_TIMEOUT_MS)) {
+    if (!sdk.isRunning()) sdk.startSDK();
+    const hasFrame = sdk.waitForData(FRAME_TIMEOUT_MS);
+    // It counts as running only once a first frame was taken.
+    if (!sdk.isRunning()) await sleep(SEARCH_MS);
+    if (hasFrame) {
       if (sdk.getSessionVersionNum() !== version) {
         version = sdk.getSessionVersionNum();
         const text = sdk.getSessionData();
