@@ -37,6 +37,11 @@ test.each([
     { kind: 'setSceneConfig', config: {} },
   ],
   [
+    'names of no overlay',
+    { kind: 'reportSeen', keys: ['ticker', 'no-such-overlay', 7] },
+    { kind: 'reportSeen', keys: ['ticker'] },
+  ],
+  [
     'keys that reach into prototypes',
     { kind: 'setTheme', theme: { constructor: { a: 1 }, colors: { prototype: 1, text: '#fff' } } },
     { kind: 'setTheme', theme: { colors: { text: '#fff' } } },
@@ -50,7 +55,6 @@ test.each([
   { kind: 'launch' },
   { kind: 'subscribe', topics: Array(17).fill('session') },
   { kind: 'reportViewport', width: 0, height: 1080 },
-  { kind: 'reportSeen', keys: ['no-such-overlay'] },
   { kind: 'regionClaim', key: 'no-such-overlay', want: true },
   { kind: 'localCamAnswer', ref: 's1', sdp: 'hello' },
   { kind: 'setAnnouncement', text: text(1025) },

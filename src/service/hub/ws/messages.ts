@@ -44,8 +44,9 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
   unsubscribe: ({ topics }) => (isTextList(topics, 16) ? { topics } : null),
   getSnapshot: ({ topic }) => (isText(topic) ? { topic } : null),
   reportViewport: ({ width, height }) => (isSize(width) && isSize(height) ? { width, height } : null),
+  // One odd name must not hide all else that is on air.
   reportSeen: ({ keys }) =>
-    Array.isArray(keys) && keys.length <= MAX_CLAIMS && keys.every(isClaimKey) ? { keys } : null,
+    Array.isArray(keys) && keys.length <= MAX_CLAIMS ? { keys: keys.filter(isClaimKey) } : null,
   regionClaim: ({ key, want }) => (isClaimKey(key) && typeof want === 'boolean' ? { key, want } : null),
   localCamOpen: cameraSlot,
   localCamFocus: cameraSlot,
