@@ -63,16 +63,17 @@ function start(remembered: Partial<Settings['windows']> = {}) {
     windows: { bounds: {}, open: [], ...remembered } as Settings['windows'],
     startMaximized: false,
   };
-  const show = { reports: false, quits: 0 };
+  const show = { reports: false, quits: 0, isReloading: false, dismissed: 0 };
   const windows = createWindows({
     host: {
       open: async (spec: WindowSpec) => {
         const fake = fakeWindow(spec);
+        if (show.isReloading) fake.window.display = () => Promise.reject(new Error('the page has gone'));
         shown.push(fake);
         return fake.window;
       },
     } as DesktopHost,
-    bridge: { admit: () => ({ token: 't' }) as never, dismiss: () => {} },
+    bridge: { admit: () => ({ token: 't' }) as never, dismiss: () => void show.dismissed++ },
     settings: {
       get: () => stored,
       update: (patch) => {
@@ -113,6 +114,13 @@ test('opens the control window and what was open at the last exit, each where it
   await shown[1]?.window.close({ force: false });
   await windows.open('timing');
   expect(memory().open).toEqual([{ key: 'timing', title: '' }]);
+});
+
+test('a page that reloads while its window is put in place keeps the window and its bridge', async () => {
+  const { windows, last, show } = start();
+  show.isReloading = true;
+  expect(await windows.open('control')).toBe(last().window);
+  expect(show.dismissed).toBe(0);
 });
 
 test('asks before unsaved work is lost, in the words of the page', async () => {

@@ -65,34 +65,40 @@ export function createWindows(options: WindowsOptions): Windows {
     const { kind, route } = entry;
     const init = kind && bridge.admit({ key, kind, window: () => shown.promise }, entry.title);
     const dismiss = () => init && bridge.dismiss(init.token);
+    const bounds = firstBounds(key, entry);
+    let window: HostWindow;
     try {
-      const bounds = firstBounds(key, entry);
-      const window = await host.open({ key, route, title: entry.title, bounds, init });
-      shown.resolve(window);
-      const record = { key, title, entry, window, ask: leavePrompt(window) };
-      open.set(key, record);
-      window.onClosed(() => {
-        dismiss();
-        if (open.get(key) === record) open.delete(key);
-        remember();
-      });
-      window.onCrashed(() => {
-        dismiss();
-        void replace(record);
-      });
-      window.onNavigated(({ reload }) => {
-        if (reload) void holdLast();
-      });
-      window.onUnloadRefused(({ reload }) => void settleRefusal(record, reload));
-      if (!bounds.maximized) await keepOnDisplay(window, entry);
-      remember();
-      return window;
+      window = await host.open({ key, route, title: entry.title, bounds, init });
     } catch (error) {
       shown.reject(error);
       dismiss();
       if (!isQuitting) log.error('[windows] a window did not open', { key, error: String(error) });
       return null;
     }
+    shown.resolve(window);
+    const record = { key, title, entry, window, ask: leavePrompt(window) };
+    open.set(key, record);
+    window.onClosed(() => {
+      dismiss();
+      if (open.get(key) === record) open.delete(key);
+      remember();
+    });
+    window.onCrashed(() => {
+      dismiss();
+      void replace(record);
+    });
+    window.onNavigated(({ reload }) => {
+      if (reload) void holdLast();
+    });
+    window.onUnloadRefused(({ reload }) => void settleRefusal(record, reload));
+    if (!bounds.maximized) {
+      // A page that reloads or closes just now gives no answer.
+      await keepOnDisplay(window, entry).catch((error) =>
+        log.debug('[windows] a window may lie outside its display', { key, error: String(error) }),
+      );
+    }
+    remember();
+    return open.get(key) === record ? window : null;
   }
 
   function firstBounds(key: string, { size }: WindowEntry) {
