@@ -35,10 +35,6 @@ export type TriggerEvent = (typeof TRIGGER_EVENTS)[number]['id'];
 
 const byId = new Map<string, TriggerEventDef>(TRIGGER_EVENTS.map((event) => [event.id, event]));
 
-export function isTriggerEvent(id: unknown): id is TriggerEvent {
-  return typeof id === 'string' && byId.has(id);
-}
-
 /** None for an event without a number. */
 export function triggerValueRange(id: TriggerEvent): TriggerEventDef['value'] {
   return byId.get(id)?.value;

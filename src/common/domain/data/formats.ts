@@ -40,11 +40,6 @@ export function isRaceGapFormat(format: unknown): format is 'raceGap' | 'raceInt
   return format === 'raceGap' || format === 'raceInterval';
 }
 
-/** The one car field that the format may show; none for formats that fit by value type. */
-export function raceGapField(format: ValueFormat): string | undefined {
-  return raceGapFields[format];
-}
-
 const specialNumberFormats: readonly ValueFormat[] = ['ordinal', 'percent', 'speed', 'temp', 'wetness'];
 
 /** The formats that an editor offers for the point. */

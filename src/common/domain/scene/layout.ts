@@ -63,7 +63,3 @@ export function pinnedBox({ opacity, bgOpacity, fgOpacity, headerOpacity, hidden
   const kept = { opacity, bgOpacity, fgOpacity, headerOpacity, hidden };
   return Object.fromEntries(Object.entries(kept).filter(([, value]) => value !== undefined));
 }
-
-export function normaliseLayoutBox(value: unknown): LayoutBox {
-  return box.parse(value) ?? {};
-}

@@ -15,6 +15,7 @@ export interface SimAttachOptions {
   windowMs?: number;
 }
 
+/** Counting never fails its caller: what can't be read just then is unknown. */
 export class SimAttachTracker {
   readonly #options: SimAttachOptions;
   #isAttached = false;

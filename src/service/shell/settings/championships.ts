@@ -53,7 +53,8 @@ const DEFAULT_TOKEN = '';
 export function championshipSettings(
   core: SettingsCore,
   box: SecretBox,
-  isSaved: () => Promise<boolean>,
+  /** True when all changes are on disk now. */
+  saveNow: () => Promise<boolean>,
 ): ChampionshipSettings {
   /** Tokens that can't be encrypted last until the service ends. */
   const unsealed = new Map<string, string>();
@@ -146,7 +147,7 @@ export function championshipSettings(
         activeChampionshipId: existingChampionship(championships, slice.activeChampionshipId),
         championshipSheetTokens: protectAll(slice.championshipSheetTokens),
       });
-      return isSaved();
+      return saveNow();
     },
   };
 }
