@@ -39,6 +39,11 @@ export const runningOrder = oncePer((cars: Cars) =>
   cars.filter((car) => isPlaced(car.position)).sort((a, b) => a.position - b.position),
 );
 
+/** All cars by place; those without one stand last. */
+export const fieldByPlace = oncePer(
+  (cars: Cars): Cars => [...runningOrder(cars), ...cars.filter((car) => !isPlaced(car.position))],
+);
+
 /** Class id → its cars with a place, by place in class. */
 export const classOrders = oncePer((cars: Cars): ReadonlyMap<number, StandingsCar[]> => {
   const placed = cars.filter((car) => isPlaced(car.classPosition));

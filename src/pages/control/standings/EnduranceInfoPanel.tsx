@@ -1,9 +1,9 @@
 import equal from 'fast-deep-equal';
 import type { ReactNode } from 'react';
-import { isPlaced } from '../../../common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '../../../common/domain/live/payloads.ts';
 import type { DriverBest, DriverChange } from '../../../common/domain/live/simState.ts';
 import { clockText, formatLapTime } from '../../../common/lib/timeText.ts';
+import { fieldByPlace } from '../../../common/race/carTables.ts';
 import { positionText } from '../../core/lib/positionText.ts';
 import { formatTemperature, wetnessKey } from '../../core/lib/units.ts';
 import { useTranslate } from '../../core/lib/useTranslate.ts';
@@ -140,21 +140,18 @@ function Stints() {
 
 /** By place; cars without one stand last. */
 export function stintRows(cars: readonly StandingsCar[]) {
-  const place = ({ position }: StandingsCar) => (isPlaced(position) ? position : Number.POSITIVE_INFINITY);
-  return cars
-    .toSorted((a, b) => (place(a) === place(b) ? 0 : place(a) - place(b)))
-    .map((car) => ({
-      carIdx: car.carIdx,
-      cells: [
-        positionText(car.position),
-        `#${car.carNumber}`,
-        car.driverName,
-        car.stintCount ?? NONE,
-        car.stintLap ?? NONE,
-        clockText(car.stintTimeSec) || NONE,
-        car.pitStopCount,
-      ],
-    }));
+  return fieldByPlace(cars).map((car) => ({
+    carIdx: car.carIdx,
+    cells: [
+      positionText(car.position),
+      `#${car.carNumber}`,
+      car.driverName,
+      car.stintCount ?? NONE,
+      car.stintLap ?? NONE,
+      clockText(car.stintTimeSec) || NONE,
+      car.pitStopCount,
+    ],
+  }));
 }
 
 const noChanges: readonly DriverChange[] = [];

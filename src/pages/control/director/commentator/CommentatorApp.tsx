@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { fieldByPlace } from '../../../../common/race/carTables.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { AppWindow } from '../../../core/ui/AppWindow.tsx';
@@ -9,7 +10,6 @@ import { useControlPage } from '../../shell/useControlPage.ts';
 import { DriverSheet } from './DriverSheet.tsx';
 import { FieldRail } from './FieldRail.tsx';
 import { useLeagueNotes } from './useLeagueNotes.ts';
-import { wholeField } from './wholeField.ts';
 import '../directorTexts.ts';
 import './commentator.css';
 
@@ -19,7 +19,7 @@ const noCars: readonly StandingsCar[] = [];
 export function CommentatorApp() {
   const t = useTranslate();
   useControlPage();
-  const order = wholeField(useTopic('standings', (standings) => standings.cars) ?? noCars);
+  const order = fieldByPlace(useTopic('standings', (standings) => standings.cars) ?? noCars);
   const onAir = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const notes = useLeagueNotes();
   const [picked, setPicked] = useState<number | null>(null);

@@ -8,7 +8,6 @@ import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import '../table/driverTableColumns.ts';
 import { fieldPlaceText } from '../../../core/lib/positionText.ts';
 import { useSteadyRows } from '../table/useSteadyRows.ts';
-import { matchesSearch } from './wholeField.ts';
 
 interface Props {
   order: readonly StandingsCar[];
@@ -107,3 +106,7 @@ const FieldRow = memo(function FieldRow(row: RowProps) {
     </li>
   );
 });
+
+function matchesSearch({ driverName, carNumber, team }: StandingsCar, search: string): boolean {
+  return [driverName, carNumber, team].join(' ').toLowerCase().includes(search.trim().toLowerCase());
+}

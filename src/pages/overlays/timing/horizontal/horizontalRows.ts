@@ -1,14 +1,13 @@
-import { isPlaced } from '../../../../common/domain/enums.ts';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import type { HorizontalLeaderboard } from '../../../../common/domain/scene/horizontalLeaderboard.ts';
+import { fieldByPlace } from '../../../../common/race/carTables.ts';
 
 /** The cars that stay, and the pages of the others; who has no place yet comes last. */
 export function horizontalRows(
   cars: readonly StandingsCar[],
   { topCount, bottomCount }: Pick<HorizontalLeaderboard, 'topCount' | 'bottomCount'>,
 ): { top: readonly StandingsCar[]; pages: readonly (readonly StandingsCar[])[] } {
-  const place = ({ position }: StandingsCar) => (isPlaced(position) ? position : 1000);
-  const ordered = cars.toSorted((a, b) => place(a) - place(b));
+  const ordered = fieldByPlace(cars);
   const rest = ordered.slice(Math.max(1, topCount));
   const size = Math.max(1, bottomCount);
   const pageCount = Math.ceil(rest.length / size);

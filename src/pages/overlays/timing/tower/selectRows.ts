@@ -1,7 +1,7 @@
 // Which cars the tower shows, in which order, and on how many pages.
-import { isPlaced } from '../../../../common/domain/enums.ts';
 import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { type Leaderboard, towerClassView } from '../../../../common/domain/scene/leaderboard.ts';
+import { fieldByPlace } from '../../../../common/race/carTables.ts';
 import { apportionRows, pageTower } from '../../../logic/tower/pageTower.ts';
 import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
 import { orderUntimedLast } from '../../../logic/tower/untimedCars.ts';
@@ -76,8 +76,7 @@ function rowsOfClasses(sizes: readonly number[], maxRows: number): number[] {
 
 /** Cars without a place come last; outside races those without a time have none. */
 function inOrder(cars: readonly StandingsCar[], isNonRace: boolean): readonly StandingsCar[] {
-  const place = ({ position }: StandingsCar) => (isPlaced(position) ? position : Number.POSITIVE_INFINITY);
-  const ordered = cars.toSorted((a, b) => (place(a) === place(b) ? 0 : place(a) - place(b)));
+  const ordered = fieldByPlace(cars);
   return isNonRace ? orderUntimedLast(ordered) : ordered;
 }
 
