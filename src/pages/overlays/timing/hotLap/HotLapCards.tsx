@@ -128,7 +128,8 @@ function useCards(block: QualifyingBlock | null, isSample: boolean, onAirFirst: 
 /** Also of drivers who have left during this session: how their lap ended is still told. */
 function useRows(): HotLapMoment['rowOf'] {
   const session = useTopic('showcaller', ({ sessionKey }) => sessionKey);
-  const cars = useTopic('standings', (standings) => standings.cars) ?? [];
+  const isActive = useTopic('showcaller', ({ qualifying }) => qualifying?.active) ?? false;
+  const cars = useTopic('standings', (standings) => standings.cars, Object.is, isActive) ?? [];
   const [memory] = useState({ session, rows: new Map<number, StandingsCar>() });
   if (memory.session !== session) {
     memory.session = session;
