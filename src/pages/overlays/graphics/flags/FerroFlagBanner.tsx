@@ -5,10 +5,10 @@ import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { localYellowSectors } from '../../../logic/ferro/localYellows.ts';
 import { ferroFlagLabel, ferroFlagTone, ferroFlagTones } from '../kit/ferro/ferroFlags.ts';
-import type { BannerShowing } from './useFlagEdgeBanner.ts';
+import type { FlagCallProps } from './FlagBanner.tsx';
 
 /** All flags in a row like signal lamps; the one that is out is lit. */
-export function FerroFlagBanner({ showing }: { showing: BannerShowing | null }) {
+export function FerroFlagBanner({ showing, style }: FlagCallProps) {
   const t = useTranslate();
   const session = useTopicPayload('session');
   const timedFinalLap = useTimedFinalLap(session);
@@ -21,6 +21,7 @@ export function FerroFlagBanner({ showing }: { showing: BannerShowing | null }) 
         <motion.div
           key={showing.key}
           className="air-card air-solid ferro-flags"
+          style={style}
           data-slot="card"
           role="status"
           initial={away}

@@ -18,6 +18,7 @@ import { endOfSessionKey } from '../../../logic/shared/sessionEnd.ts';
 import { useEntrance } from '../kit/entrance.ts';
 import { FerroFlagBanner } from './FerroFlagBanner.tsx';
 import { type BannerFlag, FLAG_COPY, type FlagWords } from './flagCopy.ts';
+import { leftLimit } from './leftLimit.ts';
 import { type BannerShowing, useFlagEdgeBanner } from './useFlagEdgeBanner.ts';
 
 /** Calls a new flag for a few seconds, and the flag that is out whenever the operator wants it. */
@@ -34,7 +35,8 @@ export function FlagBanner() {
   const showing = forced ? sample : (cued ?? news);
 
   useCoverReport('flag-banner', use(FrameRootContext), showing !== null, covered);
-  return isFerro ? <FerroFlagBanner showing={showing} /> : <FlagCall showing={showing} />;
+  const Call = isFerro ? FerroFlagBanner : FlagCall;
+  return <Call showing={showing} style={{ '--from': `${leftLimit(themeId)}px` } as CSSProperties} />;
 }
 
 /** They share its place, and come back when it is gone. */
@@ -75,7 +77,12 @@ function useCuedFlag(cue: OverlayCueState, { flag, kind, news }: Calls): BannerS
 
 const leaving = { opacity: 0, y: -16, scale: 0.98 };
 
-function FlagCall({ showing }: { showing: BannerShowing | null }) {
+export interface FlagCallProps {
+  showing: BannerShowing | null;
+  style: CSSProperties;
+}
+
+function FlagCall({ showing, style }: FlagCallProps) {
   const t = useTranslate();
   const entrance = useEntrance('call');
   const exit = motionReduced() ? entrance.exit : leaving;
@@ -87,6 +94,7 @@ function FlagCall({ showing }: { showing: BannerShowing | null }) {
         <motion.div
           key={`${showing.key} ${showing.flag}`}
           className="air-call flag-call"
+          style={style}
           data-flag={showing.flag}
           data-slot="card"
           role="status"

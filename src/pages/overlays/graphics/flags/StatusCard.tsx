@@ -2,9 +2,9 @@ import './statusStrip.css';
 import { type CSSProperties, type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { drawnTowerWidth } from '../../timing/tower/towerWidth.ts';
 import { useRaceFlag } from '../kit/useRaceFlag.ts';
 import { type DialMemory, type DialSession, stepDial } from './dialShare.ts';
+import { leftLimit } from './leftLimit.ts';
 import { metaOf, type StatusCells, weatherLine } from './statusCells.ts';
 import { statusStyles } from './statusStyles.tsx';
 
@@ -49,14 +49,6 @@ function useDial(session: DialSession | null): number {
 const MOST_PX = 760;
 const RIGHT_PX = 1340;
 const CENTRE_PX = 960;
-/** Left of a tower and what it keeps at its right: a statistic that pops out, and a gap. */
-const BESIDE_TOWER_PX = 48 + 15 + 84 + 12;
-
-/** Where the widest tower of the theme ends, px. */
-function leftLimit(themeId: string): number {
-  return BESIDE_TOWER_PX + drawnTowerWidth(themeId, 'card', {});
-}
-
 /** What hardly fits on one line keeps its two: the clock changes the width all the time. */
 const SPARE_PX = 24;
 
