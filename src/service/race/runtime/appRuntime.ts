@@ -1,15 +1,13 @@
 // Turns a ready service into a running broadcast: simulator, race model, hub and server, started and stopped in order.
 
-import { CalculatedDataEngine } from '../../../common/document/engine/calculatedDataEngine.ts';
 import { penaltyTypes } from '../../../common/domain/enums.ts';
 import { emptySimState } from '../../../common/domain/live/simState.ts';
 import { createOverlayServer } from '../../hub/server/server.ts';
 import { createOverlayHub } from '../../hub/ws/overlayHub.ts';
-import { RaceModel } from '../model/raceModel.ts';
-import { ShowcallerEngine } from '../showcaller/engine.ts';
 import { captureFinishReports } from '../store/captureFinishReports.ts';
 import { DIAGNOSTICS_MS, LEAGUE_SYNC_MS } from './constants.ts';
 import type { AppRuntime, AppRuntimeOptions } from './contracts.ts';
+import { createRaceModel } from './createRaceModel.ts';
 import { diagnosticLine } from './diagnostics.ts';
 import { createEnrichment } from './enrichState.ts';
 import { watchHealth } from './health.ts';
@@ -20,7 +18,6 @@ import { onAirChangeNotice, onAirDifferences } from './onAirChanges.ts';
 import { createOperatorChoices } from './operatorChoices.ts';
 import type { RuntimeParts } from './parts.ts';
 import { createLinkReceiver } from './receiver.ts';
-import { shippedCorners } from './shippedCorners.ts';
 import { createSimControls } from './simControls.ts';
 import { stopAll } from './stopAll.ts';
 import { createRuntimeTick } from './tick.ts';
@@ -52,22 +49,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     ...(usage && { usage }),
     ...(link && { forwardClientMessage: (msg) => link.send({ t: 'client', msg }) }),
     hasLinkReceivers: () => (sender()?.status().receivers ?? 0) > 0,
-    createRaceModel: (links) =>
-      new RaceModel({
-        ...links,
-        builtInCorners: shippedCorners(options.rendererDir, log),
-        league,
-        ...(options.raceMemory && { memory: options.raceMemory }),
-        calculations: (emit) =>
-          new CalculatedDataEngine(emit, {
-            now: () => performance.now(),
-            warn: (message, fields) => log.warn(message, fields),
-          }),
-        showcaller: (emit) =>
-          new ShowcallerEngine(emit, { log, now, failsOnPurpose: env.showcallerFaults === true }),
-        log: (level, message, fields) => log[level](message, { ...fields }),
-        now,
-      }),
+    createRaceModel: (links) => createRaceModel(parts, links),
     log,
   });
   const { publisher } = hub;
