@@ -155,19 +155,27 @@ function fileOf(folder: string, id: string): string {
 }
 
 async function readEntries(folder: string, log: Log): Promise<Entry[]> {
-  const names = await readdir(folder).catch(() => []);
+  const names = await readdir(folder).catch((error: NodeJS.ErrnoException) => {
+    // A new installation has no designs.
+    if (error.code !== 'ENOENT')
+      log.error('[settings] designs can not be read', { folder, error: String(error) });
+    return [];
+  });
   const files = names.filter((name) => name.endsWith('.json')).map((name) => join(folder, name));
   const entries = await Promise.all(files.map((file) => readEntry(file, log)));
   return entries.filter((entry) => entry !== null).sort((a, b) => a.since - b.since);
 }
 
 async function readEntry(file: string, log: Log): Promise<Entry | null> {
+  let reason = 'it holds no design';
   try {
     const entry: unknown = JSON.parse(await readWhenFree(file));
     if (isRecord(entry) && typeof entry.id === 'string' && isRecord(entry.record)) {
       return { id: entry.id, since: Number(entry.since) || 0, record: entry.record };
     }
-  } catch {}
-  log.warn('[settings] a damaged design was set aside', { file, aside: await setAside(file) });
+  } catch (error) {
+    reason = String(error);
+  }
+  log.warn('[settings] a damaged design was set aside', { file, reason, aside: await setAside(file) });
   return null;
 }

@@ -34,17 +34,11 @@ export function settingsFile(path: string): SettingsFile {
       const main = await readSettings(path);
       if (main.raw) return { raw: main.raw, recovery: null };
       const spare = await readSettings(backup);
+      const reason = main.damage ?? spare.damage;
+      if (reason === null) return { raw: spare.raw, recovery: null };
       const mainAside = main.damage === null ? null : await quarantine(path);
       const spareAside = spare.damage === null ? null : await quarantine(backup);
-      const reason = main.damage ?? spare.damage;
-      const recovery =
-        reason === null
-          ? null
-          : {
-              quarantined: mainAside ?? spareAside,
-              backup: spare.raw ? backup : null,
-              reason,
-            };
+      const recovery = { quarantined: mainAside ?? spareAside, backup: spare.raw ? backup : null, reason };
       return { raw: spare.raw, recovery };
     },
 
