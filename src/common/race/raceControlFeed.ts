@@ -36,5 +36,7 @@ export function newRaceControlItems(
 export function latestEntry<T extends { readonly seq: number }>(
   log: readonly T[] | null | undefined,
 ): T | null {
-  return log?.reduce((latest, entry) => (entry.seq > latest.seq ? entry : latest), log[0] as T) ?? null;
+  let latest: T | null = null;
+  for (const entry of log ?? []) if (!latest || entry.seq > latest.seq) latest = entry;
+  return latest;
 }

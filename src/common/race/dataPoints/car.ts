@@ -32,8 +32,9 @@ export function carValue(point: DataPoint, binding: DataBinding, context: Bindin
   const read = readers.get(field);
   if (read) return read(car, context) ?? null;
   const value = memberValue(car, field);
+  if (point.defaultFormatter !== 'ordinal') return value;
   // A car without a place has 999 there.
-  return point.defaultFormatter === 'ordinal' && !isPlaced(value as number) ? null : value;
+  return typeof value === 'number' && isPlaced(value) ? value : null;
 }
 
 /** A row may stand for a driver who isn't in the session. */
