@@ -174,7 +174,9 @@ test('a new builder goes on where the saved one stopped, but only in the same se
   const before = runner();
   before.run(15, before.finishAt + 1, pitting);
   const saved = JSON.parse(JSON.stringify(before.builder.save()));
-  const after = runner({}, { restore: saved }).run(before.finishAt + 2, before.finishAt + 3, pitting);
+  const restored = runner({}, { restore: saved });
+  restored.builder.build(restored.frame(1, undefined, { sessionNum: 0 }));
+  const after = restored.run(before.finishAt + 2, before.finishAt + 3, pitting);
   expect(carOf(after, 1)).toMatchObject({ pitStopCount: 1, stintCount: 2, startPosition: 2 });
   expect(after.cars[0]?.finish).toMatchObject({ status: 'finished', gapToWinnerSec: 0 });
   const fresh = runner({}, { restore: saved }).run(30, 31);

@@ -153,9 +153,12 @@ export class SnapshotBuilder {
     this.#blocks = null;
     this.#qualifying = null;
     const saved = this.#saved;
-    this.#saved = null;
+    // While it loads, a simulator can tell another session for a moment: what was saved waits for its own.
     const isSame = saved?.subSessionId === subSessionId && saved.liveSessionNum === sessionNum;
-    if (saved && isSame && sessionTime >= saved.sessionTimeSec) restoreSession(session, saved, frame.cars);
+    if (saved && isSame && sessionTime >= saved.sessionTimeSec) {
+      restoreSession(session, saved, frame.cars);
+      this.#saved = null;
+    }
     return session;
   }
 

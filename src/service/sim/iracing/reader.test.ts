@@ -88,7 +88,8 @@ test('the simulator goes and comes back', async () => {
   script.hasData = false;
   expect(await read(34)).toBeUndefined();
   script.hasData = true;
-  expect((await read(35))?.cars).toHaveLength(5);
+  expect(await read(0)).toBeUndefined();
+  expect(await read(35)).toMatchObject({ eventEpoch: 0, cars: { length: 5 } });
 });
 
 test('text that can not be used is reported after a while, and the last good one stays', async () => {

@@ -132,6 +132,8 @@ export class IracingReader {
     }
 
     const sample = readSample(sdk);
+    // The first frames after a start are empty: they would look like the begin of another event.
+    if (sample.SessionTime === 0) return;
     const frame = readFrame(event, sample, frames);
     const state = completeState(builder.build(frame), frame, sample, frames);
     this.#isSearching = false;
