@@ -2,6 +2,7 @@ import type { CustomDataCollection, CustomDataField } from '../../src/common/doc
 import { CalculatedDataEngine } from '../../src/common/document/engine/calculatedDataEngine.ts';
 import { emptySimState, type SimState } from '../../src/common/domain/live/simState.ts';
 import { simCar } from '../../tests/lib/simCar.ts';
+import { median } from '../median.ts';
 
 export const name =
   'As many calculated fields as there may be, for 60 cars and 256 drivers who are not racing';
@@ -50,10 +51,6 @@ function timed(run: () => void): number {
   const start = performance.now();
   run();
   return performance.now() - start;
-}
-
-function median(values: number[]): number {
-  return values.sort((a, b) => a - b)[values.length >> 1] ?? 0;
 }
 
 /** Every kind of work: sums, words, places among the cars and in the table, earlier laps, gaps. */

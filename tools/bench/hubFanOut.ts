@@ -11,6 +11,7 @@ import type { RaceModelOptions } from '../../src/service/race/contracts.ts';
 import { RaceModel } from '../../src/service/race/model/raceModel.ts';
 import { simCar } from '../../tests/lib/simCar.ts';
 import { startHub } from '../../tests/lib/testHub.ts';
+import { median } from '../median.ts';
 
 export const name = 'Hub: "standings" of 60 cars to 50 pages, against bare sockets that send the same bytes';
 
@@ -72,10 +73,6 @@ async function timeOf(send: () => void): Promise<number> {
   const spent = performance.now() - start;
   await sleep(PAUSE_MS);
   return spent;
-}
-
-function median(values: readonly number[]): number {
-  return values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 }
 
 /** The other process: as many pages at each address, which read and forget. */

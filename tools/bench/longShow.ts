@@ -4,6 +4,7 @@ import { WebSocket } from 'ws';
 import { decodeFrame, encodeFrame } from '../../src/common/domain/live/codec.ts';
 import { type TopicEnvelope, topics } from '../../src/common/domain/live/payloads.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
+import { median } from '../median.ts';
 
 const seconds = Math.max(20, Number(process.env.QOR_BENCH_SEC) || 30);
 export const name = `${seconds} s of a race of 60 cars on 50 pages, five of which stop reading now and then`;
@@ -121,8 +122,4 @@ async function changeTables(url: string, revision: number): Promise<number> {
   await change({ type: 'stage', expectedRevision: revision, collections: [table] });
   await change({ type: 'commit', expectedRevision: revision + 1 });
   return revision + 2;
-}
-
-function median(values: readonly number[]): number {
-  return values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 }
