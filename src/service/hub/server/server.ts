@@ -61,8 +61,9 @@ export function createOverlayServer(options: ServerOptions): Server {
     return serveRendererPage(request, response, rendererDir);
   }
 
-  // A long film may take its time over a slow network.
-  const server = createServer({ requestTimeout: 0 }, (request, response) => {
+  // A long film may take its time over a slow network. A sender that is gone without a word is found out.
+  const patience = { requestTimeout: 0, keepAlive: true, keepAliveInitialDelay: 60_000 };
+  const server = createServer(patience, (request, response) => {
     answer(request, response).catch((error) => {
       log.error('[server] a request failed', { method: request.method, url: pathOnly(request.url), error });
       if (response.headersSent) response.destroy();

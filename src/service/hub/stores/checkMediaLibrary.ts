@@ -8,6 +8,7 @@ import {
   type MediaLibrary,
 } from '../../../common/domain/mediaLibrary.ts';
 import { isRecord } from '../../../common/lib/isRecord.ts';
+import { jsonPieces } from '../../../common/lib/jsonPieces.ts';
 import { oncePer } from '../../../common/lib/oncePer.ts';
 
 const isBlank = (text: string) => text.trim() === '';
@@ -75,7 +76,9 @@ export function readPicture(dataUrl: unknown): ReadPicture {
   return { ok: true, bytes, checksum: hash('sha256', bytes) };
 }
 
-const itemBytes = oncePer((item: LibraryItem) => Buffer.byteLength(JSON.stringify(item)));
+const itemBytes = oncePer((item: LibraryItem) =>
+  jsonPieces(item).reduce((sum, piece) => sum + Buffer.byteLength(piece), 0),
+);
 
 /** The size of the library's file. */
 export function libraryBytes(state: MediaLibrary): number {
