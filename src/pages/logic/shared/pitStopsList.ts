@@ -4,6 +4,7 @@ import type { PitCycleView, PitLogEntry } from '../../../common/domain/live/race
 import type { StayedOut } from '../../../common/domain/scene/stayedOut.ts';
 import { splitSeconds } from '../../../common/lib/seconds.ts';
 import { carByIdx } from '../../../common/race/carTables.ts';
+import { splitDriverName } from '../../../common/race/driverNames.ts';
 
 export interface PitStopRow {
   key: string;
@@ -63,9 +64,9 @@ export function pitStopRows({ pitLog, pitCycle, cars, cfg, decimals }: PitStopsI
   return { rows, green: rows.length > 0 && rows.every((row) => row.green) };
 }
 
-/** "MOLEN": the last word of the name. */
+/** "MOLEN", also for "Kim van der Molen Jr". */
 export function surnameKey(driverName: string): string {
-  return driverName.trim().split(/\s+/).at(-1)?.toUpperCase() ?? '';
+  return splitDriverName(driverName).core.toUpperCase();
 }
 
 /** ":19.8", from a minute "1:05.3"; empty without a time. */

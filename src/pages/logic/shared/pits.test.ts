@@ -48,7 +48,7 @@ test.each([
 ])('%s s with %s decimals read "%s"', (sec, decimals, text) => expect(pitTimeText(sec, decimals)).toBe(text));
 
 test('the board lists the stops of the last run, measured against the best of them', () => {
-  const names = ['Ana Molen', 'Bo Molen', 'Cy', 'Dee Vos'];
+  const names = ['Ana Molen', 'Bo Molen', 'Cy', 'Dee Vos Jr.'];
   const cars = names.map((driverName, carIdx) => simCar(carIdx, { driverName }));
   const stop = (
     carIdx: number,

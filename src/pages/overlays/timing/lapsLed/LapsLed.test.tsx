@@ -72,6 +72,8 @@ test('tells who has led most, unless counting began during the race', async () =
   expect(words()).toBe('7Most laps ledKim van derMolen12lapsled');
   await race('green', { name: ' Molen ' });
   expect(words()).toBe('7Most laps ledMolen12lapsled');
+  await race('green', { name: 'Kim Molen Jr.' });
+  expect(words()).toBe('7Most laps ledKimMolen Jr.12lapsled');
   await race('green', { countedFromLap: 5 });
   expect(words()).toBeUndefined();
 });

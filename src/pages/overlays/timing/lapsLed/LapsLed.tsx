@@ -14,12 +14,12 @@ import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { useClassStyle } from '../../graphics/kit/classStyle.ts';
 import { DriverName } from '../../graphics/kit/DriverName.tsx';
 import { useEntrance } from '../../graphics/kit/entrance.ts';
 import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
 import { useNumberArt } from '../../graphics/kit/useNumberArt.ts';
-import { splitDisplayName } from './splitDisplayName.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
@@ -69,7 +69,7 @@ function LeaderCard({ leader: { name, carNumber, custId, lapsLed } }: { leader: 
     'standings',
     ({ cars }) => cars.find((car) => car.carNumber === carNumber)?.classColor,
   );
-  const { first, last } = splitDisplayName(name);
+  const { lead, surname } = splitSpotlightName(name);
   return (
     <div
       className="air-solid laps-led-row"
@@ -81,8 +81,8 @@ function LeaderCard({ leader: { name, carNumber, custId, lapsLed } }: { leader: 
         <span className="air-say" data-slot="headerTitle">
           {t('overlay.lapsLed.title')}
         </span>
-        {first && <span className="laps-led-first">{first}</span>}
-        <DriverName name={last} room={280} size={40} />
+        {lead && <span className="laps-led-first">{lead}</span>}
+        <DriverName name={surname} room={280} size={40} />
       </div>
       <div className="laps-led-count" data-slot="statValue">
         <b className="air-big">{lapsLed}</b>
