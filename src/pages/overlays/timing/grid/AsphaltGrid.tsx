@@ -22,7 +22,7 @@ import { asphaltVariables } from './asphaltVariables.ts';
 import { bladeTextColour } from './blade/bladeColours.ts';
 import { CarPicture, NextCars } from './CarPicture.tsx';
 import { GridWaiting } from './GridWaiting.tsx';
-import { type GridField, qualTimeOf } from './gridField.ts';
+import { carsOfRow, type GridField, qualTimeOf } from './gridField.ts';
 import { useGridLabels } from './useGridLabels.ts';
 import { useGridStepper } from './useGridStepper.ts';
 
@@ -100,7 +100,7 @@ function AsphaltScene({ field, row: at, picked }: { field: GridField; row: numbe
         {'\u00a0·\u00a0'}
         {t('overlay.grid.row', { n: at + 1 })}
       </footer>
-      {next && <NextCars cars={next.second ? [next.pole, next.second] : [next.pole]} />}
+      {next && <NextCars cars={carsOfRow(next)} />}
     </motion.section>
   );
 }

@@ -21,7 +21,7 @@ import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
 import { CarPicture, NextCars } from './CarPicture.tsx';
 import { GridBoard } from './GridBoard.tsx';
 import { GridWaiting } from './GridWaiting.tsx';
-import { buildGridField, type GridRow, shownPositions } from './gridField.ts';
+import { buildGridField, carsOfRow, type GridRow, shownPositions } from './gridField.ts';
 import { useGridFeed } from './useGridFeed.ts';
 import { useGridLabels } from './useGridLabels.ts';
 import { useGridSteps } from './useGridSteps.ts';
@@ -94,7 +94,7 @@ function FeaturedBoard({ rows, current, picked }: BoardProps) {
           </section>
         </div>
       </div>
-      {next && <NextCars cars={next.second ? [next.pole, next.second] : [next.pole]} />}
+      {next && <NextCars cars={carsOfRow(next)} />}
     </GridBoard>
   );
 }

@@ -75,8 +75,11 @@ export function qualTimeOf({ bestQualLapTimeSec: sec }: StandingsCar): number | 
 
 /** Car index → place in the field as its rows are shown, from 1. */
 export function shownPositions({ rows }: Pick<GridField, 'rows'>): ReadonlyMap<number, number> {
-  const cars = rows.flatMap(({ pole, second }) => (second ? [pole, second] : [pole]));
-  return new Map(cars.map((car, index) => [car.carIdx, index + 1]));
+  return new Map(rows.flatMap(carsOfRow).map((car, index) => [car.carIdx, index + 1]));
+}
+
+export function carsOfRow({ pole, second }: GridRow): StandingsCar[] {
+  return second ? [pole, second] : [pole];
 }
 
 function rowsOf(ofClass: Cars): GridRow[] {

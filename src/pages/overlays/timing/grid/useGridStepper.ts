@@ -8,9 +8,6 @@ import { useGridSteps } from './useGridSteps.ts';
 
 export interface GridStepper extends GridFeed {
   field: GridField;
-  stepIdx: number;
-  stepCount: number;
-  bookends: boolean;
   stage: GridStage;
   holdSec: number;
 }
@@ -30,12 +27,10 @@ export function useGridStepper({ bookends: wantsBookends = false } = {}): GridSt
   const holdSec = useSceneValue((config) => config.grid.holdSec);
   const rowCount = field.rows.length;
   const bookends = wantsBookends && rowCount > 0;
-  const stepCount = rowCount + (bookends ? 2 : 0);
-  const stepIdx = useGridSteps({
-    count: stepCount,
-    holdMs: (step) => (step === 0 ? FIRST_ENTER_MS : ENTER_MS) + holdSec * 1000,
+  const step = useGridSteps({
+    count: rowCount + (bookends ? 2 : 0),
+    holdMs: (at) => (at === 0 ? FIRST_ENTER_MS : ENTER_MS) + holdSec * 1000,
     endMs: END_MS,
   });
-  const stage = gridStageOf(stepIdx, rowCount, bookends);
-  return { ...feed, field, stepIdx, stepCount, bookends, stage, holdSec };
+  return { ...feed, field, stage: gridStageOf(step, rowCount, bookends), holdSec };
 }

@@ -6,7 +6,7 @@ import { useSceneClass } from '../../../../core/lib/useSceneClass.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useRaceFlag } from '../../../graphics/kit/useRaceFlag.ts';
 import { NextCars } from '../CarPicture.tsx';
-import type { GridField } from '../gridField.ts';
+import { carsOfRow, type GridField } from '../gridField.ts';
 import type { GridStage } from '../gridStage.ts';
 import '../gridTexts.ts';
 import { useGridLabels } from '../useGridLabels.ts';
@@ -61,7 +61,7 @@ function Walk({ field, stage, picked, holdSec }: WalkProps) {
         </AnimatePresence>
       </div>
       <WalkRail field={field} stage={stage} holdSec={holdSec} />
-      {nextRow && <NextCars cars={nextRow.second ? [nextRow.pole, nextRow.second] : [nextRow.pole]} />}
+      {nextRow && <NextCars cars={carsOfRow(nextRow)} />}
     </motion.section>
   );
 }

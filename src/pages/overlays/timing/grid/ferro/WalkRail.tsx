@@ -6,7 +6,7 @@ import { usePausableTimers } from '../../../../core/lib/usePausableTimers.ts';
 import { useTranslate } from '../../../../core/lib/useTranslate.ts';
 import { DriverName } from '../../../graphics/kit/DriverName.tsx';
 import { NumberPlate } from '../../../graphics/kit/NumberPlate.tsx';
-import type { GridField } from '../gridField.ts';
+import { carsOfRow, type GridField } from '../gridField.ts';
 import type { GridStage } from '../gridStage.ts';
 import { RAIL_ROWS, ROW_PITCH, railCycleMs, railHeight, slotTop } from './railLayout.ts';
 import { useWalkCars } from './useWalkCars.ts';
@@ -26,9 +26,7 @@ export function WalkRail({ field, stage, holdSec }: Props) {
   const page = stage.kind === 'final' ? cycled : Math.max(0, Math.floor(current / RAIL_ROWS));
   const first = page * RAIL_ROWS;
   const rows = field.rows.slice(first, first + RAIL_ROWS);
-  const places = rows
-    .flatMap(({ pole, second }) => (second ? [pole, second] : [pole]))
-    .map((car) => field.overallPosOf(car));
+  const places = rows.flatMap(carsOfRow).map((car) => field.overallPosOf(car));
   return (
     <aside className="air-card fw-rail">
       <header className="air-head">

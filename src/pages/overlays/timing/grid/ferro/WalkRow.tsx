@@ -6,7 +6,7 @@ import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { DriverName } from '../../../graphics/kit/DriverName.tsx';
 import { NumberPlate } from '../../../graphics/kit/NumberPlate.tsx';
 import { CarPicture } from '../CarPicture.tsx';
-import type { GridField } from '../gridField.ts';
+import { carsOfRow, type GridField } from '../gridField.ts';
 import { useWalkCars } from './useWalkCars.ts';
 import { signedGap } from './walkFacts.ts';
 
@@ -25,7 +25,7 @@ export function WalkRow({ field, index }: Props) {
   const row = field.rows[index];
   if (!row) return null;
   const { pole, second, className } = row;
-  const places = (second ? [pole, second] : [pole]).map((car) => `P${field.overallPosOf(car)}`);
+  const places = carsOfRow(row).map((car) => `P${field.overallPosOf(car)}`);
   const delay = index === 0 ? SECOND_DELAY.first : SECOND_DELAY.later;
   return (
     <motion.div className="fw-row" exit={{ opacity: [1, 1, 0], transition: { duration: 0.42 } }}>
@@ -157,7 +157,7 @@ function NextBar({ field, index }: { field: GridField; index: number }) {
   const t = useTranslate();
   const { styleOf, nameOf } = useWalkCars();
   const next = field.rows[index];
-  const cars = next ? [next.pole, next.second].filter((car) => car !== null) : [];
+  const cars = next ? carsOfRow(next) : [];
   return (
     <motion.footer {...barMove} className="air-card fw-next">
       <div className="air-head fw-bar">
