@@ -13,13 +13,8 @@ import { hubRoutes } from '../hub/server/routes.ts';
 import { createOriginGuard, isBlocked } from '../hub/ws/originGuard.ts';
 import { registerRace } from '../race/bridge.ts';
 import { createAppRuntime } from '../race/runtime/appRuntime.ts';
-import { ShowcallerBestsStore } from '../race/showcaller/bestsStore.ts';
 import { encodeShot } from '../race/store/encodeShot.ts';
-import { FinishReportStore } from '../race/store/finishReportStore.ts';
-import { LapLog } from '../race/store/lapLog.ts';
-import { LapRecorder } from '../race/store/lapRecorder.ts';
-import { PendingFinishStore } from '../race/store/pendingFinishStore.ts';
-import { openRaceMemory } from '../race/store/raceMemoryStore.ts';
+import { openRaceStores } from '../race/store/openRaceStores.ts';
 import { SimShotImporter } from '../race/store/simShotImporter.ts';
 import { WorkerStateStore } from '../race/store/workerStateStore.ts';
 import { createSimulator } from '../sim/createSimulator.ts';
@@ -103,7 +98,8 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   const mockRoutes = simulator.mockField
     ? [(await import('../sim/mock/carPictures.ts')).carPictureRoutes]
     : [];
-  const reportStore = new FinishReportStore(folders.events, log);
+  const raceStores = await openRaceStores(folders.events, log);
+  const { reportStore } = raceStores;
   const hubStores = await openHubStores(folders, settings, log);
   const leagues = await createDataScopeStores({
     folder: folders.leagueData,
@@ -158,12 +154,8 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
       encode: encodeShot,
       log,
     }),
-    reportStore,
-    lapRecorder: new LapRecorder(new LapLog(folders.events, log)),
-    raceMemory: await openRaceMemory(folders.events, log),
-    showcallerBests: await ShowcallerBestsStore.open(folders.events, log),
+    ...raceStores,
     usage: showUsage,
-    subsessionFinishes: await new PendingFinishStore(folders.events, log).load(),
     onSceneConfigChange: ({ hotkeyBindings }) => void (hasWindows && hotkeys.sync(hotkeyBindings)),
     log,
   });

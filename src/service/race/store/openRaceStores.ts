@@ -1,0 +1,19 @@
+import type { Log } from '../../shell/log.ts';
+import type { AppRuntimeOptions } from '../runtime/contracts.ts';
+import { ShowcallerBestsStore } from '../showcaller/bestsStore.ts';
+import { FinishReportStore } from './finishReportStore.ts';
+import { LapLog } from './lapLog.ts';
+import { LapRecorder } from './lapRecorder.ts';
+import { PendingFinishStore } from './pendingFinishStore.ts';
+import { openRaceMemory } from './raceMemoryStore.ts';
+
+/** What the runtime keeps of each event, so that a restart in the middle of a race loses nothing. */
+export async function openRaceStores(folder: string, log: Pick<Log, 'warn'>) {
+  return {
+    reportStore: new FinishReportStore(folder, log),
+    lapRecorder: new LapRecorder(new LapLog(folder, log)),
+    raceMemory: await openRaceMemory(folder, log),
+    showcallerBests: await ShowcallerBestsStore.open(folder, log),
+    subsessionFinishes: await new PendingFinishStore(folder, log).load(),
+  } satisfies Partial<AppRuntimeOptions>;
+}
