@@ -5,7 +5,7 @@ import type { OverlayKey } from '../../common/domain/overlays/registry.ts';
 
 export type OverlayLoader = () => Promise<ComponentType>;
 
-/** In alphabetical order, one line each: `status: () => import('./graphics/status/StatusStrip.tsx').then((m) => m.StatusStrip)`. */
+/** In alphabetical order, one line each: `status: () => import('./graphics/flags/StatusStrip.tsx').then((m) => m.StatusStrip)`. */
 // biome-ignore format: one overlay a line
 export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
   battle: () => import('./graphics/battle/BattleGraphic.tsx').then((m) => m.BattleGraphic),
