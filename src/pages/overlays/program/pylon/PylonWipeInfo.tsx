@@ -6,7 +6,7 @@ export function PylonWipeInfo({ info: { word, kicker, plate, n = 1, car } }: { i
   const [before = '', after] = word.split('{n}');
   return (
     <div className="tk-info">
-      <div className="tk-word">
+      <div key={word} ref={fitWord} className="tk-word">
         {before}
         {after !== undefined && (
           <>
@@ -41,6 +41,16 @@ export function PylonWipeInfo({ info: { word, kicker, plate, n = 1, car } }: { i
       )}
     </div>
   );
+}
+
+/** Left and right of a word on its plate, together. */
+const PADDING_PX = 32;
+
+/** A word that is too long for the tower, such as QUADRICULADA, is set smaller. */
+function fitWord(plate: HTMLElement | null): void {
+  if (!plate) return;
+  const { clientWidth, scrollWidth } = plate;
+  plate.style.setProperty('--fit', String((clientWidth - PADDING_PX) / (scrollWidth - PADDING_PX)));
 }
 
 /** So that long names can be set narrower. */
