@@ -13,8 +13,3 @@ export function designStings(config: SceneConfig, overlayKey: keyof typeof momen
   const ids = new Set(moments[overlayKey].map((moment) => designOfSting(stingForMoment(config, moment))));
   return (config.stings.designs ?? []).filter(({ id }) => ids.has(id));
 }
-
-/** A design that is played as a sting is no graphic of its own. */
-export function isDesignSting(config: Pick<SceneConfig, 'stings'>, graphicId: string): boolean {
-  return config.stings.designs?.some(({ id }) => id === graphicId) === true;
-}

@@ -6,7 +6,7 @@ import { getOverlayHubClient } from '../live/pageClient.ts';
 import { createSceneActions, type LiveMoment, type SceneActions } from './sceneActions.ts';
 import { sceneMoment } from './sceneMoment.ts';
 import { createSceneSetters, type SceneSetters } from './sceneSetters.ts';
-import { getSceneStore, type SceneStore, useSceneStore } from './sceneStore.ts';
+import { type SceneStore, useSceneStore } from './sceneStore.ts';
 import { createSequenceActions, type SequenceActions } from './sequenceActions.ts';
 import { createSequenceState, type SequenceState } from './sequenceState.ts';
 import { useSceneValue } from './useSceneValue.ts';
@@ -31,11 +31,6 @@ export function useSceneConfig(): SceneControls & { readonly config: SceneConfig
 export function useSceneControls(): SceneControls {
   const store = useSceneStore();
   return useMemo(() => controlsOf(store), [store]);
-}
-
-/** For code outside of components. */
-export function getSceneControls(): SceneControls {
-  return controlsOf(getSceneStore());
 }
 
 /** Tells which sequences are on; the component renders again when one starts or ends. */

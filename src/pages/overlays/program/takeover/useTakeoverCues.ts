@@ -1,7 +1,6 @@
 // What asks for a takeover at once: a wipe of the race that has just ended, and rehearsals in previews.
 import { useState } from 'react';
-import type { SimFlag } from '../../../../common/domain/enums.ts';
-import { isCautionFlag } from '../../../../common/domain/enums.ts';
+import { isCautionFlag, type SimFlag } from '../../../../common/domain/enums.ts';
 import {
   type BoardTakeover,
   stateFollowPreset,
@@ -10,7 +9,7 @@ import type { RaceState } from '../../../../common/domain/scene/raceStates.ts';
 import { isPreviewPage } from '../../../core/lib/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import type { WipeCue, WipeState } from '../pylon/flagSequence.ts';
-import { takeoverStateKeys, type WipeKind, wipeKinds, wipeOfState } from '../pylon/wipeKinds.ts';
+import { takeoverStateKeys, type WipeKind, wipeOfState } from '../pylon/wipeKinds.ts';
 import type { TakeoverCue } from './BoardTakeover.tsx';
 
 interface Race {
@@ -46,11 +45,6 @@ export function takeoverStateMatches(state: RaceState, flag: SimFlag, cue: WipeC
   if (state === 'caution') return isCautionFlag(flag);
   if (state === 'green') return flag === 'green';
   return state === 'checkered' || (cue !== null && takeoverStateKeys[cue.kind] === state);
-}
-
-/** Wipes that a sponsor follows. */
-export function sponsoredWipes(section: BoardTakeover): readonly WipeKind[] {
-  return wipeKinds.filter((kind) => stateFollowPreset(section, takeoverStateKeys[kind]) !== null);
 }
 
 /** The wipe that the operator rehearses; null without one, and always on air. */
