@@ -1,5 +1,6 @@
 import './uiTexts.ts';
 import { type KeyboardEvent, useId, useRef, useState } from 'react';
+import { wrap } from '../../../common/lib/wrap.ts';
 import { useTranslate } from '../lib/useTranslate.ts';
 import { Float } from './Float.tsx';
 import { findMatches, type Match } from './findMatches.ts';
@@ -56,7 +57,7 @@ export function Combobox<V extends string | number>(props: Props<V>) {
     if (step) {
       event.preventDefault();
       if (!isOpen) open('');
-      else if (shown.length > 0) setMarked((marked + step + shown.length) % shown.length);
+      else if (shown.length > 0) setMarked(wrap(marked + step, shown.length));
     } else if (isOpen && event.key === 'Enter') {
       event.preventDefault();
       pick(shown[marked]?.option);

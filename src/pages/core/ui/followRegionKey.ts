@@ -1,5 +1,6 @@
 // F6 takes the focus to the next region of the window, Shift+F6 to the one before: those are the elements marked
 // "data-region". Each gets the focus where it had it last.
+import { wrap } from '../../../common/lib/wrap.ts';
 import { focusableIn } from './moveFocus.ts';
 
 export function followRegionKey(page: Document): () => void {
@@ -19,7 +20,7 @@ export function followRegionKey(page: Document): () => void {
     event.preventDefault();
     const now = regions.findLastIndex((region) => region.contains(page.activeElement));
     const step = event.shiftKey ? -1 : 1;
-    const next = regions[(Math.max(now, step < 0 ? 0 : -1) + step + regions.length) % regions.length];
+    const next = regions[wrap(Math.max(now, step < 0 ? 0 : -1) + step, regions.length)];
     if (!next) return;
     const last = lastUsed.get(next);
     (last?.isConnected && last.checkVisibility() ? last : focusableIn(next)[0])?.focus();

@@ -1,4 +1,5 @@
 // Tab goes from group to group; within a group the arrow keys move, and Home and End go to its ends.
+import { wrap } from '../../../common/lib/wrap.ts';
 
 type Axis = 'row' | 'column' | 'both';
 
@@ -39,7 +40,7 @@ function placeAfter(key: string, now: number, count: number, axis: Axis): number
   const move = steps[key];
   if (!move || (axis !== 'both' && move.axis !== axis)) return null;
   if (now < 0) return move.step > 0 ? 0 : count - 1;
-  return (now + move.step + count) % count;
+  return wrap(now + move.step, count);
 }
 
 const pressable =
