@@ -4,8 +4,7 @@ import type { ComponentType } from 'react';
 import { PANELS, type PanelDef, type PanelId } from '../../common/domain/control/panels.ts';
 import { addTexts } from '../core/lib/translate.ts';
 import texts from '../core/texts/panels/texts.en.json' with { type: 'json' };
-import type { IconName } from '../core/ui/icons.ts';
-import { navIconSet } from '../core/ui/icons.ts';
+import { type IconName, navIconSet } from '../core/ui/icons.ts';
 
 addTexts(texts);
 

@@ -14,7 +14,7 @@ const TAKE_BAR_HEIGHT = 54;
 /** With the buttons on a line of their own. */
 const TALL_TAKE_BAR_HEIGHT = 110;
 const TALL_TAKE_BAR_BELOW = 520;
-export const LAYERS_WIDTH = 288;
+const LAYERS_WIDTH = 288;
 export const GAP = 8;
 const STRIP_HEIGHT = 260;
 const MIN_SIDE_WIDTH = 400;

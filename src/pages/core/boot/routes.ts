@@ -17,7 +17,7 @@ export interface PageRoute {
 
 /** The first match wins. One line each: `{ path: '/help', load: () => import('../../settings/help/HelpPage.tsx').then((m) => m.HelpPage) }`. */
 // biome-ignore format: one page a line
-export const pageRoutes: readonly PageRoute[] = [
+const pageRoutes: readonly PageRoute[] = [
   { path: '/program', stage: true, load: () => import('../../overlays/program/Program.tsx').then((m) => m.Program) },
   { path: '/mock/cam', load: () => import('../lib/MockCamPage.tsx').then((m) => m.MockCamPage) },
   { path: '/preview', load: () => import('../../overlays/program/preview/PreviewWindow.tsx').then((m) => m.PreviewWindow) },

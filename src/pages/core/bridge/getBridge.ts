@@ -1,6 +1,10 @@
 // The objects through which this window asks the service. Pages in OBS or typed into a browser have none.
-import type { BridgeName, Bridges, QorBridge } from '../../../common/domain/bridge/qorBridge.ts';
-import { bridgeOfChannel } from '../../../common/domain/bridge/qorBridge.ts';
+import {
+  type BridgeName,
+  type Bridges,
+  bridgeOfChannel,
+  type QorBridge,
+} from '../../../common/domain/bridge/qorBridge.ts';
 import { WINDOW_INIT_KEY, type WindowInit } from '../../../common/domain/bridge/windowInit.ts';
 import { type BridgeClient, bridgeClient } from './bridgeClient.ts';
 
@@ -25,7 +29,7 @@ export function replaceBridges(others: Partial<typeof bridges> | null): void {
   bridges = others && { ...buildBridges([], null), ...others };
 }
 
-export function bridgeNamed<B extends BridgeName>(name: B): Partial<Bridges[B]> {
+function bridgeNamed<B extends BridgeName>(name: B): Partial<Bridges[B]> {
   bridges ??= connectBridges(windowInit());
   return bridges[name];
 }

@@ -15,7 +15,7 @@ export function ShowingOverlaysProvider({ children }: { children: ReactNode }) {
 }
 
 /** By key; the same list when the report is no news. */
-export function withReport(
+function withReport(
   showing: readonly ShowingOverlay[],
   key: string,
   on: boolean,

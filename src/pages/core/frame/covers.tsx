@@ -40,12 +40,7 @@ export function CoverProvider({ children }: { children: ReactNode }) {
 }
 
 /** The same map when the report is no news. */
-export function withCover(
-  covers: Covers,
-  key: string,
-  rect: Rect | null,
-  only: readonly string[] = [],
-): Covers {
+function withCover(covers: Covers, key: string, rect: Rect | null, only: readonly string[] = []): Covers {
   const before = covers.get(key);
   const cover = rect && { ...rect, ...(only.length > 0 && { only: [...only] }) };
   if (cover ? keepSame(before, cover) === before : !before) return covers;
@@ -115,7 +110,7 @@ export function useCovered(
   return isArmed && covered;
 }
 
-export function coversOver(covers: Covers, key: string): readonly Cover[] {
+function coversOver(covers: Covers, key: string): readonly Cover[] {
   return [...covers].flatMap(([other, cover]) =>
     other !== key && (!cover.only || cover.only.includes(key)) ? cover : [],
   );

@@ -17,7 +17,7 @@ export interface FrameRect {
 
 const rect = (x: number, y: number, w: number, h: number): FrameRect => ({ x, y, w, h });
 
-export const framePresets = {
+const framePresets = {
   lbar: [rect(640, 0, 1280, 720)],
   twoUp: [rect(48, 120, 896, 504), rect(976, 120, 896, 504)],
   centre: [rect(320, 180, 1280, 720)],

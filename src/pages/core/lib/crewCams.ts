@@ -1,12 +1,12 @@
 import { type CrewMember, MAX_BOOTH_CAMS } from '../../../common/domain/scene/cameras/crew.ts';
 import { type CamLink, NO_CAMERA_ID } from '../../../common/domain/scene/cameras/link.ts';
 
-export const CREW_CAM_LIMIT = MAX_BOOTH_CAMS;
+const CREW_CAM_LIMIT = MAX_BOOTH_CAMS;
 
 export type CamSource = 'local' | 'relay';
 
 /** A camera of this machine, or one that the relay brings. */
-export function camSourceOf(link: CamLink): CamSource {
+function camSourceOf(link: CamLink): CamSource {
   return link.source === 'local' ? 'local' : 'relay';
 }
 

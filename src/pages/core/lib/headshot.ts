@@ -14,7 +14,7 @@ export function headshotUrl(
 }
 
 /** Stands in for the photo of a driver. */
-export function driverSilhouette(): string {
+function driverSilhouette(): string {
   return pageAssetUrl('pictures/driver.svg');
 }
 

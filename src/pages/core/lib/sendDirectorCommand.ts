@@ -30,7 +30,7 @@ export function sendDirectorCommand(
 }
 
 /** Without what is not said. */
-export function directorQuery(params: DirectorParams): string {
+function directorQuery(params: DirectorParams): string {
   return Object.entries(params)
     .filter(([, value]) => value != null && value !== '')
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)

@@ -17,7 +17,7 @@ export function hubSocketUrl(): string {
 }
 
 /** The overlay that the page shows, "custom:<id>" for a design of the operator; null for others. */
-export function overlayIdOf(hash: string): string | null {
+function overlayIdOf(hash: string): string | null {
   const [route = ''] = hash.replace(/^#/, '').split('?');
   const custom = /^\/overlay\/custom\/([\w-]{1,64})$/.exec(route)?.[1];
   return custom ? customGraphicKey(custom) : overlayKeyOfRoute(route);

@@ -43,7 +43,7 @@ export function applyTheme(theme: ThemeState): void {
 }
 
 /** Style sheets know a theme by its family; the id stands beside it where that is another one. */
-export function setThemeAttributes(element: Element, themeId: string): void {
+function setThemeAttributes(element: Element, themeId: string): void {
   const family = themeFamily(themeId);
   element.setAttribute('data-theme', family);
   if (family === themeId) element.removeAttribute('data-theme-id');

@@ -57,7 +57,7 @@ export function themedCssRules(
 }
 
 /** The declarations that a theme may write into that part. */
-export function slotDeclarations(scene: string, slot: string, style: Declarations): Declarations {
+function slotDeclarations(scene: string, slot: string, style: Declarations): Declarations {
   return Object.fromEntries(
     Object.entries(style).filter(([property, value]) => isAllowedThemeDecl(scene, slot, property, value)),
   );

@@ -18,7 +18,7 @@ export function Lamp({ state }: { state: LampState }) {
 }
 
 /** A colour never speaks alone. */
-export function lampWord(t: Translate, state: LampState): string {
+function lampWord(t: Translate, state: LampState): string {
   const words: Readonly<Record<LampState, string>> = {
     off: t('ui.lamp.off'),
     ready: t('ui.lamp.ready'),

@@ -27,7 +27,7 @@ const DEFAULT_AUTO_STAT: PopoutStat = 'best';
 /** These have no room to spare: nothing pops out by itself until the operator picks a statistic. */
 const quietLooks: readonly PopoutLook[] = ['pylon', 'openWheel'];
 
-export function isPopoutStat(id: string): id is PopoutStat {
+function isPopoutStat(id: string): id is PopoutStat {
   return popoutKeys.some((stat) => stat === id);
 }
 

@@ -11,7 +11,7 @@ interface BuiltIn {
 }
 
 // biome-ignore format: one camera a line
-export const builtInCameras: readonly BuiltIn[] = [
+const builtInCameras: readonly BuiltIn[] = [
   { id: 'mixed', label: 'Mixed TV', match: /tv\s*(mixed|dynamic)/i },
   { id: 'tv1', label: 'TV1', match: /^tv\s*1$/i },
   { id: 'tv2', label: 'TV2', match: /^tv\s*2$/i },

@@ -3,7 +3,7 @@ import type { MenuItem } from '../../../core/ui/Menu.tsx';
 import { type DriverColumn, driverColumn, driverTableColumns } from './driverTableColumns.ts';
 import { movedColumn, PLACE, type TableArrangement, withColumn } from './useTableLayout.ts';
 
-export function columnTitle({ titleKey, titleVars }: DriverColumn, t: Translate): string {
+function columnTitle({ titleKey, titleVars }: DriverColumn, t: Translate): string {
   return t(titleKey, titleVars);
 }
 

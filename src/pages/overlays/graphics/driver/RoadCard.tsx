@@ -71,7 +71,7 @@ export function RoadCard({ car }: { car: StandingsCar }) {
 }
 
 /** The colour that the operator has given the class. */
-export function useRoadClassColour({ className, classColor }: StandingsCar): string {
+function useRoadClassColour({ className, classColor }: StandingsCar): string {
   return (
     useTopic('session', ({ theme }) => {
       const classes = theme?.teamTable.byClassName;

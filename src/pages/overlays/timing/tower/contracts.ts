@@ -57,7 +57,7 @@ export interface TowerRowContext extends GapRow {
  * id of a theme; themes whose towers are of one family share that family's.
  * `norvane: () => import('../norvane/NorvaneTower.tsx').then((m) => m.NorvaneTower)`
  */
-export const lookTable: { readonly [K in OverlayKey]?: Readonly<Record<string, OverlayLoader>> } = {
+const lookTable: { readonly [K in OverlayKey]?: Readonly<Record<string, OverlayLoader>> } = {
   leaderboard: {
     standard: () => import('./StandardTower.tsx').then((m) => m.StandardTower),
     road: () => import('./RoadTower.tsx').then((m) => m.RoadTower),

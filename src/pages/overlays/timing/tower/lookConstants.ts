@@ -10,7 +10,7 @@ export const sessionLabelKeys: Readonly<Record<SessionKind, string>> = {
 };
 
 /** Px that the operator may give the narrow touring-car tower; other widths are ignored. */
-export const TOURING_CAR_WIDTH = { min: 120, max: 360 } as const;
+const TOURING_CAR_WIDTH = { min: 120, max: 360 } as const;
 
 /** Norvane tower, px. */
 export const NORVANE_ROW_PX = 36;
