@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { fetchLasting } from './fetchAnswer.ts';
+import { fetchLogoUrl } from './fetchAnswer.ts';
 
 /** By car, for as long as the page lives. */
 const logos = new Map<number, string | null>();
@@ -29,8 +29,7 @@ function loadCarLogo(carId: number): Promise<string | null> {
 }
 
 async function fetchCarLogo(carId: number): Promise<string | null> {
-  const answer = await fetchLasting(`/api/iracing/car-logo?car_id=${carId}`);
-  const logo = typeof answer?.logoUrl === 'string' && answer.logoUrl !== '' ? answer.logoUrl : null;
+  const logo = await fetchLogoUrl(`/api/iracing/car-logo?car_id=${carId}`);
   logos.set(carId, logo);
   return logo;
 }

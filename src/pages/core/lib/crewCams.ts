@@ -1,19 +1,10 @@
 import { type CrewMember, MAX_BOOTH_CAMS } from '../../../common/domain/scene/cameras/crew.ts';
 import { type CamLink, NO_CAMERA_ID } from '../../../common/domain/scene/cameras/link.ts';
 
-const CREW_CAM_LIMIT = MAX_BOOTH_CAMS;
-
-export type CamSource = 'local' | 'relay';
-
-/** A camera of this machine, or one that the relay brings. */
-function camSourceOf(link: CamLink): CamSource {
-  return link.source === 'local' ? 'local' : 'relay';
-}
-
 /** Whether there is something to show: a link may also say that there is no camera. */
 export function isCamUsable(link: CamLink | null | undefined): link is CamLink {
   if (!link) return false;
-  if (camSourceOf(link) === 'local') return link.local !== undefined;
+  if (link.source === 'local') return link.local !== undefined;
   const id = link.streamId.trim();
   return id !== '' && id !== NO_CAMERA_ID;
 }
@@ -25,5 +16,5 @@ export function hasCrewCam(member: CrewMember): boolean {
 /** The members with a camera: those asked for, in that order, else all. */
 export function crewCamsOf(members: readonly CrewMember[], ids: readonly string[] = []): CrewMember[] {
   const picked = ids.length > 0 ? ids.flatMap((id) => members.filter((member) => member.id === id)) : members;
-  return picked.filter(hasCrewCam).slice(0, CREW_CAM_LIMIT);
+  return picked.filter(hasCrewCam).slice(0, MAX_BOOTH_CAMS);
 }

@@ -14,7 +14,7 @@ export async function fetchAnswer(path: string): Promise<Answer> {
 }
 
 /** The same for what a page asks only once: while the service is away, it waits and asks again. */
-export async function fetchLasting(path: string): Promise<Answer> {
+async function fetchLasting(path: string): Promise<Answer> {
   for (;;) {
     const response = await fetch(overlayBaseUrl() + path).catch(() => null);
     if (response) return readAnswer(response).catch(() => null);
@@ -25,6 +25,12 @@ export async function fetchLasting(path: string): Promise<Answer> {
       });
     });
   }
+}
+
+/** The address of a logo; null when there is none. */
+export async function fetchLogoUrl(path: string): Promise<string | null> {
+  const logoUrl = (await fetchLasting(path))?.logoUrl;
+  return typeof logoUrl === 'string' && logoUrl !== '' ? logoUrl : null;
 }
 
 async function readAnswer(response: Response): Promise<Answer> {

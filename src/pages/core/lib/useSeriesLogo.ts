@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { fetchLasting } from './fetchAnswer.ts';
+import { fetchLogoUrl } from './fetchAnswer.ts';
 
 /** The logo of the series; null while it isn't known and when there is none. */
 export function useSeriesLogo(seriesId: number): string | null {
@@ -7,8 +7,7 @@ export function useSeriesLogo(seriesId: number): string | null {
   useEffect(() => {
     if (!(seriesId > 0)) return;
     let gone = false;
-    void fetchLasting(`/api/iracing/series-logo?series_id=${seriesId}`).then((answer) => {
-      const logo = typeof answer?.logoUrl === 'string' && answer.logoUrl !== '' ? answer.logoUrl : null;
+    void fetchLogoUrl(`/api/iracing/series-logo?series_id=${seriesId}`).then((logo) => {
       if (!gone) setFound({ seriesId, logo });
     });
     return () => {
