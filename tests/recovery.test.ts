@@ -90,6 +90,19 @@ test('pages outlast a pulled cable, a sleep in the background and a killed servi
   await Promise.all(pages.map(expectBack));
   await flag.waitFor();
 
+  // A newer version names its code anew. The next graphic that is wanted would not find its own.
+  await program.route('**/', async (route) => {
+    if (route.request().isNavigationRequest()) return route.continue();
+    const response = await route.fetch().catch(() => null);
+    return response ? route.fulfill({ response, body: 'newer pages' }) : route.abort();
+  });
+  await system.kill();
+  system = await startSystem({ profileDir, port, env });
+  await expect
+    .poll(() => program.evaluate(() => 'stillThere' in globalThis), { timeout: 15_000 })
+    .toBe(false);
+  await expectLive(program);
+
   await browser.close();
   wire.close();
   await system.stop();

@@ -1,4 +1,5 @@
 // Pages stay open in OBS for days, across new versions of the application.
+import { getOverlayHubClient } from '../live/pageClient.ts';
 import { RELOAD_HEALTHY_MS, RELOAD_MAX_MS, RELOAD_MS } from './constants.ts';
 
 const STORAGE_KEY = 'qor.reloads';
@@ -36,6 +37,16 @@ export function reloadDelay(count: number): number {
 export function reloadOnMissingCode(): void {
   addEventListener('vite:preloadError', async () => {
     if (await hasNewerPages()) reloadLater();
+  });
+}
+
+/** At once when the service is back with newer pages: later it would be a graphic's cue that finds its code gone. */
+export function reloadOnUpdate(): void {
+  let wasAway = false;
+  getOverlayHubClient().onOpenChange(async (isOpen) => {
+    const isBack = isOpen && wasAway;
+    wasAway = !isOpen;
+    if (isBack && (await hasNewerPages())) reloadLater();
   });
 }
 

@@ -5,7 +5,7 @@ import { pageErrorOf, reportPageError } from '../lib/reportPageError.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { AppRoot } from './AppRoot.tsx';
 import { installErrorHooks } from './errorHooks.ts';
-import { reloadOnMissingCode } from './reload.ts';
+import { reloadOnMissingCode, reloadOnUpdate } from './reload.ts';
 import { findRoute, pageLoader } from './routes.ts';
 import { sweepPerformanceEntries } from './sweepPerformanceEntries.ts';
 import { WindowErrorBoundary } from './WindowErrorBoundary.tsx';
@@ -21,7 +21,9 @@ export async function startPage(host: HTMLElement): Promise<void> {
   addEventListener('hashchange', () => location.reload());
   const route = location.hash.replace(/^#/, '');
   fetchAhead(route);
-  if (!isBroadcastOutputPage()) await seedStorage();
+  // An operator's page may hold work that isn't saved yet.
+  if (isBroadcastOutputPage()) reloadOnUpdate();
+  else await seedStorage();
   // Boundaries report what they catch.
   createRoot(host, { onCaughtError: () => {} }).render(
     <WindowErrorBoundary>
