@@ -47,10 +47,17 @@ export function PylonWipeInfo({ info: { word, kicker, plate, n = 1, car } }: { i
 const PADDING_PX = 32;
 
 /** A word that is too long for the tower, such as QUADRICULADA, is set smaller. */
-function fitWord(plate: HTMLElement | null): void {
+function fitWord(plate: HTMLElement | null): (() => void) | undefined {
   if (!plate) return;
-  const { clientWidth, scrollWidth } = plate;
-  plate.style.setProperty('--fit', String((clientWidth - PADDING_PX) / (scrollWidth - PADDING_PX)));
+  const fit = () => {
+    plate.style.removeProperty('--fit');
+    const { clientWidth, scrollWidth } = plate;
+    plate.style.setProperty('--fit', String((clientWidth - PADDING_PX) / (scrollWidth - PADDING_PX)));
+  };
+  fit();
+  // The first word may be what makes its font load.
+  document.fonts.addEventListener('loadingdone', fit);
+  return () => document.fonts.removeEventListener('loadingdone', fit);
 }
 
 /** So that long names can be set narrower. */
