@@ -58,10 +58,12 @@ function sayFrom(page: Page, url: string, frame: number[]): Promise<boolean> {
       new Promise<boolean>((done) => {
         const socket = new WebSocket(url);
         socket.onerror = () => done(false);
-        socket.onopen = () => socket.send(new Uint8Array(frame));
+        socket.onopen = () => {
+          socket.send(new Uint8Array(frame));
+          setTimeout(() => done(socket.readyState === socket.OPEN), 500);
+        };
         // The answer to nothing: any frame proves that ours was read before.
         socket.onmessage = () => done(true);
-        setTimeout(() => done(socket.readyState === socket.OPEN), 500);
       }),
     [url, frame] as const,
   );
