@@ -116,10 +116,11 @@ test.each([
   },
 );
 
-test('a card says only what is so', () => {
-  const text = (car: StandingsCar, card?: Moment['card']) =>
-    show(onAir(<LowerThird />, [car], { card })).host.textContent;
-  const place = (classPosition: number) => text(simCar(0, { classPosition, carNumber: '' }), { stats: [] });
+test('a card says only what is so', async () => {
+  const card = (car: StandingsCar, card?: Moment['card']) =>
+    show(onAir(<LowerThird />, [car], { card })).host;
+  const place = (classPosition: number) =>
+    card(simCar(0, { classPosition, carNumber: '' }), { stats: [] }).textContent;
   expect([0, 1, 65, 66, 999].map((position) => place(position)?.includes('P'))).toEqual([
     false,
     true,
@@ -127,11 +128,14 @@ test('a card says only what is so', () => {
     false,
     false,
   ]);
-  expect(text({ ...ada, driverName: 'Eskerly' })?.match(/Eskerly/g)).toHaveLength(1);
-  expect(text({ ...bo, carIdx: 0 }, { stats: ['best', 'last', 'form'] })).toContain('Best1:23.100Last—');
-  expect(text({ ...bo, carIdx: 0, sectorTimes: [30, 31] }, { block: 'sectors' })).toMatch(
-    /Last lap—S130\.000S231\.000$/,
-  );
+  // What has no room stays out, so figures may come when the letters are there.
+  for (const [host, text] of [
+    [card({ ...ada, driverName: 'Eskerly' }), /^(?!.*Eskerly.*Eskerly).*Eskerly/],
+    [card({ ...bo, carIdx: 0 }, { stats: ['best', 'last', 'form'] }), /Best1:23\.100Last—/],
+    [card({ ...bo, carIdx: 0, sectorTimes: [30, 31] }, { block: 'sectors' }), /Last lap—S130\.000S231\.000$/],
+  ] as const) {
+    await vi.waitFor(() => expect(host.textContent).toMatch(text));
+  }
 });
 
 test.each([
