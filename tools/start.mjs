@@ -16,7 +16,12 @@ setInterval(() => [pages, service].forEach(markUsed), dayMs).unref();
 
 // The simulator needs the memory more: little room for what lives shortly, and freed memory goes back to the system.
 // What runs ten times a second is fast enough when compiled once; the last compiler is for what pages make busy.
-const flags = ['--max-semi-space-size=4', '--invocation-count-for-turbofan=30000'];
+// A busy start must not make it take short-lived records for lasting ones: 40 MB of them stayed for good.
+const flags = [
+  '--max-semi-space-size=4',
+  '--invocation-count-for-turbofan=30000',
+  '--no-allocation-site-pretenuring',
+];
 const thrift = { MALLOC_ARENA_MAX: '2', MALLOC_TRIM_THRESHOLD_: '131072' };
 process.exitCode = await keepRunning(node, [...flags, join(service, 'main.js'), ...process.argv.slice(2)], {
   ...process.env,
