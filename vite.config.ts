@@ -3,7 +3,7 @@ import { defineConfig, type Plugin } from 'vite';
 
 /** Controls and their icons are none of it. */
 const sharedByGraphics =
-  /src[\\/](common[\\/](lib|race)|pages[\\/](core(?![\\/]ui[\\/])|logic[\\/](director|shared|tower)|overlays[\\/]graphics[\\/]kit))[\\/]/;
+  /src[\\/](common[\\/](lib|race)|pages[\\/](core(?![\\/]ui[\\/])|logic[\\/](director|race|tower)|overlays[\\/]kit))[\\/]/;
 
 export default defineConfig({
   root: 'src/pages',

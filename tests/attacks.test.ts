@@ -9,8 +9,8 @@ import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WebSocket as Socket } from 'ws';
-import { decodeFrame, encodeFrame } from '../src/common/domain/live/codec.ts';
-import type { SessionPayload, TopicEnvelope } from '../src/common/domain/live/payloads.ts';
+import { decodeFrame, encodeFrame } from '#common/domain/live/codec.ts';
+import type { SessionPayload, TopicEnvelope } from '#common/domain/live/payloads.ts';
 import { openBrowser } from './lib/openBrowser.ts';
 import { type RunningSystem, startSystem } from './lib/startSystem.ts';
 

@@ -2,8 +2,8 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Browser, BrowserContext, Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import type { OverlayKey } from '../src/common/domain/overlays/registry.ts';
-import { themeList } from '../src/common/domain/themes/registry.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { themeList } from '#common/domain/themes/registry.ts';
 import { openBrowser } from './lib/openBrowser.ts';
 import { openWire, type Wire } from './lib/openWire.ts';
 import { say } from './lib/say.ts';

@@ -3,7 +3,7 @@
 import { globSync, readFileSync } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
 import { expect, test } from 'vitest';
-import { BASE_COMMANDS } from '../src/common/domain/control/commands.ts';
+import { BASE_COMMANDS } from '#common/domain/control/commands.ts';
 
 const languages = ['en', 'de', 'es', 'pt-BR'];
 /** Every page has these. */

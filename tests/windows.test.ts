@@ -7,10 +7,10 @@ import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import sharp from 'sharp';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { WINDOW_INIT_KEY, type WindowInit } from '../src/common/domain/bridge/windowInit.ts';
+import { WINDOW_INIT_KEY, type WindowInit } from '#common/domain/bridge/windowInit.ts';
+import { createLog } from '../src/service/lib/log.ts';
 import { createHost } from '../src/service/shell/host/createHost.ts';
 import type { DesktopHost } from '../src/service/shell/host/desktopHost.ts';
-import { createLog } from '../src/service/shell/log.ts';
 import { openDisplay } from './lib/openDisplay.ts';
 
 const display = await openDisplay();

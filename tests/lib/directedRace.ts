@@ -1,15 +1,15 @@
 // A whole simulated race under the automatic director: every cut that a viewer would see.
-import { isCautionFlag } from '../../src/common/domain/enums.ts';
-import type { SimState } from '../../src/common/domain/live/simState.ts';
-import type { AutoDirector } from '../../src/common/domain/scene/autoDirector.ts';
-import { finishSeen } from '../../src/common/race/raceTests.ts';
+import { isCautionFlag } from '#common/domain/enums.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import type { AutoDirector } from '#common/domain/scene/autoDirector.ts';
+import { finishSeen } from '#common/race/raceStates.ts';
 import { newDirectorMemory, noteCut } from '../../src/pages/logic/director/directorMemory.ts';
 import { type DirectorCut, stepDirector } from '../../src/pages/logic/director/stepDirector.ts';
 import type { IncidentRecord } from '../../src/pages/logic/incidents/incidentRecords.ts';
 import { createIncidentState } from '../../src/pages/logic/incidents/incidentState.ts';
 import { incidentPresets, incidentTrackType } from '../../src/pages/logic/incidents/incidentTuning.ts';
 import { stepIncidents } from '../../src/pages/logic/incidents/stepIncidents.ts';
-import { freshFastestLapState, stepFastestLap } from '../../src/pages/logic/shared/fastestLapTracker.ts';
+import { freshFastestLapState, stepFastestLap } from '../../src/pages/logic/race/fastestLapTracker.ts';
 import type { Happening, Mishap } from '../../src/service/sim/mock/mishaps.ts';
 import { MockSimulator } from '../../src/service/sim/mock/simulator.ts';
 

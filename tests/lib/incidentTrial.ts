@@ -1,6 +1,6 @@
 // A simulated race with mishaps to order, watched by the incident detector, and how well it read them.
-import { isCautionFlag } from '../../src/common/domain/enums.ts';
-import type { SimState } from '../../src/common/domain/live/simState.ts';
+import { isCautionFlag } from '#common/domain/enums.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
 import type { IncidentRecord } from '../../src/pages/logic/incidents/incidentRecords.ts';
 import { createIncidentState } from '../../src/pages/logic/incidents/incidentState.ts';
 import { incidentPresets, incidentTrackType } from '../../src/pages/logic/incidents/incidentTuning.ts';

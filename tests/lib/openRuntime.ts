@@ -1,8 +1,8 @@
 import { join } from 'node:path';
 import { onTestFinished } from 'vitest';
-import { createAppRuntime } from '../../src/service/race/runtime/appRuntime.ts';
-import type { AppRuntime, AppRuntimeOptions } from '../../src/service/race/runtime/contracts.ts';
-import { openSettings } from '../../src/service/shell/settings/store.ts';
+import { createAppRuntime } from '../../src/service/runtime/appRuntime.ts';
+import type { AppRuntime, AppRuntimeOptions } from '../../src/service/runtime/contracts.ts';
+import { openSettings } from '../../src/service/settings/store.ts';
 import { createMockSimulator, type MockOptions } from '../../src/service/sim/mock/createMockSimulator.ts';
 import type { MockSimulator } from '../../src/service/sim/mock/simulator.ts';
 import { tempFolder } from '../setup/tempFolder.ts';

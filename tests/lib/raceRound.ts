@@ -1,4 +1,4 @@
-import type { ChampionshipRound, RoundRow } from '../../src/common/league/points/types.ts';
+import type { ChampionshipRound, RoundRow } from '#common/league/points/types.ts';
 
 /** A round that the drivers finish in the order given; `rows` says what else is known of a driver. */
 export function raceRound(

@@ -1,4 +1,4 @@
-import type { SimState } from '../../src/common/domain/live/simState.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
 import type { RawCar, RawFrame, RawIdentity, RawResultBlock } from '../../src/service/sim/types.ts';
 
 export interface RawRaceOptions {

@@ -1,4 +1,4 @@
-import type { ResultRow } from '../../src/common/domain/live/raceRecords.ts';
+import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 
 /** The line of a result for this place: car 0 has won, car 1 is second. */
 export function resultRow(position: number, patch: Partial<ResultRow> = {}): ResultRow {

@@ -1,7 +1,7 @@
 import { once } from 'node:events';
 import { WebSocket } from 'ws';
-import { encodeFrame } from '../../src/common/domain/live/codec.ts';
-import type { HubMessage } from '../../src/common/domain/live/hubMessages.ts';
+import { encodeFrame } from '#common/domain/live/codec.ts';
+import type { HubMessage } from '#common/domain/live/hubMessages.ts';
 
 /** What an operator does, past the pages that are looked at. */
 export async function say(port: number, message: HubMessage): Promise<void> {

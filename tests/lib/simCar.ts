@@ -1,5 +1,5 @@
-import type { SimCar } from '../../src/common/domain/live/simState.ts';
-import { unknownCar } from '../../src/common/domain/live/unknownCar.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { unknownCar } from '#common/domain/live/unknownCar.ts';
 
 /** A car on the track whose place is one above its index. */
 export function simCar(carIdx: number, patch: Partial<SimCar> = {}): SimCar {

@@ -4,7 +4,7 @@ import { availableParallelism, loadavg, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { expect, vi } from 'vitest';
-import { foldersIn } from '../../src/service/shell/folders.ts';
+import { foldersIn } from '../../src/service/lib/folders.ts';
 import { testBrowser } from '../../tools/testBrowser.ts';
 import { openBrowser } from '../lib/openBrowser.ts';
 import { startSystem } from '../lib/startSystem.ts';

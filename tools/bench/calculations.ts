@@ -1,6 +1,6 @@
-import type { CustomDataCollection, CustomDataField } from '../../src/common/document/data/types.ts';
-import { CalculatedDataEngine } from '../../src/common/document/engine/calculatedDataEngine.ts';
-import { emptySimState, type SimState } from '../../src/common/domain/live/simState.ts';
+import type { CustomDataCollection, CustomDataField } from '#common/document/data/types.ts';
+import { CalculatedDataEngine } from '#common/document/engine/calculatedDataEngine.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { simCar } from '../../tests/lib/simCar.ts';
 import { median } from '../median.ts';
 

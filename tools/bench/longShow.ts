@@ -1,8 +1,8 @@
 // A show as long as one likes: QOR_BENCH_SEC=600 npm run bench -- longShow
 import { setTimeout as sleep } from 'node:timers/promises';
 import { WebSocket } from 'ws';
-import { decodeFrame, encodeFrame } from '../../src/common/domain/live/codec.ts';
-import { type TopicEnvelope, topics } from '../../src/common/domain/live/payloads.ts';
+import { decodeFrame, encodeFrame } from '#common/domain/live/codec.ts';
+import { type TopicEnvelope, topics } from '#common/domain/live/payloads.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
 import { median } from '../median.ts';
 

@@ -1,4 +1,4 @@
-import { emptySimState, type SimState } from '../../src/common/domain/live/simState.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { RaceModel } from '../../src/service/race/model/raceModel.ts';
 import { simCar } from '../../tests/lib/simCar.ts';
 

@@ -1,4 +1,4 @@
-import { SnapshotBuilder } from '../../src/service/sim/build/snapshotBuilder.ts';
+import { SnapshotBuilder } from '../../src/service/sim/snapshot/snapshotBuilder.ts';
 import { rawRace } from '../../tests/lib/rawRace.ts';
 
 export const name = 'One tick of the snapshot builder';

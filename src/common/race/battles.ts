@@ -2,7 +2,7 @@
 import { isPlaced, type SessionKind } from '../domain/enums.ts';
 import type { StandingsCar } from '../domain/live/payloads.ts';
 import { carByIdx } from './carTables.ts';
-import { isNonRace } from './raceTests.ts';
+import { isNonRace } from './raceStates.ts';
 import { gapToLeader } from './relativeGap.ts';
 
 export interface BattleCar {

@@ -36,7 +36,7 @@ import {
   historyUsable,
   lastHereModel,
 } from './leagueHistoryCards.ts';
-import { isCautionTallyPartial } from './raceTests.ts';
+import { isCautionTallyPartial } from './raceStates.ts';
 
 type Cars = readonly StandingsCar[];
 type CarIdx = number | null | undefined;

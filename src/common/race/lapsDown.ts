@@ -1,7 +1,7 @@
 // How many laps a car is behind another one.
 import { isPlaced } from '../domain/enums.ts';
 import type { SimCar } from '../domain/live/simState.ts';
-import { isNotRunning } from './raceTests.ts';
+import { isNotRunning } from './raceStates.ts';
 
 type RoadCar = Pick<SimCar, 'lapsCompleted' | 'lapDistPct' | 'trackLoc'>;
 

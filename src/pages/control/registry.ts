@@ -1,9 +1,9 @@
 // What the panels of the control window show. A panel is offered everywhere (dock, menus, search, windows of its own)
 // as soon as its line stands here; saved layouts may name panels that this version doesn't have.
 import type { ComponentType } from 'react';
-import { PANELS, type PanelDef, type PanelId } from '../../common/domain/control/panels.ts';
-import { addTexts } from '../core/lib/translate.ts';
+import { PANELS, type PanelDef, type PanelId } from '#common/domain/control/panels.ts';
 import texts from '../core/texts/panels/texts.en.json' with { type: 'json' };
+import { addTexts } from '../core/texts/translate.ts';
 import { type IconName, navIconSet } from '../core/ui/icons.ts';
 
 addTexts(texts);

@@ -1,7 +1,7 @@
 // Where the code of each overlay stands. A page in OBS loads the line of its own overlay and nothing else, so nothing
 // but types and loaders may be imported here.
 import type { ComponentType, ReactNode } from 'react';
-import type { OverlayKey } from '../../common/domain/overlays/registry.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 
 export type OverlayLoader = () => Promise<ComponentType>;
 
@@ -11,7 +11,7 @@ export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
   battle: () => import('./graphics/battle/BattleGraphic.tsx').then((m) => m.BattleGraphic),
   'battle-card': () => import('./graphics/battle/BattleCard.tsx').then((m) => m.BattleCard),
   'car-render': () => import('./graphics/driver/CarRender.tsx').then((m) => m.CarRender),
-  'career-card': () => import('./graphics/kit/career/CareerCard.tsx').then((m) => m.CareerCard),
+  'career-card': () => import('./graphics/career/CareerCard.tsx').then((m) => m.CareerCard),
   'caution-counter': () => import('./graphics/flags/CautionCounter.tsx').then((m) => m.CautionCounter),
   'corner-bug': () => import('./graphics/driver/CornerBug.tsx').then((m) => m.CornerBug),
   'draft-packs': () => import('./timing/draftPacks/DraftPacks.tsx').then((m) => m.DraftPacks),

@@ -1,110 +1,20 @@
 // What the hub and the local server offer to the rest of the service, and what they are given.
 import type { IncomingMessage, Server, ServerResponse } from 'node:http';
-import type { LiveCustomData } from '../../common/document/data/types.ts';
-import type { PitLane, ReplayState, SimFlag } from '../../common/domain/enums.ts';
-import type { StateMessage } from '../../common/domain/live/hubMessages.ts';
-import type {
-  ActiveBumper,
-  ActiveSequence,
-  CautionCause,
-  ChatLine,
-  DriverContext,
-  DriverProfile,
-  GridRefused,
-  LeagueHistory,
-  ObsSources,
-  PitLaneState,
-  RuntimeHealth,
-  StewardCue,
-} from '../../common/domain/live/payloads.ts';
-import type {
-  PenaltyRecord,
-  RaceControlBlock,
-  ShowcallerSnapshot,
-} from '../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../common/domain/live/simState.ts';
-import type { SceneConfig } from '../../common/domain/scene/sceneConfig.ts';
-import type { ThemeState } from '../../common/domain/themes/state.ts';
-import type { TrackCorner } from '../../common/domain/tracks.ts';
-import type { ChampionshipStore, StandingsTable } from '../../common/league/points/types.ts';
-import type { RaceModelOptions } from '../race/contracts.ts';
+import type { LiveCustomData } from '#common/document/data/types.ts';
+import type { PitLane, ReplayState } from '#common/domain/enums.ts';
+import type { StateMessage } from '#common/domain/live/hubMessages.ts';
+import type { LeagueHistory, PitLaneState, StewardCue } from '#common/domain/live/payloads.ts';
+import type { PenaltyRecord, RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
+import type { TrackCorner } from '#common/domain/tracks.ts';
+import type { ChampionshipStore } from '#common/league/points/types.ts';
+import type { Log } from '../lib/log.ts';
+import type { IssuedPenalty, RaceModelOptions } from '../race/contracts.ts';
+import type { HubMeta, RuntimeMeta } from '../race/hubMeta.ts';
 import type { RaceModel } from '../race/model/raceModel.ts';
-import type { Log } from '../shell/log.ts';
-import type { AutoDirectorPatch, AutoDirectorState } from './ws/directorSettings.ts';
-
-/** Operator state that every page sees. Each change replaces the record; nothing in it is changed in place. */
-export interface HubMeta {
-  readonly rosterLoaded: boolean;
-  readonly liveryCacheWarm: boolean;
-  readonly theme: ThemeState;
-  readonly sceneConfig: SceneConfig;
-  readonly announcement: string | null;
-  readonly seriesNames: Readonly<Record<number, string>>;
-  readonly classNames: Readonly<Record<number, string>>;
-  readonly classColors: Readonly<Record<number, string>>;
-  readonly trackCorners: Readonly<Record<number, TrackCorner[]>>;
-  readonly activeBumper: ActiveBumper | null;
-  readonly obsSources: ObsSources;
-  readonly stewardCue: StewardCue | null;
-  readonly championship: ChampionshipStore | null;
-  readonly championshipsAll: Readonly<Record<string, ChampionshipStore>> | null;
-  readonly championshipEntriesClosed: boolean;
-  readonly championshipId: string;
-  readonly pitLane: PitLaneState | null;
-  readonly cautionCause: CautionCause | null;
-  readonly gridRefused?: GridRefused;
-  readonly flagOverride?: SimFlag;
-  readonly activeSequences: readonly ActiveSequence[];
-  readonly driverProfiles: Readonly<Record<number, DriverProfile>> | null;
-  readonly driverContext: Readonly<Record<number, DriverContext>> | null;
-  readonly displayNumbers: {
-    readonly byCust: Readonly<Record<number, string>>;
-    readonly bySim: Readonly<Record<string, string>>;
-  } | null;
-  readonly health: RuntimeHealth | null;
-  readonly telemetrySource: string | null;
-  readonly leagueId: number;
-  readonly split: { split: number; total: number } | null;
-  readonly chatLines: readonly ChatLine[];
-  readonly themeLinkedDocIds: readonly string[];
-  readonly dataLink: Record<string, unknown> | null;
-  readonly subsessionFinishes: readonly unknown[];
-  readonly championshipCloud: Record<string, unknown> | null;
-  /** The table that an official endurance season gives itself; it replaces the one counted here. */
-  readonly enduranceFallback?: { readonly championshipId: string; readonly standings: StandingsTable } | null;
-  readonly championshipSheetSource: Record<string, unknown> | null;
-  readonly yazrekActive: boolean;
-  readonly yazrekMeta: Record<string, unknown> | null;
-  /** Somebody cut the camera by hand: until then (wall clock, ms) the automatic director leaves it alone. */
-  readonly externalOverrideUntil?: number | null;
-  /** What the automatic director shows. */
-  readonly autoShot?: { readonly situation: string; readonly carIdx: number } | null;
-}
-
-/** Fields that the runtime writes; each is stored, handed to the race model and published. */
-export type RuntimeMeta = Pick<
-  HubMeta,
-  | 'rosterLoaded'
-  | 'liveryCacheWarm'
-  | 'driverProfiles'
-  | 'driverContext'
-  | 'displayNumbers'
-  | 'health'
-  | 'telemetrySource'
-  | 'leagueId'
-  | 'split'
-  | 'chatLines'
-  | 'themeLinkedDocIds'
-  | 'dataLink'
-  | 'subsessionFinishes'
-  | 'championshipCloud'
-  | 'enduranceFallback'
-  | 'championshipSheetSource'
-  | 'yazrekActive'
-  | 'yazrekMeta'
-  | 'externalOverrideUntil'
-  | 'autoShot'
->;
+import type { AutoDirectorPatch, AutoDirectorState } from './desk/directorSettings.ts';
 
 export type GuardMode = 'off' | 'report' | 'block';
 
@@ -203,14 +113,6 @@ export interface OverlayHub {
   setLocalCamPort(port: LocalCamPort | null): void;
   /** Whether a page that puts graphics on air is connected. */
   broadcastLive(): boolean;
-}
-
-export interface IssuedPenalty {
-  line: string;
-  reason: string | null;
-  type?: PenaltyRecord['type'];
-  carNumber?: string;
-  source: 'auto' | 'operator';
 }
 
 export interface LocalCamViewer {

@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import { jsonPieces } from '../../common/lib/jsonPieces.ts';
+import { jsonPieces } from '#common/lib/jsonPieces.ts';
 
 export const MAX_JSON_BYTES = 4 * 1024 * 1024;
 

@@ -1,13 +1,13 @@
 // What the race runtime asks of championships and leagues. An absent member skips its step.
 
-import type { NumberClash, OnAirDifference } from '../../common/domain/bridge/roster.ts';
-import type { DriverProfile } from '../../common/domain/live/payloads.ts';
-import type { SimCar, SimState } from '../../common/domain/live/simState.ts';
-import type { SceneConfig } from '../../common/domain/scene/sceneConfig.ts';
-import type { ChampionshipRound, ChampionshipStore } from '../../common/league/points/types.ts';
-import type { HubMeta } from '../hub/contracts.ts';
-import type { AppRuntime } from '../race/runtime/contracts.ts';
+import type { NumberClash, OnAirDifference } from '#common/domain/bridge/roster.ts';
+import type { DriverProfile } from '#common/domain/live/payloads.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
+import type { HubMeta } from '../race/hubMeta.ts';
 import type { DataLinkSender } from '../relay/contracts.ts';
+import type { AppRuntime } from '../runtime/contracts.ts';
 
 /** An event of an official season with its sessions, as a live round is scored by. */
 export interface LiveRoundEvent {

@@ -1,7 +1,7 @@
 // One JSON file that a store reads at its start and replaces whole with every change.
 import { existsSync } from 'node:fs';
 import { stat } from 'node:fs/promises';
-import { jsonPieces } from '../../common/lib/jsonPieces.ts';
+import { jsonPieces } from '#common/lib/jsonPieces.ts';
 import { readWhenFree } from './readWhenFree.ts';
 import { setAside } from './setAside.ts';
 import { writeFileAtomic } from './writeFileAtomic.ts';

@@ -1,14 +1,22 @@
 // What the race model is built with.
-import type { CalculatedSnapshot, LiveCustomData } from '../../common/document/data/types.ts';
-import type { DriverProfile, Topic, TopicEnvelope } from '../../common/domain/live/payloads.ts';
-import type { ShowcallerSnapshot } from '../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../common/domain/live/simState.ts';
-import type { SceneConfig } from '../../common/domain/scene/sceneConfig.ts';
-import type { TrackCorner } from '../../common/domain/tracks.ts';
-import type { StandingsTable } from '../../common/league/points/types.ts';
+import type { CalculatedSnapshot, LiveCustomData } from '#common/document/data/types.ts';
+import type { DriverProfile, Topic, TopicEnvelope } from '#common/domain/live/payloads.ts';
+import type { PenaltyRecord, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { TrackCorner } from '#common/domain/tracks.ts';
+import type { StandingsTable } from '#common/league/points/types.ts';
 import type { LeagueServices } from '../league/contracts.ts';
 import type { RaceMemory } from './model/raceMemory.ts';
 import type { PracticeBests, SessionBests } from './showcaller/bests.ts';
+
+export interface IssuedPenalty {
+  line: string;
+  reason: string | null;
+  type?: PenaltyRecord['type'];
+  carNumber?: string;
+  source: 'auto' | 'operator';
+}
 
 export type Log = (level: 'debug' | 'info' | 'warn' | 'error', message: string, fields?: object) => void;
 

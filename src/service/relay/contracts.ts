@@ -3,13 +3,13 @@ import type {
   DataLinkReceiverStatus,
   DataLinkSenderStatus,
   LinkRole,
-} from '../../common/domain/bridge/dataLink.ts';
-import type { StateMessage } from '../../common/domain/live/hubMessages.ts';
-import type { DriverProfile, RuntimeHealth } from '../../common/domain/live/payloads.ts';
-import type { RaceControlBlock, ShowcallerSnapshot } from '../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../common/domain/live/simState.ts';
-import type { ChampionshipStore } from '../../common/league/points/types.ts';
-import type { HubMeta } from '../hub/contracts.ts';
+} from '#common/domain/bridge/dataLink.ts';
+import type { StateMessage } from '#common/domain/live/hubMessages.ts';
+import type { DriverProfile, RuntimeHealth } from '#common/domain/live/payloads.ts';
+import type { RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import type { ChampionshipStore } from '#common/league/points/types.ts';
+import type { HubMeta } from '../race/hubMeta.ts';
 import type { SourceStatus, TelemetrySource } from '../sim/types.ts';
 
 /** Runs on the simulator's machine, from when the operator starts it. */

@@ -1,5 +1,5 @@
 // Where the pages can be reached, as the terminal tells it.
-import type { NetworkAddress } from '../../common/domain/bridge/app.ts';
+import type { NetworkAddress } from '#common/domain/bridge/app.ts';
 import { isLoopback, machineNames } from '../hub/ws/originGuard.ts';
 
 /** Why the service runs without windows. */

@@ -3,8 +3,8 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { crc32, inflateRawSync } from 'node:zlib';
 import { afterAll, expect, test } from 'vitest';
+import { readSettings } from '../settings/keys.ts';
 import { publicSettings, saveDiagnostics } from './diagnostics.ts';
-import { readSettings } from './settings/keys.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'qor-tv-diagnostics-'));
 afterAll(() => rmSync(folder, { recursive: true, force: true }));

@@ -2,7 +2,7 @@
 import { readdir, readFile, stat } from 'node:fs/promises';
 import os from 'node:os';
 import { join } from 'node:path';
-import type { Settings } from '../../common/domain/settings.ts';
+import type { Settings } from '#common/domain/settings.ts';
 import { writeFileAtomic } from '../lib/writeFileAtomic.ts';
 import { type ZipEntry, zip } from './zip.ts';
 

@@ -1,14 +1,14 @@
 // Key chords that work while another program has the keyboard. The hook only listens: the other program gets them too.
 import isEqual from 'fast-deep-equal';
-import type { HotkeyStatus } from '../../common/domain/bridge/maintenance.ts';
+import type { HotkeyStatus } from '#common/domain/bridge/maintenance.ts';
 import {
   acceleratorFor,
   bindingString,
   type Chord,
   isGlobalEligible,
-} from '../../common/domain/control/chords.ts';
-import type { SceneConfig } from '../../common/domain/scene/sceneConfig.ts';
-import type { Log } from './log.ts';
+} from '#common/domain/control/chords.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { Log } from '../lib/log.ts';
 
 export interface KeyPress extends Required<Chord> {
   /** The system's own modifier is held. */

@@ -1,10 +1,10 @@
 // Where the service starts: settles whether it may, and on which profile, before anything else of the system loads.
 import { homedir, tmpdir } from 'node:os';
-import { foldersIn, prepareProfile, systemFolders } from './folders.ts';
+import { foldersIn, prepareProfile, systemFolders } from '../lib/folders.ts';
+import { chooseServerPort, isPortInUse } from '../lib/serverPort.ts';
 import { lockInstance } from './instanceLock.ts';
 import { decideProfile, isPackaged, refuseStart } from './profileGuard.ts';
 import { STOP_SIGNALS } from './quit.ts';
-import { chooseServerPort, isPortInUse } from './serverPort.ts';
 import { wipeIfAsked } from './wipe.ts';
 
 const packaged = isPackaged();

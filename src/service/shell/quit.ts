@@ -1,6 +1,6 @@
 // The way out: saves first, asks the operator where something would be lost, then stops every service in its order.
 import { setTimeout as wait } from 'node:timers/promises';
-import type { Log } from './log.ts';
+import type { Log } from '../lib/log.ts';
 
 export interface StopStep {
   /** As the log names it: "cloudRelay.stop". */

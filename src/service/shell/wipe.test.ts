@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
-import { foldersIn } from './folders.ts';
+import { foldersIn } from '../lib/folders.ts';
 import { lockInstance } from './instanceLock.ts';
 import { wipeAtNextStart, wipeIfAsked } from './wipe.ts';
 

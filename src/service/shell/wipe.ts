@@ -2,8 +2,8 @@
 // that was broken off goes on at the start after it.
 import { readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { Folders } from './folders.ts';
-import { deleteSecretKey } from './settings/secretBox.ts';
+import type { Folders } from '../lib/folders.ts';
+import { deleteSecretKey } from '../settings/secretBox.ts';
 
 /** "settings" leaves what the operator has made: graphics, races, pictures. */
 export type WipeScope = 'settings' | 'everything';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readEnvironment } from '../shell/environment.ts';
+import { readEnvironment } from '../lib/environment.ts';
 import { createSimulator, type SimulatorOptions } from './createSimulator.ts';
 import { unreadSource } from './unreadSource.ts';
 

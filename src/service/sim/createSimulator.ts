@@ -1,9 +1,9 @@
 // Chooses, once at start, whose race is shown: another machine's, the simulated one, or a simulator's on this machine.
 
-import type { ChatLine } from '../../common/domain/live/payloads.ts';
-import type { Settings } from '../../common/domain/settings.ts';
-import type { Environment } from '../shell/environment.ts';
-import type { Log } from '../shell/log.ts';
+import type { ChatLine } from '#common/domain/live/payloads.ts';
+import type { Settings } from '#common/domain/settings.ts';
+import type { Environment } from '../lib/environment.ts';
+import type { Log } from '../lib/log.ts';
 import { idleDirector, idleKeys } from './idleDirector.ts';
 import type { SessionStore } from './iracing/telemetry.ts';
 import type { Simulator, TelemetrySource } from './types.ts';

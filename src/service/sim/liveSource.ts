@@ -1,6 +1,6 @@
 // What the telemetry sources have in common: the last state, the status, and who listens.
-import type { SimState } from '../../common/domain/live/simState.ts';
-import type { Log } from '../shell/log.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import type { Log } from '../lib/log.ts';
 import type { SourceStatus } from './types.ts';
 
 type Listener = (value: never) => void;

@@ -1,9 +1,9 @@
 // What a simulator source, its director and its key poster offer to the rest of the service.
-import type { SearchTarget } from '../../common/domain/control/directorActions.ts';
-import type { CarFlag, SessionKind, TrackLoc } from '../../common/domain/enums.ts';
-import type { ResultRow } from '../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../common/domain/live/simState.ts';
-import type { SimId } from '../../common/domain/simulators.ts';
+import type { SearchTarget } from '#common/domain/control/directorActions.ts';
+import type { CarFlag, SessionKind, TrackLoc } from '#common/domain/enums.ts';
+import type { ResultRow } from '#common/domain/live/raceRecords.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import type { SimId } from '#common/domain/simulators.ts';
 
 export type SourceStatus = 'searching' | 'connected' | 'stale' | 'reconnecting';
 export type SourceLabel = 'irsdk' | 'assetto-corsa' | 'acc' | 'ac-evo' | 'mock' | 'link';

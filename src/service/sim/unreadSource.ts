@@ -1,6 +1,6 @@
 // Stands for a simulator that can be chosen and isn't read yet: it says what it could do, and never that it is there.
-import { emptySimState } from '../../common/domain/live/simState.ts';
-import { type SimId, simCapabilities } from '../../common/domain/simulators.ts';
+import { emptySimState } from '#common/domain/live/simState.ts';
+import { type SimId, simCapabilities } from '#common/domain/simulators.ts';
 import type { TelemetrySource } from './types.ts';
 
 export function unreadSource(sim: SimId): TelemetrySource {

@@ -1,7 +1,7 @@
 // Turns the field of a race, running or finished, into a round that a championship can score.
 import { isPlaced } from '../../domain/enums.ts';
 import type { SimCar } from '../../domain/live/simState.ts';
-import { isStandingsEntrant } from '../../race/raceTests.ts';
+import { isStandingsEntrant } from '../../race/raceStates.ts';
 import { PROJECTION_ROUND } from './constants.ts';
 import { firstPerDriver } from './firstPerDriver.ts';
 import { scoringPosition } from './roundScore.ts';

@@ -11,7 +11,7 @@ import {
   leaderContextOf,
 } from '../carTables.ts';
 import { rowLapsDown } from '../lapsDown.ts';
-import { isNonRace } from '../raceTests.ts';
+import { isNonRace } from '../raceStates.ts';
 import { gapToLeader, leaderGapDeltaText } from '../relativeGap.ts';
 import { type BindingContext, carsOf, positiveOrNull, type Reader } from './context.ts';
 

@@ -1,7 +1,7 @@
 import type { BoundValue } from '../../domain/data/binding.ts';
 import type { DataPoint } from '../../domain/data/types.ts';
 import type { SessionPayload } from '../../domain/live/payloads.ts';
-import { isCautionTallyPartial } from '../raceTests.ts';
+import { isCautionTallyPartial } from '../raceStates.ts';
 import { type BindingContext, finiteOrNull, memberValue, type Reader } from './context.ts';
 import { sessionRaceReaders } from './sessionRace.ts';
 

@@ -5,7 +5,7 @@ import { oncePer } from '../../lib/oncePer.ts';
 import { fieldSectorBests, leaderContextOf } from '../carTables.ts';
 import { leaderLap } from '../laps.ts';
 import { latestEntry } from '../raceControlFeed.ts';
-import { isCautionTallyPartial } from '../raceTests.ts';
+import { isCautionTallyPartial } from '../raceStates.ts';
 import { stageBoundariesOf, stagePosition } from '../stages.ts';
 import { type BindingContext, carsOf, type Reader } from './context.ts';
 

@@ -1,5 +1,5 @@
-import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import './reasons.ts';
 

@@ -1,25 +1,21 @@
 // What the race, the theme and the championship say about which graphics can show now.
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
-import type { RacePhase, SessionKind, SimFlag } from '../../../common/domain/enums.ts';
-import type {
-  ChampionshipPayload,
-  SessionPayload,
-  StandingsCar,
-} from '../../../common/domain/live/payloads.ts';
-import type { ResultRow } from '../../../common/domain/live/raceRecords.ts';
-import { battleThresholds } from '../../../common/domain/scene/battleCard.ts';
-import { isOverlayOn } from '../../../common/domain/scene/features.ts';
-import { gridRefusal } from '../../../common/domain/scene/gridRefusal.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import { carByIdx } from '../../../common/race/carTables.ts';
-import { sessionKey } from '../../../common/race/sessionKeys.ts';
+import type { RacePhase, SessionKind, SimFlag } from '#common/domain/enums.ts';
+import type { ChampionshipPayload, SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { ResultRow } from '#common/domain/live/raceRecords.ts';
+import { battleThresholds } from '#common/domain/scene/battleCard.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { gridRefusal } from '#common/domain/scene/gridRefusal.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { carByIdx } from '#common/race/carTables.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
 import { chosenSessionNum, resultKind } from '../../logic/boards/pickedResults.ts';
-import type { YazrekProvenance } from '../../logic/shared/yazrekFreshness.ts';
+import type { YazrekProvenance } from '../../logic/race/yazrekFreshness.ts';
 
 /** Null in a field = not known; then nothing is held against a graphic. */
 export interface AvailabilityContext extends SessionFacts, FieldFacts {

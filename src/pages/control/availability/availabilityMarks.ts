@@ -1,6 +1,6 @@
 // What this window remembers of the operator's dealings with graphics that don't show.
 import { useSyncExternalStore } from 'react';
-import { listeners } from '../../../common/lib/listeners.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import type { BlockCode } from './reasons.ts';
 
 interface Marks {

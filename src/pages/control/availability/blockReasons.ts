@@ -1,14 +1,14 @@
 // Whether a graphic that is switched on shows anything now, and what keeps it from doing so.
-import { championshipOverlays, findOverlay } from '../../../common/domain/overlays/lookup.ts';
-import { studioApplyOn } from '../../../common/domain/scene/features.ts';
-import { isFuelSheetUsable } from '../../../common/domain/scene/norvane/pitStrategy.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { effectiveShowcaller } from '../../../common/domain/scene/showcaller.ts';
-import { resolveThemeAlias, themeSponsorImages } from '../../../common/domain/themes/lookup.ts';
-import { isCooldown, isRaceLive } from '../../../common/race/raceTests.ts';
-import { isCuedThisSession } from '../../../common/race/sessionKeys.ts';
-import { crewCamsOf } from '../../core/lib/crewCams.ts';
-import { yazrekShouldShow } from '../../logic/shared/yazrekFreshness.ts';
+import { championshipOverlays, findOverlay } from '#common/domain/overlays/lookup.ts';
+import { studioApplyOn } from '#common/domain/scene/features.ts';
+import { isFuelSheetUsable } from '#common/domain/scene/norvane/pitStrategy.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { effectiveShowcaller } from '#common/domain/scene/showcaller.ts';
+import { resolveThemeAlias, themeSponsorImages } from '#common/domain/themes/lookup.ts';
+import { isCooldown, isRaceLive } from '#common/race/raceStates.ts';
+import { isCuedThisSession } from '#common/race/sessionKeys.ts';
+import { crewCamsOf } from '../../core/cameras/crewCams.ts';
+import { yazrekShouldShow } from '../../logic/race/yazrekFreshness.ts';
 import type { AvailabilityContext } from './availabilityContext.ts';
 import { type BlockCode, type BlockReason, blockedBy, popupLabelKey } from './reasons.ts';
 

@@ -1,7 +1,7 @@
 // Boards that wait for the end of the race: whether it is their turn.
-import { isCueHeld } from '../../../common/domain/control/cues.ts';
-import { isOverlayOn } from '../../../common/domain/scene/features.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { isCueHeld } from '#common/domain/control/cues.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { AvailabilityContext } from './availabilityContext.ts';
 import { notAvailableReason, raceStateBlockReason } from './blockReasons.ts';
 

@@ -1,6 +1,6 @@
 // What a graphic that has been called up waits for.
-import { studioApplyOn } from '../../../common/domain/scene/features.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { studioApplyOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { AvailabilityContext } from './availabilityContext.ts';
 import type { HeldReason } from './reasons.ts';
 

@@ -1,7 +1,7 @@
 // Why a graphic that is switched on shows nothing, in codes, and the words for each.
-import type { Translate } from '../../../common/lib/translateType.ts';
-import { addTexts } from '../../core/lib/translate.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import sharedTexts from '../../core/texts/air/texts.en.json' with { type: 'json' };
+import { addTexts } from '../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(sharedTexts);

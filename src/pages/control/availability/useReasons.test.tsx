@@ -1,13 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import {
-  defaultSceneConfig,
-  mergeSceneConfig,
-  type ScenePatch,
-} from '../../../common/domain/scene/sceneConfig.ts';
-import { LiveDataOverrideContext } from '../../core/lib/contexts/LiveDataOverrideContext.ts';
-import { SceneConfigOverrideContext } from '../../core/lib/contexts/SceneConfigOverrideContext.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
 import { clearMarks, dismissReason, useWaitingMarks } from './availabilityMarks.ts';
 import { useNotAvailableReasons } from './useReasons.ts';
 

@@ -1,9 +1,9 @@
 // Why overlays don't show, for components. A reason that comes and goes with the race must not flicker on the desk.
 import { useCallback, useEffect, useMemo, useRef } from 'react';
-import { isOverlayOn } from '../../../common/domain/scene/features.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { useSettled } from '../../core/lib/useSettled.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
+import { useSettled } from '../../core/timers/useSettled.ts';
 import { type AvailabilityContext, useAvailabilityContext } from './availabilityContext.ts';
 import {
   clearWaitingMark,

@@ -1,8 +1,8 @@
-import { completeTourStep } from '../../core/lib/tourSteps.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
+import { completeTourStep } from '../../core/windows/tourSteps.ts';
 import { BOARD_FILTERS, BOARD_SORTS, BOARD_TAGS } from './boardRows.ts';
 import type { useBoardView } from './useBoardView.ts';
 import './boardTexts.ts';

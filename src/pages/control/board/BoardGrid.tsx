@@ -1,5 +1,5 @@
 import { type Dispatch, Fragment, type RefObject, type SetStateAction, useState } from 'react';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { type BoardFacts, boardCell } from './boardCell.ts';
 import type { BoardRow } from './boardRows.ts';
 import { OverlayBoardCell } from './OverlayBoardCell.tsx';

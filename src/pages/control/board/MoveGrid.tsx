@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { type BoardRow, movedBefore, movedBy } from './boardRows.ts';

@@ -1,6 +1,6 @@
-import { movers } from '../../../common/domain/scene/movers.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { movers } from '#common/domain/scene/movers.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ShowDropdown } from './ShowDropdown.tsx';
 import './boardTexts.ts';
 import './board.css';

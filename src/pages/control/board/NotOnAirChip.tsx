@@ -1,9 +1,9 @@
 import equal from 'fast-deep-equal';
-import { type NotOnAirReason, notOnAirReason } from '../../../common/domain/scene/visibility.ts';
-import { canOpenControl, openControlPage } from '../../core/lib/controlNavigation.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { type NotOnAirReason, notOnAirReason } from '#common/domain/scene/visibility.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { canOpenControl, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { useLivePicture } from '../shell/quickCues/useLivePicture.ts';
 import './boardTexts.ts';
 

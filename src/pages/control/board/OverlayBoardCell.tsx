@@ -1,6 +1,6 @@
 import equal from 'fast-deep-equal';
 import { memo } from 'react';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button, type ButtonProps } from '../../core/ui/Button.tsx';
 import { FilledIcon, Icon } from '../../core/ui/Icon.tsx';
 import { CueKey } from '../../core/ui/Lamp.tsx';

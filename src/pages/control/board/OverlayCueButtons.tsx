@@ -1,10 +1,10 @@
-import { isCueHeld, isOverlayCueKey, type OverlayCueKey } from '../../../common/domain/control/cues.ts';
-import { isOverlayOn } from '../../../common/domain/scene/features.ts';
-import { cueEmptyReason } from '../../../common/race/cueContent.ts';
-import { sessionKey } from '../../../common/race/sessionKeys.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { isCueHeld, isOverlayCueKey, type OverlayCueKey } from '#common/domain/control/cues.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { cueEmptyReason } from '#common/race/cueContent.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { useBriefState } from '../../core/ui/useBriefState.ts';
 import { cueContentContext, cueEmptyText } from '../availability/fire/cueContentContext.ts';

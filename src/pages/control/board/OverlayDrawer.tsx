@@ -1,7 +1,7 @@
-import { customGraphicId, hasOverrideGate } from '../../../common/domain/overlays/lookup.ts';
-import { hasControlPage, openControlPage } from '../../core/lib/controlNavigation.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { customGraphicId, hasOverrideGate } from '#common/domain/overlays/lookup.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { SceneFireButton } from '../availability/fire/SceneFireButton.tsx';
 import { OverlayQuickSettings } from '../quick-settings/OverlayQuickSettings.tsx';
 import { hasQuickSettings } from '../quick-settings/overlayForms.ts';

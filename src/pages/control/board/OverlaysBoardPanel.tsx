@@ -1,13 +1,13 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { onOverlayAsked, takeOverlayFocus } from '../../core/lib/controlNavigation.ts';
-import { overlayDisplayName } from '../../core/lib/overlayName.ts';
-import { useOverlayCatalogue } from '../../core/lib/useOverlayCatalogue.ts';
-import { useStoredList } from '../../core/lib/useStoredList.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { useTopic, useTopicPayload } from '../../core/live/topicHooks.ts';
+import { useStoredList } from '../../core/storage/useStoredList.ts';
+import { overlayDisplayName } from '../../core/texts/overlayName.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Empty } from '../../core/ui/Empty.tsx';
 import type { FloatAnchor } from '../../core/ui/Float.tsx';
 import { Menu } from '../../core/ui/Menu.tsx';
+import { onOverlayAsked, takeOverlayFocus } from '../../core/windows/controlNavigation.ts';
+import { useOverlayCatalogue } from '../../overlays/useOverlayCatalogue.ts';
 import { useWaitingMarks } from '../availability/availabilityMarks.ts';
 import { FirstRunSteps } from '../obs/FirstRunSteps.tsx';
 import { useFirstRunJourney, useFirstStepsOpen } from '../obs/firstRunJourney.ts';

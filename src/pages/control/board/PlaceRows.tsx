@@ -1,7 +1,7 @@
-import { findOverlay, isFullStage } from '../../../common/domain/overlays/lookup.ts';
-import { layout } from '../../../common/domain/scene/layout.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { findOverlay, isFullStage } from '#common/domain/overlays/lookup.ts';
+import { layout } from '#common/domain/scene/layout.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import './boardTexts.ts';

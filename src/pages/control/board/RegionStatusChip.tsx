@@ -1,5 +1,5 @@
-import { formatClock } from '../../core/lib/locale.ts';
-import { useFormatLocale, useTranslate } from '../../core/lib/useTranslate.ts';
+import { formatClock } from '../../core/texts/locale.ts';
+import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import type { RegionStatus } from './boardCell.ts';
 import './boardTexts.ts';
 

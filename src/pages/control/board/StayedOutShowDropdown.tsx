@@ -1,6 +1,6 @@
-import { stayedOut } from '../../../common/domain/scene/stayedOut.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { stayedOut } from '#common/domain/scene/stayedOut.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ShowDropdown } from './ShowDropdown.tsx';
 import './boardTexts.ts';
 import './board.css';

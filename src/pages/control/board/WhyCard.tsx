@@ -1,7 +1,7 @@
-import { hasControlPage, openControlPage } from '../../core/lib/controlNavigation.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
+import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { type BlockReason, explainBlock } from '../availability/reasons.ts';
 import { fixTargets } from './fixTargets.ts';
 import './boardTexts.ts';

@@ -1,19 +1,19 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { simCar } from '../../../../tests/lib/simCar.ts';
-import { show } from '../../../../tests/setup/show.tsx';
 import {
   defaultSceneConfig,
   mergeSceneConfig,
   type SceneConfig,
   type ScenePatch,
-} from '../../../common/domain/scene/sceneConfig.ts';
-import { focusOverlayOnOpen } from '../../core/lib/controlNavigation.ts';
+} from '#common/domain/scene/sceneConfig.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { show } from '../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { SceneStoreContext } from '../../core/scene/sceneStore.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
+import { focusOverlayOnOpen } from '../../core/windows/controlNavigation.ts';
 import { clearMarks } from '../availability/availabilityMarks.ts';
 import { OverlaysBoardPanel } from './OverlaysBoardPanel.tsx';
 

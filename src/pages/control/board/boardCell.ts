@@ -1,13 +1,13 @@
 // What one cell of the board says of its graphic.
-import type { SessionKind } from '../../../common/domain/enums.ts';
-import type { RegionsPayload } from '../../../common/domain/live/payloads.ts';
-import { contextHint } from '../../../common/domain/overlays/lookup.ts';
-import type { RegionSkip } from '../../../common/domain/regionArbiter.ts';
-import { isOverlayOn } from '../../../common/domain/scene/features.ts';
-import { type NotOnAirReason, notOnAirReason } from '../../../common/domain/scene/visibility.ts';
-import { overlayStings } from '../../../common/domain/stingChoice.ts';
-import type { StingKind } from '../../../common/domain/stings.ts';
-import type { Translate } from '../../../common/lib/translateType.ts';
+import type { SessionKind } from '#common/domain/enums.ts';
+import type { RegionsPayload } from '#common/domain/live/payloads.ts';
+import { contextHint } from '#common/domain/overlays/lookup.ts';
+import type { RegionSkip } from '#common/domain/regionArbiter.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { type NotOnAirReason, notOnAirReason } from '#common/domain/scene/visibility.ts';
+import { overlayStings } from '#common/domain/stingChoice.ts';
+import type { StingKind } from '#common/domain/stings.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import type { LampState } from '../../core/ui/Lamp.tsx';
 import { type BlockReason, explainBlock, heldReasonKey } from '../availability/reasons.ts';
 import { type CueFacts, cueState } from '../shell/quickCues/cueState.ts';

@@ -1,9 +1,9 @@
 // Which graphics the board shows, and in which order.
-import { findOverlay, qualifyingGraphics } from '../../../common/domain/overlays/lookup.ts';
-import type { OverlayTag } from '../../../common/domain/overlays/registry.ts';
-import { isOverlayOn } from '../../../common/domain/scene/features.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { clamp } from '../../../common/lib/clamp.ts';
+import { findOverlay, qualifyingGraphics } from '#common/domain/overlays/lookup.ts';
+import type { OverlayTag } from '#common/domain/overlays/registry.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { clamp } from '#common/lib/clamp.ts';
 import { rankSearchResults } from '../../logic/fuzzySearch.ts';
 
 export interface BoardRow {

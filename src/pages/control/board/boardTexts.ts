@@ -1,5 +1,5 @@
 // The words of the board of graphics.
-import { addTexts } from '../../core/lib/translate.ts';
+import { addTexts } from '../../core/texts/translate.ts';
 import '../availability/reasons.ts';
 import texts from './texts.en.json' with { type: 'json' };
 

@@ -1,7 +1,7 @@
 // What the operator has chosen for his board; the browser keeps it.
-import { readIds } from '../../core/lib/useStoredList.ts';
-import { useStoredState } from '../../core/lib/useStoredState.ts';
-import { useStoredSwitch } from '../../core/lib/useStoredSwitch.ts';
+import { readIds } from '../../core/storage/useStoredList.ts';
+import { useStoredState } from '../../core/storage/useStoredState.ts';
+import { useStoredSwitch } from '../../core/storage/useStoredSwitch.ts';
 import { BOARD_FILTERS, BOARD_SORTS } from './boardRows.ts';
 
 export const BUTTON_SIZES = ['s', 'm', 'l'] as const;

@@ -1,8 +1,8 @@
 import { type Dispatch, type SetStateAction, useMemo, useRef } from 'react';
-import { completeTourStep } from '../../core/lib/tourSteps.ts';
-import { trackOverlayToggled } from '../../core/lib/trackUsage.ts';
 import { useSceneStore } from '../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { completeTourStep } from '../../core/windows/tourSteps.ts';
+import { trackOverlayToggled } from '../../core/windows/trackUsage.ts';
 import { clearMarks, dismissReason, setWaitingMark } from '../availability/availabilityMarks.ts';
 import type { CellActions } from './OverlayBoardCell.tsx';
 import type { useBoardView } from './useBoardView.ts';

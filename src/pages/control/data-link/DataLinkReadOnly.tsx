@@ -1,7 +1,7 @@
 // Settings on a machine that gets its race from another one: what that machine decides can only be read here.
 import type { ReactNode } from 'react';
-import { addTexts } from '../../core/lib/translate.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { addTexts } from '../../core/texts/translate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 import './dataLink.css';
 

@@ -1,8 +1,8 @@
 // What the director does with hand and keys, and what reaches the simulator of it.
 import { flushSync } from 'react-dom';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { simCapabilities } from '#common/domain/simulators.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import { simCapabilities } from '../../../common/domain/simulators.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { DirectorControls } from './panel/DirectorControls.tsx';

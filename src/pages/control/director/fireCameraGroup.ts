@@ -1,5 +1,5 @@
-import { cameraPosition } from '../../../common/domain/control/directorActions.ts';
-import { sendDirectorCommand } from '../../core/lib/sendDirectorCommand.ts';
+import { cameraPosition } from '#common/domain/control/directorActions.ts';
+import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 
 /** Another camera on the same car; without a car, on the leader. */
 export function fireCameraGroup(

@@ -1,4 +1,4 @@
-import { sendDirectorCommand } from '../../core/lib/sendDirectorCommand.ts';
+import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { type ReplayWipes, replayWipes } from './replayWipes.ts';
 
 /** Back to the live race: behind the sting when one is armed, which then cuts itself. */

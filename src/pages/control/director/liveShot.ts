@@ -1,6 +1,6 @@
 // What the picture shows now, as commands need it: read when it is asked for, so it is never old.
-import type { ReplayState } from '../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { ReplayState } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
 import { effectiveSpeed } from './replaySpeed.ts';
 

@@ -1,4 +1,4 @@
-import type { sendDirectorCommand } from '../../core/lib/sendDirectorCommand.ts';
+import type { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { instantReplayTarget, jumpReplay } from '../../logic/director/instantReplay.ts';
 import type { LiveShot } from './liveShot.ts';
 import type { ReplayWipes } from './replayWipes.ts';

@@ -1,6 +1,6 @@
 // The speeds at which the simulator plays its replay, as keys and buttons step through them.
-import { replaySpeedSteps } from '../../../common/domain/control/directorActions.ts';
-import type { ReplayRecord } from '../../../common/domain/live/simState.ts';
+import { replaySpeedSteps } from '#common/domain/control/directorActions.ts';
+import type { ReplayRecord } from '#common/domain/live/simState.ts';
 
 const TOLERANCE = 0.000_001;
 const MAX_SHUTTLE = 16;

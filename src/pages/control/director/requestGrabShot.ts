@@ -1,4 +1,4 @@
-import { sendDirectorCommand } from '../../core/lib/sendDirectorCommand.ts';
+import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 
 /** The simulator takes its time to write a picture, and the service to find it. */
 const REFRESH_AFTER_MS = [1200, 4000, 9000];

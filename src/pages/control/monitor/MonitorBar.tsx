@@ -1,10 +1,10 @@
-import { overlayDesignSize } from '../../core/lib/overlayDesignSize.ts';
-import { overlayDisplayName } from '../../core/lib/overlayName.ts';
-import { useOverlayLookup } from '../../core/lib/useOverlayCatalogue.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
+import { overlayDisplayName } from '../../core/texts/overlayName.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { FilledIcon } from '../../core/ui/Icon.tsx';
+import { overlayDesignSize } from '../../overlays/overlayDesignSize.ts';
+import { useOverlayLookup } from '../../overlays/useOverlayCatalogue.ts';
 import { useObsOverlaySizes, useObsProgramSizes } from './obsSources.ts';
 import { obsSourceWarning, overlayWarningText, programWarningText, sizeText } from './sourceWarnings.ts';
 

@@ -1,9 +1,9 @@
 // What viewers see, inside the operator's window: the program page itself, scaled to the room that there is.
 import { type CSSProperties, type ReactNode, use, useEffect, useEffectEvent, useState } from 'react';
 import { useLayoutEditBridge } from '../../core/edit/useLayoutEditBridge.ts';
-import { LiveDataPausedContext } from '../../core/lib/contexts/LiveDataPausedContext.ts';
-import { useStoredSwitch } from '../../core/lib/useStoredSwitch.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { LiveDataPausedContext } from '../../core/live/LiveDataPausedContext.ts';
+import { useStoredSwitch } from '../../core/storage/useStoredSwitch.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { GoLiveChips } from './golive/GoLiveChips.tsx';
 import { GoLiveNothingNote } from './golive/GoLiveNothingNote.tsx';

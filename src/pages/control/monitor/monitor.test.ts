@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { defaultSceneConfig, mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { overlayDesignSize } from '../../core/lib/overlayDesignSize.ts';
+import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { overlayDesignSize } from '../../overlays/overlayDesignSize.ts';
 import { canvasWidth, editLayout } from './monitorLayout.ts';
 import { obsSourceWarning, overlaySourceWarning, programSourceWarning } from './sourceWarnings.ts';
 

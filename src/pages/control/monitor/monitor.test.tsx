@@ -1,17 +1,13 @@
 import { flushSync } from 'react-dom';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import {
-  defaultSceneConfig,
-  mergeSceneConfig,
-  type ScenePatch,
-} from '../../../common/domain/scene/sceneConfig.ts';
 import { useLayoutEditBridge } from '../../core/edit/useLayoutEditBridge.ts';
-import { translateIn } from '../../core/lib/translate.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { SceneStoreContext } from '../../core/scene/sceneStore.ts';
+import { translateIn } from '../../core/texts/translate.ts';
 import { useAvailabilityContext } from '../availability/availabilityContext.ts';
 import { type GoLiveKey, goLiveStatus, useGoLiveOnAir } from './golive/goLiveStatus.ts';
 import { useGoLive } from './golive/useGoLive.ts';

@@ -1,5 +1,5 @@
 // The words of the monitor, its layers and its boards.
-import { addTexts } from '../../core/lib/translate.ts';
+import { addTexts } from '../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);

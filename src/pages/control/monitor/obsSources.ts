@@ -1,8 +1,8 @@
 // The browser sources that OBS has open now, and what viewers see on them.
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
-import type { SessionPayload } from '../../../common/domain/live/payloads.ts';
-import { isOverlayOn } from '../../../common/domain/scene/features.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import type { Size } from './monitorLayout.ts';

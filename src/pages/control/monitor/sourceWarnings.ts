@@ -1,7 +1,7 @@
 // Whether the sources in OBS have the size that the graphics are made for.
-import { OUTPUT_PRESETS } from '../../../common/domain/scene/scalars.ts';
-import type { Translate } from '../../../common/lib/translateType.ts';
-import type { DesignSize } from '../../core/lib/overlayDesignSize.ts';
+import { OUTPUT_PRESETS } from '#common/domain/scene/scalars.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import type { DesignSize } from '../../overlays/overlayDesignSize.ts';
 import { type Size, STAGE } from './monitorLayout.ts';
 import './monitorTexts.ts';
 

@@ -1,4 +1,4 @@
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Segments } from '../../core/ui/Segments.tsx';
 import type { ObsAddresses } from './useObsAddresses.ts';
 import './obsTexts.ts';

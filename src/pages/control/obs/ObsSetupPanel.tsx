@@ -1,8 +1,8 @@
 import { type ReactNode, useMemo, useState } from 'react';
-import { useOverlayCatalogue } from '../../core/lib/useOverlayCatalogue.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Segments } from '../../core/ui/Segments.tsx';
+import { useOverlayCatalogue } from '../../overlays/useOverlayCatalogue.ts';
 import { STAGE } from '../monitor/monitorLayout.ts';
 import { getDockPanel } from '../registry.ts';
 import { ObsPlacePicker } from './ObsPlacePicker.tsx';

@@ -1,4 +1,4 @@
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';

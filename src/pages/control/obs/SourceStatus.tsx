@@ -1,5 +1,5 @@
 // What OBS says of the sources that it shows now.
-import { useLanguage, useTranslate } from '../../core/lib/useTranslate.ts';
+import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import type { Size } from '../monitor/monitorLayout.ts';
 import { useObsOverlaySizes, useObsProgramCount, useObsProgramSizes } from '../monitor/obsSources.ts';
 import {

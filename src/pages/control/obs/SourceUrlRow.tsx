@@ -1,9 +1,9 @@
-import { completeTourStep } from '../../core/lib/tourSteps.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { copyText } from '../../core/ui/copyText.ts';
 import { Turns } from '../../core/ui/Turns.tsx';
 import { useBriefState } from '../../core/ui/useBriefState.ts';
+import { completeTourStep } from '../../core/windows/tourSteps.ts';
 import './obsTexts.ts';
 import './obs.css';
 

@@ -1,7 +1,7 @@
 // How far a new operator has come on the way to graphics in OBS; the browser keeps it.
 import { useMemo, useState } from 'react';
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import { useStoredState } from '../../core/lib/useStoredState.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { useStoredState } from '../../core/storage/useStoredState.ts';
 
 export type FirstRunStep = 'graphics' | 'obs';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { overlayRegistry } from '../../../common/domain/overlays/registry.ts';
-import { defaultSceneConfig, mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import { overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { readFirstRunJourney } from './firstRunJourney.ts';
 import { obsSceneCollection } from './obsSceneCollection.ts';
 import { obsSourceRows, outputScale, sortSources } from './obsSourceRows.ts';

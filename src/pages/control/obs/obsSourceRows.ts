@@ -1,11 +1,11 @@
 // The browser sources that OBS can hold: one for each overlay, and one that shows them all.
-import { findOverlay, isFullStage } from '../../../common/domain/overlays/lookup.ts';
-import { isOverlayOn } from '../../../common/domain/scene/features.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import type { Translate } from '../../../common/lib/translateType.ts';
-import { overlayDesignSize } from '../../core/lib/overlayDesignSize.ts';
-import { overlayDisplayName } from '../../core/lib/overlayName.ts';
-import type { OverlayCatalogueEntry } from '../../core/lib/useOverlayCatalogue.ts';
+import { findOverlay, isFullStage } from '#common/domain/overlays/lookup.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { overlayDisplayName } from '../../core/texts/overlayName.ts';
+import { overlayDesignSize } from '../../overlays/overlayDesignSize.ts';
+import type { OverlayCatalogueEntry } from '../../overlays/useOverlayCatalogue.ts';
 import { type Size, STAGE } from '../monitor/monitorLayout.ts';
 
 export interface ObsSourceRow {

@@ -1,6 +1,7 @@
 // The words about OBS and the first steps of an operator.
-import { addTexts } from '../../core/lib/translate.ts';
+
 import panelTexts from '../../core/texts/panels/texts.en.json' with { type: 'json' };
+import { addTexts } from '../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(panelTexts);

@@ -1,9 +1,9 @@
 // What goes into browser sources of OBS.
 import { useMemo } from 'react';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { accessKey } from '../../core/lib/accessKey.ts';
-import { overlayBaseUrl } from '../../core/lib/serverAddress.ts';
-import { useStoredSwitch } from '../../core/lib/useStoredSwitch.ts';
+import { accessKey } from '../../core/server/accessKey.ts';
+import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
+import { useStoredSwitch } from '../../core/storage/useStoredSwitch.ts';
 import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 
 interface ObsTarget {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { customGraphicId } from '../../../common/domain/overlays/lookup.ts';
-import { lazyPage } from '../../core/lib/lazyPage.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { customGraphicId } from '#common/domain/overlays/lookup.ts';
+import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Disclosure } from '../../core/ui/Field.tsx';
 import { customGraphicControls, type OverlayFormProps, overlayFormOf } from './overlayForms.ts';
 import { QuickSettingsFields } from './QuickSettingsFields.tsx';

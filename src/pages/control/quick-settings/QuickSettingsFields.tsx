@@ -1,9 +1,9 @@
-import { addTexts } from '../../core/lib/translate.ts';
-import { useOverlayThemeId } from '../../core/lib/useOverlayThemeId.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
+import { addTexts } from '../../core/texts/translate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
+import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';

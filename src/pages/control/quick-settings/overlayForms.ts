@@ -1,7 +1,7 @@
 // The full settings of overlays, where there are any.
 import type { ComponentType } from 'react';
-import { customGraphicId } from '../../../common/domain/overlays/lookup.ts';
-import type { OverlayKey } from '../../../common/domain/overlays/registry.ts';
+import { customGraphicId } from '#common/domain/overlays/lookup.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { quickSettingsOf } from './quickSettingsTable.ts';
 
 export interface OverlayFormProps {

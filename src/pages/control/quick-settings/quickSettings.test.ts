@@ -1,9 +1,5 @@
 import { expect, test } from 'vitest';
-import {
-  defaultSceneConfig,
-  mergeSceneConfig,
-  type ScenePatch,
-} from '../../../common/domain/scene/sceneConfig.ts';
+import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { createSceneSetters } from '../../core/scene/sceneSetters.ts';
 import { hasQuickSettings } from './overlayForms.ts';
 import { type QuickSettingRow, quickSettingsOf, quickSettingsTable } from './quickSettingsTable.ts';

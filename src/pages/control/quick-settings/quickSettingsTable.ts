@@ -1,17 +1,17 @@
 // The few settings of each overlay that matter during a show. Bounds and words are those of the scene configuration.
-import { findOverlay } from '../../../common/domain/overlays/lookup.ts';
-import type { OverlayKey } from '../../../common/domain/overlays/registry.ts';
-import { draftPacks } from '../../../common/domain/scene/draftPacks.ts';
-import { driverCard } from '../../../common/domain/scene/driverCard.ts';
-import { flagBoard } from '../../../common/domain/scene/flagBoard.ts';
-import { grid } from '../../../common/domain/scene/grid.ts';
-import { leaderboard } from '../../../common/domain/scene/leaderboard.ts';
-import { sponsors } from '../../../common/domain/scene/partners/sponsors.ts';
-import { pitPopup } from '../../../common/domain/scene/pitPopup.ts';
-import { podium } from '../../../common/domain/scene/podium.ts';
-import { relative } from '../../../common/domain/scene/relative.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { telemetry } from '../../../common/domain/scene/telemetry.ts';
+import { findOverlay } from '#common/domain/overlays/lookup.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { draftPacks } from '#common/domain/scene/draftPacks.ts';
+import { driverCard } from '#common/domain/scene/driverCard.ts';
+import { flagBoard } from '#common/domain/scene/flagBoard.ts';
+import { grid } from '#common/domain/scene/grid.ts';
+import { leaderboard } from '#common/domain/scene/leaderboard.ts';
+import { sponsors } from '#common/domain/scene/partners/sponsors.ts';
+import { pitPopup } from '#common/domain/scene/pitPopup.ts';
+import { podium } from '#common/domain/scene/podium.ts';
+import { relative } from '#common/domain/scene/relative.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { telemetry } from '#common/domain/scene/telemetry.ts';
 import type { SceneSetters } from '../../core/scene/sceneSetters.ts';
 import { popupLabelKey } from '../availability/reasons.ts';
 

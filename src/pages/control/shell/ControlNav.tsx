@@ -1,6 +1,6 @@
 import { useRef } from 'react';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { shownSections } from './sections.ts';

@@ -1,9 +1,8 @@
 import type { DockviewApi } from 'dockview-react';
 import { useEffect, useState } from 'react';
-import { provideControlPages } from '../../core/lib/controlNavigation.ts';
-import { useSectionDwell } from '../../core/lib/useSectionDwell.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
+import { provideControlPages } from '../../core/windows/controlNavigation.ts';
 import { framePieces } from '../registry.ts';
 import { FirstRunSignIn } from './account/FirstRunSignIn.tsx';
 import { LeagueLivePill } from './account/LeagueLivePill.tsx';
@@ -21,6 +20,7 @@ import { QuickCueStrip } from './quickCues/QuickCueStrip.tsx';
 import { SectionView } from './SectionView.tsx';
 import { sectionExists } from './sections.ts';
 import { UpdatePopup } from './update/UpdatePopup.tsx';
+import { useSectionDwell } from './useSectionDwell.ts';
 import './shell.css';
 import { FirstSteps } from './topBar/FirstSteps.tsx';
 import { HideAllButton } from './topBar/HideAllButton.tsx';

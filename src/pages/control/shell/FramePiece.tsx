@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { lazyPage } from '../../core/lib/lazyPage.ts';
+import { lazyPage } from '../../core/boot/lazyPage.ts';
 
 /** A part of the frame that another feature brings; nothing while there is none. */
 export function FramePiece({ load }: { load: (() => Promise<ComponentType>) | undefined }) {

@@ -1,8 +1,8 @@
-import { openControlPage } from '../../core/lib/controlNavigation.ts';
-import { pluralText } from '../../core/lib/translate.ts';
-import { useLanguage, useTranslate } from '../../core/lib/useTranslate.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { pluralText } from '../../core/texts/translate.ts';
+import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { CornerLamp } from '../../core/ui/CornerLamp.tsx';
+import { openControlPage } from '../../core/windows/controlNavigation.ts';
 import { useOnAirCount } from './quickCues/useOnAirCount.ts';
 import './shellTexts.ts';
 

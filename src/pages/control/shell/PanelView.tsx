@@ -1,7 +1,7 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
-import { lazyPage } from '../../core/lib/lazyPage.ts';
-import { pageErrorOf, reportPageError } from '../../core/lib/reportPageError.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { pageErrorOf, reportPageError } from '../../core/boot/reportPageError.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty, Loading } from '../../core/ui/Empty.tsx';
 import type { DockPanel } from '../registry.ts';

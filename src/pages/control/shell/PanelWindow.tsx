@@ -1,5 +1,5 @@
-import { lazyPage } from '../../core/lib/lazyPage.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { framePieces, getDockPanel, type JaskPopout, jaskPopout } from '../registry.ts';
 import { FramePiece } from './FramePiece.tsx';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { getDockPanel } from '../registry.ts';
 import { PanelView } from './PanelView.tsx';

@@ -1,6 +1,6 @@
+import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { lazyPage } from '../../core/lib/lazyPage.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { getDockPanel, type SectionPageId, sectionPages } from '../registry.ts';
 import { PanelView, ViewBoundary } from './PanelView.tsx';
 import { OwnWindowButton, PageCard, SectionPage } from './SectionPage.tsx';

@@ -1,15 +1,11 @@
 // Dialogs that come by themselves: when they do, when they stay away, and what answers them.
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { UpdateStatus } from '#common/domain/bridge/maintenance.ts';
+import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
+import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import type { UpdateStatus } from '../../../common/domain/bridge/maintenance.ts';
-import type { QorBridge } from '../../../common/domain/bridge/qorBridge.ts';
-import {
-  defaultSceneConfig,
-  mergeSceneConfig,
-  type ScenePatch,
-} from '../../../common/domain/scene/sceneConfig.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { SceneStoreContext } from '../../core/scene/sceneStore.ts';
 import { FirstRunSignIn } from './account/FirstRunSignIn.tsx';

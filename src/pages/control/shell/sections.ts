@@ -1,5 +1,5 @@
 // The navigation of the control window.
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type IconName, navIconSet } from '../../core/ui/icons.ts';
 import { dockPanels, getDockPanel, type SectionPageId, sectionPages } from '../registry.ts';
 import './shellTexts.ts';

@@ -1,14 +1,14 @@
 import equal from 'fast-deep-equal';
 import type { ReactNode } from 'react';
-import type { SessionPayload, StandingsCar } from '../../../common/domain/live/payloads.ts';
-import type { DriverBest, DriverChange } from '../../../common/domain/live/simState.ts';
-import { clockText, formatLapTime } from '../../../common/lib/timeText.ts';
-import { fieldByPlace } from '../../../common/race/carTables.ts';
-import { positionText } from '../../core/lib/positionText.ts';
-import { formatTemperature, wetnessKey } from '../../core/lib/units.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { DriverBest, DriverChange } from '#common/domain/live/simState.ts';
+import { clockText, formatLapTime } from '#common/lib/timeText.ts';
+import { fieldByPlace } from '#common/race/carTables.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { formatTemperature, wetnessKey } from '../../core/texts/units.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { positionText } from '../../logic/race/positionText.ts';
 import './standingsTexts.ts';
 import './standings.css';
 

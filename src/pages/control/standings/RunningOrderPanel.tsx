@@ -1,12 +1,12 @@
 import { useMemo, useRef } from 'react';
-import { keepSame } from '../../../common/lib/keepSame.ts';
-import type { Translate } from '../../../common/lib/translateType.ts';
-import { isNonRace } from '../../../common/race/raceTests.ts';
-import { tvCameraGroup, useCameraGroups } from '../../core/lib/cameraGroups.ts';
-import { sendDirectorCommand } from '../../core/lib/sendDirectorCommand.ts';
-import { useTranslate } from '../../core/lib/useTranslate.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
+import { tvCameraGroup, useCameraGroups } from '../../core/cameras/cameraGroups.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';

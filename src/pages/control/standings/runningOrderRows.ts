@@ -1,7 +1,7 @@
 // The running order in the fewest words: place, car, driver, gap.
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import { positionText } from '../../core/lib/positionText.ts';
-import { type StatusGapOptions, statusGapText } from '../../core/lib/statusGapText.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { positionText } from '../../logic/race/positionText.ts';
+import { type StatusGapOptions, statusGapText } from '../../logic/race/statusGapText.ts';
 
 export interface OrderRow {
   readonly carIdx: number;

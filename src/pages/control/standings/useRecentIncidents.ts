@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
 const MARK_MS = 8000;
 

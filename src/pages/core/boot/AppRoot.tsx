@@ -1,22 +1,22 @@
 // The page of every window and every source in OBS: what it shows is in its address.
 import equal from 'fast-deep-equal';
 import type { ComponentType, ReactNode } from 'react';
-import type { OverlayKey } from '../../../common/domain/overlays/registry.ts';
-import { isOverlayOn } from '../../../common/domain/scene/features.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { overlayDesignSize } from '../../overlays/overlayDesignSize.ts';
 import { customOverlayLoader, overlayTable } from '../../overlays/overlayTable.ts';
 import { LayoutEditProvider } from '../edit/LayoutEditProvider.tsx';
 import { CoverProvider } from '../frame/covers.tsx';
 import { OverlayScene } from '../frame/OverlayScene.tsx';
 import { ShowingOverlaysProvider } from '../frame/ShowingOverlaysProvider.tsx';
-import { lazyPage } from '../lib/lazyPage.ts';
-import { overlayDesignSize } from '../lib/overlayDesignSize.ts';
-import { hasRouteFlag } from '../lib/pageKind.ts';
 import { useSceneValue } from '../scene/useSceneValue.ts';
 import { MotionFeelProvider } from '../theme/motionFeel.tsx';
 import { SlotStateStyles } from '../theme/SlotStateStyles.tsx';
 import { useReducedMotionAttribute } from '../theme/useReducedMotionAttribute.ts';
 import { useTheme } from '../theme/useTheme.ts';
+import { lazyPage } from './lazyPage.ts';
 import { OverlayStage } from './OverlayStage.tsx';
+import { hasRouteFlag } from './pageKind.ts';
 import { controlLoader, findRoute } from './routes.ts';
 import { SourceAddressNotice } from './SourceAddressNotice.tsx';
 

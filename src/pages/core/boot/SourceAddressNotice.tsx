@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { addTexts } from '../lib/translate.ts';
-import { useTranslate } from '../lib/useTranslate.ts';
+import { addTexts } from '../texts/translate.ts';
+import { useTranslate } from '../texts/useTranslate.ts';
 import { ROUTE_SHOWN_CHARS } from './constants.ts';
 import texts from './texts.en.json' with { type: 'json' };
 import './notice.css';

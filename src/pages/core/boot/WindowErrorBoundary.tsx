@@ -1,7 +1,7 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
-import { isBroadcastOutputPage } from '../lib/pageKind.ts';
-import { pageErrorOf, reportPageError } from '../lib/reportPageError.ts';
+import { isBroadcastOutputPage } from './pageKind.ts';
 import { reloadLater } from './reload.ts';
+import { pageErrorOf, reportPageError } from './reportPageError.ts';
 import './notice.css';
 
 /** The last net. On air nothing is better than an error, and nobody could press a button: the page loads itself again. */

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { isPreviewPage } from '../lib/pageKind.ts';
+import { isPreviewPage } from './pageKind.ts';
 import { reloadDelay } from './reload.ts';
 import { findRoute, type PageRoute } from './routes.ts';
 import { fitCanvas, fitOverlay } from './stageFit.ts';

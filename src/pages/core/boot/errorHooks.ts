@@ -1,4 +1,4 @@
-import { pageErrorOf, reportPageError } from '../lib/reportPageError.ts';
+import { pageErrorOf, reportPageError } from './reportPageError.ts';
 
 /** Tells the log of everything that fails outside of the component tree. */
 export function installErrorHooks(): void {

@@ -1,8 +1,8 @@
 // Which page an address shows. The route is what follows "#": "/panel/clips?x=1". Overlays have their addresses in the
 // overlay registry and their code in the overlay table.
 import type { ComponentType } from 'react';
-import { overlayKeyOfRoute } from '../../../common/domain/overlays/lookup.ts';
-import type { OverlayKey } from '../../../common/domain/overlays/registry.ts';
+import { overlayKeyOfRoute } from '#common/domain/overlays/lookup.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { customOverlayLoader, overlayTable } from '../../overlays/overlayTable.ts';
 
 export interface PageRoute {
@@ -19,12 +19,12 @@ export interface PageRoute {
 // biome-ignore format: one page a line
 const pageRoutes: readonly PageRoute[] = [
   { path: '/program', stage: true, load: () => import('../../overlays/program/Program.tsx').then((m) => m.Program) },
-  { path: '/mock/cam', load: () => import('../lib/MockCamPage.tsx').then((m) => m.MockCamPage) },
+  { path: '/mock/cam', load: () => import('../cameras/MockCamPage.tsx').then((m) => m.MockCamPage) },
   { path: '/preview', load: () => import('../../overlays/program/preview/PreviewWindow.tsx').then((m) => m.PreviewWindow) },
   { path: '/panel/', load: () => import('../../control/shell/PanelWindow.tsx').then((m) => m.PanelWindow) },
   { path: '/commentator', load: () => import('../../control/director/commentator/CommentatorApp.tsx').then((m) => m.CommentatorApp) },
   { path: '/live-timing', load: () => import('../../control/director/table/LiveTimingWindow.tsx').then((m) => m.LiveTimingWindow) },
-  ...(import.meta.env.MODE === 'development' ? [{ path: '/kit', load: () => import('../../kit/KitPage.tsx').then((m) => m.KitPage) }] : []),
+  ...(import.meta.env.MODE === 'development' ? [{ path: '/kit', load: () => import('../../samples/KitPage.tsx').then((m) => m.KitPage) }] : []),
 ];
 
 /** The control window: what every other address shows. */

@@ -1,11 +1,11 @@
 import { createRoot } from 'react-dom/client';
-import { preparePage } from '../lib/lazyPage.ts';
-import { isBroadcastOutputPage } from '../lib/pageKind.ts';
-import { pageErrorOf, reportPageError } from '../lib/reportPageError.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { AppRoot } from './AppRoot.tsx';
 import { installErrorHooks } from './errorHooks.ts';
+import { preparePage } from './lazyPage.ts';
+import { isBroadcastOutputPage } from './pageKind.ts';
 import { reloadOnMissingCode, reloadOnUpdate } from './reload.ts';
+import { pageErrorOf, reportPageError } from './reportPageError.ts';
 import { findRoute, pageLoader } from './routes.ts';
 import { sweepPerformanceEntries } from './sweepPerformanceEntries.ts';
 import { WindowErrorBoundary } from './WindowErrorBoundary.tsx';

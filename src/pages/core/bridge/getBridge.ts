@@ -4,8 +4,8 @@ import {
   type Bridges,
   bridgeOfChannel,
   type QorBridge,
-} from '../../../common/domain/bridge/qorBridge.ts';
-import { WINDOW_INIT_KEY, type WindowInit } from '../../../common/domain/bridge/windowInit.ts';
+} from '#common/domain/bridge/qorBridge.ts';
+import { WINDOW_INIT_KEY, type WindowInit } from '#common/domain/bridge/windowInit.ts';
 import { type BridgeClient, bridgeClient } from './bridgeClient.ts';
 
 /** What this installation doesn't offer is missing: call `getBridge().x?.()`. */

@@ -1,8 +1,8 @@
 import { createContext, type ReactNode, useEffect, useState } from 'react';
 import { hasContent } from '../frame/overlayContent.ts';
-import { idleLayoutEdit, LayoutEditContext } from '../lib/contexts/LayoutEditContext.ts';
 import { PICK_CHECK_MS, PICK_EMPTY_GRACE_MS } from './constants.ts';
 import { onEditMessage, postEdit } from './editMessages.ts';
+import { idleLayoutEdit, LayoutEditContext } from './LayoutEditContext.ts';
 import { measureOverlay } from './measureOverlayBox.ts';
 
 /** Tells the monitor which overlay the operator has taken hold of. */

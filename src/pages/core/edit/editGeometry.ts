@@ -1,7 +1,7 @@
 // Moving and stretching an overlay on the stage, all in stage pixels.
 
-import { type LayoutBox, layout } from '../../../common/domain/scene/layout.ts';
-import { clamp } from '../../../common/lib/clamp.ts';
+import { type LayoutBox, layout } from '#common/domain/scene/layout.ts';
+import { clamp } from '#common/lib/clamp.ts';
 import type { Rect } from '../frame/rects.ts';
 import { SNAP_PX } from './constants.ts';
 

@@ -1,6 +1,6 @@
 // What the program monitor and the page in it tell each other about the layout editor.
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import { idleLayoutEdit, type LayoutEditState } from '../lib/contexts/LayoutEditContext.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { idleLayoutEdit, type LayoutEditState } from './LayoutEditContext.ts';
 
 const SOURCE = 'qor.layoutEdit';
 

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { idleLayoutEdit, type LayoutEditState } from '../lib/contexts/LayoutEditContext.ts';
 import { onEditMessage, postEdit } from './editMessages.ts';
+import { idleLayoutEdit, type LayoutEditState } from './LayoutEditContext.ts';
 
 /** For the window that shows the program page in a frame: what the operator edits there. */
 export function useLayoutEditBridge(frame: HTMLIFrameElement | null) {

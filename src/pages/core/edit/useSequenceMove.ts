@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import type { LayoutBox } from '../../../common/domain/scene/layout.ts';
-import type { SequenceFire, SequenceMove } from '../../../common/domain/scene/sequences.ts';
+import type { LayoutBox } from '#common/domain/scene/layout.ts';
+import type { SequenceFire, SequenceMove } from '#common/domain/scene/sequences.ts';
 
 /** How the overlay is drawn on its way. */
 export interface OverlayMove {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import type { OverlayKey } from '../../../common/domain/overlays/registry.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { overlayTable, overrideGateLoader } from '../../overlays/overlayTable.ts';
-import { lazyPage } from '../lib/lazyPage.ts';
+import { lazyPage } from '../boot/lazyPage.ts';
 import { useTopic } from '../live/topicHooks.ts';
 import { sceneAndPageOverrides } from '../theme/sceneAndPageOverrides.ts';
 import { OverlayFrame } from './OverlayFrame.tsx';

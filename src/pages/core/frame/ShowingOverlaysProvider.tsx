@@ -1,6 +1,6 @@
 import { type ReactNode, useCallback, useMemo, useState } from 'react';
-import { keepSame } from '../../../common/lib/keepSame.ts';
-import { type ShowingOverlay, ShowingOverlaysContext } from '../lib/contexts/ShowingOverlaysContext.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
+import { type ShowingOverlay, ShowingOverlaysContext } from './ShowingOverlaysContext.ts';
 
 /** One for each page: knows which overlays have taken over the screen. */
 export function ShowingOverlaysProvider({ children }: { children: ReactNode }) {

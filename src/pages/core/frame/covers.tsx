@@ -10,7 +10,7 @@ import {
   useRef,
   useState,
 } from 'react';
-import { keepSame } from '../../../common/lib/keepSame.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
 import { observeOverlay } from '../edit/measureOverlayBox.ts';
 import { intersects, type Rect, rectOf, union } from './rects.ts';
 

@@ -1,4 +1,4 @@
-import type { StandingsPayload } from '../../../common/domain/live/payloads.ts';
+import type { StandingsPayload } from '#common/domain/live/payloads.ts';
 
 /** What the field has only one of needs no column. */
 export interface FieldFacts {

@@ -1,23 +1,19 @@
 import { use } from 'react';
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
+import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { rendered } from '../../../../tests/setup/rendered.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import {
-  defaultSceneConfig,
-  mergeSceneConfig,
-  type ScenePatch,
-} from '../../../common/domain/scene/sceneConfig.ts';
-import { RegionWaitingContext } from '../lib/contexts/RegionWaitingContext.ts';
-import { useReportShowing } from '../lib/useReportShowing.ts';
 import { demoTopicPayload } from '../live/demoPayloads.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { CoverProvider, useCoverReport } from './covers.tsx';
 import { FrameRootContext } from './frameContexts.ts';
 import { OverlayFrame } from './OverlayFrame.tsx';
+import { RegionWaitingContext } from './RegionWaitingContext.ts';
 import { SceneErrorBoundary } from './SceneErrorBoundary.tsx';
 import { ShowingOverlaysProvider } from './ShowingOverlaysProvider.tsx';
 import { useFrameCue } from './useOverlayCue.ts';
+import { useReportShowing } from './useReportShowing.ts';
 
 const client = getOverlayHubClient();
 

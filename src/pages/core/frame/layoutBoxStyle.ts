@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import type { LayoutBox } from '../../../common/domain/scene/layout.ts';
+import type { LayoutBox } from '#common/domain/scene/layout.ts';
 
 type Style = CSSProperties & { [name: `--${string}`]: string | number };
 

@@ -1,9 +1,9 @@
 import { createContext, use, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { cueShowMs, isCueHeld, isOverlayCueKey } from '../../../common/domain/control/cues.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { sessionKey } from '../../../common/race/sessionKeys.ts';
-import { usePausableTimers } from '../lib/usePausableTimers.ts';
+import { cueShowMs, isCueHeld, isOverlayCueKey } from '#common/domain/control/cues.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../live/topicHooks.ts';
+import { usePausableTimers } from '../timers/usePausableTimers.ts';
 
 export interface OverlayCueState {
   /** The operator has called the overlay up, for a moment or until further notice. */

@@ -1,7 +1,7 @@
 import { use, useEffect } from 'react';
-import type { RegionClaim } from '../../../common/domain/regions.ts';
-import { LiveDataOverrideContext } from '../lib/contexts/LiveDataOverrideContext.ts';
+import type { RegionClaim } from '#common/domain/regions.ts';
 import { demoDataOn } from '../live/demoSwitch.ts';
+import { LiveDataOverrideContext } from '../live/LiveDataOverrideContext.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { useTopic } from '../live/topicHooks.ts';
 import { useHasContent } from './overlayContent.ts';

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { rendered } from '../../../../tests/setup/rendered.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import { TimersPausedContext } from '../lib/contexts/TimersPausedContext.ts';
+import { TimersPausedContext } from '../timers/TimersPausedContext.ts';
 import { useCautionOrIntervalReveal, useHoldAfterEnd, useRevealOnRise } from './useTimedReveal.ts';
 
 function Reveals({ on }: { on: boolean | undefined }) {

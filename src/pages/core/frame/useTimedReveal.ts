@@ -1,7 +1,7 @@
 // Showing something for a while after a moment of the race. The times stand still while the overlay is held.
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import type { TimerId } from '../lib/pausableTimers.ts';
-import { usePausableTimers } from '../lib/usePausableTimers.ts';
+import type { TimerId } from '../timers/pausableTimers.ts';
+import { usePausableTimers } from '../timers/usePausableTimers.ts';
 
 /** True for so many seconds after each time that the condition becomes true. Absent: not known yet. */
 export function useRevealOnRise(condition: boolean | undefined, seconds: number): boolean {

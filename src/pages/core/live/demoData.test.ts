@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { ChampionshipPayload, SessionPayload } from '../../../common/domain/live/payloads.ts';
+import type { ChampionshipPayload, SessionPayload } from '#common/domain/live/payloads.ts';
 import { championshipHasConfirmedPoints, liveOrDemo, previewFallback } from './demoData.ts';
 import { demoCars, isDemoStandings } from './demoField.ts';
 import { demoShowcaller, demoTopicPayload } from './demoPayloads.ts';

@@ -4,7 +4,7 @@ import type {
   SessionPayload,
   Topic,
   TopicPayloads,
-} from '../../../common/domain/live/payloads.ts';
+} from '#common/domain/live/payloads.ts';
 import { demoShowcaller, demoTopicPayload } from './demoPayloads.ts';
 
 /** Whether the live payload is enough to draw from. */

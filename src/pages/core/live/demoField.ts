@@ -1,8 +1,8 @@
 // Eighteen invented cars in two classes: what graphics show while no simulator runs.
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import { unknownCar } from '../../../common/domain/live/unknownCar.ts';
-import { clamp } from '../../../common/lib/clamp.ts';
-import { scaledSeconds } from '../../../common/lib/seconds.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { unknownCar } from '#common/domain/live/unknownCar.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import { scaledSeconds } from '#common/lib/seconds.ts';
 
 const classes = {
   A: { classId: 100, className: 'LMP2', classColor: '#33ccff', baseLapSec: 92.4 },

@@ -1,5 +1,5 @@
 // An invented race, topic by topic, so that every graphic can be seen and styled without a simulator.
-import { defaultPlayoffRules, defaultPointsRules } from '../../../common/domain/league/points.ts';
+import { defaultPlayoffRules, defaultPointsRules } from '#common/domain/league/points.ts';
 import type {
   ChampionshipPayload,
   DirectorPayload,
@@ -8,18 +8,18 @@ import type {
   StandingsCar,
   StandingsPayload,
   TopicPayloads,
-} from '../../../common/domain/live/payloads.ts';
+} from '#common/domain/live/payloads.ts';
 import type {
   OvertakeBlock,
   PenaltyRecord,
   RaceControlBlock,
   ShowcallerCar,
   ShowcallerSnapshot,
-} from '../../../common/domain/live/raceRecords.ts';
-import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { defaultThemeState } from '../../../common/domain/themes/state.ts';
-import { championshipStandings } from '../../../common/league/points/standings.ts';
-import type { ChampionshipRound } from '../../../common/league/points/types.ts';
+} from '#common/domain/live/raceRecords.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { defaultThemeState } from '#common/domain/themes/state.ts';
+import { championshipStandings } from '#common/league/points/standings.ts';
+import type { ChampionshipRound } from '#common/league/points/types.ts';
 import { demoCars, demoFocusedIdx, rounded } from './demoField.ts';
 import { sampleDriverContext } from './sampleDriverContext.ts';
 

@@ -1,8 +1,8 @@
 // Whether the page fills gaps in the live data with an invented race. What is on air never does, so the race is fetched
 // when a page first asks for it.
-import type { Topic, TopicPayloads } from '../../../common/domain/live/payloads.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
-import { hasRouteFlag, isDemoPage } from '../lib/pageKind.ts';
+import type { Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import { hasRouteFlag, isDemoPage } from '../boot/pageKind.ts';
 import type { liveOrDemo } from './demoData.ts';
 
 let switchedOn = false;

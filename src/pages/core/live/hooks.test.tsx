@@ -1,12 +1,12 @@
 import { Component, type ReactNode } from 'react';
 import { flushSync } from 'react-dom';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import type { SessionPayload, Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import type { SessionPayload, Topic, TopicPayloads } from '../../../common/domain/live/payloads.ts';
-import { LiveDataOverrideContext } from '../lib/contexts/LiveDataOverrideContext.ts';
-import { LiveDataPausedContext } from '../lib/contexts/LiveDataPausedContext.ts';
 import { demoTopicPayload } from './demoPayloads.ts';
 import { setDemoData } from './demoSwitch.ts';
+import { LiveDataOverrideContext } from './LiveDataOverrideContext.ts';
+import { LiveDataPausedContext } from './LiveDataPausedContext.ts';
 import { getOverlayHubClient } from './pageClient.ts';
 import { useSessionReset } from './sessionHooks.ts';
 import { useTopic, useTopicFresh, useTopicPayload } from './topicHooks.ts';

@@ -1,8 +1,8 @@
 // Where this page finds the hub, and what it tells about itself on the way in.
-import { customGraphicKey, overlayKeyOfRoute } from '../../../common/domain/overlays/lookup.ts';
-import { accessKey } from '../lib/accessKey.ts';
-import { isOnAirPage, sourceKind } from '../lib/pageKind.ts';
-import { hubPort, hubPortFromPage } from '../lib/serverAddress.ts';
+import { customGraphicKey, overlayKeyOfRoute } from '#common/domain/overlays/lookup.ts';
+import { isOnAirPage, sourceKind } from '../boot/pageKind.ts';
+import { accessKey } from '../server/accessKey.ts';
+import { hubPort, hubPortFromPage } from '../server/serverAddress.ts';
 
 export function hubSocketUrl(): string {
   const { hostname = '', hash = '' } = globalThis.location ?? {};

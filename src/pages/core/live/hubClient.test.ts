@@ -2,10 +2,10 @@ import { once } from 'node:events';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { WebSocketServer } from 'ws';
+import { decodeFrame, encodeFrame } from '#common/domain/live/codec.ts';
+import type { HubMessage } from '#common/domain/live/hubMessages.ts';
+import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
 import { startHub } from '../../../../tests/lib/testHub.ts';
-import { decodeFrame, encodeFrame } from '../../../common/domain/live/codec.ts';
-import type { HubMessage } from '../../../common/domain/live/hubMessages.ts';
-import { CONTRACT_VERSION } from '../../../common/domain/live/payloads.ts';
 import { type HubClientOptions, OverlayHubClient } from './hubClient.ts';
 import { reconnectDelay } from './hubConnection.ts';
 

@@ -1,12 +1,12 @@
 // The page's view of the live broadcast: one socket, the last state of every topic that somebody reads, and what the
 // operator says back.
-import { decodeFrame } from '../../../common/domain/live/codec.ts';
+import { decodeFrame } from '#common/domain/live/codec.ts';
 import type {
   HubMessage,
   HubMessageFields,
   HubMessageKind,
   StateMessage,
-} from '../../../common/domain/live/hubMessages.ts';
+} from '#common/domain/live/hubMessages.ts';
 import {
   CONTRACT_VERSION,
   isTopic,
@@ -15,10 +15,10 @@ import {
   type Topic,
   type TopicEnvelope,
   type TopicPayloads,
-} from '../../../common/domain/live/payloads.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import { keepSame } from '../../../common/lib/keepSame.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
+} from '#common/domain/live/payloads.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import { HubConnection } from './hubConnection.ts';
 import { type DisplayNumbers, remapDisplayNumbers } from './remapNumbers.ts';
 

@@ -1,6 +1,6 @@
 // The page's socket to the service. It comes back by itself, whatever happened to the other end or the way there.
-import { encodeFrame } from '../../../common/domain/live/codec.ts';
-import type { HubMessage } from '../../../common/domain/live/hubMessages.ts';
+import { encodeFrame } from '#common/domain/live/codec.ts';
+import type { HubMessage } from '#common/domain/live/hubMessages.ts';
 
 export interface HubConnectionOptions {
   readonly url: string;

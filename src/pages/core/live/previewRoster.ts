@@ -1,5 +1,5 @@
 // Puts a league's own drivers, teams and classes on an invented field, for previews of its graphics.
-import type { SessionPayload, StandingsCar, StandingsPayload } from '../../../common/domain/live/payloads.ts';
+import type { SessionPayload, StandingsCar, StandingsPayload } from '#common/domain/live/payloads.ts';
 
 export interface PreviewRoster {
   readonly drivers: readonly { readonly custId: number; readonly name: string }[];

@@ -1,5 +1,5 @@
 // Cars of a league carry its numbers on air, whatever the simulator calls them.
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 
 export interface DisplayNumbers {
   /** By custId. */

@@ -1,4 +1,4 @@
-import type { DriverContext } from '../../../common/domain/live/payloads.ts';
+import type { DriverContext } from '#common/domain/live/payloads.ts';
 
 /** Circuits that don't exist, so that no sample looks like a real result. */
 const circuits = [

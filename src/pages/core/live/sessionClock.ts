@@ -1,5 +1,5 @@
 // The simulator's clock comes a few times a second; between two frames it runs on by itself.
-import { clamp } from '../../../common/lib/clamp.ts';
+import { clamp } from '#common/lib/clamp.ts';
 
 export interface SessionClock {
   /** Both clocks: the session's in seconds, the page's in ms. */

@@ -9,8 +9,8 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react';
-import { sessionKey } from '../../../common/race/sessionKeys.ts';
-import { LiveDataOverrideContext } from '../lib/contexts/LiveDataOverrideContext.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
+import { LiveDataOverrideContext } from './LiveDataOverrideContext.ts';
 import { getOverlayHubClient } from './pageClient.ts';
 import { createSessionClock, type SessionClock } from './sessionClock.ts';
 import { useTopic } from './topicHooks.ts';

@@ -1,9 +1,9 @@
 // How components read the live broadcast. They render again only when what they read has changed.
 import { useContext, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
-import type { Topic, TopicPayloads } from '../../../common/domain/live/payloads.ts';
-import { LiveDataOverrideContext } from '../lib/contexts/LiveDataOverrideContext.ts';
-import { LiveDataPausedContext } from '../lib/contexts/LiveDataPausedContext.ts';
+import type { Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
 import { demoFill, onDemoDataChange, withDemoFallback } from './demoSwitch.ts';
+import { LiveDataOverrideContext } from './LiveDataOverrideContext.ts';
+import { LiveDataPausedContext } from './LiveDataPausedContext.ts';
 import { getOverlayHubClient } from './pageClient.ts';
 
 interface Source<V> {

@@ -1,16 +1,16 @@
 // What fired and ended sequences change in the scene configuration, and how it was before.
-import { isCueHeld, isOverlayCueKey } from '../../../common/domain/control/cues.ts';
-import { overlayRegistry } from '../../../common/domain/overlays/registry.ts';
-import { type FeatureMoment, featureSideEffects } from '../../../common/domain/scene/features.ts';
-import type { LayoutBox } from '../../../common/domain/scene/layout.ts';
-import type { LayoutSnapshot } from '../../../common/domain/scene/layoutSnapshot.ts';
+import { isCueHeld, isOverlayCueKey } from '#common/domain/control/cues.ts';
+import { overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { type FeatureMoment, featureSideEffects } from '#common/domain/scene/features.ts';
+import type { LayoutBox } from '#common/domain/scene/layout.ts';
+import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import {
   mergeSceneConfig,
   type SceneConfig,
   type ScenePatch,
   scenePatchTo,
-} from '../../../common/domain/scene/sceneConfig.ts';
-import type { Sequence, SequenceMove } from '../../../common/domain/scene/sequences.ts';
+} from '#common/domain/scene/sceneConfig.ts';
+import type { Sequence, SequenceMove } from '#common/domain/scene/sequences.ts';
 
 export type SequenceStep =
   /** `before`: how it was when these were last fired without being ended since. */

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { SessionPayload } from '../../../common/domain/live/payloads.ts';
-import type { LayoutSnapshot } from '../../../common/domain/scene/layoutSnapshot.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import {
   defaultSceneConfig,
   mergeSceneConfig,
   type SceneConfig,
   type ScenePatch,
-} from '../../../common/domain/scene/sceneConfig.ts';
+} from '#common/domain/scene/sceneConfig.ts';
 import { createSceneActions, type LiveMoment } from './sceneActions.ts';
 import { createSceneSetters } from './sceneSetters.ts';
 import { createSceneStore } from './sceneStore.ts';

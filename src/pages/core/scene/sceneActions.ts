@@ -1,22 +1,17 @@
 // What operators do with the show: each action is one change of the scene configuration. All return false when it could
 // not be sent. Fires count upwards, so that every page notices a repeated one.
-import type { PopoutStat } from '../../../common/domain/columns/surfaces.ts';
-import {
-  isCueHeld,
-  isOverlayCueKey,
-  type OverlayCueKey,
-  writeCue,
-} from '../../../common/domain/control/cues.ts';
-import type { OverlayCueMode } from '../../../common/domain/enums.ts';
-import type { SessionPayload } from '../../../common/domain/live/payloads.ts';
-import { customGraphicKey } from '../../../common/domain/overlays/lookup.ts';
-import { type FeatureMoment, featureSideEffects } from '../../../common/domain/scene/features.ts';
-import type { PylonDock } from '../../../common/domain/scene/ovalPylon/dock.ts';
-import { pylonPageAt } from '../../../common/domain/scene/ovalPylon/rotation.ts';
-import { presetPatch, withSavedPreset } from '../../../common/domain/scene/presets.ts';
-import type { ScenePatch } from '../../../common/domain/scene/sceneConfig.ts';
-import type { Sequence } from '../../../common/domain/scene/sequences.ts';
-import { reachMilestone } from '../lib/trackUsage.ts';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import { isCueHeld, isOverlayCueKey, type OverlayCueKey, writeCue } from '#common/domain/control/cues.ts';
+import type { OverlayCueMode } from '#common/domain/enums.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { customGraphicKey } from '#common/domain/overlays/lookup.ts';
+import { type FeatureMoment, featureSideEffects } from '#common/domain/scene/features.ts';
+import type { PylonDock } from '#common/domain/scene/ovalPylon/dock.ts';
+import { pylonPageAt } from '#common/domain/scene/ovalPylon/rotation.ts';
+import { presetPatch, withSavedPreset } from '#common/domain/scene/presets.ts';
+import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import type { Sequence } from '#common/domain/scene/sequences.ts';
+import { reachMilestone } from '../windows/trackUsage.ts';
 import type { SceneStore } from './sceneStore.ts';
 
 export interface LiveMoment extends FeatureMoment {

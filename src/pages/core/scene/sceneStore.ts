@@ -6,9 +6,9 @@ import {
   mergeSceneConfig,
   type SceneConfig,
   type ScenePatch,
-} from '../../../common/domain/scene/sceneConfig.ts';
-import { keepSame } from '../../../common/lib/keepSame.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
+} from '#common/domain/scene/sceneConfig.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import type { OverlayHubClient } from '../live/hubClient.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 

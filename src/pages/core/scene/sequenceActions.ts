@@ -1,8 +1,8 @@
 // Fires and ends sequences.
-import type { FeatureMoment } from '../../../common/domain/scene/features.ts';
-import type { LayoutSnapshot } from '../../../common/domain/scene/layoutSnapshot.ts';
-import type { Sequence } from '../../../common/domain/scene/sequences.ts';
-import { type Listeners, listeners } from '../../../common/lib/listeners.ts';
+import type { FeatureMoment } from '#common/domain/scene/features.ts';
+import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
+import type { Sequence } from '#common/domain/scene/sequences.ts';
+import { type Listeners, listeners } from '#common/lib/listeners.ts';
 import { runSequences, type SequenceStep } from './runSequences.ts';
 import type { SceneStore } from './sceneStore.ts';
 import type { SequenceState } from './sequenceState.ts';

@@ -1,7 +1,7 @@
 // Which sequences are on, and how to end them. The service keeps the list for all windows; until it has heard of a
 // change, the window that made it knows better.
-import type { LayoutSnapshot } from '../../../common/domain/scene/layoutSnapshot.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
+import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import type { OverlayHubClient } from '../live/hubClient.ts';
 
 export interface SequenceState {

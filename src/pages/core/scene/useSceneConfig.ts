@@ -1,7 +1,7 @@
 // The scene configuration for components: what it says, and how to change it.
 import { useMemo, useSyncExternalStore } from 'react';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { sessionKey } from '../../../common/race/sessionKeys.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { createSceneActions, type LiveMoment, type SceneActions } from './sceneActions.ts';
 import { sceneMoment } from './sceneMoment.ts';

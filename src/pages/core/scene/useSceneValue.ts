@@ -1,6 +1,6 @@
 import { use, useCallback, useRef, useSyncExternalStore } from 'react';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { SceneConfigOverrideContext } from '../lib/contexts/SceneConfigOverrideContext.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { SceneConfigOverrideContext } from './SceneConfigOverrideContext.ts';
 import { useSceneStore } from './sceneStore.ts';
 
 /** The selected part of the configuration. */

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import type { ThemeState } from '../../../common/domain/themes/state.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 
 interface SlotStateStylesProps {
   theme: ThemeState;

@@ -1,5 +1,5 @@
 // The style sheets that declare the built-in fonts. The browser fetches a font's files only where text is set in it.
-import type { BuiltInFontId } from '../../../common/domain/themes/fonts.ts';
+import type { BuiltInFontId } from '#common/domain/themes/fonts.ts';
 
 type Sheet = () => Promise<unknown>;
 

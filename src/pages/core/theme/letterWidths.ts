@@ -1,6 +1,6 @@
 // How wide a letter of a long name is in each font, in parts of the type size: so that long names get smaller in time and
 // are never cut. Fonts with a width axis are measured at their narrowest.
-import type { BuiltInFontId } from '../../../common/domain/themes/fonts.ts';
+import type { BuiltInFontId } from '#common/domain/themes/fonts.ts';
 
 // biome-ignore format: fonts of one width share a line
 const widths: Readonly<Record<BuiltInFontId, number>> = {

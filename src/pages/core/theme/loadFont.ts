@@ -1,6 +1,6 @@
-import { defaultFontId, isCustomFontId } from '../../../common/domain/themes/fonts.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import { overlayBaseUrl } from '../lib/serverAddress.ts';
+import { defaultFontId, isCustomFontId } from '#common/domain/themes/fonts.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { overlayBaseUrl } from '../server/serverAddress.ts';
 import '@fontsource-variable/saira/wdth.css';
 import '@fontsource-variable/saira/wdth-italic.css';
 

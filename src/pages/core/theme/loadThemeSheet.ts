@@ -1,11 +1,11 @@
 // What makes a theme look like itself: its colours and font from the registry, its shapes from its own sheet. All of it
 // is bound to `.lay-themed[data-theme]`, so several themes can stand on one page, and weighs less than the operator's
 // own colours.
-import { themeColourTokens } from '../../../common/domain/themes/colours.ts';
-import { fontStack } from '../../../common/domain/themes/fonts.ts';
-import { findTheme, recommendedTheme } from '../../../common/domain/themes/lookup.ts';
-import type { ThemeRecord } from '../../../common/domain/themes/registry.ts';
-import { readableInk } from '../lib/colour.ts';
+import { themeColourTokens } from '#common/domain/themes/colours.ts';
+import { fontStack } from '#common/domain/themes/fonts.ts';
+import { findTheme, recommendedTheme } from '#common/domain/themes/lookup.ts';
+import type { ThemeRecord } from '#common/domain/themes/registry.ts';
+import { readableInk } from './colour.ts';
 import { letterWidth } from './letterWidths.ts';
 import { loadFont } from './loadFont.ts';
 

@@ -1,5 +1,5 @@
-import { isPageKey } from '../../../common/domain/overlays/lookup.ts';
-import type { ThemeState } from '../../../common/domain/themes/state.ts';
+import { isPageKey } from '#common/domain/overlays/lookup.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 
 /** By overlay key and slot: what the theme sets about the parts of built-in graphics. */
 export type SceneStyles = Readonly<

@@ -1,6 +1,6 @@
 // The one slot state that the theme editor shows as if its condition held.
-import type { SlotStates } from '../../../common/domain/themes/slotStates.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
+import type { SlotStates } from '#common/domain/themes/slotStates.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import type { CssRule } from './cssRules.ts';
 import type { RuleOptions } from './sceneRules.ts';
 import { slotStateRules } from './slotStateRules.ts';

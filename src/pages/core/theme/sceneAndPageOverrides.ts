@@ -1,5 +1,5 @@
-import { isPageKey } from '../../../common/domain/overlays/lookup.ts';
-import type { ThemeState } from '../../../common/domain/themes/state.ts';
+import { isPageKey } from '#common/domain/overlays/lookup.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 
 /** By overlay key: the graphics that stand in for built-in overlays. */
 export function sceneAndPageOverrides(

@@ -1,6 +1,6 @@
 // What a theme says about the parts of built-in graphics, as CSS rules for the page.
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { isAllowedThemeDecl } from '../../../common/domain/themes/styleRules.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { isAllowedThemeDecl } from '#common/domain/themes/styleRules.ts';
 import { type CssRule, type Declarations, writeStyleElement } from './cssRules.ts';
 import type { SceneStyles } from './mergedSceneStyles.ts';
 import type { DesignSurface } from './surfaces/designSurfaces.ts';

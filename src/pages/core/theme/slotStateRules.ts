@@ -1,14 +1,14 @@
 // Looks that parts of built-in graphics take while something is true of the race, as CSS rules for the page.
 
-import { isColourValue } from '../../../common/domain/themes/colours.ts';
+import { isColourValue } from '#common/domain/themes/colours.ts';
 import {
   type SlotStateRule,
   type SlotStates,
   slotStateLimits,
   slotStateProperties,
-} from '../../../common/domain/themes/slotStates.ts';
-import { isSafeCssValue } from '../../../common/domain/themes/styleRules.ts';
-import { clamp } from '../../../common/lib/clamp.ts';
+} from '#common/domain/themes/slotStates.ts';
+import { isSafeCssValue } from '#common/domain/themes/styleRules.ts';
+import { clamp } from '#common/lib/clamp.ts';
 import type { CssRule, Declarations } from './cssRules.ts';
 import { type RuleOptions, themedSelectors } from './sceneRules.ts';
 

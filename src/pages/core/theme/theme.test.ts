@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { defaultSceneConfig, mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { findTheme } from '../../../common/domain/themes/lookup.ts';
-import { defaultThemeState } from '../../../common/domain/themes/state.ts';
+import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { findTheme } from '#common/domain/themes/lookup.ts';
+import { defaultThemeState } from '#common/domain/themes/state.ts';
 import { themeColourRule } from './loadThemeSheet.ts';
 import { mergeBrand } from './mergeBrand.ts';
 import { themedCssRules, themedSelectors } from './sceneRules.ts';

@@ -1,9 +1,9 @@
 // The CSS variables that carry the operator's own choices. A variable that is null is removed, so the theme's own value
 // shows again.
-import { isColourValue, themeColourTokens } from '../../../common/domain/themes/colours.ts';
-import type { ThemeBrand, ThemeState } from '../../../common/domain/themes/state.ts';
-import { readableInk } from '../lib/colour.ts';
-import { resolveMediaPath } from '../lib/serverAddress.ts';
+import { isColourValue, themeColourTokens } from '#common/domain/themes/colours.ts';
+import type { ThemeBrand, ThemeState } from '#common/domain/themes/state.ts';
+import { resolveMediaPath } from '../server/serverAddress.ts';
+import { readableInk } from './colour.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
 

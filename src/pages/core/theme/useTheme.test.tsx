@@ -1,8 +1,8 @@
 import { flushSync } from 'react-dom';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { defaultThemeState, type ThemeState } from '#common/domain/themes/state.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { defaultThemeState, type ThemeState } from '../../../common/domain/themes/state.ts';
 import { demoTopicPayload } from '../live/demoPayloads.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { MotionFeelOverride, MotionFeelProvider, useMotionFeel } from './motionFeel.tsx';

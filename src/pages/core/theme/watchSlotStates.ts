@@ -1,7 +1,7 @@
-import { conditionHolds } from '../../../common/document/visibility.ts';
-import { findDataPoint } from '../../../common/domain/data/find.ts';
-import type { Topic } from '../../../common/domain/live/payloads.ts';
-import type { SlotStateRule, SlotStates } from '../../../common/domain/themes/slotStates.ts';
+import { conditionHolds } from '#common/document/visibility.ts';
+import { findDataPoint } from '#common/domain/data/find.ts';
+import type { Topic } from '#common/domain/live/payloads.ts';
+import type { SlotStateRule, SlotStates } from '#common/domain/themes/slotStates.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { writeStyleElement } from './cssRules.ts';
 import type { RuleOptions } from './sceneRules.ts';

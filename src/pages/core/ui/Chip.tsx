@@ -1,7 +1,7 @@
 import './ui.css';
 import './uiTexts.ts';
 import type { ReactNode } from 'react';
-import { useTranslate } from '../lib/useTranslate.ts';
+import { useTranslate } from '../texts/useTranslate.ts';
 import { Icon } from './Icon.tsx';
 
 interface ChipProps {

@@ -1,8 +1,8 @@
 import './uiTexts.ts';
 import { type CSSProperties, useState } from 'react';
-import { isColourValue } from '../../../common/domain/themes/colours.ts';
-import { colourToHex, parseCssColour } from '../lib/colour.ts';
-import { useTranslate } from '../lib/useTranslate.ts';
+import { isColourValue } from '#common/domain/themes/colours.ts';
+import { useTranslate } from '../texts/useTranslate.ts';
+import { colourToHex, parseCssColour } from '../theme/colour.ts';
 import { Icon } from './Icon.tsx';
 import { Menu } from './Menu.tsx';
 import { Message } from './Message.tsx';

@@ -1,7 +1,7 @@
 import './uiTexts.ts';
 import { type KeyboardEvent, useId, useRef, useState } from 'react';
-import { wrap } from '../../../common/lib/wrap.ts';
-import { useTranslate } from '../lib/useTranslate.ts';
+import { wrap } from '#common/lib/wrap.ts';
+import { useTranslate } from '../texts/useTranslate.ts';
 import { Float } from './Float.tsx';
 import { findMatches, type Match } from './findMatches.ts';
 import { Icon } from './Icon.tsx';

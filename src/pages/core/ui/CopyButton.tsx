@@ -1,5 +1,5 @@
 import './uiTexts.ts';
-import { useTranslate } from '../lib/useTranslate.ts';
+import { useTranslate } from '../texts/useTranslate.ts';
 import { Button, type ButtonProps } from './Button.tsx';
 import { copyText } from './copyText.ts';
 import { Turns } from './Turns.tsx';

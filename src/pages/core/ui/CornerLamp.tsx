@@ -1,7 +1,7 @@
 import './ui.css';
 import './uiTexts.ts';
 import type { ComponentProps, CSSProperties } from 'react';
-import { useTranslate } from '../lib/useTranslate.ts';
+import { useTranslate } from '../texts/useTranslate.ts';
 
 interface Props extends ComponentProps<'button'> {
   /** `held`: the operator keeps all graphics back. */

@@ -2,11 +2,11 @@ import './ui.css';
 import './uiTexts.ts';
 import { type ReactNode, useId } from 'react';
 import { createPortal } from 'react-dom';
-import { pluralText } from '../lib/translate.ts';
-import { useModal } from '../lib/useModal.ts';
-import { useLanguage, useTranslate } from '../lib/useTranslate.ts';
+import { pluralText } from '../texts/translate.ts';
+import { useLanguage, useTranslate } from '../texts/useTranslate.ts';
 import { Button } from './Button.tsx';
 import { Lamp } from './Lamp.tsx';
+import { useModal } from './useModal.ts';
 
 interface DialogProps {
   /** A question, or what is done here. */

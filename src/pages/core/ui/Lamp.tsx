@@ -1,8 +1,8 @@
 import './ui.css';
 import './uiTexts.ts';
 import type { ComponentProps, ReactNode } from 'react';
-import type { Translate } from '../../../common/lib/translateType.ts';
-import { useTranslate } from '../lib/useTranslate.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { useTranslate } from '../texts/useTranslate.ts';
 import { Icon } from './Icon.tsx';
 import { inTwoLines } from './inTwoLines.ts';
 

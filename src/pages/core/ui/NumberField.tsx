@@ -1,8 +1,8 @@
 import './ui.css';
 import './uiTexts.ts';
 import type { KeyboardEvent } from 'react';
-import { clamp } from '../../../common/lib/clamp.ts';
-import { useFormatLocale, useTranslate } from '../lib/useTranslate.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import { useFormatLocale, useTranslate } from '../texts/useTranslate.ts';
 import { Icon } from './Icon.tsx';
 import { Message } from './Message.tsx';
 import { readNumber, roundTo } from './readNumber.ts';

@@ -1,7 +1,7 @@
 import './ui.css';
 import './uiTexts.ts';
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
-import { useTranslate } from '../lib/useTranslate.ts';
+import { useTranslate } from '../texts/useTranslate.ts';
 import { Button } from './Button.tsx';
 
 interface Props<T> {

@@ -1,6 +1,6 @@
 import './uiTexts.ts';
 import { useRef } from 'react';
-import { useTranslate } from '../lib/useTranslate.ts';
+import { useTranslate } from '../texts/useTranslate.ts';
 import { Icon } from './Icon.tsx';
 import { TextField } from './TextField.tsx';
 

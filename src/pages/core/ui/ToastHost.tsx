@@ -1,7 +1,7 @@
 import './ui.css';
 import './uiTexts.ts';
 import { useEffect, useState, useSyncExternalStore } from 'react';
-import { useTranslate } from '../lib/useTranslate.ts';
+import { useTranslate } from '../texts/useTranslate.ts';
 import { Button } from './Button.tsx';
 import { Icon } from './Icon.tsx';
 import { closeToast, currentToasts, onToasts, type ShownToast } from './toasts.ts';

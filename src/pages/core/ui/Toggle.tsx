@@ -1,7 +1,7 @@
 import './ui.css';
 import './uiTexts.ts';
 import type { ComponentProps } from 'react';
-import { useTranslate } from '../lib/useTranslate.ts';
+import { useTranslate } from '../texts/useTranslate.ts';
 import { Turns } from './Turns.tsx';
 
 interface Props extends Omit<ComponentProps<'button'>, 'onChange'> {

@@ -1,6 +1,6 @@
 // F6 takes the focus to the next region of the window, Shift+F6 to the one before: those are the elements marked
 // "data-region". Each gets the focus where it had it last.
-import { wrap } from '../../../common/lib/wrap.ts';
+import { wrap } from '#common/lib/wrap.ts';
 import { focusableIn } from './moveFocus.ts';
 
 export function followRegionKey(page: Document): () => void {

@@ -1,5 +1,5 @@
 // Tab goes from group to group; within a group the arrow keys move, and Home and End go to its ends.
-import { wrap } from '../../../common/lib/wrap.ts';
+import { wrap } from '#common/lib/wrap.ts';
 
 type Axis = 'row' | 'column' | 'both';
 

@@ -1,5 +1,5 @@
 // Short answers to what the operator has just done.
-import { listeners } from '../../../common/lib/listeners.ts';
+import { listeners } from '#common/lib/listeners.ts';
 
 export interface Toast {
   /** "Clip saved". */

@@ -1,5 +1,5 @@
 // The words of the shared controls.
-import { addTexts } from '../lib/translate.ts';
+import { addTexts } from '../texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);

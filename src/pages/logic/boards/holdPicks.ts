@@ -1,6 +1,6 @@
 // Keeps a list of picks on air long enough to be read, and cuts it into pages.
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import { wrap } from '../../../common/lib/wrap.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { wrap } from '#common/lib/wrap.ts';
 import type { WatchPick } from './onesToWatchPicks.ts';
 
 export interface HeldPicks {

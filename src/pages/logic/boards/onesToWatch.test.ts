@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { OnesToWatch } from '../../../common/domain/scene/onesToWatch.ts';
 import { type HeldPicks, holdPicks, pageOf, resolvePicks } from './holdPicks.ts';
 import { onesToWatchPicks, type WatchOptions } from './onesToWatchPicks.ts';
 import { type SmoothedNets, smoothedNets, smoothNets } from './smoothNets.ts';

@@ -1,8 +1,8 @@
 // Who is worth watching: the drivers of the ones-to-watch board and of the camera wall.
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import type { OnesToWatch } from '../../../common/domain/scene/onesToWatch.ts';
-import { normaliseCarNumber } from '../../../common/race/carNumber.ts';
-import { isClassified } from '../../../common/race/raceTests.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
+import { normaliseCarNumber } from '#common/race/carNumber.ts';
+import { isClassified } from '#common/race/raceStates.ts';
 
 export interface WatchPick {
   car: StandingsCar;

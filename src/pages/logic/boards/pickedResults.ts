@@ -1,10 +1,10 @@
 // Which finished session of the event a results board shows in place of the live one.
-import type { SessionKind } from '../../../common/domain/enums.ts';
-import type { ResultRow, RoundResult, SessionResult } from '../../../common/domain/live/raceRecords.ts';
-import { withoutExcluded } from '../../../common/domain/scene/excludedEntities.ts';
-import type { SourcePick } from '../../../common/domain/scene/sourcePick.ts';
-import { resolveSourcePick } from '../../../common/domain/scene/sourcePicks.ts';
-import type { ExcludedEntities } from '../../../common/domain/scene/switches.ts';
+import type { SessionKind } from '#common/domain/enums.ts';
+import type { ResultRow, RoundResult, SessionResult } from '#common/domain/live/raceRecords.ts';
+import { withoutExcluded } from '#common/domain/scene/excludedEntities.ts';
+import type { SourcePick } from '#common/domain/scene/sourcePick.ts';
+import { resolveSourcePick } from '#common/domain/scene/sourcePicks.ts';
+import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 
 export type SessionClass = 'race' | 'qualifying' | 'practice' | 'warmup' | 'other';
 

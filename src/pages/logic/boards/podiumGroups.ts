@@ -1,11 +1,11 @@
 // The best of each class, for podium and results boards.
-import { UNCLASSIFIED } from '../../../common/domain/enums.ts';
-import type { ResultsPayload, StandingsCar } from '../../../common/domain/live/payloads.ts';
-import type { SessionResult } from '../../../common/domain/live/raceRecords.ts';
-import { classCounter } from '../../../common/race/classCounter.ts';
-import { lapsDownBehind } from '../../../common/race/lapsDown.ts';
-import { isClassified } from '../../../common/race/raceTests.ts';
-import { formatGap } from '../../core/lib/gapText.ts';
+import { UNCLASSIFIED } from '#common/domain/enums.ts';
+import type { ResultsPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { SessionResult } from '#common/domain/live/raceRecords.ts';
+import { classCounter } from '#common/race/classCounter.ts';
+import { lapsDownBehind } from '#common/race/lapsDown.ts';
+import { isClassified } from '#common/race/raceStates.ts';
+import { formatGap } from '../race/gapText.ts';
 
 const STEPS = 3;
 

@@ -1,9 +1,9 @@
 // Results of a finished session in the form of the live standings, so that boards draw both alike.
-import { isPlaced } from '../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import type { ResultRow } from '../../../common/domain/live/raceRecords.ts';
-import type { FinishRecord } from '../../../common/domain/live/simState.ts';
-import { unknownCar } from '../../../common/domain/live/unknownCar.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { ResultRow } from '#common/domain/live/raceRecords.ts';
+import type { FinishRecord } from '#common/domain/live/simState.ts';
+import { unknownCar } from '#common/domain/live/unknownCar.ts';
 
 export function resultRowsAsStandings(rows: readonly ResultRow[]): StandingsCar[] {
   const finishes = officialFinishes(rows);

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import type { RoundResult, SessionResult } from '#common/domain/live/raceRecords.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { resultRow } from '../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { RoundResult, SessionResult } from '../../../common/domain/live/raceRecords.ts';
-import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import {
   type PickedResultsInput,
   pickedResults,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import { splitSpotlightName } from './splitSpotlightName.ts';
 import {
   championshipLines,

@@ -1,11 +1,11 @@
 // What the card of a single driver shows.
-import { isPlaced } from '../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import type { OnesToWatch, Spotlight, SpotlightBlock } from '../../../common/domain/scene/onesToWatch.ts';
-import type { DriverStandingsRow } from '../../../common/league/points/types.ts';
-import { packOrdinal } from '../../../common/lib/ordinals.ts';
-import type { Translate } from '../../../common/lib/translateType.ts';
-import { pointsGapText } from '../shared/championshipBubble.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { OnesToWatch, Spotlight, SpotlightBlock } from '#common/domain/scene/onesToWatch.ts';
+import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { packOrdinal } from '#common/lib/ordinals.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { pointsGapText } from '../race/championshipBubble.ts';
 import type { WatchPick } from './onesToWatchPicks.ts';
 
 /** The followed car, also when it isn't among the picks; else the first pick. */

@@ -1,4 +1,4 @@
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
 /** Cars of a finished session with what only the live field tells: full names, teams, ratings, liveries. */
 export function withLiveDriverInfo(

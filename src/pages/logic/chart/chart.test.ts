@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { PitLogEntry } from '#common/domain/live/raceRecords.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { PitLogEntry } from '../../../common/domain/live/raceRecords.ts';
 import { type ChartBox, chartBounds, chartPoint, niceTicks, polylinePoints, scaleChartBox } from './plot.ts';
 import {
   type ChartLaps,

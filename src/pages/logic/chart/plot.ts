@@ -1,5 +1,5 @@
 // Where a lap chart draws its lines and labels. Lengths are in units of the chart's view box.
-import { clamp } from '../../../common/lib/clamp.ts';
+import { clamp } from '#common/lib/clamp.ts';
 
 export interface ChartPoint {
   lap: number;

@@ -1,11 +1,11 @@
 // The cars of a lap chart and their places, lap by lap.
-import { isPlaced } from '../../../common/domain/enums.ts';
-import type { SessionPayload, StandingsCar } from '../../../common/domain/live/payloads.ts';
-import type { PitLogEntry, PositionTrack } from '../../../common/domain/live/raceRecords.ts';
-import { MAX_CHART_DRIVERS, type PositionChart } from '../../../common/domain/scene/positionChart.ts';
-import { normaliseCarNumber } from '../../../common/race/carNumber.ts';
-import { isRaceLive } from '../../../common/race/raceTests.ts';
-import { placesGained } from '../../core/lib/places.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { PitLogEntry, PositionTrack } from '#common/domain/live/raceRecords.ts';
+import { MAX_CHART_DRIVERS, type PositionChart } from '#common/domain/scene/positionChart.ts';
+import { normaliseCarNumber } from '#common/race/carNumber.ts';
+import { isRaceLive } from '#common/race/raceStates.ts';
+import { placesGained } from '../race/places.ts';
 import type { ChartPoint } from './plot.ts';
 
 type Axis = PositionChart['axis'];

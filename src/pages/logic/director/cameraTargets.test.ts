@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import type { DirectorContext, DirectorIncident } from './directorContext.ts';
 import { incidentScore } from './incidentScore.ts';
 import { pickCameraTarget } from './pickCameraTarget.ts';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import {
   battleTriggers,
   type CameraTrigger,

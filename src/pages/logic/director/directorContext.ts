@@ -1,6 +1,6 @@
 // What the automatic director looks at.
-import type { IncidentKind, SessionKind } from '../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { IncidentKind, SessionKind } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
 export interface DirectorBattle {
   className: string;

@@ -1,6 +1,6 @@
 // Where the automatic director works, and how long it stays on a shot.
-import type { SessionKind } from '../../../common/domain/enums.ts';
-import type { AutoDirectorConfig } from '../../../common/domain/scene/autoDirector.ts';
+import type { SessionKind } from '#common/domain/enums.ts';
+import type { AutoDirectorConfig } from '#common/domain/scene/autoDirector.ts';
 
 export function engineActiveFor(
   kind: SessionKind,

@@ -1,5 +1,5 @@
 // What the automatic director keeps from one tick to the next. A new session begins with a new one.
-import type { AutoDirector, CameraSituation } from '../../../common/domain/scene/autoDirector.ts';
+import type { AutoDirector, CameraSituation } from '#common/domain/scene/autoDirector.ts';
 import type { BandAssignment, BandStatus } from './airTimeBands.ts';
 import { dwellFor } from './directorGates.ts';
 

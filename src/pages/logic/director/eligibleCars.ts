@@ -1,10 +1,10 @@
 // Which cars the automatic director may show.
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import {
   type AutoDirector,
   type CameraSelection,
   isSelectionEmpty,
-} from '../../../common/domain/scene/autoDirector.ts';
+} from '#common/domain/scene/autoDirector.ts';
 import { isInWorld } from './directorContext.ts';
 import { matchesSelection } from './filterOverlayCars.ts';
 

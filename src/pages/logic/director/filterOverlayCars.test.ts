@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import type { CameraSelection } from '#common/domain/scene/autoDirector.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { CameraSelection } from '../../../common/domain/scene/autoDirector.ts';
-import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import { filterOverlayCars } from './filterOverlayCars.ts';
 
 const { autoDirector } = defaultSceneConfig;

@@ -1,9 +1,9 @@
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import {
   type AutoDirector,
   type CameraSelection,
   isSelectionEmpty,
-} from '../../../common/domain/scene/autoDirector.ts';
+} from '#common/domain/scene/autoDirector.ts';
 
 type OverlayFilter = Pick<AutoDirector, 'enabled' | 'filterOverlays' | 'selection' | 'includeClassLeaders'>;
 

@@ -1,5 +1,5 @@
 // Where an instant replay begins, the jump there, and word of its arrival.
-import type { ReplayState } from '../../../common/domain/enums.ts';
+import type { ReplayState } from '#common/domain/enums.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 

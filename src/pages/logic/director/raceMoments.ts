@@ -1,5 +1,5 @@
 // The moments of a race that nobody should miss, whatever else goes on.
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { DirectorView } from './directorTick.ts';
 
 /** A winner is in the picture for this long before the line. */

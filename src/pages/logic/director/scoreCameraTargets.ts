@@ -1,10 +1,10 @@
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import {
   type AutoDirectorConfig,
   type CameraSelection,
   isSelectionEmpty,
-} from '../../../common/domain/scene/autoDirector.ts';
-import { clamp } from '../../../common/lib/clamp.ts';
+} from '#common/domain/scene/autoDirector.ts';
+import { clamp } from '#common/lib/clamp.ts';
 import { type DirectorBattle, type DirectorContext, isInPits } from './directorContext.ts';
 import { eligibleCars, type SelectionScope } from './eligibleCars.ts';
 import { matchesSelection } from './filterOverlayCars.ts';

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import type { AutoDirector } from '#common/domain/scene/autoDirector.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { directRace } from '../../../../tests/lib/directedRace.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { AutoDirector } from '../../../common/domain/scene/autoDirector.ts';
-import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import { newDirectorMemory, noteCut } from './directorMemory.ts';
 import type { DirectorView } from './directorTick.ts';
 import { stepDirector } from './stepDirector.ts';

@@ -1,12 +1,12 @@
 // One tick of the automatic director: whether the camera should move, where to, and why. It is called a few times a
 // second and whenever an incident is found. Who calls it sends the command and notes the cut.
-import { isCautionFlag } from '../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import type { AutoDirector, CameraSituation } from '../../../common/domain/scene/autoDirector.ts';
-import { findBattleGroups } from '../../../common/race/battles.ts';
-import { carByIdx } from '../../../common/race/carTables.ts';
-import { cameraTriggerKind } from '../../core/lib/cameraTriggerKind.ts';
+import { isCautionFlag } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { AutoDirector, CameraSituation } from '#common/domain/scene/autoDirector.ts';
+import { findBattleGroups } from '#common/race/battles.ts';
+import { carByIdx } from '#common/race/carTables.ts';
 import { countAirTime } from './airTime.ts';
+import { cameraTriggerKind } from './cameraTriggerKind.ts';
 import type { CameraTrigger } from './cameraTriggers.ts';
 import { type DirectorBattle, type DirectorContext, isParked } from './directorContext.ts';
 import { engineActiveFor } from './directorGates.ts';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import type { PenaltyType } from '#common/domain/enums.ts';
+import type { LocalYellow, RaceTime } from '#common/domain/live/raceRecords.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { PenaltyType } from '../../../common/domain/enums.ts';
-import type { LocalYellow, RaceTime } from '../../../common/domain/live/raceRecords.ts';
 import { ferroLapOf } from './ferroLapOf.ts';
 import { localYellowAt, localYellowCars, localYellowSectors } from './localYellows.ts';
 import { ferroLocationLabel, ferroPenaltyLabel, ferroReasonLabel } from './penaltyLabels.ts';

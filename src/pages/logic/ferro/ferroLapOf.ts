@@ -1,6 +1,6 @@
-import type { SessionPayload, StandingsCar } from '../../../common/domain/live/payloads.ts';
-import { leaderLap } from '../../../common/race/laps.ts';
-import { scheduledLapsTotal } from '../../core/lib/lapDisplay.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { leaderLap } from '#common/race/laps.ts';
+import { scheduledLapsTotal } from '../race/lapDisplay.ts';
 
 type LapCounts = Pick<SessionPayload, 'sessionLapsTotal' | 'sessionLapsRemaining' | 'sessionLapsScheduled'>;
 

@@ -1,5 +1,5 @@
 // Where the track is yellow, and because of whom.
-import type { LocalYellow, RaceControlBlock } from '../../../common/domain/live/raceRecords.ts';
+import type { LocalYellow, RaceControlBlock } from '#common/domain/live/raceRecords.ts';
 
 type Feed = Pick<RaceControlBlock, 'localYellows'> | null | undefined;
 

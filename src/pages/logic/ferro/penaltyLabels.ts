@@ -1,6 +1,6 @@
 // The words of a penalty: what for, where, and what it costs.
-import type { PenaltyRecord } from '../../../common/domain/live/raceRecords.ts';
-import type { Translate } from '../../../common/lib/translateType.ts';
+import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 
 export function ferroPenaltyLabel(
   { type, seconds, laps }: Pick<PenaltyRecord, 'type' | 'seconds' | 'laps'>,

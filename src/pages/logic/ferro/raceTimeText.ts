@@ -1,5 +1,5 @@
-import type { RaceControlBlock } from '../../../common/domain/live/raceRecords.ts';
-import { clockText, formatLapTime } from '../../../common/lib/timeText.ts';
+import type { RaceControlBlock } from '#common/domain/live/raceRecords.ts';
+import { clockText, formatLapTime } from '#common/lib/timeText.ts';
 
 /** "45.300", "12:05.300", "1:02:05.300"; empty without a time. */
 export function raceTimeText(seconds: number, decimals = 3): string {

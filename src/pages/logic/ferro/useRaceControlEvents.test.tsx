@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import type { PenaltyRecord, RaceControlBlock, RaceCue } from '#common/domain/live/raceRecords.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import type { PenaltyRecord, RaceControlBlock, RaceCue } from '../../../common/domain/live/raceRecords.ts';
 import { useLatestPenalty } from './useRaceControlEvents.ts';
 
 const penalty = (seq: number, reason: string) => ({ seq, reason }) as PenaltyRecord;

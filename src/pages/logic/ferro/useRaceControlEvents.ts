@@ -1,11 +1,11 @@
 // What race control has just said, for cards that come up once.
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import type { PenaltyRecord, RaceControlBlock, RaceCue } from '../../../common/domain/live/raceRecords.ts';
+import type { PenaltyRecord, RaceControlBlock, RaceCue } from '#common/domain/live/raceRecords.ts';
 import {
   newRaceControlItems,
   type RaceControlCursor,
   type RaceControlNews,
-} from '../../../common/race/raceControlFeed.ts';
+} from '#common/race/raceControlFeed.ts';
 
 type Feed = RaceControlBlock | null | undefined;
 

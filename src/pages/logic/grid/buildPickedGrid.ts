@@ -1,12 +1,12 @@
 // A starting grid from the results of an earlier session.
-import { UNCLASSIFIED } from '../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import type { ResultRow, SessionResult } from '../../../common/domain/live/raceRecords.ts';
-import { withoutExcluded } from '../../../common/domain/scene/excludedEntities.ts';
-import type { Grid } from '../../../common/domain/scene/grid.ts';
-import type { ExcludedEntities } from '../../../common/domain/scene/switches.ts';
-import { buildCarIdentityLookup } from '../../../common/race/carIdentity.ts';
-import { invertTopN } from '../../../common/race/heats.ts';
+import { UNCLASSIFIED } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { ResultRow, SessionResult } from '#common/domain/live/raceRecords.ts';
+import { withoutExcluded } from '#common/domain/scene/excludedEntities.ts';
+import type { Grid } from '#common/domain/scene/grid.ts';
+import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
+import { buildCarIdentityLookup } from '#common/race/carIdentity.ts';
+import { invertTopN } from '#common/race/heats.ts';
 import { resultRowsAsStandings } from '../boards/resultRowsAsStandings.ts';
 import { type HeatInvert, heatInvertFor } from './heatInvertFor.ts';
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import type { SessionResult } from '#common/domain/live/raceRecords.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { resultRow } from '../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { SessionResult } from '../../../common/domain/live/raceRecords.ts';
-import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
 import { buildPickedGrid } from './buildPickedGrid.ts';
 import { heatInvertFor } from './heatInvertFor.ts';
 import { gridSourceStatus } from './useGridSource.ts';

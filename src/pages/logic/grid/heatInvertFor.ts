@@ -1,6 +1,6 @@
-import type { SessionResult } from '../../../common/domain/live/raceRecords.ts';
-import type { Grid } from '../../../common/domain/scene/grid.ts';
-import { isHeatRaceName } from '../../../common/race/heats.ts';
+import type { SessionResult } from '#common/domain/live/raceRecords.ts';
+import type { Grid } from '#common/domain/scene/grid.ts';
+import { isHeatRaceName } from '#common/race/heats.ts';
 
 /** How many of the first places of a result start in reverse order. */
 export interface HeatInvert {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
 import { isLineupComplete, restartGrid } from './restartGrid.ts';
 import { initialRestartGrid, type RestartMoment, stepRestartGrid } from './stepRestartGrid.ts';
 

@@ -1,6 +1,6 @@
 // The two lines behind the pace car, as a grid with numbered slots.
-import { isPlaced } from '../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
 export interface RestartEntry {
   car: StandingsCar;

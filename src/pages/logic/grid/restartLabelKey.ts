@@ -1,4 +1,4 @@
-import { isPacingMode } from '../../../common/domain/enums.ts';
+import { isPacingMode } from '#common/domain/enums.ts';
 
 /** How the field lines up behind the pace car; null while it doesn't. */
 export function restartLabelKey(paceMode: number | null | undefined): string | null {

@@ -1,7 +1,7 @@
 // When the line-up for a restart goes on air. The simulator gives out places while the field still sorts itself, so a
 // grid has to stand for a while first; what has been on air changes only when cars join.
-import { isRestartPace } from '../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import { isRestartPace } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import {
   hasPaceSlot,
   isLineupComplete,

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
+import type { SessionResult } from '#common/domain/live/raceRecords.ts';
+import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { resultRow } from '../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import type { SessionResult } from '../../../common/domain/live/raceRecords.ts';
-import { defaultSceneConfig, mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { LiveDataOverrideContext } from '../../core/lib/contexts/LiveDataOverrideContext.ts';
-import { SceneConfigOverrideContext } from '../../core/lib/contexts/SceneConfigOverrideContext.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
 import { useGridSource } from './useGridSource.ts';
 
 const live = [simCar(0), simCar(1), simCar(2)];

@@ -1,15 +1,15 @@
 // Which cars a starting grid shows: the live field, or a finished session that the operator picked.
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
-import { isPlaced } from '../../../common/domain/enums.ts';
-import type { SessionPayload, StandingsCar } from '../../../common/domain/live/payloads.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { resolveGridSourcePick } from '../../../common/domain/scene/sourcePicks.ts';
-import { paceOrder } from '../../core/lib/gridOrder.ts';
-import { classGridRanks } from '../../core/lib/places.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { resolveGridSourcePick } from '#common/domain/scene/sourcePicks.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sessionResultsOf } from '../boards/podiumGroups.ts';
+import { paceOrder } from '../race/gridOrder.ts';
+import { classGridRanks } from '../race/places.ts';
 import { buildPickedGrid } from './buildPickedGrid.ts';
 import type { HeatInvert } from './heatInvertFor.ts';
 

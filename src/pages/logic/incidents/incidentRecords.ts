@@ -1,4 +1,4 @@
-import type { IncidentKind } from '../../../common/domain/enums.ts';
+import type { IncidentKind } from '#common/domain/enums.ts';
 import type { DirectorIncident } from '../director/directorContext.ts';
 
 export interface IncidentRecord extends DirectorIncident {

@@ -1,6 +1,6 @@
 // How much fuel a car has left, told by the laps since its stop: simulators don't say it of other cars.
-import type { FuelStrategy } from '../../../common/domain/scene/strategy.ts';
-import { clamp } from '../../../common/lib/clamp.ts';
+import type { FuelStrategy } from '#common/domain/scene/strategy.ts';
+import { clamp } from '#common/lib/clamp.ts';
 
 export type FuelBand = 'ok' | 'warn' | 'critical';
 type Laps = number | null | undefined;

@@ -1,7 +1,7 @@
 // A tower with fewer rows than cars: the first rows stay, the others turn through the rest of the field.
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import { clamp } from '../../../common/lib/clamp.ts';
-import { wrap } from '../../../common/lib/wrap.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import { wrap } from '#common/lib/wrap.ts';
 
 export interface TowerPage {
   /** The rows to draw, in this order. */

@@ -1,14 +1,14 @@
 // What a row shows in the statistic that pops out beside the tower.
-import type { PopoutStat } from '../../../common/domain/columns/surfaces.ts';
-import { isPlaced } from '../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import type { FuelStrategy } from '../../../common/domain/scene/strategy.ts';
-import { formatLapTime } from '../../../common/lib/timeText.ts';
-import { lapsDownBehind, lapsDownText } from '../../../common/race/lapsDown.ts';
-import { formatGap } from '../../core/lib/gapText.ts';
-import { gainText } from '../../core/lib/positionText.ts';
-import { type FuelCell, pitRoadText } from '../shared/towerCell.ts';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { FuelStrategy } from '#common/domain/scene/strategy.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { lapsDownBehind, lapsDownText } from '#common/race/lapsDown.ts';
+import { formatGap } from '../race/gapText.ts';
+import { gainText } from '../race/positionText.ts';
 import { fuelBand, fuelPercent } from './fuel.ts';
+import { type FuelCell, pitRoadText } from './towerCell.ts';
 
 export interface PopoutCellContext {
   leader: StandingsCar | null;

@@ -1,6 +1,6 @@
-import type { PopoutStat } from '../../../common/domain/columns/surfaces.ts';
-import type { LiveDataPayload } from '../../../common/domain/live/payloads.ts';
-import type { Popout } from '../../../common/domain/scene/popout.ts';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import type { LiveDataPayload } from '#common/domain/live/payloads.ts';
+import type { Popout } from '#common/domain/scene/popout.ts';
 
 /** Everything that can make a statistic pop out, as it was last seen. */
 export interface PopoutMarks {

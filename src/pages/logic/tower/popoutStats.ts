@@ -1,8 +1,8 @@
 // The statistics that can pop out beside the tower: their names, and the one that each look shows by itself.
-import { type PopoutStat, popoutKeys } from '../../../common/domain/columns/surfaces.ts';
-import type { Popout, PopoutLook } from '../../../common/domain/scene/popout.ts';
-import type { Translate } from '../../../common/lib/translateType.ts';
-import { addTexts } from '../../core/lib/translate.ts';
+import { type PopoutStat, popoutKeys } from '#common/domain/columns/surfaces.ts';
+import type { Popout, PopoutLook } from '#common/domain/scene/popout.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { addTexts } from '../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);

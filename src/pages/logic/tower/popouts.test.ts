@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { PopoutStat } from '../../../common/domain/columns/surfaces.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
 import { fuelBand, fuelLapsLeft, fuelPercent, lapsPerTank } from './fuel.ts';
 import { popoutCellText, popoutFuelCell } from './popoutCell.ts';
 import { lookAutoStat, popoutStatHeading, withLookAutoStat } from './popoutStats.ts';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import type { DockKind } from '#common/domain/scene/ovalPylon/cardAuto.ts';
+import { normalizePylonDock } from '#common/domain/scene/ovalPylon/dock.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { DockKind } from '../../../common/domain/scene/ovalPylon/cardAuto.ts';
-import { normalizePylonDock } from '../../../common/domain/scene/ovalPylon/dock.ts';
 import {
   classesInOrder,
   classHeadCars,

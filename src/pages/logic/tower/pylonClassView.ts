@@ -1,5 +1,5 @@
 // The pylon tower of a field with several classes, which shows one class after the other.
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
 export type ClassEntry = Pick<StandingsCar, 'classId' | 'className' | 'classColor'>;
 

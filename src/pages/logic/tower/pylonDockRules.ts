@@ -1,6 +1,6 @@
 // Which card stands in the dock under the pylon tower. The settings hold every kind once.
-import type { DockKind } from '../../../common/domain/scene/ovalPylon/cardAuto.ts';
-import type { PylonDock } from '../../../common/domain/scene/ovalPylon/dock.ts';
+import type { DockKind } from '#common/domain/scene/ovalPylon/cardAuto.ts';
+import type { PylonDock } from '#common/domain/scene/ovalPylon/dock.ts';
 
 /** A fired card covers the held one; neither shows unless the operator has put its kind into the dock. */
 export function shownDockKind(

@@ -1,7 +1,7 @@
 // Whether the sector that a car has just finished is its best so far.
 import { useMemo, useState } from 'react';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
-import { keepSame } from '../../../common/lib/keepSame.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
 import { useSessionReset } from '../../core/live/sessionHooks.ts';
 import { listOrEmpty, SAME_SECTOR_SEC } from './towerSectors.ts';
 

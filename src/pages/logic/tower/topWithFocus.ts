@@ -1,4 +1,4 @@
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
 /**
  * The first `rowCount` cars. When the followed car or the one behind it is further down, both take the last of these

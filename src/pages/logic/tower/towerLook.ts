@@ -1,6 +1,6 @@
 // Which drawing of the timing tower a theme has, as its rows and its pop-outs ask for it.
-import type { PopoutLook } from '../../../common/domain/scene/popout.ts';
-import { towerFamily } from '../../../common/domain/themes/lookup.ts';
+import type { PopoutLook } from '#common/domain/scene/popout.ts';
+import { towerFamily } from '#common/domain/themes/lookup.ts';
 
 /** The tower lays its rows out in the operator's columns. */
 export function isColumnTowerLook(themeId: string, roadStyle?: string): boolean {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
 import { nameColumnWidth } from './nameColumnWidth.ts';
 import { apportionRows, pageTower } from './pageTower.ts';
 import { topWithFocus } from './topWithFocus.ts';

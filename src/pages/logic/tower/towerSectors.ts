@@ -1,5 +1,5 @@
 // The sector cells of the tower: how many a row has, and which hold the best time of their class.
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
 export const MAX_TOWER_SECTORS = 6;
 

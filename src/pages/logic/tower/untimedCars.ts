@@ -1,5 +1,5 @@
 // Practice and qualifying: cars without a lap time have no place of their own.
-import type { StandingsCar } from '../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
 export function hasBestLap({ bestLapTimeSec }: StandingsCar): boolean {
   return bestLapTimeSec !== null && bestLapTimeSec > 0;

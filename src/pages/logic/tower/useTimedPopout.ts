@@ -1,7 +1,7 @@
 import { use, useEffect, useEffectEvent, useRef } from 'react';
-import { isCautionFlag, type SimFlag } from '../../../common/domain/enums.ts';
-import type { TimedPopout } from '../../../common/domain/scene/popout.ts';
-import { ShowingOverlaysContext } from '../../core/lib/contexts/ShowingOverlaysContext.ts';
+import { isCautionFlag, type SimFlag } from '#common/domain/enums.ts';
+import type { TimedPopout } from '#common/domain/scene/popout.ts';
+import { ShowingOverlaysContext } from '../../core/frame/ShowingOverlaysContext.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import type { PopoutFire } from './popoutFire.ts';
 

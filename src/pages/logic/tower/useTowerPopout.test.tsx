@@ -1,11 +1,11 @@
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import type { SimFlag } from '#common/domain/enums.ts';
+import { popout, type TimedPopout } from '#common/domain/scene/popout.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import type { PopoutStat } from '../../../common/domain/columns/surfaces.ts';
-import type { SimFlag } from '../../../common/domain/enums.ts';
-import { popout, type TimedPopout } from '../../../common/domain/scene/popout.ts';
-import { LiveDataOverrideContext } from '../../core/lib/contexts/LiveDataOverrideContext.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
 import { type TowerPopoutOptions, useTowerPopout } from './useTowerPopout.ts';
 
 const realTimeout = globalThis.setTimeout;

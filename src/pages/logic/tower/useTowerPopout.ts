@@ -1,13 +1,13 @@
 // The statistic that stands beside the tower's rows for a while: fired by the operator, a new fastest lap or the clock,
 // or held.
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import type { PopoutStat } from '../../../common/domain/columns/surfaces.ts';
-import type { Popout, PopoutLook } from '../../../common/domain/scene/popout.ts';
-import { isPreviewPage } from '../../core/lib/pageKind.ts';
-import type { TimerId } from '../../core/lib/pausableTimers.ts';
-import { usePausableTimers } from '../../core/lib/usePausableTimers.ts';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import type { Popout, PopoutLook } from '#common/domain/scene/popout.ts';
+import { isPreviewPage } from '../../core/boot/pageKind.ts';
 import { useSessionReset } from '../../core/live/sessionHooks.ts';
 import { useTopicKnown } from '../../core/live/topicHooks.ts';
+import type { TimerId } from '../../core/timers/pausableTimers.ts';
+import { usePausableTimers } from '../../core/timers/usePausableTimers.ts';
 import { fastestLapKey, type PopoutFire, type PopoutMarks, popoutFireOf } from './popoutFire.ts';
 import { lookAutoStat } from './popoutStats.ts';
 import { useTimedPopout } from './useTimedPopout.ts';

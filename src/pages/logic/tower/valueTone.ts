@@ -1,4 +1,4 @@
-import type { PopoutStat } from '../../../common/domain/columns/surfaces.ts';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 
 export type ValueTone = 'gain' | 'loss';
 

@@ -1,9 +1,9 @@
 // The drawn tracks. The files are written outside of the pages, which only read them, once.
 import { useEffect, useMemo, useState } from 'react';
-import type { TrackInfo, TrackSettings } from '../../../common/domain/tracks.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import { isDemoPage } from '../../core/lib/pageKind.ts';
-import { pageAssetUrl } from '../../core/lib/serverAddress.ts';
+import type { TrackInfo, TrackSettings } from '#common/domain/tracks.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { isDemoPage } from '../../core/boot/pageKind.ts';
+import { pageAssetUrl } from '../../core/server/serverAddress.ts';
 
 export interface TrackData {
   /** By track id, as is the other. */

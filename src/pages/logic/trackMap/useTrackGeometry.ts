@@ -1,5 +1,5 @@
 import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import { wrap } from '../../../common/lib/wrap.ts';
+import { wrap } from '#common/lib/wrap.ts';
 import type { Point } from './ovalPoint.ts';
 import type { TrackEntry } from './trackData.ts';
 

@@ -1,16 +1,16 @@
 // The program: every overlay that is on air, each on a layer of its own. OBS, the operator's monitor and the video output
 // show this page.
 import equal from 'fast-deep-equal';
-import { keepMounted } from '../../../common/domain/overlays/lookup.ts';
-import { CUSTOM_GRAPHICS, PROGRAM_ORDER } from '../../../common/domain/overlays/programOrder.ts';
-import { isOverlayOn } from '../../../common/domain/scene/features.ts';
-import { isKilled } from '../../../common/domain/scene/visibility.ts';
-import { useCameraGroupName } from '../../core/lib/cameraGroups.ts';
-import { hasRouteFlag } from '../../core/lib/pageKind.ts';
-import { useLayoutEdit } from '../../core/lib/useLayoutEdit.ts';
-import { type OverlayCatalogueEntry, useCustomOverlayEntries } from '../../core/lib/useOverlayCatalogue.ts';
+import { keepMounted } from '#common/domain/overlays/lookup.ts';
+import { CUSTOM_GRAPHICS, PROGRAM_ORDER } from '#common/domain/overlays/programOrder.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { isKilled } from '#common/domain/scene/visibility.ts';
+import { hasRouteFlag } from '../../core/boot/pageKind.ts';
+import { useCameraGroupName } from '../../core/cameras/cameraGroups.ts';
+import { useLayoutEdit } from '../../core/edit/useLayoutEdit.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { type OverlayCatalogueEntry, useCustomOverlayEntries } from '../useOverlayCatalogue.ts';
 import { ProgramLayer } from './ProgramLayer.tsx';
 import { SignalTestPattern } from './SignalTestPattern.tsx';
 import { useBodyClass } from './useBodyClass.ts';

@@ -1,14 +1,14 @@
 import { memo, type ReactNode, use, useMemo, useRef } from 'react';
-import { isOverlayKey } from '../../../common/domain/overlays/lookup.ts';
+import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
+import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { ForcedOverlayContext } from '../../core/frame/ForcedOverlay.tsx';
+import { LayerOffContext } from '../../core/frame/LayerOffContext.ts';
 import { OverlayFrame } from '../../core/frame/OverlayFrame.tsx';
 import { OverlayScene } from '../../core/frame/OverlayScene.tsx';
 import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
-import { ForcedOverlayContext } from '../../core/lib/contexts/ForcedOverlay.tsx';
-import { LayerOffContext } from '../../core/lib/contexts/LayerOffContext.ts';
-import { ShowingOverlaysContext } from '../../core/lib/contexts/ShowingOverlaysContext.ts';
-import { lazyPage } from '../../core/lib/lazyPage.ts';
-import type { PublishedOverlay } from '../../core/lib/usePublishedCustomOverlays.ts';
+import { ShowingOverlaysContext } from '../../core/frame/ShowingOverlaysContext.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import type { PublishedOverlay } from '../custom/usePublishedCustomOverlays.ts';
 import { graphicLoader } from '../graphicLoader.ts';
 import { useLayerMotion } from './useLayerMotion.ts';
 

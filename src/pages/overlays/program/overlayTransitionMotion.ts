@@ -1,4 +1,4 @@
-import type { OverlayTransition } from '../../../common/domain/scene/scalars.ts';
+import type { OverlayTransition } from '#common/domain/scene/scalars.ts';
 
 /** What a layer of the program does when its overlay is switched on and off. At rest it is as `animate` says. */
 export interface LayerMotion {

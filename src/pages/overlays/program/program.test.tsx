@@ -1,12 +1,8 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import {
-  defaultSceneConfig,
-  mergeSceneConfig,
-  type ScenePatch,
-} from '../../../common/domain/scene/sceneConfig.ts';
-import { idleLayoutEdit, LayoutEditContext } from '../../core/lib/contexts/LayoutEditContext.ts';
+import { idleLayoutEdit, LayoutEditContext } from '../../core/edit/LayoutEditContext.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { overlayTransitionMotion } from './overlayTransitionMotion.ts';

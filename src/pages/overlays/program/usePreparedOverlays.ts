@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import { overlayRegistry } from '../../../common/domain/overlays/registry.ts';
-import { preparePage } from '../../core/lib/lazyPage.ts';
-import { useSessionThemeId } from '../../core/lib/useSessionThemeId.ts';
+import { overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { preparePage } from '../../core/boot/lazyPage.ts';
+import { useSessionThemeId } from '../../core/theme/useSessionThemeId.ts';
 import { overlayTable } from '../overlayTable.ts';
 import { findLook } from '../timing/tower/contracts.ts';
 

@@ -3,10 +3,10 @@ import type {
   CustomDataAction,
   CustomDataResult,
   CustomDataState,
-} from '../../../common/document/data/customDataState.ts';
-import { validateCollections } from '../../../common/document/data/validateCollections.ts';
-import { hasOnly } from '../../../common/lib/hasOnly.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
+} from '#common/document/data/customDataState.ts';
+import { validateCollections } from '#common/document/data/validateCollections.ts';
+import { hasOnly } from '#common/lib/hasOnly.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import { customImagesValid, isRevision, sizeFault } from './checkCustomDataState.ts';
 import { isFieldLost } from './isFieldLost.ts';
 

@@ -1,17 +1,14 @@
 // Whether a file, or a change, holds tables that the show can go on with.
 
-import { customDataLimits } from '../../../common/document/data/customDataLimits.ts';
-import type { CustomDataState } from '../../../common/document/data/customDataState.ts';
-import type { CustomDataCollection } from '../../../common/document/data/types.ts';
-import {
-  type CollectionsFault,
-  validateCollections,
-} from '../../../common/document/data/validateCollections.ts';
-import { isDeeper, MAX_DOCUMENT_DEPTH } from '../../../common/document/isDeeper.ts';
-import { validateAssetDataUrl } from '../../../common/document/validateAssetDataUrl.ts';
-import { hasOnly } from '../../../common/lib/hasOnly.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import { isWholeWithin } from '../../../common/lib/isWholeWithin.ts';
+import { customDataLimits } from '#common/document/data/customDataLimits.ts';
+import type { CustomDataState } from '#common/document/data/customDataState.ts';
+import type { CustomDataCollection } from '#common/document/data/types.ts';
+import { type CollectionsFault, validateCollections } from '#common/document/data/validateCollections.ts';
+import { isDeeper, MAX_DOCUMENT_DEPTH } from '#common/document/isDeeper.ts';
+import { validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
+import { hasOnly } from '#common/lib/hasOnly.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 
 const stateKeys = ['schemaVersion', 'revision', 'draft', 'live', 'previous'];
 /** Earlier versions held the same, with fewer kinds of fields. */

@@ -1,14 +1,14 @@
 // Which league's data is in use: its championships stand in the settings, its tables are on air. All others wait in files.
 import isEqual from 'fast-deep-equal';
-import type { LiveCustomData } from '../../../common/document/data/types.ts';
-import type { Subscribe } from '../../../common/domain/bridge/bridgeTypes.ts';
-import type { DataScopeAnswer } from '../../../common/domain/bridge/setups.ts';
-import { defaultDataScope, isDataScopeId } from '../../../common/domain/dataScope.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
+import type { LiveCustomData } from '#common/document/data/types.ts';
+import type { Subscribe } from '#common/domain/bridge/bridgeTypes.ts';
+import type { DataScopeAnswer } from '#common/domain/bridge/setups.ts';
+import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import { deleteBrokenWrites } from '../../lib/deleteBrokenWrites.ts';
-import { createFileQueue } from '../../race/store/fileQueue.ts';
-import type { Log } from '../../shell/log.ts';
-import type { ChampionshipSettings, LeagueDataSlice } from '../../shell/settings/championships.ts';
+import { createFileQueue } from '../../lib/fileQueue.ts';
+import type { Log } from '../../lib/log.ts';
+import type { ChampionshipSettings, LeagueDataSlice } from '../../settings/championships.ts';
 import { type DataFiles, dataFilesIn } from './dataFiles.ts';
 import {
   emptyLeagueData,

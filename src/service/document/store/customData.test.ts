@@ -2,12 +2,12 @@ import { writeFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { customDataLimits } from '#common/document/data/customDataLimits.ts';
+import type { CustomDataAction } from '#common/document/data/customDataState.ts';
+import type { CustomDataCollection, LiveCustomData } from '#common/document/data/types.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
-import { customDataLimits } from '../../../common/document/data/customDataLimits.ts';
-import type { CustomDataAction } from '../../../common/document/data/customDataState.ts';
-import type { CustomDataCollection, LiveCustomData } from '../../../common/document/data/types.ts';
+import { createFileQueue } from '../../lib/fileQueue.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
-import { createFileQueue } from '../../race/store/fileQueue.ts';
 import { type CustomDataStoreOptions, openCustomDataStore } from './openCustomDataStore.ts';
 
 const log = { warn() {}, error() {} };

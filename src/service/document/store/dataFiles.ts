@@ -1,8 +1,8 @@
 // The files of the league data folder, two for each league.
 import { readdir, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
-import { customDataLimits } from '../../../common/document/data/customDataLimits.ts';
-import { defaultDataScope, isDataScopeId } from '../../../common/domain/dataScope.ts';
+import { customDataLimits } from '#common/document/data/customDataLimits.ts';
+import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
 import { type JsonStorage, jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 
 export interface DataFiles {

@@ -1,7 +1,7 @@
-import { customFieldRefs } from '../../../common/document/data/customFieldRefs.ts';
-import { findCustomField } from '../../../common/document/data/readCustomField.ts';
-import type { CustomDataCollection } from '../../../common/document/data/types.ts';
-import { customFieldKey } from '../../../common/domain/data/customFields.ts';
+import { customFieldRefs } from '#common/document/data/customFieldRefs.ts';
+import { findCustomField } from '#common/document/data/readCustomField.ts';
+import type { CustomDataCollection } from '#common/document/data/types.ts';
+import { customFieldKey } from '#common/domain/data/customFields.ts';
 
 type Tables = readonly CustomDataCollection[];
 

@@ -1,7 +1,7 @@
 // The championships of a league that is not in use, as its file keeps them.
-import type { ChampionshipStore } from '../../../common/league/points/types.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import type { LeagueDataSlice } from '../../shell/settings/championships.ts';
+import type { ChampionshipStore } from '#common/league/points/types.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import type { LeagueDataSlice } from '../../settings/championships.ts';
 
 const FORMAT = 'qor-tv-league-championships';
 

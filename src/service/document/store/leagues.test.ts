@@ -1,9 +1,9 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import type { LiveCustomData } from '#common/document/data/types.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
-import type { LiveCustomData } from '../../../common/document/data/types.ts';
-import { openSettings } from '../../shell/settings/store.ts';
+import { openSettings } from '../../settings/store.ts';
 import { createDataScopeStores, type DataScopeStores } from './createDataScopeStores.ts';
 import { type DataFiles, dataFilesIn } from './dataFiles.ts';
 

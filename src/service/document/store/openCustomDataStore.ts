@@ -1,8 +1,8 @@
-import type { CustomDataResult, CustomDataState } from '../../../common/document/data/customDataState.ts';
-import type { LiveCustomData } from '../../../common/document/data/types.ts';
+import type { CustomDataResult, CustomDataState } from '#common/document/data/customDataState.ts';
+import type { LiveCustomData } from '#common/document/data/types.ts';
+import type { FileQueue } from '../../lib/fileQueue.ts';
 import type { JsonStorage } from '../../lib/jsonFileStorage.ts';
-import type { FileQueue } from '../../race/store/fileQueue.ts';
-import type { Log } from '../../shell/log.ts';
+import type { Log } from '../../lib/log.ts';
 import { applyCustomDataAction } from './applyCustomDataAction.ts';
 import { readCustomDataState } from './checkCustomDataState.ts';
 

@@ -1,4 +1,4 @@
-import type { SimCar } from '../../../common/domain/live/simState.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import type { CarPaints, PicturedCar } from './contracts.ts';
 
 type PaintedCar = Pick<SimCar, 'carIdx' | 'custId' | 'carPath' | 'carId' | 'paintUrl'>;

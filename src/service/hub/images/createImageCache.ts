@@ -1,6 +1,6 @@
 // Pictures of cars, and art from the internet: fetched once, kept in memory and on disk, and looked after in the background.
 import { hash } from 'node:crypto';
-import type { Log } from '../../shell/log.ts';
+import type { Log } from '../../lib/log.ts';
 import type { ImageCache, Picture, PreparePaint } from './contracts.ts';
 import { type FetchPicture, plainFetch, rawFetch, remoteFetch } from './fetchPicture.ts';
 import { createPictureFolder } from './pictureFolder.ts';

@@ -3,9 +3,9 @@ import { hash } from 'node:crypto';
 import { readdir, readFile, rm, stat, utimes } from 'node:fs/promises';
 import { extname, join } from 'node:path';
 import { deleteBrokenWrites } from '../../lib/deleteBrokenWrites.ts';
+import { createFileQueue } from '../../lib/fileQueue.ts';
+import type { Log } from '../../lib/log.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
-import { createFileQueue } from '../../race/store/fileQueue.ts';
-import type { Log } from '../../shell/log.ts';
 import type { Picture } from './contracts.ts';
 import { pictureType } from './pictureType.ts';
 

@@ -1,4 +1,4 @@
-import { type StingInfo, stingLimits } from '../../../common/domain/stingMedia.ts';
+import { type StingInfo, stingLimits } from '#common/domain/stingMedia.ts';
 import type { ByteSource } from './byteSource.ts';
 import { Refusal } from './refusal.ts';
 import { shownCodec } from './shownCodec.ts';

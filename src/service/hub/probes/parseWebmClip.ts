@@ -1,6 +1,6 @@
 // Clips of custom graphics: short, silent, VP9. Several play at once over the running race, so they are held to it.
-import { clipLimits as limits } from '../../../common/domain/clipLimits.ts';
-import type { ClipMetadata } from '../../../common/domain/clips.ts';
+import { clipLimits as limits } from '#common/domain/clipLimits.ts';
+import type { ClipMetadata } from '#common/domain/clips.ts';
 import { byteSource } from './byteSource.ts';
 import { EBML, ebmlReader, VIDEO_TRACK } from './ebml.ts';
 import { Refusal } from './refusal.ts';

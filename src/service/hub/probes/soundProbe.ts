@@ -1,6 +1,6 @@
 // Sounds of stings: their length must be known, so that they end with the picture.
 import { readFile } from 'node:fs/promises';
-import { type SoundInfo, soundLimits } from '../../../common/domain/stingMedia.ts';
+import { type SoundInfo, soundLimits } from '#common/domain/stingMedia.ts';
 import type { MediaProbe } from '../server/bumperMedia.ts';
 import { findMp3Frame, readMp3 } from './mp3.ts';
 import { readOgg } from './ogg.ts';

@@ -1,5 +1,5 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import type { SoundInfo } from '../../../common/domain/stingMedia.ts';
+import type { SoundInfo } from '#common/domain/stingMedia.ts';
 import { Refusal } from './refusal.ts';
 
 export type SoundShape = Omit<SoundInfo, 'format'>;

@@ -1,5 +1,5 @@
 // Videos of stings: kept only when pages can play them from the first frame, at the moment the race is covered.
-import { stingLimits as limits, type StingInfo } from '../../../common/domain/stingMedia.ts';
+import { stingLimits as limits, type StingInfo } from '#common/domain/stingMedia.ts';
 import type { MediaProbe } from '../server/bumperMedia.ts';
 import { type ByteSource, openRandomAccessFile } from './byteSource.ts';
 import { readMp4Sting } from './mp4Sting.ts';

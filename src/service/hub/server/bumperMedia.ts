@@ -2,7 +2,7 @@
 import { existsSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join } from 'node:path';
-import { uploadLimits } from '../../../common/domain/uploadLimits.ts';
+import { uploadLimits } from '#common/domain/uploadLimits.ts';
 import { renameFile } from '../../lib/renameFile.ts';
 import type { Route } from '../contracts.ts';
 import { sendText } from '../http.ts';

@@ -1,7 +1,7 @@
 // Bundles of looks and graphics that were installed here.
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import { bundleSection, delivered } from '../../race/runtime/publishedDocs.ts';
-import type { DesignRecord } from '../../shell/settings/designs.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import type { DesignRecord } from '../../settings/designs.ts';
+import { bundleSection, delivered } from '../../settings/publishedDocs.ts';
 import type { Route } from '../contracts.ts';
 import { type DesignRouteOptions, idIn, written } from './designStore.ts';
 import { getJson, postJson, refuse, succeed } from './replies.ts';

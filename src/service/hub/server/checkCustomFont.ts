@@ -1,6 +1,6 @@
-import { bundleLimits } from '../../../common/domain/bundles.ts';
-import { customFontId, isCustomFontId } from '../../../common/domain/themes/fonts.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { bundleLimits } from '#common/domain/bundles.ts';
+import { customFontId, isCustomFontId } from '#common/domain/themes/fonts.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import type { DesignCheck } from './designStore.ts';
 
 const MAX_FAMILY = 80;

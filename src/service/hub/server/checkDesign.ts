@@ -1,4 +1,4 @@
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import type { DesignCheck } from './designStore.ts';
 
 /** What the store itself needs of a design: a record with an id and a name. Marks when it was stored. */

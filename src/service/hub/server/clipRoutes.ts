@@ -1,7 +1,7 @@
 // Animated clips of custom graphics.
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { clipLimits } from '../../../common/domain/clipLimits.ts';
-import { clipMediaPath } from '../../../common/domain/localPaths.ts';
+import { clipLimits } from '#common/domain/clipLimits.ts';
+import { clipMediaPath } from '#common/domain/localPaths.ts';
 import type { Route } from '../contracts.ts';
 import { readBody } from '../http.ts';
 import type { ClipLibrary } from '../stores/contracts.ts';

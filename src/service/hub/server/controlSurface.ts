@@ -3,10 +3,10 @@ import {
   type ControlContext,
   type ControlEntry,
   controlCatalogue,
-} from '../../../common/domain/control/controlCatalogue.ts';
-import { sessionKey } from '../../../common/race/sessionKeys.ts';
-import type { AppRuntime } from '../../race/runtime/contracts.ts';
-import { delivered } from '../../race/runtime/publishedDocs.ts';
+} from '#common/domain/control/controlCatalogue.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
+import type { AppRuntime } from '../../runtime/contracts.ts';
+import { delivered } from '../../settings/publishedDocs.ts';
 import type { Route } from '../contracts.ts';
 import { sendFailure, sendJson } from '../http.ts';
 import { isDeliberate } from './director.ts';

@@ -1,6 +1,6 @@
 // The operator's own tables.
-import { customDataLimits } from '../../../common/document/data/customDataLimits.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { customDataLimits } from '#common/document/data/customDataLimits.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import type { DataScopeStores } from '../../document/store/createDataScopeStores.ts';
 import type { CustomDataStore } from '../../document/store/openCustomDataStore.ts';
 import type { Route } from '../contracts.ts';

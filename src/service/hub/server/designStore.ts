@@ -1,6 +1,6 @@
 // What the routes of looks and graphics share: the store, the checks before a write and the answers after it.
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import type { DesignRecord, DesignStore } from '../../shell/settings/designs.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import type { DesignRecord, DesignStore } from '../../settings/designs.ts';
 import type { Route } from '../contracts.ts';
 import { sendFailure } from '../http.ts';
 import type { VersionStore } from '../stores/contracts.ts';

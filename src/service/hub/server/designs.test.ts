@@ -1,12 +1,12 @@
 import { join } from 'node:path';
 import sharp from 'sharp';
 import { expect, test } from 'vitest';
+import { clipLimits } from '#common/domain/clipLimits.ts';
+import type { ClipRecord } from '#common/domain/clips.ts';
+import { clipMediaPath } from '#common/domain/localPaths.ts';
 import { askServer } from '../../../../tests/lib/askServer.ts';
 import { webm } from '../../../../tests/lib/mediaFiles.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
-import { clipLimits } from '../../../common/domain/clipLimits.ts';
-import type { ClipRecord } from '../../../common/domain/clips.ts';
-import { clipMediaPath } from '../../../common/domain/localPaths.ts';
 import type { Route } from '../contracts.ts';
 import { openHubStores } from './openHubStores.ts';
 import { hubRoutes } from './routes.ts';

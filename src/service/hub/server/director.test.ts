@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import type { SimState } from '#common/domain/live/simState.ts';
 import { askServer } from '../../../../tests/lib/askServer.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
 import { directorRoutes, runDirectorAction } from './director.ts';
 
 const ONBOARD = 7;

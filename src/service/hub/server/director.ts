@@ -3,9 +3,9 @@ import {
   applyDirectorCommand,
   CAMERA_CUT_ACTIONS,
   type DirectorParams,
-} from '../../../common/domain/control/directorActions.ts';
-import { penaltyTypes } from '../../../common/domain/enums.ts';
-import type { AppRuntime } from '../../race/runtime/contracts.ts';
+} from '#common/domain/control/directorActions.ts';
+import { penaltyTypes } from '#common/domain/enums.ts';
+import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { RequestContext, Route } from '../contracts.ts';
 import { sendFailure, sendJson } from '../http.ts';
 import { noteEngineCut, noteManualCameraChange } from './cameraNotes.ts';

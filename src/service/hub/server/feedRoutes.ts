@@ -1,6 +1,6 @@
 // Tables that fill themselves from outside.
-import { hasOnly } from '../../../common/lib/hasOnly.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { hasOnly } from '#common/lib/hasOnly.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import type { Route } from '../contracts.ts';
 import { readJsonBody, sendJson } from '../http.ts';
 import type { DataFeeds } from '../stores/contracts.ts';

@@ -1,7 +1,7 @@
 // The operator's own graphics: drafts as the editor saves them, and what of them is on air.
-import { migrateOverlayDoc } from '../../../common/document/migrateOverlayDoc.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import { delivered, findPublishedDoc } from '../../race/runtime/publishedDocs.ts';
+import { migrateOverlayDoc } from '#common/document/migrateOverlayDoc.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { delivered, findPublishedDoc } from '../../settings/publishedDocs.ts';
 import type { Route } from '../contracts.ts';
 import {
   answerWith,

@@ -1,8 +1,8 @@
 // Records of single incidents that developers of the incident detection collect.
 import { extname } from 'node:path';
-import { captureUploadPath } from '../../../common/domain/localPaths.ts';
+import { captureUploadPath } from '#common/domain/localPaths.ts';
+import { pruneFiles } from '../../lib/folderFiles.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
-import { pruneFiles } from '../../race/store/sessionFiles.ts';
 import type { Route } from '../contracts.ts';
 import { readBody } from '../http.ts';
 import { safeFileName } from './bumperMedia.ts';

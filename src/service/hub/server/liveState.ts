@@ -1,5 +1,5 @@
-import type { LiveCustomData } from '../../../common/document/data/types.ts';
-import type { Topic, TopicPayloads } from '../../../common/domain/live/payloads.ts';
+import type { LiveCustomData } from '#common/document/data/types.ts';
+import type { Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
 import type { RaceModel } from '../../race/model/raceModel.ts';
 
 const topics = [

@@ -1,6 +1,6 @@
 // Themes and their drafts, fonts, and the operator's own templates.
-import { checkComponentRevision, type TemplateRecord } from '../../../common/document/groups/components.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { checkComponentRevision, type TemplateRecord } from '#common/document/groups/components.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import type { Route } from '../contracts.ts';
 import { checkCustomFont } from './checkCustomFont.ts';
 import { checkDesign } from './checkDesign.ts';

@@ -1,6 +1,6 @@
 // Race states on demand, for those who design graphics: only the simulated race can be told what to show.
-import { type CarFlag, type RacePhase, type StartLight, simFlags } from '../../../common/domain/enums.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { type CarFlag, type RacePhase, type StartLight, simFlags } from '#common/domain/enums.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import type { MockOverrides } from '../../sim/mock/overrides.ts';
 import type { MockField } from '../../sim/types.ts';
 import type { Route } from '../contracts.ts';

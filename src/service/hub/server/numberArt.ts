@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { readdir } from 'node:fs/promises';
 import { extname, join } from 'node:path';
-import { uploadLimits } from '../../../common/domain/uploadLimits.ts';
+import { uploadLimits } from '#common/domain/uploadLimits.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import type { Route } from '../contracts.ts';
 import { readBody, sendText } from '../http.ts';

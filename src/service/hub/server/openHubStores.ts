@@ -1,9 +1,9 @@
 // What the editors keep in files of their own, and the folders that uploads go to.
-import type { DesignKind } from '../../../common/domain/designVersions.ts';
+import type { DesignKind } from '#common/domain/designVersions.ts';
 import { deleteBrokenWrites } from '../../lib/deleteBrokenWrites.ts';
-import type { Folders } from '../../shell/folders.ts';
-import type { Log } from '../../shell/log.ts';
-import type { SettingsStore } from '../../shell/settings/store.ts';
+import type { Folders } from '../../lib/folders.ts';
+import type { Log } from '../../lib/log.ts';
+import type { SettingsStore } from '../../settings/store.ts';
 import { type MediaStores, openMediaStores } from '../stores/openMediaStores.ts';
 
 export async function openHubStores(

@@ -1,6 +1,6 @@
 // Pages in OBS have no bridge: what fails there would only be known to OBS.
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import type { Log } from '../../shell/log.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import type { Log } from '../../lib/log.ts';
 import type { Route } from '../contracts.ts';
 import { readJsonBody, sendFailure, sendJson } from '../http.ts';
 

@@ -3,8 +3,8 @@ import { createReadStream } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, normalize, sep } from 'node:path';
 import { pipeline } from 'node:stream';
-import { deployment } from '../../../common/domain/deployment.ts';
-import { DEFAULT_PORT } from '../../shell/serverPort.ts';
+import { deployment } from '#common/domain/deployment.ts';
+import { DEFAULT_PORT } from '../../lib/serverPort.ts';
 import { sendText } from '../http.ts';
 import { fileSize } from './files.ts';
 

@@ -1,6 +1,6 @@
 // Pictures that come from elsewhere: cars in their paint, drivers, logos and art of the season.
 import { extname } from 'node:path';
-import type { SimCar } from '../../../common/domain/live/simState.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import type { Route } from '../contracts.ts';
 import { sendText } from '../http.ts';
 import type { CarPaints, ImageCache, Picture } from '../images/contracts.ts';

@@ -1,9 +1,9 @@
 // All that the local server answers beside pages: joined here, written in one file a group.
-import { overlayClipIds } from '../../../common/document/overlayClipIds.ts';
-import { customGraphicKey } from '../../../common/domain/overlays/lookup.ts';
+import { overlayClipIds } from '#common/document/overlayClipIds.ts';
+import { customGraphicKey } from '#common/domain/overlays/lookup.ts';
 import type { DataScopeStores } from '../../document/store/createDataScopeStores.ts';
-import type { AppRuntime } from '../../race/runtime/contracts.ts';
-import type { Folders } from '../../shell/folders.ts';
+import type { Folders } from '../../lib/folders.ts';
+import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { MockField } from '../../sim/types.ts';
 import type { Route } from '../contracts.ts';
 import { soundProbe } from '../probes/soundProbe.ts';

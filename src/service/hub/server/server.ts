@@ -1,7 +1,7 @@
 // The one HTTP server: pages, their media and data, and what control surfaces ask for.
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { Socket } from 'node:net';
-import type { Log } from '../../shell/log.ts';
+import type { Log } from '../../lib/log.ts';
 import type { GuardMode, Route } from '../contracts.ts';
 import { sendFailure, sendJson, sendText } from '../http.ts';
 import { createOriginGuard, isBlocked } from '../ws/originGuard.ts';

@@ -3,7 +3,7 @@ import { createHash, randomUUID } from 'node:crypto';
 import { mkdir, open, rm, statfs } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
-import { hasRoomForUpload } from '../../../common/domain/uploadReserve.ts';
+import { hasRoomForUpload } from '#common/domain/uploadReserve.ts';
 import { sendJson } from '../http.ts';
 
 /** How long a refused upload may go on, so that its page gets to read the answer. */

@@ -1,7 +1,7 @@
 // Earlier versions of looks and graphics, and the trash.
-import { migrateOverlayDoc } from '../../../common/document/migrateOverlayDoc.ts';
-import { isDesignKind, type TrashEntry } from '../../../common/domain/designVersions.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { migrateOverlayDoc } from '#common/document/migrateOverlayDoc.ts';
+import { isDesignKind, type TrashEntry } from '#common/domain/designVersions.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import type { Route } from '../contracts.ts';
 import type { VersionStore } from '../stores/contracts.ts';
 import { type Design, type DesignRouteOptions, idIn, nextRevision, written } from './designStore.ts';

@@ -6,8 +6,8 @@ import {
   mediaLibraryLimits as limits,
   type MediaLibrary,
   type MediaLibraryResult,
-} from '../../../common/domain/mediaLibrary.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
+} from '#common/domain/mediaLibrary.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import { libraryBytes, mediaDetails, readPicture } from './checkMediaLibrary.ts';
 
 const keys: Readonly<Record<string, readonly string[]>> = {

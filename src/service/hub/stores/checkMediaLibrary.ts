@@ -1,15 +1,15 @@
 // What the media library may hold.
 import { hash } from 'node:crypto';
 import * as v from 'valibot';
-import { validateAssetDataUrl } from '../../../common/document/validateAssetDataUrl.ts';
+import { validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
 import {
   type LibraryItem,
   mediaLibraryLimits as limits,
   type MediaLibrary,
-} from '../../../common/domain/mediaLibrary.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import { jsonPieces } from '../../../common/lib/jsonPieces.ts';
-import { oncePer } from '../../../common/lib/oncePer.ts';
+} from '#common/domain/mediaLibrary.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { jsonPieces } from '#common/lib/jsonPieces.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 
 const isBlank = (text: string) => text.trim() === '';
 const shortText = (maxLength: number) =>

@@ -2,8 +2,8 @@
 import { hash } from 'node:crypto';
 import { readdir, readFile, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
-import { clipLimits } from '../../../common/domain/clipLimits.ts';
-import { type ClipRecord, isClipId } from '../../../common/domain/clips.ts';
+import { clipLimits } from '#common/domain/clipLimits.ts';
+import { type ClipRecord, isClipId } from '#common/domain/clips.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import { Refusal } from '../probes/refusal.ts';
 

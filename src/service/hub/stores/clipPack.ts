@@ -1,9 +1,9 @@
 // The clips that travel with graphics in a bundle.
 import { hash } from 'node:crypto';
-import { overlayClipIds } from '../../../common/document/overlayClipIds.ts';
-import { clipLimits as limits } from '../../../common/domain/clipLimits.ts';
-import { type ClipPackEntry, isClipId } from '../../../common/domain/clips.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { overlayClipIds } from '#common/document/overlayClipIds.ts';
+import { clipLimits as limits } from '#common/domain/clipLimits.ts';
+import { type ClipPackEntry, isClipId } from '#common/domain/clips.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import { parseWebmClip } from '../probes/parseWebmClip.ts';
 import { Refusal, refusalOf } from '../probes/refusal.ts';
 import type { ClipLibrary, Refused } from './contracts.ts';

@@ -1,14 +1,14 @@
 // What the routes of the editor, the bundles and the automatic pictures ask of the stores.
 // States are never changed in place: whoever reads one may keep it.
-import type { ClipRecord } from '../../../common/domain/clips.ts';
+import type { ClipRecord } from '#common/domain/clips.ts';
 import type {
   DesignDoc,
   DesignKind,
   DesignVersion,
   ListedTrashEntry,
   TrashEntry,
-} from '../../../common/domain/designVersions.ts';
-import type { MediaLibraryResult } from '../../../common/domain/mediaLibrary.ts';
+} from '#common/domain/designVersions.ts';
+import type { MediaLibraryResult } from '#common/domain/mediaLibrary.ts';
 
 export type Refused = { ok: false; error: string };
 

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { runAndKill } from '../../../../tests/lib/runAndKill.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
-import { foldersIn } from '../../shell/folders.ts';
+import { foldersIn } from '../../lib/folders.ts';
 import { openMediaStores } from './openMediaStores.ts';
 
 const KILLS = 6;
@@ -14,7 +14,7 @@ const log = { warn: () => {} };
 const storesForever = `
 import { openMediaStores } from ${JSON.stringify(new URL('./openMediaStores.ts', import.meta.url).href)};
 import { webm } from ${JSON.stringify(new URL('../../../../tests/lib/mediaFiles.ts', import.meta.url).href)};
-import { foldersIn } from ${JSON.stringify(new URL('../../shell/folders.ts', import.meta.url).href)};
+import { foldersIn } from ${JSON.stringify(new URL('../../lib/folders.ts', import.meta.url).href)};
 const log = { warn: (message, fields) => console.error(message, fields) };
 const { clips, versions, mediaLibrary } = await openMediaStores(foldersIn(process.argv.at(-1)), log);
 for (let round = clips.list().records.length + 1; ; round++) {

@@ -1,9 +1,9 @@
 import * as v from 'valibot';
-import { clipLimits as limits } from '../../../common/domain/clipLimits.ts';
-import { type ClipRecord, isClipId } from '../../../common/domain/clips.ts';
+import { clipLimits as limits } from '#common/domain/clipLimits.ts';
+import { type ClipRecord, isClipId } from '#common/domain/clips.ts';
+import { createFileQueue } from '../../lib/fileQueue.ts';
 import { hashFile } from '../../lib/hashFile.ts';
-import { createFileQueue } from '../../race/store/fileQueue.ts';
-import type { Log } from '../../shell/log.ts';
+import type { Log } from '../../lib/log.ts';
 import { parseWebmClip } from '../probes/parseWebmClip.ts';
 import { Refusal, refusalOf } from '../probes/refusal.ts';
 import { type ClipStorage, clipIdOf, INDEX_MAX_BYTES, indexText } from './clipFiles.ts';

@@ -1,7 +1,7 @@
-import type { MediaLibrary } from '../../../common/domain/mediaLibrary.ts';
+import type { MediaLibrary } from '#common/domain/mediaLibrary.ts';
+import { createFileQueue } from '../../lib/fileQueue.ts';
 import type { JsonStorage } from '../../lib/jsonFileStorage.ts';
-import { createFileQueue } from '../../race/store/fileQueue.ts';
-import type { Log } from '../../shell/log.ts';
+import type { Log } from '../../lib/log.ts';
 import { changeMediaLibrary } from './changeMediaLibrary.ts';
 import { isMediaLibrary } from './checkMediaLibrary.ts';
 import type { MediaLibraryStore } from './contracts.ts';

@@ -1,11 +1,11 @@
 // The operator's clips, pictures and design versions, as the service opens them at its start.
 import { dirname } from 'node:path';
-import type { DesignKind } from '../../../common/domain/designVersions.ts';
-import { mediaLibraryLimits } from '../../../common/domain/mediaLibrary.ts';
+import type { DesignKind } from '#common/domain/designVersions.ts';
+import { mediaLibraryLimits } from '#common/domain/mediaLibrary.ts';
 import { deleteBrokenWrites } from '../../lib/deleteBrokenWrites.ts';
+import type { Folders } from '../../lib/folders.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
-import type { Folders } from '../../shell/folders.ts';
-import type { Log } from '../../shell/log.ts';
+import type { Log } from '../../lib/log.ts';
 import { clipFileStorage } from './clipFiles.ts';
 import type { ClipLibrary, MediaLibraryStore, VersionStore } from './contracts.ts';
 import { openClipLibrary } from './openClipLibrary.ts';

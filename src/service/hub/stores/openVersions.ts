@@ -1,8 +1,8 @@
-import type { DesignKind } from '../../../common/domain/designVersions.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import type { DesignKind } from '#common/domain/designVersions.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { createFileQueue } from '../../lib/fileQueue.ts';
 import type { JsonStorage } from '../../lib/jsonFileStorage.ts';
-import { createFileQueue } from '../../race/store/fileQueue.ts';
-import type { Log } from '../../shell/log.ts';
+import type { Log } from '../../lib/log.ts';
 import type { VersionStore } from './contracts.ts';
 import {
   addToTrash,

@@ -1,8 +1,8 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { versionLimits } from '#common/domain/designVersions.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
-import { versionLimits } from '../../../common/domain/designVersions.ts';
 import { type JsonStorage, jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import { openVersions, type VersionsOptions } from './openVersions.ts';
 

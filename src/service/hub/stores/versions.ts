@@ -7,10 +7,10 @@ import {
   isDesignKind,
   type TrashEntry,
   versionLimits,
-} from '../../../common/domain/designVersions.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import { jsonLength } from '../../../common/lib/jsonPieces.ts';
-import { oncePer } from '../../../common/lib/oncePer.ts';
+} from '#common/domain/designVersions.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { jsonLength } from '#common/lib/jsonPieces.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 
 export interface VersionsState {
   schemaVersion: 1;

@@ -1,4 +1,4 @@
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import { OPERATOR_FRAMES } from './constants.ts';
 
 // Far above what any real configuration or theme holds.

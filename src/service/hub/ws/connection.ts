@@ -1,11 +1,11 @@
 // One connected page: what it is, what it wants, and how much it may say.
 import type { IncomingMessage } from 'node:http';
 import type { WebSocket } from 'ws';
-import type { ClientKind } from '../../../common/domain/live/hubMessages.ts';
-import type { SourceSize, Topic } from '../../../common/domain/live/payloads.ts';
-import { isOverlayKey } from '../../../common/domain/overlays/lookup.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import type { ThemeState } from '../../../common/domain/themes/state.ts';
+import type { ClientKind } from '#common/domain/live/hubMessages.ts';
+import type { SourceSize, Topic } from '#common/domain/live/payloads.ts';
+import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import type { LocalCamViewer } from '../contracts.ts';
 import { TOKENS, TOKENS_PER_SEC } from './constants.ts';
 import { isCustomKey } from './messages.ts';

@@ -1,7 +1,7 @@
 // Sends topics to the pages that read them. A slow page never holds up the others: it misses frames, and gets the
 // present state of what it missed as soon as its buffer has drained.
-import { encodeFrame } from '../../../common/domain/live/codec.ts';
-import type { SessionPayload, Topic, TopicEnvelope } from '../../../common/domain/live/payloads.ts';
+import { encodeFrame } from '#common/domain/live/codec.ts';
+import type { SessionPayload, Topic, TopicEnvelope } from '#common/domain/live/payloads.ts';
 import type { HubConnection } from './connection.ts';
 import { SEND_BUFFER_BYTES } from './constants.ts';
 

@@ -1,6 +1,6 @@
-import { encodeFrame } from '../../../common/domain/live/codec.ts';
-import type { HubMessage } from '../../../common/domain/live/hubMessages.ts';
-import { CONTRACT_VERSION } from '../../../common/domain/live/payloads.ts';
+import { encodeFrame } from '#common/domain/live/codec.ts';
+import type { HubMessage } from '#common/domain/live/hubMessages.ts';
+import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
 import type { LocalCamPort, LocalCamViewer } from '../contracts.ts';
 import type { HubConnection } from './connection.ts';
 import { SEND_BUFFER_BYTES } from './constants.ts';

@@ -1,17 +1,13 @@
 // What pages may say: turns a decoded frame into a typed message with nothing else in it, or refuses it.
 
-import { carFlags, penaltyTypes, replayStates, simFlags } from '../../../common/domain/enums.ts';
-import { decodeFrame } from '../../../common/domain/live/codec.ts';
-import type {
-  HubMessage,
-  HubMessageFields,
-  HubMessageKind,
-} from '../../../common/domain/live/hubMessages.ts';
-import type { CautionCause } from '../../../common/domain/live/payloads.ts';
-import { isOverlayKey } from '../../../common/domain/overlays/lookup.ts';
-import { normaliseLayoutSnapshot } from '../../../common/domain/scene/layoutSnapshot.ts';
-import { readTrackCorners, trackCornerLimits } from '../../../common/domain/tracks.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { carFlags, penaltyTypes, replayStates, simFlags } from '#common/domain/enums.ts';
+import { decodeFrame } from '#common/domain/live/codec.ts';
+import type { HubMessage, HubMessageFields, HubMessageKind } from '#common/domain/live/hubMessages.ts';
+import type { CautionCause } from '#common/domain/live/payloads.ts';
+import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
+import { normaliseLayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
+import { readTrackCorners, trackCornerLimits } from '#common/domain/tracks.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import { clampInbound, clampWhole } from './clampInbound.ts';
 import { type FrameLimits, MAX_CLAIMS } from './constants.ts';
 import { hasSoundShape } from './frameShape.ts';

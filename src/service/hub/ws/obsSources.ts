@@ -1,4 +1,4 @@
-import type { ObsSources, SourceSize } from '../../../common/domain/live/payloads.ts';
+import type { ObsSources, SourceSize } from '#common/domain/live/payloads.ts';
 import type { HubConnection } from './connection.ts';
 import { MAX_CLAIMS, MAX_OBS_ENTRIES } from './constants.ts';
 

@@ -2,15 +2,11 @@ import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import type { LiveCustomData } from '#common/document/data/types.ts';
+import { encodeFrame } from '#common/domain/live/codec.ts';
+import type { HubMessageFields, HubMessageKind, StateMessage } from '#common/domain/live/hubMessages.ts';
+import type { SessionPayload, TopicEnvelope } from '#common/domain/live/payloads.ts';
 import { startHub, type TestPage } from '../../../../tests/lib/testHub.ts';
-import type { LiveCustomData } from '../../../common/document/data/types.ts';
-import { encodeFrame } from '../../../common/domain/live/codec.ts';
-import type {
-  HubMessageFields,
-  HubMessageKind,
-  StateMessage,
-} from '../../../common/domain/live/hubMessages.ts';
-import type { SessionPayload, TopicEnvelope } from '../../../common/domain/live/payloads.ts';
 import type { HubOptions } from '../contracts.ts';
 import { takeToken } from './connection.ts';
 import { parseHubMessage } from './messages.ts';

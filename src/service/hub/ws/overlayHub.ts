@@ -3,14 +3,17 @@ import { createServer, type IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import equal from 'fast-deep-equal';
 import { type RawData, type WebSocket, WebSocketServer } from 'ws';
-import type { HubMessage, StateMessage } from '../../../common/domain/live/hubMessages.ts';
-import { isTopic, type Topic } from '../../../common/domain/live/payloads.ts';
-import type { RaceControlBlock, ShowcallerSnapshot } from '../../../common/domain/live/raceRecords.ts';
-import { customGraphicId } from '../../../common/domain/overlays/lookup.ts';
-import { regionRule } from '../../../common/domain/regions.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
-import { DEFAULT_PORT } from '../../shell/serverPort.ts';
-import type { HubOptions, OverlayHub, RuntimeMeta } from '../contracts.ts';
+import type { HubMessage, StateMessage } from '#common/domain/live/hubMessages.ts';
+import { isTopic, type Topic } from '#common/domain/live/payloads.ts';
+import type { RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
+import { customGraphicId } from '#common/domain/overlays/lookup.ts';
+import { regionRule } from '#common/domain/regions.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import { DEFAULT_PORT } from '../../lib/serverPort.ts';
+import type { RuntimeMeta } from '../../race/hubMeta.ts';
+import type { HubOptions, OverlayHub } from '../contracts.ts';
+import { createHubState } from '../desk/hubState.ts';
+import { createOperatorDesk } from '../desk/operatorDesk.ts';
 import { createConnection, type HubConnection, isObsSource, sourceOf, takeToken } from './connection.ts';
 import {
   type FrameLimits,
@@ -21,11 +24,9 @@ import {
   OPERATOR_FRAMES,
 } from './constants.ts';
 import { createFanOut } from './fanOut.ts';
-import { createHubState } from './hubState.ts';
 import { createLocalCamRelay } from './localCamRelay.ts';
 import { readFrame } from './messages.ts';
 import { readObsSources } from './obsSources.ts';
-import { createOperatorDesk } from './operatorDesk.ts';
 import { createOriginGuard, isBlocked } from './originGuard.ts';
 import { mayChange } from './peerAccess.ts';
 import { createRegionArbiter } from './regions.ts';

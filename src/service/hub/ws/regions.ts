@@ -1,13 +1,13 @@
 // Gives each screen region to one of the graphics that pages want to show there.
-import type { RegionsPayload } from '../../../common/domain/live/payloads.ts';
+import type { RegionsPayload } from '#common/domain/live/payloads.ts';
 import {
   arbitrateRegions,
   emptyRegionState,
   type RegionEvent,
   regionsView,
-} from '../../../common/domain/regionArbiter.ts';
-import type { RegionClaim } from '../../../common/domain/regions.ts';
-import type { Log } from '../../shell/log.ts';
+} from '#common/domain/regionArbiter.ts';
+import type { RegionClaim } from '#common/domain/regions.ts';
+import type { Log } from '../../lib/log.ts';
 import type { HubConnection } from './connection.ts';
 import { MAX_CLAIMS, REGION_TICK_MS } from './constants.ts';
 

@@ -1,4 +1,4 @@
-import type { RaceCue } from '../../../common/domain/live/raceRecords.ts';
+import type { RaceCue } from '#common/domain/live/raceRecords.ts';
 
 type Stamped = 'seq' | 'sessionTime' | 'at' | 'lap';
 type Unstamped<T> = T extends unknown ? Omit<T, Stamped> & { lap?: number | null } : never;

@@ -1,6 +1,6 @@
 // What the flags and the leader say along a race: start, safety car, final lap, chequered flag.
-import { isCautionFlag, type RacePhase, type SimFlag } from '../../../common/domain/enums.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import { isCautionFlag, type RacePhase, type SimFlag } from '#common/domain/enums.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import { CUE_SPACING_SEC, FINAL_LAP_SPACING_SEC } from './constants.ts';
 import type { CueNews } from './cueNews.ts';
 

@@ -1,9 +1,9 @@
 // Finds the cars behind a local yellow: off the track, stopped or slow, sector by sector.
-import type { SimFlag } from '../../../common/domain/enums.ts';
-import type { LocalYellow, YellowCar } from '../../../common/domain/live/raceRecords.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
-import { cornerAt, type TrackCorner } from '../../../common/domain/tracks.ts';
-import { sectorAt } from '../derive/sectorTiming.ts';
+import type { SimFlag } from '#common/domain/enums.ts';
+import type { LocalYellow, YellowCar } from '#common/domain/live/raceRecords.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { cornerAt, type TrackCorner } from '#common/domain/tracks.ts';
+import { sectorAt } from '#common/race/sectorTiming.ts';
 import { DWELL_SEC, SLOW_KPH, STOPPED_KPH, ZONE_CLEAR_SEC } from './constants.ts';
 import type { CueNews } from './cueNews.ts';
 

@@ -1,7 +1,7 @@
 // Penalties: those that the simulator shows on a car, and those that a steward gives by chat.
-import type { CarFlag, PenaltyType } from '../../../common/domain/enums.ts';
-import type { PenaltyRecord } from '../../../common/domain/live/raceRecords.ts';
-import type { SimCar } from '../../../common/domain/live/simState.ts';
+import type { CarFlag, PenaltyType } from '#common/domain/enums.ts';
+import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import { CLOCK_SLACK_SEC, DUPLICATE_SEC } from './constants.ts';
 import type { StewardCommand } from './stewardCommand.ts';
 

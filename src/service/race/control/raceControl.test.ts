@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import type { PenaltyType } from '#common/domain/enums.ts';
+import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { PenaltyType } from '../../../common/domain/enums.ts';
-import { emptySimState, type SimCar, type SimState } from '../../../common/domain/live/simState.ts';
 import {
   annotatePenalty,
   blockForPages,

@@ -1,17 +1,12 @@
 // The log of what the race director and the simulator decided: flags, local yellows and penalties.
-import { cleanChatText } from '../../../common/domain/chat.ts';
-import type { CarFlag, PenaltyType, SimFlag } from '../../../common/domain/enums.ts';
-import type {
-  PenaltyRecord,
-  RaceControlBlock,
-  RaceCue,
-  RaceTime,
-} from '../../../common/domain/live/raceRecords.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
-import type { TrackCorner } from '../../../common/domain/tracks.ts';
-import { PENALTY_REASON_LENGTH } from '../../../common/race/raceControlFeed.ts';
-import { epochSessionKey } from '../../../common/race/sessionKeys.ts';
-import type { IssuedPenalty } from '../../hub/contracts.ts';
+import { cleanChatText } from '#common/domain/chat.ts';
+import type { CarFlag, PenaltyType, SimFlag } from '#common/domain/enums.ts';
+import type { PenaltyRecord, RaceControlBlock, RaceCue, RaceTime } from '#common/domain/live/raceRecords.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import type { TrackCorner } from '#common/domain/tracks.ts';
+import { PENALTY_REASON_LENGTH } from '#common/race/raceControlFeed.ts';
+import { epochSessionKey } from '#common/race/sessionKeys.ts';
+import type { IssuedPenalty } from '../contracts.ts';
 import { KEPT_CUES, KEPT_PENALTIES } from './constants.ts';
 import type { CueNews } from './cueNews.ts';
 import { type FlagWatch, leaderOf, newFlagWatch, stepFlagCues } from './flagCues.ts';

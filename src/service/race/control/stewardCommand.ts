@@ -1,5 +1,5 @@
 // What a line of the simulator's race-administration chat decides.
-import type { PenaltyType } from '../../../common/domain/enums.ts';
+import type { PenaltyType } from '#common/domain/enums.ts';
 
 export type StewardCommand =
   | {

@@ -1,13 +1,12 @@
 import { expect, it } from 'vitest';
+import { emptyChampionshipStore } from '#common/domain/league/points.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
+import { mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { ChampionshipStore } from '#common/league/points/types.ts';
 import { raceRound } from '../../../../tests/lib/raceRound.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { emptyChampionshipStore } from '../../../common/domain/league/points.ts';
-import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
-import { mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import type { ChampionshipStore } from '../../../common/league/points/types.ts';
-import type { HubMeta } from '../../hub/contracts.ts';
-import { defaultHubMeta } from '../../hub/defaultMeta.ts';
 import type { LeagueServices } from '../../league/contracts.ts';
+import { defaultHubMeta, type HubMeta } from '../hubMeta.ts';
 import { championshipBuilder } from './championship.ts';
 
 /** Drivers 100, 101 and 102 run in this order. */

@@ -1,6 +1,6 @@
 // The "championship" topic: the standings as they would be if the race being run ended now.
-import type { ChampionshipPayload } from '../../../common/domain/live/payloads.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
+import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
 import {
   fastestLapRule,
   liveProjectionRound,
@@ -8,19 +8,15 @@ import {
   officialEntriesOnly,
   type UnlistedFinisher,
   unlistedFinishers,
-} from '../../../common/league/points/liveRound.ts';
-import { roundForChampionship } from '../../../common/league/points/roundForChampionship.ts';
-import { liveCarsById, standingsWithQualifiers } from '../../../common/league/points/standings.ts';
-import type {
-  ChampionshipRound,
-  ChampionshipStore,
-  StandingsTable,
-} from '../../../common/league/points/types.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import { isStandingsEntrant } from '../../../common/race/raceTests.ts';
-import type { HubMeta } from '../../hub/contracts.ts';
+} from '#common/league/points/liveRound.ts';
+import { roundForChampionship } from '#common/league/points/roundForChampionship.ts';
+import { liveCarsById, standingsWithQualifiers } from '#common/league/points/standings.ts';
+import type { ChampionshipRound, ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { isStandingsEntrant } from '#common/race/raceStates.ts';
 import type { LeagueServices, LiveRoundEvent } from '../../league/contracts.ts';
 import type { Log } from '../contracts.ts';
+import type { HubMeta } from '../hubMeta.ts';
 import { UNMATCHED_CARS } from './constants.ts';
 
 export type ChampionshipBuilder = (state: SimState, meta: HubMeta) => ChampionshipPayload;

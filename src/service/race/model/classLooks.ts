@@ -1,4 +1,4 @@
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 
 type ByClass = Readonly<Record<number, string>>;
 

@@ -1,5 +1,5 @@
-import type { Topic } from '../../../common/domain/live/payloads.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
+import type { Topic } from '#common/domain/live/payloads.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 
 export type UpdateMode = SceneConfig['updateMode'];
 

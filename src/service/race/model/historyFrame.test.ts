@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import type { HistoryLap } from '../../../common/domain/live/payloads.ts';
-import type { PositionHistory } from '../../../common/domain/live/raceRecords.ts';
+import type { HistoryLap } from '#common/domain/live/payloads.ts';
+import type { PositionHistory } from '#common/domain/live/raceRecords.ts';
 import { buildHistoryFrame, type IncidentRecord } from './historyFrame.ts';
 import { positionHistorySignature } from './positionHistorySignature.ts';
 

@@ -1,7 +1,7 @@
 // The lap chart's frame: laps, stints and incidents of one session, cut to what a page can show.
-import type { HistoryIncident, HistoryLap, HistoryPayload } from '../../../common/domain/live/payloads.ts';
-import type { StintRecord } from '../../../common/domain/live/simState.ts';
-import { historySessionKey } from '../../../common/race/sessionKeys.ts';
+import type { HistoryIncident, HistoryLap, HistoryPayload } from '#common/domain/live/payloads.ts';
+import type { StintRecord } from '#common/domain/live/simState.ts';
+import { historySessionKey } from '#common/race/sessionKeys.ts';
 import { HISTORY_CARS, HISTORY_INCIDENTS, HISTORY_LAPS, HISTORY_STINTS } from './constants.ts';
 
 export interface IncidentRecord extends Omit<HistoryIncident, 'causedCaution'> {

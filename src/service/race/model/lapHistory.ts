@@ -1,8 +1,8 @@
 // Keeps the laps of the running session and makes the lap chart's frame from them when there is something new.
 import isEqual from 'fast-deep-equal';
-import type { HistoryLap, HistoryPayload } from '../../../common/domain/live/payloads.ts';
-import type { SimState, StintRecord } from '../../../common/domain/live/simState.ts';
-import { epochSessionKey } from '../../../common/race/sessionKeys.ts';
+import type { HistoryLap, HistoryPayload } from '#common/domain/live/payloads.ts';
+import type { SimState, StintRecord } from '#common/domain/live/simState.ts';
+import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import { type CompletedLap, type LapRecorder, recordLaps } from '../steppers/lapRecorder.ts';
 import { HISTORY_INCIDENTS, HISTORY_LAPS, HISTORY_REBUILD_MS } from './constants.ts';
 import { buildHistoryFrame, type IncidentRecord } from './historyFrame.ts';

@@ -1,7 +1,7 @@
 // The "liveData" topic: what changes fastest, for the cars around the followed one.
-import type { LiveCar, LiveDataPayload } from '../../../common/domain/live/payloads.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
-import type { HubMeta } from '../../hub/contracts.ts';
+import type { LiveCar, LiveDataPayload } from '#common/domain/live/payloads.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import type { HubMeta } from '../hubMeta.ts';
 import { LIVE_WINDOW_PLACES } from './constants.ts';
 
 export function liveDataPayload(state: SimState, meta: HubMeta): LiveDataPayload {

@@ -1,5 +1,5 @@
 // For how long cars have been gone from a race: at first one is towed, after a while it counts as retired.
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 
 /** Car index → session time at which the car was first missed. */
 export function stepOutOfWorld(before: ReadonlyMap<number, number>, state: SimState): Map<number, number> {

@@ -1,10 +1,9 @@
 import { expect, it } from 'vitest';
+import type { Topic } from '#common/domain/live/payloads.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
+import { mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { Topic } from '../../../common/domain/live/payloads.ts';
-import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
-import { mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import type { HubMeta } from '../../hub/contracts.ts';
-import { defaultHubMeta } from '../../hub/defaultMeta.ts';
+import { defaultHubMeta, type HubMeta } from '../hubMeta.ts';
 import { buildTopicPayload } from './payloads.ts';
 
 const state = (patch: Partial<SimState>): SimState => ({ ...emptySimState(), ...patch });

@@ -4,11 +4,10 @@ import {
   emptyLeagueHistory,
   type Topic,
   type TopicPayloads,
-} from '../../../common/domain/live/payloads.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
-import { applyExcludedEntities } from '../../../common/domain/scene/excludedEntities.ts';
-import type { HubMeta } from '../../hub/contracts.ts';
-import { defaultHubMeta } from '../../hub/defaultMeta.ts';
+} from '#common/domain/live/payloads.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import { applyExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
+import { defaultHubMeta, type HubMeta } from '../hubMeta.ts';
 import { type ChampionshipBuilder, championshipBuilder } from './championship.ts';
 import { buildHistoryFrame } from './historyFrame.ts';
 import { liveDataPayload } from './liveDataPayload.ts';

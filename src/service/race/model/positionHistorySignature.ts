@@ -1,4 +1,4 @@
-import type { PositionHistory } from '../../../common/domain/live/raceRecords.ts';
+import type { PositionHistory } from '#common/domain/live/raceRecords.ts';
 
 type Value = number | null | undefined;
 

@@ -1,5 +1,5 @@
 // Decides when the position chart has news. The history is long, so it is looked at now and then only.
-import type { PositionHistoryPayload } from '../../../common/domain/live/payloads.ts';
+import type { PositionHistoryPayload } from '#common/domain/live/payloads.ts';
 import { type PositionHistoryState, publishedHistory } from '../steppers/positionHistory.ts';
 import { POSITION_HISTORY_CHECK_MS } from './constants.ts';
 import { positionHistorySignature } from './positionHistorySignature.ts';

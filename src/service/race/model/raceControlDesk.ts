@@ -1,10 +1,9 @@
 // The race control that pages see: one's own log or, on a receiver, that of the sender.
-import type { SimFlag } from '../../../common/domain/enums.ts';
-import type { PenaltyRecord, RaceControlBlock } from '../../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
-import type { TrackCorner } from '../../../common/domain/tracks.ts';
-import type { IssuedPenalty } from '../../hub/contracts.ts';
-import type { RaceModelOptions } from '../contracts.ts';
+import type { SimFlag } from '#common/domain/enums.ts';
+import type { PenaltyRecord, RaceControlBlock } from '#common/domain/live/raceRecords.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import type { TrackCorner } from '#common/domain/tracks.ts';
+import type { IssuedPenalty, RaceModelOptions } from '../contracts.ts';
 import {
   annotatePenalty,
   createRaceControl,

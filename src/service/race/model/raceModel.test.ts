@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { isPlaced } from '#common/domain/enums.ts';
+import { emptyChampionshipStore } from '#common/domain/league/points.ts';
+import { emptyLeagueHistory, type Topic, topics } from '#common/domain/live/payloads.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
+import { mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { rawRace } from '../../../../tests/lib/rawRace.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { isPlaced } from '../../../common/domain/enums.ts';
-import { emptyChampionshipStore } from '../../../common/domain/league/points.ts';
-import { emptyLeagueHistory, type Topic, topics } from '../../../common/domain/live/payloads.ts';
-import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
-import { mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { defaultHubMeta } from '../../hub/defaultMeta.ts';
-import { SnapshotBuilder } from '../../sim/build/snapshotBuilder.ts';
+import { SnapshotBuilder } from '../../sim/snapshot/snapshotBuilder.ts';
 import type { RawCar } from '../../sim/types.ts';
+import { defaultHubMeta } from '../hubMeta.ts';
 import type { RememberedRace } from './raceMemory.ts';
 import { RaceModel } from './raceModel.ts';
 

@@ -1,7 +1,7 @@
 // The one owner of the live race: takes every snapshot, derives what pages need and publishes it by topic.
 import isEqual from 'fast-deep-equal';
-import type { LiveCustomData } from '../../../common/document/data/types.ts';
-import type { CarFlag, ReplayState, SimFlag } from '../../../common/domain/enums.ts';
+import type { LiveCustomData } from '#common/document/data/types.ts';
+import type { CarFlag, ReplayState, SimFlag } from '#common/domain/enums.ts';
 import {
   CONTRACT_VERSION,
   emptyLeagueHistory,
@@ -13,27 +13,23 @@ import {
   type TopicEnvelope,
   type TopicPayloads,
   topics,
-} from '../../../common/domain/live/payloads.ts';
-import type {
-  PenaltyRecord,
-  RaceControlBlock,
-  ShowcallerSnapshot,
-} from '../../../common/domain/live/raceRecords.ts';
-import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
-import { applyExcludedEntities } from '../../../common/domain/scene/excludedEntities.ts';
-import { effectiveShowcaller } from '../../../common/domain/scene/showcaller.ts';
-import { epochSessionKey } from '../../../common/race/sessionKeys.ts';
-import type { HubMeta, IssuedPenalty } from '../../hub/contracts.ts';
-import { defaultHubMeta } from '../../hub/defaultMeta.ts';
+} from '#common/domain/live/payloads.ts';
+import type { PenaltyRecord, RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
+import { applyExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
+import { effectiveShowcaller } from '#common/domain/scene/showcaller.ts';
+import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import { createRunApart, type RunApart } from '../../lib/runApart.ts';
 import type {
   CalculationEngine,
+  IssuedPenalty,
   RaceModelOptions,
   Showcaller,
   ShowcallerBests,
   ShowcallerSettings,
 } from '../contracts.ts';
 import type { PenaltyChange } from '../control/raceControl.ts';
+import { defaultHubMeta, type HubMeta } from '../hubMeta.ts';
 import { pitCycleView, strategyCommand } from '../steppers/pitCycle.ts';
 import { type ChampionshipBuilder, championshipBuilder } from './championship.ts';
 import { applyClassColors, applyClassNames } from './classLooks.ts';

@@ -1,12 +1,12 @@
 // Runs everything that is counted along a race over one snapshot, in the order in which one builds on the other.
-import { isCautionFlag, isUnderCaution, type SimFlag } from '../../../common/domain/enums.ts';
-import type { RaceControlBlock } from '../../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
-import type { SceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { leaderLapsDone } from '../../../common/race/laps.ts';
-import { finishSeen, raceIsOver } from '../../../common/race/raceTests.ts';
-import { epochSessionKey, historySessionKey } from '../../../common/race/sessionKeys.ts';
-import { stageLaps } from '../../../common/race/stages.ts';
+import { isCautionFlag, isUnderCaution, type SimFlag } from '#common/domain/enums.ts';
+import type { RaceControlBlock } from '#common/domain/live/raceRecords.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { leaderLapsDone } from '#common/race/laps.ts';
+import { finishSeen, raceIsOver } from '#common/race/raceStates.ts';
+import { epochSessionKey, historySessionKey } from '#common/race/sessionKeys.ts';
+import { stageLaps } from '#common/race/stages.ts';
 import type { Log } from '../contracts.ts';
 import { type CautionState, stepCautions } from '../steppers/cautions.ts';
 import { createFreePassTracker, stepFreePass, withoutOldMarks } from '../steppers/freePass.ts';

@@ -1,5 +1,5 @@
-import { isPlaced } from '../../../common/domain/enums.ts';
-import type { ResultRow } from '../../../common/domain/live/raceRecords.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 
 /** Result blocks for pages: an entrant without a place has place 0 there, whatever the source wrote. */
 export function placedBlocks<Block extends { rows: ResultRow[] }>(

@@ -1,8 +1,8 @@
 // The "session" topic: all that pages know of the event and of what the operator has set, without the cars.
-import type { SessionPayload } from '../../../common/domain/live/payloads.ts';
-import type { GridReady, SimState } from '../../../common/domain/live/simState.ts';
-import type { HubMeta } from '../../hub/contracts.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { GridReady, SimState } from '#common/domain/live/simState.ts';
 import { blockForPages } from '../control/raceControl.ts';
+import type { HubMeta } from '../hubMeta.ts';
 import { placedBlocks } from './resultRows.ts';
 
 /** Pages rely on what is absent and what is null: an absent field doesn't apply, null is not known. */

@@ -1,7 +1,7 @@
 // Lets the operator try out on air what the race doesn't do just now. Only what is published changes.
-import type { CarFlag, ReplayState, SimFlag } from '../../../common/domain/enums.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
-import { orderPlacedCars } from '../derive/orderPlacedCars.ts';
+import type { CarFlag, ReplayState, SimFlag } from '#common/domain/enums.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { orderPlacedCars } from '#common/race/orderPlacedCars.ts';
 
 export interface TestOverrides {
   flag: SimFlag | null;

@@ -1,4 +1,4 @@
-import { type Topic, topics } from '../../../common/domain/live/payloads.ts';
+import { type Topic, topics } from '#common/domain/live/payloads.ts';
 import { BIG_FIELD_CARS, BIG_FIELD_HYSTERESIS, topicRatesHz, type UpdateMode } from './constants.ts';
 
 /** Says when the topics that go out at a fixed pace are due. */

@@ -1,11 +1,11 @@
 // Keeps the show-caller's bests in one file, so that a restart in the middle of qualifying costs nothing.
 import { join } from 'node:path';
 import * as v from 'valibot';
+import { createFileQueue, type FileQueue } from '../../lib/fileQueue.ts';
+import { prepareFolder, readChecked } from '../../lib/folderFiles.ts';
+import type { Log } from '../../lib/log.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
-import type { Log } from '../../shell/log.ts';
 import type { ShowcallerBests } from '../contracts.ts';
-import { createFileQueue, type FileQueue } from '../store/fileQueue.ts';
-import { prepareFolder, readChecked } from '../store/sessionFiles.ts';
 import type { PracticeBests, SessionBests } from './bests.ts';
 import { KEPT_PRACTICE, KEPT_SESSIONS, WRITE_DELAY_MS } from './constants.ts';
 

@@ -1,5 +1,5 @@
 // What the show-caller reads of a car in one frame.
-import type { SimCar } from '../../../common/domain/live/simState.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
 
 export interface CarSample {
   carIdx: number;

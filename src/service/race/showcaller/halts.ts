@@ -1,5 +1,5 @@
 // Cars that end a hot lap on the track: stopped, or given up and put back into their stall.
-import type { HaltRecord, SectorState } from '../../../common/domain/live/raceRecords.ts';
+import type { HaltRecord, SectorState } from '#common/domain/live/raceRecords.ts';
 import type { CarSample } from './carSample.ts';
 import {
   CLOCK_TOLERANCE_SEC,

@@ -1,6 +1,6 @@
 // Follows every car round the lap: which part of a run it is on, and when it crosses the line and the sector lines.
-import type { QualLapPhase } from '../../../common/domain/enums.ts';
-import { sectorAt } from '../derive/sectorTiming.ts';
+import type { QualLapPhase } from '#common/domain/enums.ts';
+import { sectorAt } from '#common/race/sectorTiming.ts';
 import { MIN_LAP_SEC } from '../steppers/constants.ts';
 import type { CarSample } from './carSample.ts';
 import {

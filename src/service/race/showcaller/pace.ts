@@ -1,6 +1,6 @@
 // How a running lap compares with the best laps of its class.
-import type { OnPace } from '../../../common/domain/live/raceRecords.ts';
-import { sectorAt } from '../derive/sectorTiming.ts';
+import type { OnPace } from '#common/domain/live/raceRecords.ts';
+import { sectorAt } from '#common/race/sectorTiming.ts';
 import type { CarSample } from './carSample.ts';
 import { ABORT_FACTOR, ABORT_SLACK_SEC, SAME_TIME_SEC, UNEVEN_PACE } from './constants.ts';
 import type { BestLap, TimingModel } from './timingModel.ts';

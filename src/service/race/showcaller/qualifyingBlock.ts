@@ -1,10 +1,6 @@
 // The picture of a session that pages get: every car on its run, who comes to the line next, the best of each class.
-import type {
-  QualifyingBlock,
-  ShowcallerCar,
-  ShowcallerClass,
-} from '../../../common/domain/live/raceRecords.ts';
-import { mean } from '../derive/stintFalloff.ts';
+import type { QualifyingBlock, ShowcallerCar, ShowcallerClass } from '#common/domain/live/raceRecords.ts';
+import { mean } from '#common/lib/mean.ts';
 import type { CarSample } from './carSample.ts';
 import { DEFAULT_LAP_SEC } from './constants.ts';
 import type { Halts } from './halts.ts';

@@ -1,5 +1,5 @@
 // What the show-caller holds of one session; it ends with the session, or with a fault.
-import type { SessionKind } from '../../../common/domain/enums.ts';
+import type { SessionKind } from '#common/domain/enums.ts';
 import type { SectorLayout } from './bests.ts';
 import type { CarSample } from './carSample.ts';
 import type { Halts } from './halts.ts';

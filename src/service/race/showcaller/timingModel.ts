@@ -1,6 +1,6 @@
 // What lap and sector times mean: how a running lap compares, and what a completed one achieved. The simulator's best
 // lap has the last word on whether a lap counted.
-import type { LapResult, OnPace, SectorState } from '../../../common/domain/live/raceRecords.ts';
+import type { LapResult, OnPace, SectorState } from '#common/domain/live/raceRecords.ts';
 import type { CarSample } from './carSample.ts';
 import { ABORT_FACTOR, LATE_SEC, PENDING_SEC, SAME_TIME_SEC, SETTLE_SEC } from './constants.ts';
 import type { LapTracker, Splits, TrackerEvent } from './lapTracker.ts';

@@ -1,5 +1,5 @@
 // What a completed lap achieved, by the best lap that the simulator posts for its driver.
-import type { LapResult } from '../../../common/domain/live/raceRecords.ts';
+import type { LapResult } from '#common/domain/live/raceRecords.ts';
 import type { CarSample } from './carSample.ts';
 import { SAME_TIME_SEC, TIMING_ERROR_SEC } from './constants.ts';
 import type { Splits } from './lapTracker.ts';

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
+import type { LapResult, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import { mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
-import type { LapResult, ShowcallerSnapshot } from '../../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
-import { mergeSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import { defaultHubMeta } from '../../hub/defaultMeta.ts';
 import { createMockSimulator } from '../../sim/mock/createMockSimulator.ts';
+import { defaultHubMeta } from '../hubMeta.ts';
 import { ShowcallerBestsStore } from './bestsStore.ts';
 import { ShowcallerEngine } from './engine.ts';
 

@@ -1,6 +1,6 @@
 // Counts the full-course cautions of a race.
-import type { SimState } from '../../../common/domain/live/simState.ts';
-import { historySessionKey } from '../../../common/race/sessionKeys.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import { historySessionKey } from '#common/race/sessionKeys.ts';
 import { CAUTION_SPACING_SEC } from './constants.ts';
 
 export interface CautionState {

@@ -1,7 +1,7 @@
 // Keeps when each car completed each of the last laps, so that places at the line don't depend on the frame rate.
-import { isPlaced } from '../../../common/domain/enums.ts';
-import type { SimCar } from '../../../common/domain/live/simState.ts';
-import { isLapFraction, lapStep } from '../derive/lapStep.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { isLapFraction, lapStep } from '#common/race/lapStep.ts';
 import { COUNT_LAG_SEC, LEDGER_LAPS } from './constants.ts';
 
 interface Crossing {

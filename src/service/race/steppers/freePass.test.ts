@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { SimCar } from '../../../common/domain/live/simState.ts';
 import { createFreePassTracker, type FreePassEvent, stepFreePass } from './freePass.ts';
 
 const leader = simCar(0, { lapsCompleted: 10, lapDistPct: 0.5 });

@@ -1,6 +1,6 @@
 // Foresees under caution which car gets the free pass, until the simulator says so itself.
-import { paceFlag } from '../../../common/domain/enums.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import { paceFlag } from '#common/domain/enums.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import {
   createStaleFreePassState,
   firstFreePassCandidate,
@@ -8,8 +8,8 @@ import {
   isBarredFromFreePass,
   type StaleFreePassState,
   updateStaleFreePass,
-} from '../../../common/race/freePass.ts';
-import { lapsDownTo } from '../../../common/race/lapsDown.ts';
+} from '#common/race/freePass.ts';
+import { lapsDownTo } from '#common/race/lapsDown.ts';
 import { FREE_PASS_CONFIRM_SEC, MAX_STEP_SEC } from './constants.ts';
 
 /** Laps down, believed once they have stood for a while: at the line they flicker. */

@@ -1,7 +1,7 @@
 // Which car completed the newest lap first, from readings in which lap counts and places don't change together.
-import { isPlaced } from '../../../common/domain/enums.ts';
-import type { SimCar } from '../../../common/domain/live/simState.ts';
-import { isLapFraction } from '../derive/lapStep.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { isLapFraction } from '#common/race/lapStep.ts';
 import { FRESH_CROSSING_SEC, PACK_PROXIMITY, TIE_SEC } from './constants.ts';
 
 export interface LapLeader {

@@ -1,6 +1,6 @@
 // Shows the leader's new lap from the moment it crosses the line, while the session's count still lags.
-import type { SimCar } from '../../../common/domain/live/simState.ts';
-import { isLapFraction } from '../derive/lapStep.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { isLapFraction } from '#common/race/lapStep.ts';
 import { LAP_HOLD_SEC, MIN_LAP_SEC } from './constants.ts';
 
 export interface LapReadoutHoldState {

@@ -1,5 +1,5 @@
 // Notes each car's completed laps as their times come in.
-import type { SimCar } from '../../../common/domain/live/simState.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import { MAX_LAP_ROWS } from './constants.ts';
 
 export interface LapRow {

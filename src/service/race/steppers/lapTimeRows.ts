@@ -1,5 +1,5 @@
 // The lap times of the last laps of a race, lined up by lap for the chart.
-import type { SimCar } from '../../../common/domain/live/simState.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import { LAP_TIME_WINDOW, MAX_CHART_CARS, MAX_LAP_NUMBER } from './constants.ts';
 import { type CompletedLap, type LapRecorder, recordLaps } from './lapRecorder.ts';
 

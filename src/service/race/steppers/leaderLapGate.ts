@@ -1,6 +1,6 @@
 // One leader lap that everything counted by laps agrees on: raw readings jump, fall back and run ahead.
-import type { SimCar } from '../../../common/domain/live/simState.ts';
-import { isLapFraction } from '../derive/lapStep.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { isLapFraction } from '#common/race/lapStep.ts';
 import { LAP_HOLD_SEC, MIN_LAP_SEC, PACK_PROXIMITY } from './constants.ts';
 
 /** A reading that waits to be believed. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { SimCar } from '../../../common/domain/live/simState.ts';
 import { createOvertakeTracker, type OvertakeInput, stepOvertakes } from './overtakes.ts';
 
 const placed = (carIdx: number, place: number, patch: Partial<SimCar> = {}) =>

@@ -1,7 +1,7 @@
 // Passes on the track: two cars of a class that swap places on the same lap under green.
-import { isPlaced } from '../../../common/domain/enums.ts';
-import type { OvertakeBlock, OvertakeEvent } from '../../../common/domain/live/raceRecords.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { OvertakeBlock, OvertakeEvent } from '#common/domain/live/raceRecords.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import { FRAME_GAP_SEC, MAX_SWAPS } from './constants.ts';
 
 type Standing = Pick<SimCar, 'classId' | 'classPosition' | 'position' | 'onPitRoad'>;

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { PitCycleSettings } from '#common/domain/scene/strategy.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { SimCar } from '../../../common/domain/live/simState.ts';
-import { defaultSceneConfig } from '../../../common/domain/scene/sceneConfig.ts';
-import type { PitCycleSettings } from '../../../common/domain/scene/strategy.ts';
 import {
   type PitCycleInput,
   type PitCycleState,

@@ -1,9 +1,9 @@
 // Finds runs of pit stops: when one opens and closes, who stopped in it and who stayed out.
-import type { PitCycleState as CyclePhase } from '../../../common/domain/enums.ts';
-import type { PitCycleView, PitLogEntry } from '../../../common/domain/live/raceRecords.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
-import type { PitCycleSettings } from '../../../common/domain/scene/strategy.ts';
-import { historySessionKey } from '../../../common/race/sessionKeys.ts';
+import type { PitCycleState as CyclePhase } from '#common/domain/enums.ts';
+import type { PitCycleView, PitLogEntry } from '#common/domain/live/raceRecords.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import type { PitCycleSettings } from '#common/domain/scene/strategy.ts';
+import { historySessionKey } from '#common/race/sessionKeys.ts';
 import { isPitEligible, pitCandidates } from './pitEligibility.ts';
 import { type PitLog, stepPitLog } from './pitLog.ts';
 import { type PitMoves, type PitStatus, watchPitRoad } from './pitRoad.ts';

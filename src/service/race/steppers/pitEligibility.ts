@@ -1,8 +1,8 @@
 // Which cars a pit cycle is about.
-import type { SimCar } from '../../../common/domain/live/simState.ts';
-import type { PitCycleSettings } from '../../../common/domain/scene/strategy.ts';
-import { lapsDownTo } from '../../../common/race/lapsDown.ts';
-import { isClassified } from '../../../common/race/raceTests.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import type { PitCycleSettings } from '#common/domain/scene/strategy.ts';
+import { lapsDownTo } from '#common/race/lapsDown.ts';
+import { isClassified } from '#common/race/raceStates.ts';
 
 type Eligibility = Pick<PitCycleSettings, 'eligible' | 'topN'>;
 

@@ -1,6 +1,6 @@
 // Logs every completed stop with the laps and times of its visit.
-import type { PitLogEntry } from '../../../common/domain/live/raceRecords.ts';
-import type { SimCar } from '../../../common/domain/live/simState.ts';
+import type { PitLogEntry } from '#common/domain/live/raceRecords.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import { MAX_PIT_LOG } from './constants.ts';
 import type { PitMoves } from './pitRoad.ts';
 

@@ -1,5 +1,5 @@
 // Watches who comes onto pit road and who has made a stop.
-import type { SimCar } from '../../../common/domain/live/simState.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import { PIT_BLIP_SEC } from './constants.ts';
 
 /** How a car stood on the previous call. */

@@ -1,8 +1,8 @@
 // Each car's place at the end of every lap, and its lap times, for the charts.
-import { isPlaced } from '../../../common/domain/enums.ts';
-import type { PositionHistory } from '../../../common/domain/live/raceRecords.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
-import { historySessionKey } from '../../../common/race/sessionKeys.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { PositionHistory } from '#common/domain/live/raceRecords.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { historySessionKey } from '#common/race/sessionKeys.ts';
 import { FRAME_GAP_SEC, MAX_CHART_CARS, MAX_LAP_NUMBER } from './constants.ts';
 import {
   type CrossingLedger,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { SimCar } from '../../../common/domain/live/simState.ts';
 import { lapLeader } from './lapFirst.ts';
 import { type RaceStatsInput, type RaceStatsState, stepCautionLatch, stepRaceStats } from './raceStats.ts';
 import {

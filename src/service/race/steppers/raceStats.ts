@@ -1,8 +1,8 @@
 // Laps led, lead changes and laps under caution of a race.
-import type { SimFlag } from '../../../common/domain/enums.ts';
-import type { LapRun, LeaderEntry } from '../../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
-import { historySessionKey } from '../../../common/race/sessionKeys.ts';
+import type { SimFlag } from '#common/domain/enums.ts';
+import type { LapRun, LeaderEntry } from '#common/domain/live/raceRecords.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import { historySessionKey } from '#common/race/sessionKeys.ts';
 import { CREDIT_WAIT_SEC, MAX_LAP_RUNS, MAX_LEADERS } from './constants.ts';
 import { isChallenged, type LapFirst, type LapLeader, stepLapFirst } from './lapFirst.ts';
 

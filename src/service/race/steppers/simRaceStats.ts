@@ -1,6 +1,6 @@
 // Holds the simulator's own figures of the race against those counted here.
-import type { RaceStats, SimRaceStats } from '../../../common/domain/live/raceRecords.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
+import type { RaceStats, SimRaceStats } from '#common/domain/live/raceRecords.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
 import type { RaceStatsState } from './raceStats.ts';
 
 /** What the simulator said of the race, and what was logged of the difference. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { SimState } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
 import { type CautionState, stepCautions } from './cautions.ts';
 import { type StageInput, type StageState, stepStages } from './stages.ts';
 

@@ -1,8 +1,8 @@
 // Fixes the stage plan of a race at its start and keeps the running order at the end of each stage.
-import type { StageFinisher, StageResult } from '../../../common/domain/live/raceRecords.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
-import { isClassified } from '../../../common/race/raceTests.ts';
-import { historySessionKey } from '../../../common/race/sessionKeys.ts';
+import type { StageFinisher, StageResult } from '#common/domain/live/raceRecords.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { isClassified } from '#common/race/raceStates.ts';
+import { historySessionKey } from '#common/race/sessionKeys.ts';
 
 export interface StageState {
   sessionKey: string;

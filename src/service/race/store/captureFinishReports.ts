@@ -1,7 +1,7 @@
 // Freezes the finish of each race: while the chequered flag is out, in the cool-down lap, and when it becomes official.
-import type { FrozenReport } from '../../../common/domain/bridge/reports.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
-import { historySessionKey } from '../../../common/race/sessionKeys.ts';
+import type { FrozenReport } from '#common/domain/bridge/reports.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { historySessionKey } from '#common/race/sessionKeys.ts';
 import { REPORT_INTERVAL_MS } from './constants.ts';
 import type { FinishReportStore } from './finishReportStore.ts';
 

@@ -2,7 +2,7 @@ import { readdirSync, truncateSync, utimesSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
-import type { WorkerStateSnapshot } from '../../sim/build/savedState.ts';
+import type { WorkerStateSnapshot } from '../../sim/snapshot/savedState.ts';
 import { createLapHistory } from '../model/lapHistory.ts';
 import { createRaceSteps } from '../model/raceSteps.ts';
 import { EVENT_SAVE_DELAY_MS, FINISHES_EXPIRE_MS } from './constants.ts';

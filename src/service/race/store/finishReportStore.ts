@@ -2,12 +2,12 @@
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import * as v from 'valibot';
-import type { FrozenReport, ReportKey } from '../../../common/domain/bridge/reports.ts';
+import type { FrozenReport, ReportKey } from '#common/domain/bridge/reports.ts';
+import { createFileQueue, type FileQueue } from '../../lib/fileQueue.ts';
+import { newestFirst, prepareFolder, pruneFiles, readChecked } from '../../lib/folderFiles.ts';
+import type { Log } from '../../lib/log.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
-import type { Log } from '../../shell/log.ts';
 import { KEPT_FILES, REPORT_CARS } from './constants.ts';
-import { createFileQueue, type FileQueue } from './fileQueue.ts';
-import { newestFirst, prepareFolder, pruneFiles, readChecked } from './sessionFiles.ts';
 
 const VERSION = 1;
 const PREFIX = 'report-';

@@ -1,10 +1,10 @@
 import { mkdirSync, readdirSync, readFileSync, statSync, truncateSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import type { FrozenReport } from '#common/domain/bridge/reports.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
-import type { FrozenReport } from '../../../common/domain/bridge/reports.ts';
-import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
 import { captureFinishReports } from './captureFinishReports.ts';
 import { REPORT_CARS } from './constants.ts';
 import { FinishReportStore } from './finishReportStore.ts';

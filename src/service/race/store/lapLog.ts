@@ -2,14 +2,14 @@
 import { appendFile, rm, truncate } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { createFileQueue, type FileQueue } from '../../lib/fileQueue.ts';
+import { newestFirst, prepareFolder, readOrSetAside } from '../../lib/folderFiles.ts';
+import type { Log } from '../../lib/log.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
-import type { Log } from '../../shell/log.ts';
 import { MAX_LAP_ROWS } from '../steppers/constants.ts';
 import type { CompletedLap, LapRow } from '../steppers/lapRecorder.ts';
 import { KEPT_FILES, LAP_LOG_SLACK_ROWS } from './constants.ts';
-import { createFileQueue, type FileQueue } from './fileQueue.ts';
-import { newestFirst, prepareFolder, readOrSetAside } from './sessionFiles.ts';
 
 export interface StoredLaps {
   carIdx: number;

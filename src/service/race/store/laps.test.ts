@@ -1,9 +1,9 @@
 import { appendFileSync, mkdirSync, readFileSync, rmdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
-import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
 import { MAX_LAP_ROWS } from '../steppers/constants.ts';
 import { LAP_LOG_SLACK_ROWS } from './constants.ts';
 import { LapLog } from './lapLog.ts';

@@ -1,5 +1,5 @@
-import type { Log } from '../../shell/log.ts';
-import type { AppRuntimeOptions } from '../runtime/contracts.ts';
+import type { Log } from '../../lib/log.ts';
+import type { AppRuntimeOptions } from '../../runtime/contracts.ts';
 import { ShowcallerBestsStore } from '../showcaller/bestsStore.ts';
 import { FinishReportStore } from './finishReportStore.ts';
 import { LapLog } from './lapLog.ts';

@@ -1,12 +1,12 @@
 // Keeps the finishes that no championship has taken yet.
 import { join } from 'node:path';
 import * as v from 'valibot';
-import type { ChampionshipRound } from '../../../common/league/points/types.ts';
+import type { ChampionshipRound } from '#common/league/points/types.ts';
+import { createFileQueue, type FileQueue } from '../../lib/fileQueue.ts';
+import { readChecked } from '../../lib/folderFiles.ts';
+import type { Log } from '../../lib/log.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
-import type { Log } from '../../shell/log.ts';
 import { FINISHES_EXPIRE_MS } from './constants.ts';
-import { createFileQueue, type FileQueue } from './fileQueue.ts';
-import { readChecked } from './sessionFiles.ts';
 
 export interface PendingFinish {
   subSessionId: number;

@@ -2,12 +2,12 @@
 import { join } from 'node:path';
 import { deserialize, serialize } from 'node:v8';
 import * as v from 'valibot';
+import { createFileQueue } from '../../lib/fileQueue.ts';
+import { newestFirst, prepareFolder, pruneFiles, readChecked } from '../../lib/folderFiles.ts';
+import type { Log } from '../../lib/log.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
-import type { Log } from '../../shell/log.ts';
 import type { RaceMemory, RememberedRace } from '../model/raceMemory.ts';
 import { KEPT_FILES } from './constants.ts';
-import { createFileQueue } from './fileQueue.ts';
-import { newestFirst, prepareFolder, pruneFiles, readChecked } from './sessionFiles.ts';
 
 /** One more with every change of what the race model remembers: an old record would be counted on wrongly. */
 const VERSION = 2;

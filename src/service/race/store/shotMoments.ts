@@ -1,7 +1,7 @@
 // Finds the moments of a race that are worth a picture: the grid, the chequered flag, the winner.
-import type { SimFlag, StartLight } from '../../../common/domain/enums.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
-import { historySessionKey } from '../../../common/race/sessionKeys.ts';
+import type { SimFlag, StartLight } from '#common/domain/enums.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import { historySessionKey } from '#common/race/sessionKeys.ts';
 
 export type ShotMoment = 'grid' | 'chequered' | 'winner';
 

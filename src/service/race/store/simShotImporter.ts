@@ -2,7 +2,7 @@
 import { readdir, readFile, stat } from 'node:fs/promises';
 import { extname, join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
-import type { Log } from '../../shell/log.ts';
+import type { Log } from '../../lib/log.ts';
 import { samplePicture } from './samplePicture.ts';
 import type { ShotMoment } from './shotMoments.ts';
 

@@ -1,12 +1,12 @@
 // Keeps what the telemetry worker must know again after a restart in the middle of an event.
 import { join } from 'node:path';
 import * as v from 'valibot';
+import { createFileQueue, type FileQueue } from '../../lib/fileQueue.ts';
+import { newestFirst, prepareFolder, pruneFiles, readChecked } from '../../lib/folderFiles.ts';
+import type { Log } from '../../lib/log.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
-import type { Log } from '../../shell/log.ts';
-import type { WorkerStateSnapshot } from '../../sim/build/savedState.ts';
+import type { WorkerStateSnapshot } from '../../sim/snapshot/savedState.ts';
 import { EVENT_SAVE_DELAY_MS, KEPT_FILES, SAVED_LIST_ENTRIES } from './constants.ts';
-import { createFileQueue, type FileQueue } from './fileQueue.ts';
-import { newestFirst, prepareFolder, pruneFiles, readChecked } from './sessionFiles.ts';
 
 const VERSION = 1;
 const PREFIX = 'event-';

@@ -1,6 +1,6 @@
-import { deployment } from '../../../common/domain/deployment.ts';
-import type { Settings } from '../../../common/domain/settings.ts';
-import type { Environment } from '../environment.ts';
+import { deployment } from '#common/domain/deployment.ts';
+import type { Settings } from '#common/domain/settings.ts';
+import type { Environment } from '../../lib/environment.ts';
 
 export interface BackendConfig {
   /** Without a slash at its end. */

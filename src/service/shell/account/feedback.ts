@@ -1,6 +1,6 @@
 // Sends the operator's words to the makers.
-import type { FeedbackAnswer, FeedbackCategory } from '../../../common/domain/bridge/app.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import type { FeedbackAnswer, FeedbackCategory } from '#common/domain/bridge/app.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import { type BackendConfig, backendHeaders } from './backend.ts';
 
 export interface FeedbackOptions {

@@ -5,14 +5,14 @@ import type { Duplex } from 'node:stream';
 import { setTimeout } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
-import type { AppBridge } from '../../../common/domain/bridge/app.ts';
-import type { QorRally } from '../../../common/domain/bridge/rally.ts';
-import type { QorLocalCam } from '../../../common/domain/bridge/video.ts';
-import type { WindowKind } from '../../../common/domain/bridge/windowInit.ts';
+import type { AppBridge } from '#common/domain/bridge/app.ts';
+import type { QorRally } from '#common/domain/bridge/rally.ts';
+import type { QorLocalCam } from '#common/domain/bridge/video.ts';
+import type { WindowKind } from '#common/domain/bridge/windowInit.ts';
 import { bridgeClient } from '../../../pages/core/bridge/bridgeClient.ts';
 import { buildBridges } from '../../../pages/core/bridge/getBridge.ts';
+import { createLog } from '../../lib/log.ts';
 import { NO_CAPABILITIES } from '../host/chromiumHost.ts';
-import { createLog } from '../log.ts';
 import { bridgeServer } from './server.ts';
 
 async function start(allowRequest = () => true) {

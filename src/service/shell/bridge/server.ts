@@ -3,18 +3,18 @@ import { randomBytes } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { type RawData, type WebSocket, WebSocketServer } from 'ws';
-import type { Calls, Events, Subscribe } from '../../../common/domain/bridge/bridgeTypes.ts';
+import type { Calls, Events, Subscribe } from '#common/domain/bridge/bridgeTypes.ts';
 import {
   type BridgeName,
   bridgeOfChannel,
   channelOf,
   type EventChannels,
-} from '../../../common/domain/bridge/qorBridge.ts';
-import type { HostCapabilities, WindowInit, WindowKind } from '../../../common/domain/bridge/windowInit.ts';
-import { isRecord } from '../../../common/lib/isRecord.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
+} from '#common/domain/bridge/qorBridge.ts';
+import type { HostCapabilities, WindowInit, WindowKind } from '#common/domain/bridge/windowInit.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import type { Log } from '../../lib/log.ts';
 import type { HostWindow } from '../host/desktopHost.ts';
-import type { Log } from '../log.ts';
 
 /** The window that asks. */
 export interface BridgeCaller {

@@ -1,8 +1,8 @@
 // The browser process behind the app windows, and how a window comes into being in it.
 import { spawn } from 'node:child_process';
 import type { BrowserContext, Page } from 'playwright-core';
-import type { GpuMode } from '../../../common/domain/bridge/maintenance.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
+import type { GpuMode } from '#common/domain/bridge/maintenance.ts';
+import { listeners } from '#common/lib/listeners.ts';
 
 const GPU_ARGUMENTS: Record<GpuMode, readonly string[]> = {
   default: [],

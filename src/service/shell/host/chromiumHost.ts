@@ -1,8 +1,8 @@
 // Shows the windows with the machine's own Chrome, Edge or Chromium, on a profile of their own.
-import type { GpuMode } from '../../../common/domain/bridge/maintenance.ts';
-import { type HostCapabilities, WINDOW_INIT_KEY } from '../../../common/domain/bridge/windowInit.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
-import type { Log } from '../log.ts';
+import type { GpuMode } from '#common/domain/bridge/maintenance.ts';
+import { type HostCapabilities, WINDOW_INIT_KEY } from '#common/domain/bridge/windowInit.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import type { Log } from '../../lib/log.ts';
 import { type AppBrowser, startAppBrowser } from './appBrowser.ts';
 import { chromiumWindow } from './chromiumWindow.ts';
 import type { DesktopHost, GpuInfo, HostWindow, WindowSpec } from './desktopHost.ts';

@@ -2,8 +2,8 @@
 import { basename } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import type { Dialog, Page } from 'playwright-core';
-import type { WindowBounds } from '../../../common/domain/settings.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
+import type { WindowBounds } from '#common/domain/settings.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import type { ChosenFile, FileToSave, HostWindow } from './desktopHost.ts';
 import { ASK_STYLE, askInPage, pickFile, savePickedFile, usableDisplay } from './pageScripts.ts';
 

@@ -1,4 +1,4 @@
-import type { Log } from '../log.ts';
+import type { Log } from '../../lib/log.ts';
 import { chromiumHost } from './chromiumHost.ts';
 import type { DesktopHost } from './desktopHost.ts';
 import { findBrowser } from './findBrowser.ts';

@@ -1,7 +1,7 @@
 // What the system needs from the program that shows its windows.
-import type { Subscribe } from '../../../common/domain/bridge/bridgeTypes.ts';
-import type { HostCapabilities, WindowInit } from '../../../common/domain/bridge/windowInit.ts';
-import type { WindowBounds } from '../../../common/domain/settings.ts';
+import type { Subscribe } from '#common/domain/bridge/bridgeTypes.ts';
+import type { HostCapabilities, WindowInit } from '#common/domain/bridge/windowInit.ts';
+import type { WindowBounds } from '#common/domain/settings.ts';
 
 /** In pixels of the whole desktop. */
 export type Area = Omit<WindowBounds, 'maximized'>;

@@ -1,4 +1,4 @@
-import type { GpuMode, GpuState } from '../../../common/domain/bridge/maintenance.ts';
+import type { GpuMode, GpuState } from '#common/domain/bridge/maintenance.ts';
 
 const MODES: readonly GpuMode[] = ['default', 'd3d11on12', 'gl', 'off'];
 

@@ -1,8 +1,8 @@
 // Pages that nobody sees. They live in a second browser without windows: only there can a page be
 // transparent, and may open cameras without a question.
 import type { BrowserContext, Page } from 'playwright-core';
-import { WINDOW_INIT_KEY } from '../../../common/domain/bridge/windowInit.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
+import { WINDOW_INIT_KEY } from '#common/domain/bridge/windowInit.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import { hasSandbox, LEAVE_SIGNALS } from './appBrowser.ts';
 import type { HiddenPage, HiddenPageSpec } from './desktopHost.ts';
 import { giveBirth, HOLD_KEY } from './pageScripts.ts';

@@ -1,6 +1,6 @@
 // Functions that the host runs inside its pages. They travel as text, so each may use only what it declares
 // itself and what the browser gives.
-import type { WindowInit } from '../../../common/domain/bridge/windowInit.ts';
+import type { WindowInit } from '#common/domain/bridge/windowInit.ts';
 import type { LeaveQuestion } from './desktopHost.ts';
 
 // The browser's side, as far as these functions use it.

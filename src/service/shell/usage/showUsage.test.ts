@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { UsageContext } from '../../race/runtime/contracts.ts';
+import type { UsageContext } from '../../runtime/contracts.ts';
 import { createShowUsage } from './showUsage.ts';
 
 test('tells of a show once, by its rough size, and who directed it', () => {

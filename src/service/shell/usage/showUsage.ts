@@ -1,6 +1,6 @@
 // Counts how a show is made: when it was on air, what simulator it had, how often people took the camera back.
-import { CAMERA_CUT_ACTIONS } from '../../../common/domain/control/directorActions.ts';
-import type { RuntimeUsage, UsageContext } from '../../race/runtime/contracts.ts';
+import { CAMERA_CUT_ACTIONS } from '#common/domain/control/directorActions.ts';
+import type { RuntimeUsage, UsageContext } from '../../runtime/contracts.ts';
 import type { Usage } from './usage.ts';
 
 export interface ShowUsage extends RuntimeUsage {

@@ -1,5 +1,5 @@
 // Asks the operator before a window with unsaved work goes away.
-import { isRecord } from '../../../common/lib/isRecord.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import type { HostWindow, LeaveQuestion } from '../host/desktopHost.ts';
 import { getGlobal } from '../host/pageScripts.ts';
 

@@ -1,6 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises';
+import type { Log } from '../../lib/log.ts';
 import type { DesktopHost } from '../host/desktopHost.ts';
-import type { Log } from '../log.ts';
 
 export interface ScreenshotOptions {
   host: Pick<DesktopHost, 'openHidden'>;

@@ -1,6 +1,6 @@
 // Every window that the application can open: where its page is, what it is called, how large it starts.
-import type { WindowKind } from '../../../common/domain/bridge/windowInit.ts';
-import { overlayRegistry } from '../../../common/domain/overlays/registry.ts';
+import type { WindowKind } from '#common/domain/bridge/windowInit.ts';
+import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 
 export interface WindowEntry {
   /** Null: a page without a bridge, as in OBS. */

@@ -1,9 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import type { Settings, WindowBounds } from '../../../common/domain/settings.ts';
-import { listeners } from '../../../common/lib/listeners.ts';
+import type { Settings, WindowBounds } from '#common/domain/settings.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import { createLog } from '../../lib/log.ts';
 import type { DesktopHost, HostWindow, WindowSpec } from '../host/desktopHost.ts';
 import { HOLD_KEY } from '../host/pageScripts.ts';
-import { createLog } from '../log.ts';
 import { createWindows } from './windows.ts';
 
 const display = { x: 0, y: 0, w: 1920, h: 1080 };

@@ -1,9 +1,9 @@
 // The application's windows: opens each at most once, remembers where it was, brings it back after a crash.
-import type { Settings, WindowBounds } from '../../../common/domain/settings.ts';
+import type { Settings, WindowBounds } from '#common/domain/settings.ts';
+import type { Log } from '../../lib/log.ts';
 import type { BridgeServer } from '../bridge/server.ts';
 import type { DesktopHost, HostWindow } from '../host/desktopHost.ts';
 import { HOLD_KEY, setGlobal } from '../host/pageScripts.ts';
-import type { Log } from '../log.ts';
 import { fitInto } from './area.ts';
 import { leavePrompt, leaveQuestion } from './leavePrompt.ts';
 import { type WindowEntry, windowEntry } from './windowTable.ts';

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import type { ChatLine } from '#common/domain/live/payloads.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { ChatLine } from '../../../common/domain/live/payloads.ts';
-import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
 import { LiveSource } from '../liveSource.ts';
 import { createChatLines } from './chatLines.ts';
 import type { PostResult } from './keyPoster.ts';

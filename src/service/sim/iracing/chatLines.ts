@@ -1,7 +1,7 @@
 // Types the lines of race administrators into the simulator's chat, and watches whether it obeys.
-import { type ChatEffect, expectedEffect } from '../../../common/domain/chat.ts';
-import type { ChatLine } from '../../../common/domain/live/payloads.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
+import { type ChatEffect, expectedEffect } from '#common/domain/chat.ts';
+import type { ChatLine } from '#common/domain/live/payloads.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
 import { CHAT_EFFECT_MS, CHAT_GAP_MS, CHAT_OPEN_MS, KEPT_CHAT_LINES } from '../constants.ts';
 import type { TelemetrySource } from '../types.ts';
 import { broadcasts, chatCommands } from './broadcasts.ts';

@@ -1,7 +1,7 @@
 // Everything of iRacing that the service is built with.
 
-import type { ChatLine } from '../../../common/domain/live/payloads.ts';
-import type { Log } from '../../shell/log.ts';
+import type { ChatLine } from '#common/domain/live/payloads.ts';
+import type { Log } from '../../lib/log.ts';
 import type { Simulator } from '../types.ts';
 import { createChatLines } from './chatLines.ts';
 import { createIracingDirector } from './director.ts';

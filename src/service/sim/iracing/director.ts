@@ -1,5 +1,5 @@
 // Cameras, replay, chat and screenshots of iRacing.
-import type { Log } from '../../shell/log.ts';
+import type { Log } from '../../lib/log.ts';
 import { SHOT_SETTLE_MS, SHOT_TAKEN_MS } from '../constants.ts';
 import type { SimDirector } from '../types.ts';
 import {

@@ -3,7 +3,7 @@ import { type ChildProcessByStdio, spawn } from 'node:child_process';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import type { Readable, Writable } from 'node:stream';
-import type { Log } from '../../shell/log.ts';
+import type { Log } from '../../lib/log.ts';
 import { KEY_ANSWER_MS } from '../constants.ts';
 import type { KeyModifier, KeyPoster } from '../types.ts';
 import { keyHelperScript } from './keyHelper.ts';

@@ -1,6 +1,6 @@
 // What the service and the thread that reads iRacing say to each other.
-import type { LogFields, LogLevel } from '../../shell/log.ts';
-import type { WorkerStateSnapshot } from '../build/savedState.ts';
+import type { LogFields, LogLevel } from '../../lib/log.ts';
+import type { WorkerStateSnapshot } from '../snapshot/savedState.ts';
 import type { CarLimit, GridInvert, SimPerf } from '../types.ts';
 import type { PackedState } from './packedState.ts';
 

@@ -1,6 +1,6 @@
 // The long lists of a state seldom change. They go from one thread to the other only then, and stay the same objects
 // on the other side: whoever reads a state does its work anew only for another object.
-import type { SimState } from '../../../common/domain/live/simState.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
 
 const steadyFields = [
   'sessionResults',

@@ -1,8 +1,8 @@
 // The event as the session text tells it: track, sessions with their results, drivers.
 
-import { countryIsoCode } from '../../../common/domain/countries.ts';
-import type { SessionKind } from '../../../common/domain/enums.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
+import { countryIsoCode } from '#common/domain/countries.ts';
+import type { SessionKind } from '#common/domain/enums.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
 import type { RawFrame, RawIdentity, RawResultBlock, RawResultRow } from '../types.ts';
 import type { PaintedCar } from './carRenderUrl.ts';
 import { listOf, numberOf, type SessionSection, sectionOf, textOf } from './sessionText.ts';

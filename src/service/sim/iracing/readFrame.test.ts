@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
 import type { Sample } from './catalogue.ts';
 import type { EventInfo } from './readEvent.ts';
 import { completeState, newFrameMemory, readFrame } from './readFrame.ts';

@@ -1,10 +1,10 @@
 // One reading of the simulator: the telemetry of this moment beside what the session text tells.
-import type { CountdownBinding, PaceMode, RacePhase, TrackLoc } from '../../../common/domain/enums.ts';
-import { isPacingMode } from '../../../common/domain/enums.ts';
-import type { FocusedCarTelemetry, SimState } from '../../../common/domain/live/simState.ts';
-import { simCapabilities } from '../../../common/domain/simulators.ts';
-import { readReplayState } from '../../race/derive/replayState.ts';
+import type { CountdownBinding, PaceMode, RacePhase, TrackLoc } from '#common/domain/enums.ts';
+import { isPacingMode } from '#common/domain/enums.ts';
+import type { FocusedCarTelemetry, SimState } from '#common/domain/live/simState.ts';
+import { simCapabilities } from '#common/domain/simulators.ts';
 import { BINDING_HOLD_SEC, SAME_RPM, UNLIMITED_LAPS, UNLIMITED_SEC } from '../constants.ts';
+import { readReplayState } from '../derive/replayState.ts';
 import type { RawCar, RawFrame, RawIdentity } from '../types.ts';
 import type { Sample } from './catalogue.ts';
 import { carFlagOf, type FlagMemory, isOneToGreen, newFlagMemory, startLightOf, stepFlag } from './flags.ts';

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import type { SimState } from '#common/domain/live/simState.ts';
 import { rawRace } from '../../../../tests/lib/rawRace.ts';
 import { scriptedSdk, sessionTextOf } from '../../../../tests/lib/scriptedSdk.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
-import { SnapshotBuilder } from '../build/snapshotBuilder.ts';
+import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
 import type { RawCar } from '../types.ts';
 import { broadcasts } from './broadcasts.ts';
 import type { FromWorker } from './messages.ts';

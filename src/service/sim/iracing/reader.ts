@@ -1,9 +1,7 @@
 // Finds the simulator, reads it ten times a second and builds the states that are published.
-import { emptySimState, type SimState } from '../../../common/domain/live/simState.ts';
-import { simCapabilities } from '../../../common/domain/simulators.ts';
-import type { Log } from '../../shell/log.ts';
-import type { WorkerStateSnapshot } from '../build/savedState.ts';
-import { SnapshotBuilder } from '../build/snapshotBuilder.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
+import { simCapabilities } from '#common/domain/simulators.ts';
+import type { Log } from '../../lib/log.ts';
 import {
   FRAME_TIMEOUT_MS,
   LOADING_MS,
@@ -12,6 +10,8 @@ import {
   SEARCH_MS,
   TEXT_FAILING_MS,
 } from '../constants.ts';
+import type { WorkerStateSnapshot } from '../snapshot/savedState.ts';
+import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
 import type { CarLimit, SimPerf } from '../types.ts';
 import { broadcasts } from './broadcasts.ts';
 import { newWorldMemory, stepCarLimit, type WorldMemory } from './carLimit.ts';

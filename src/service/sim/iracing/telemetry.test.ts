@@ -1,7 +1,7 @@
 import { EventEmitter } from 'node:events';
 import type { Worker } from 'node:worker_threads';
 import { expect, test, vi } from 'vitest';
-import { emptySimState } from '../../../common/domain/live/simState.ts';
+import { emptySimState } from '#common/domain/live/simState.ts';
 import type { FromWorker, ToWorker, WorkerData } from './messages.ts';
 import { IracingTelemetry } from './telemetry.ts';
 

@@ -2,9 +2,8 @@
 import { once } from 'node:events';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { Worker } from 'node:worker_threads';
+import type { Log } from '../../lib/log.ts';
 import type { WorkerStateStore } from '../../race/store/workerStateStore.ts';
-import type { Log } from '../../shell/log.ts';
-import type { WorkerStateSnapshot } from '../build/savedState.ts';
 import {
   FIRST_RESTART_MS,
   LAST_RESTART_MS,
@@ -15,6 +14,7 @@ import {
   WATCH_MS,
 } from '../constants.ts';
 import { LiveSource } from '../liveSource.ts';
+import type { WorkerStateSnapshot } from '../snapshot/savedState.ts';
 import type { CarLimit, SimPerf, TelemetrySource } from '../types.ts';
 import type { Diagnostics, FromWorker, ReaderConfig, ToWorker, WorkerData } from './messages.ts';
 import { unpackState } from './packedState.ts';

@@ -2,7 +2,7 @@
 import { existsSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { parentPort, workerData } from 'node:worker_threads';
-import type { Log, LogFields, LogLevel } from '../../shell/log.ts';
+import type { Log, LogFields, LogLevel } from '../../lib/log.ts';
 import { DIAGNOSTICS_MS } from '../constants.ts';
 import { carRenderUrl } from './carRenderUrl.ts';
 import type { FromWorker, ToWorker, WorkerData } from './messages.ts';

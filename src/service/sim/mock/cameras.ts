@@ -1,5 +1,5 @@
 // The cameras of the simulated race: which car and which group are shown, and whether the display is.
-import type { CameraGroup, SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import type { CameraGroup, SimCar, SimState } from '#common/domain/live/simState.ts';
 
 // biome-ignore format: one list, numbered from 1
 const groupNames = ['Nose', 'Gearbox', 'Roll Bar', 'LF Susp', 'RF Susp', 'Gyro', 'Cockpit', 'Scenic', 'TV1', 'TV2', 'TV3', 'TV Static', 'TV Mixed', 'Pit Lane', 'Blimp', 'Chopper', 'Chase', 'Far Chase', 'Rear Chase'];

@@ -1,5 +1,5 @@
 // A full-course caution: the field closes up, the pits open, lapped cars get a lap back, the restart.
-import { paceFlag } from '../../../common/domain/enums.ts';
+import { paceFlag } from '#common/domain/enums.ts';
 import type { MockEvent } from './events.ts';
 import { PaceCar } from './pacing.ts';
 import { callIn, pitEntry } from './pitLane.ts';

@@ -1,7 +1,7 @@
 // Everything of the simulated race that the service is built with.
 import { join } from 'node:path';
-import type { ChatLine } from '../../../common/domain/live/payloads.ts';
-import type { Log } from '../../shell/log.ts';
+import type { ChatLine } from '#common/domain/live/payloads.ts';
+import type { Log } from '../../lib/log.ts';
 import type { MockField, Simulator } from '../types.ts';
 import { carPictureUrl, saveShot } from './carPictures.ts';
 import { createMockDirector, createMockKeys } from './director.ts';

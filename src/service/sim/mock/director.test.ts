@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { ChatLine } from '../../../common/domain/live/payloads.ts';
-import type { SimState } from '../../../common/domain/live/simState.ts';
+import type { ChatLine } from '#common/domain/live/payloads.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
 import { createMockDirector } from './director.ts';
 import { MockSimulator, type MockSimulatorOptions } from './simulator.ts';
 

@@ -1,7 +1,7 @@
 // Cameras, replay and race administration of the simulated race.
 
-import type { ChatLine } from '../../../common/domain/live/payloads.ts';
-import type { SimCar } from '../../../common/domain/live/simState.ts';
+import type { ChatLine } from '#common/domain/live/payloads.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import { TOGGLE_UI_KEY } from '../constants.ts';
 import type { KeyPoster, SimDirector } from '../types.ts';
 import { mostExciting } from './cameras.ts';

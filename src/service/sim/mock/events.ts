@@ -1,5 +1,5 @@
 // The simulated race weekends: where, with whom, how far, and how close the racing is.
-import type { SessionKind } from '../../../common/domain/enums.ts';
+import type { SessionKind } from '#common/domain/enums.ts';
 import { type Circuit, createCircuit, type Point } from './track.ts';
 
 export interface MockClass {

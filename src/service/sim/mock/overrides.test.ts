@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import type { SimState } from '../../../common/domain/live/simState.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
 import { type MockOverrides, OverrideLayer } from './overrides.ts';
 import { MockSimulator } from './simulator.ts';
 

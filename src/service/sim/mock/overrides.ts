@@ -1,6 +1,6 @@
 // Race states on demand: what a designer wants to see now, laid over each snapshot. The race itself runs on.
-import type { CarFlag, RacePhase, SimFlag, StartLight } from '../../../common/domain/enums.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import type { CarFlag, RacePhase, SimFlag, StartLight } from '#common/domain/enums.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 
 /** Whoever takes them from outside checks them; an absent or null one does nothing. */
 export interface MockOverrides {

@@ -1,5 +1,5 @@
 // What a league would know of the made-up drivers. It depends on the driver's id alone.
-import type { DriverContext, DriverProfile } from '../../../common/domain/live/payloads.ts';
+import type { DriverContext, DriverProfile } from '#common/domain/live/payloads.ts';
 import {
   FIRST_CUST_ID,
   MAX_DRIVERS,

@@ -1,5 +1,5 @@
 // A race of the simulated weekend, from the grid to the cool-down lap.
-import type { RacePhase, SimFlag, StartLight } from '../../../common/domain/enums.ts';
+import type { RacePhase, SimFlag, StartLight } from '#common/domain/enums.ts';
 import { followFlags } from './carFlags.ts';
 import { Caution } from './caution.ts';
 import type { MockEvent } from './events.ts';

@@ -1,7 +1,7 @@
 // The lines of race administrators act on the simulated race, so that race control can be tried whole.
-import { expectedEffect } from '../../../common/domain/chat.ts';
-import { paceFlag } from '../../../common/domain/enums.ts';
-import type { ChatLine } from '../../../common/domain/live/payloads.ts';
+import { expectedEffect } from '#common/domain/chat.ts';
+import { paceFlag } from '#common/domain/enums.ts';
+import type { ChatLine } from '#common/domain/live/payloads.ts';
 import { disqualify, pardon, penalise } from './carFlags.ts';
 import type { Racer } from './racer.ts';
 import type { MockWeekend } from './weekend.ts';

@@ -1,5 +1,5 @@
 // One car of the simulated race, and how it moves.
-import type { CarFlag } from '../../../common/domain/enums.ts';
+import type { CarFlag } from '#common/domain/enums.ts';
 import type { RawIdentity } from '../types.ts';
 import { type Random, randomFor } from './random.ts';
 import { type Circuit, distAt, phaseAt, speedAt } from './track.ts';

@@ -1,5 +1,5 @@
 // What the simulated race lets be read of it, in the words of a simulator.
-import type { SimState } from '../../../common/domain/live/simState.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
 import type { RawCar } from '../types.ts';
 import type { MockEvent, MockSession } from './events.ts';
 import { isApproaching } from './pitLane.ts';

@@ -1,6 +1,6 @@
 // Plays the tape while the race runs on underneath.
-import type { ReplayRecord } from '../../../common/domain/live/simState.ts';
-import { readReplayState } from '../../race/derive/replayState.ts';
+import type { ReplayRecord } from '#common/domain/live/simState.ts';
+import { readReplayState } from '../derive/replayState.ts';
 import { FRAMES_PER_SEC, type ReplayTape } from './replayTape.ts';
 
 export class ReplayDeck {

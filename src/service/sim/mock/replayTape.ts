@@ -1,5 +1,5 @@
 // The last minutes of the race as they were driven, for instant replays.
-import type { TrackLoc } from '../../../common/domain/enums.ts';
+import type { TrackLoc } from '#common/domain/enums.ts';
 import type { RawCar, RawFrame } from '../types.ts';
 
 export const FRAMES_PER_SEC = 60;

@@ -1,5 +1,5 @@
 // What every session of the simulated weekend shares.
-import type { PaceMode, RacePhase, SimFlag, StartLight } from '../../../common/domain/enums.ts';
+import type { PaceMode, RacePhase, SimFlag, StartLight } from '#common/domain/enums.ts';
 import type { MockEvent, MockSession } from './events.ts';
 import type { Mishap } from './mishaps.ts';
 import { type PitRules, pitLimit, stepPitVisit } from './pitLane.ts';

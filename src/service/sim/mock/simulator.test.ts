@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { isPlaced, paceFlag } from '../../../common/domain/enums.ts';
-import type { SimCar, SimState } from '../../../common/domain/live/simState.ts';
+import { isPlaced, paceFlag } from '#common/domain/enums.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import { MockSimulator, type MockSimulatorOptions } from './simulator.ts';
 
 /** Thousands of snapshots: long on a busy machine. */

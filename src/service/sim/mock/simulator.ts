@@ -1,9 +1,9 @@
 // The simulated race as a telemetry source: ten snapshots a second, made by the code that serves real simulators.
-import { simCapabilities } from '../../../common/domain/simulators.ts';
-import { clamp } from '../../../common/lib/clamp.ts';
-import type { Log } from '../../shell/log.ts';
-import { SnapshotBuilder } from '../build/snapshotBuilder.ts';
+import { simCapabilities } from '#common/domain/simulators.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import type { Log } from '../../lib/log.ts';
 import { LiveSource } from '../liveSource.ts';
+import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
 import type { GridInvert, MockField, RawFrame, TelemetrySource } from '../types.ts';
 import { Cameras, cameraGroups } from './cameras.ts';
 import { MAX_DRIVERS } from './drivers.ts';

@@ -1,5 +1,5 @@
 // Line and sector crossings of one session, and what follows from them: laps, lap times, places, gaps.
-import { classCounter } from '../../../common/race/classCounter.ts';
+import { classCounter } from '#common/race/classCounter.ts';
 import type { Racer } from './racer.ts';
 
 /** Lap times are known this long after the line, as from a real timing system. */

@@ -1,5 +1,5 @@
 // One race weekend, simulated in steps of a tenth of a second. The same options give the same weekend.
-import type { SimState } from '../../../common/domain/live/simState.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
 import type { RawFrame, RawIdentity, RawResultBlock, RawResultRow } from '../types.ts';
 import { mockDriver, mockSecondDriver } from './drivers.ts';
 import type { MockEvent, MockSession } from './events.ts';

@@ -2,7 +2,7 @@
 // their shape: npx node src/service/sim/mock/writeTrackFiles.ts
 import { mkdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { TrackCorner, TrackInfo, TrackProfile, TrackSettings } from '../../../common/domain/tracks.ts';
+import type { TrackCorner, TrackInfo, TrackProfile, TrackSettings } from '#common/domain/tracks.ts';
 import { type MockEvent, oval, road } from './events.ts';
 import type { Point } from './track.ts';
 

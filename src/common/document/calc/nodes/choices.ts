@@ -1,5 +1,5 @@
 // Nodes that choose among their operands and pass on what those give.
-import { calcLimits } from '../../../domain/calcLimits.ts';
+import { calcLimits } from '#common/domain/calcLimits.ts';
 import { isSameType } from '../checkCustomValue.ts';
 import { type CompiledNode, type DraftNode, isIssue, type Outcome, type Site } from '../site.ts';
 

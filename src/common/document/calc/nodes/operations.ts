@@ -1,6 +1,6 @@
 // Nodes that make a new value of their operands.
-import { type CalcFormat, type CalcUnit, calcFormats, calcLimits } from '../../../domain/calcLimits.ts';
-import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
+import { type CalcFormat, type CalcUnit, calcFormats, calcLimits } from '#common/domain/calcLimits.ts';
+import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import { isOneOf } from '../../validate/checks.ts';
 import { formatNumber } from '../formatNumber.ts';
 import { type CompiledNode, type DraftNode, isIssue, type Site } from '../site.ts';

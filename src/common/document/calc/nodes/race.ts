@@ -1,8 +1,8 @@
 // Nodes that look beyond one value: at other cars, other rows and earlier laps.
-import { calcGapTargets, calcLimits } from '../../../domain/calcLimits.ts';
-import { isRecord } from '../../../lib/isRecord.ts';
-import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
-import { oncePer } from '../../../lib/oncePer.ts';
+import { calcGapTargets, calcLimits } from '#common/domain/calcLimits.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import { isOneOf } from '../../validate/checks.ts';
 import type { DraftNode, Site } from '../site.ts';
 import type { CalcContext, CalcValueType, FieldValue, GapTarget, TableValue } from '../types.ts';

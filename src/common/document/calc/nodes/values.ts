@@ -1,6 +1,6 @@
 // Nodes that bring values in: written ones, the operator's fields and the race.
-import { calcUnits } from '../../../domain/calcLimits.ts';
-import { isCustomDataId } from '../../../domain/data/customFields.ts';
+import { calcUnits } from '#common/domain/calcLimits.ts';
+import { isCustomDataId } from '#common/domain/data/customFields.ts';
 import { isBrandColour, isCustomCellValue } from '../../data/cells.ts';
 import type { FieldRef } from '../../data/types.ts';
 import { isOneOf } from '../../validate/checks.ts';

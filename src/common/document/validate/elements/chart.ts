@@ -1,5 +1,5 @@
-import { isRecord } from '../../../lib/isRecord.ts';
-import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import { chartKinds, chartMetrics, chartPalettes } from '../../format/elements.ts';
 import { chartLimits as limits } from '../../format/limits.ts';
 import {

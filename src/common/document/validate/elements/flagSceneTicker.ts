@@ -1,6 +1,6 @@
 // Nation flags, whole built-in overlays, and tickers.
-import { isOverlayKey } from '../../../domain/overlays/lookup.ts';
-import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
+import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
+import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import { nationFlagFallbacks, nationFlagShapes } from '../../format/elements.ts';
 import { tickerLimits as limits, listLimits } from '../../format/limits.ts';
 import { validateBinding } from '../binding.ts';

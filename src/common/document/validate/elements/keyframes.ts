@@ -1,6 +1,6 @@
-import { isColourToken, isColourValue } from '../../../domain/themes/colours.ts';
-import { isRecord } from '../../../lib/isRecord.ts';
-import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
+import { isColourToken, isColourValue } from '#common/domain/themes/colours.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import { keyframeLimits as limits } from '../../format/limits.ts';
 import { type KeyframeProp, keyframeRest } from '../../format/motion.ts';
 import type { Inset } from '../../format/style.ts';

@@ -1,7 +1,7 @@
 // What fills the rows of a list.
-import { isChampionshipList, isItemList } from '../../../domain/data/lists.ts';
-import { isRecord } from '../../../lib/isRecord.ts';
-import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
+import { isChampionshipList, isItemList } from '#common/domain/data/lists.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import { validateCustomList } from '../../data/customLists.ts';
 import { validateCarSelector } from '../binding.ts';
 import { type Fields, isBoolean, isFilledText, isOneOf, isOptional } from '../checks.ts';

@@ -1,5 +1,5 @@
 // Images, their tint and their clips, and the pictures of cars.
-import { isClipId } from '../../../domain/clips.ts';
+import { isClipId } from '#common/domain/clips.ts';
 import { assetPrefix, carRenderSources, imageTintModes } from '../../format/elements.ts';
 import { docLimits } from '../../format/limits.ts';
 import { validateBinding } from '../binding.ts';

@@ -1,6 +1,6 @@
 // What shows beside the rows of a list for a while: a statistic, or a card.
-import { repeaterPopoutKeys } from '../../../domain/columns/surfaces.ts';
-import { isRecord } from '../../../lib/isRecord.ts';
+import { repeaterPopoutKeys } from '#common/domain/columns/surfaces.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import { cardPlacements, popoutStyles } from '../../format/elements.ts';
 import { popoutLimits as limits } from '../../format/limits.ts';
 import type { Size } from '../../format/style.ts';

@@ -1,4 +1,4 @@
-import { isRecord } from '../../../lib/isRecord.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import {
   stackAligns,
   stackAnchors,

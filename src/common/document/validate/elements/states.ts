@@ -1,5 +1,5 @@
 // The looks that an element takes on while a condition holds.
-import { isRecord } from '../../../lib/isRecord.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import { isGroupId, isPartId } from '../../format/ids.ts';
 import { stateLimits } from '../../format/limits.ts';
 import { type Fields, firstError, isBoolean, isOptional, isRecordOf, isWithin } from '../checks.ts';

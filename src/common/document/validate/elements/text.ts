@@ -1,6 +1,6 @@
 // What texts can do beyond standing there: come in letter by letter, and have a version for each language.
-import { isRecord } from '../../../lib/isRecord.ts';
-import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import { docLanguages } from '../../format/document.ts';
 import { docLimits, motionLimits } from '../../format/limits.ts';
 import { textMotions, textUnits } from '../../format/motion.ts';

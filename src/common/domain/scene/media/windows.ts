@@ -1,4 +1,4 @@
-import { clamp } from '../../../lib/clamp.ts';
+import { clamp } from '#common/lib/clamp.ts';
 import { filledText, int, list, oneOf, orNull, positiveId, record, type ValueOf } from '../section.ts';
 
 export const FRAME = { w: 1920, h: 1080 } as const;

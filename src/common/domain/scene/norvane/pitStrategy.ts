@@ -1,4 +1,4 @@
-import { isWholeWithin } from '../../../lib/isWholeWithin.ts';
+import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import { onlyIf } from '../onlyIf.ts';
 import {
   decimal,

@@ -1,4 +1,4 @@
-import { isRecord } from '../../../lib/isRecord.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import { type Field, int, list, oneOf, optional, read, record, type ValueOf } from '../section.ts';
 
 export const DOCK_KINDS = [

@@ -1,4 +1,4 @@
-import { wrap } from '../../../lib/wrap.ts';
+import { wrap } from '#common/lib/wrap.ts';
 import { bool, counter, orNull, section, type ValueOf } from '../section.ts';
 
 /** The tower's pages turn by the clock, so that every open page shows the same one. */

@@ -1,4 +1,4 @@
-import { clamp } from '../../../lib/clamp.ts';
+import { clamp } from '#common/lib/clamp.ts';
 import { filledText, int, list, optional, record, required, type ValueOf } from '../section.ts';
 
 const MAX_DESIGN_MS = 10_000;

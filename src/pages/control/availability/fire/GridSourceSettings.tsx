@@ -1,10 +1,10 @@
 // Rows of the grid's settings: where the grid comes from, and how heat events turn it round.
 import equal from 'fast-deep-equal';
-import type { GridInvert } from '../../../../common/domain/scene/grid.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { GridInvert } from '#common/domain/scene/grid.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Field } from '../../../core/ui/Field.tsx';
 import { Select, type SelectOption } from '../../../core/ui/Select.tsx';
 import { useGridSource } from '../../../logic/grid/useGridSource.ts';

@@ -1,5 +1,5 @@
 import './fire.css';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { CueKey } from '../../../core/ui/Lamp.tsx';
 import { useBriefState } from '../../../core/ui/useBriefState.ts';
 import { useSeenOverlays } from '../../monitor/obsSources.ts';

@@ -1,12 +1,12 @@
-import type { LeagueHistory } from '../../../../common/domain/live/payloads.ts';
-import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
-import { normalizeStatCardData } from '../../../../common/domain/scene/norvane/history.ts';
-import type { SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import type { CueContentContext, CueEmptyReason } from '../../../../common/race/cueContent.ts';
+import type { LeagueHistory } from '#common/domain/live/payloads.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { normalizeStatCardData } from '#common/domain/scene/norvane/history.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import type { CueContentContext, CueEmptyReason } from '#common/race/cueContent.ts';
 import { lastTopicPayload } from '../../../core/live/topicHooks.ts';
-import { fastestLapTracker } from '../../../logic/shared/fastestLapTracker.ts';
-import { fastestSectorTracker } from '../../../logic/shared/fastestSectorTracker.ts';
+import { fastestLapTracker } from '../../../logic/race/fastestLapTracker.ts';
+import { fastestSectorTracker } from '../../../logic/race/fastestSectorTracker.ts';
 
 /** What `cueEmptyReason` needs to know, from what this window has heard last. */
 export function cueContentContext(config: SceneConfig, key: string): CueContentContext {

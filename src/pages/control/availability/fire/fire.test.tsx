@@ -1,14 +1,10 @@
 import { flushSync } from 'react-dom';
 import { beforeEach, expect, test } from 'vitest';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { resultRow } from '../../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
-import {
-  defaultSceneConfig,
-  mergeSceneConfig,
-  type ScenePatch,
-} from '../../../../common/domain/scene/sceneConfig.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';

@@ -1,5 +1,5 @@
-import type { GridCheck } from '../../../../common/domain/live/simState.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
+import type { GridCheck } from '#common/domain/live/simState.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { invertText } from './gridSourceText.ts';
 
 /** How the cars on the grid fit the inversion. */

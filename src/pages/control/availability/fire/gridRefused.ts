@@ -1,8 +1,8 @@
 // The starting grid was asked for and can't be shown: half a grid on air is worse than none.
 import { useEffect, useRef } from 'react';
-import type { GridRefused } from '../../../../common/domain/live/payloads.ts';
-import { listeners } from '../../../../common/lib/listeners.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
+import type { GridRefused } from '#common/domain/live/payloads.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useBriefState } from '../../../core/ui/useBriefState.ts';
 

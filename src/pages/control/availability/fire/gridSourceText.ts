@@ -1,5 +1,5 @@
-import type { GridInvert } from '../../../../common/domain/scene/grid.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
+import type { GridInvert } from '#common/domain/scene/grid.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import type { GridSourceResult } from '../../../logic/grid/useGridSource.ts';
 
 /** Where the starting grid comes from, as part of a sentence. */

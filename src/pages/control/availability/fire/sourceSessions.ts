@@ -1,7 +1,7 @@
 // Which finished sessions of the event a board can show.
-import type { RoundResult, SessionResult } from '../../../../common/domain/live/raceRecords.ts';
-import { withoutExcluded } from '../../../../common/domain/scene/excludedEntities.ts';
-import type { ExcludedEntities } from '../../../../common/domain/scene/switches.ts';
+import type { RoundResult, SessionResult } from '#common/domain/live/raceRecords.ts';
+import { withoutExcluded } from '#common/domain/scene/excludedEntities.ts';
+import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 import { previousSessionNum, resultChoices } from '../../../logic/boards/pickedResults.ts';
 
 export type SceneCue = 'grid' | 'results' | 'podium';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { fieldByPlace } from '../../../../common/race/carTables.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { fieldByPlace } from '#common/race/carTables.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { AppWindow } from '../../../core/ui/AppWindow.tsx';
 import { Empty } from '../../../core/ui/Empty.tsx';
 import { OnAirLamp } from '../../shell/OnAirLamp.tsx';

@@ -4,21 +4,21 @@ import type {
   DriverContext,
   DriverProfile,
   StandingsCar,
-} from '../../../../common/domain/live/payloads.ts';
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
+} from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
 import {
   profileOf,
   socialLinks,
   socialNetworks,
   useDriverProfiles,
-} from '../../../core/lib/driverProfiles.ts';
-import { flagImageUrl } from '../../../core/lib/flagImage.ts';
-import { formatGap } from '../../../core/lib/gapText.ts';
-import { headshotUrl } from '../../../core/lib/headshot.ts';
-import { fieldPlaceText } from '../../../core/lib/positionText.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+} from '../../../core/drivers/driverProfiles.ts';
+import { flagImageUrl } from '../../../core/drivers/flagImage.ts';
+import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
+import { formatGap } from '../../../logic/race/gapText.ts';
+import { fieldPlaceText } from '../../../logic/race/positionText.ts';
 import { Card } from './Card.tsx';
 import { NotesCard } from './NotesCard.tsx';
 import type { LeagueNotes } from './useLeagueNotes.ts';

@@ -1,12 +1,12 @@
 import { type CSSProperties, memo, useEffect, useRef, useState } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { formatGap } from '../../../core/lib/gapText.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
+import { formatGap } from '../../../logic/race/gapText.ts';
 import '../table/driverTableColumns.ts';
-import { fieldPlaceText } from '../../../core/lib/positionText.ts';
+import { fieldPlaceText } from '../../../logic/race/positionText.ts';
 import { useSteadyRows } from '../table/useSteadyRows.ts';
 
 interface Props {

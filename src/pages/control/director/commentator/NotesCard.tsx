@@ -1,5 +1,5 @@
-import { profileLimits } from '../../../../common/domain/league/profileLimits.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { profileLimits } from '#common/domain/league/profileLimits.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { TextArea } from '../../../core/ui/TextArea.tsx';
 import { Card } from './Card.tsx';
 import { type LeagueNotes, useNote } from './useLeagueNotes.ts';

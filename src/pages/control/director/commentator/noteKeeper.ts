@@ -1,5 +1,5 @@
 // The league's notes about its drivers, saved while they are typed. What could not be saved stays, and goes out again.
-import { listeners } from '../../../../common/lib/listeners.ts';
+import { listeners } from '#common/lib/listeners.ts';
 
 const SAVE_AFTER_MS = 900;
 const RETRY_AFTER_MS = 10_000;

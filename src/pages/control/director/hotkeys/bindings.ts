@@ -1,8 +1,8 @@
 // Which key runs which command: the operator's own choice, else the keys that commands have from the start.
-import { bindingLabel, bindingString } from '../../../../common/domain/control/chords.ts';
-import { BASE_COMMANDS, type CommandDef } from '../../../../common/domain/control/commands.ts';
-import type { HotkeyBinding } from '../../../../common/domain/scene/scalars.ts';
-import type { SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
+import { bindingLabel, bindingString } from '#common/domain/control/chords.ts';
+import { BASE_COMMANDS, type CommandDef } from '#common/domain/control/commands.ts';
+import type { HotkeyBinding } from '#common/domain/scene/scalars.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 
 type Bindings = SceneConfig['hotkeyBindings'];
 type BoundCommand = Pick<CommandDef, 'id' | 'defaultKey' | 'shiftKey'>;

@@ -1,5 +1,5 @@
 // Commands that exist once for each overlay, statistic, sting, camera group, sequence, graphic and advert.
-import { findCameraGroup } from '../../../../common/domain/control/cameraGroups.ts';
+import { findCameraGroup } from '#common/domain/control/cameraGroups.ts';
 import {
   type CommandDef,
   CUSTOM_COMMANDS,
@@ -9,12 +9,12 @@ import {
   POPOUT_COMMANDS,
   type PopoutCommand,
   stingCommandId,
-} from '../../../../common/domain/control/commands.ts';
-import { isOverlayCueKey } from '../../../../common/domain/control/cues.ts';
-import { customGraphicId, customGraphicKey } from '../../../../common/domain/overlays/lookup.ts';
-import { regionRule } from '../../../../common/domain/regions.ts';
-import { isStingArmed, stingForMoment } from '../../../../common/domain/stingChoice.ts';
-import { STING_KINDS, type StingKind } from '../../../../common/domain/stings.ts';
+} from '#common/domain/control/commands.ts';
+import { isOverlayCueKey } from '#common/domain/control/cues.ts';
+import { customGraphicId, customGraphicKey } from '#common/domain/overlays/lookup.ts';
+import { regionRule } from '#common/domain/regions.ts';
+import { isStingArmed, stingForMoment } from '#common/domain/stingChoice.ts';
+import { STING_KINDS, type StingKind } from '#common/domain/stings.ts';
 import { fireCameraGroup } from '../fireCameraGroup.ts';
 import type { CommandRun } from './commandContext.ts';
 

@@ -1,12 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import type { HotkeyStatus } from '../../../../common/domain/bridge/maintenance.ts';
-import { commandsFor } from '../../../../common/domain/control/commands.ts';
-import {
-  defaultSceneConfig,
-  mergeSceneConfig,
-  type ScenePatch,
-} from '../../../../common/domain/scene/sceneConfig.ts';
-import { listeners } from '../../../../common/lib/listeners.ts';
+import type { HotkeyStatus } from '#common/domain/bridge/maintenance.ts';
+import { commandsFor } from '#common/domain/control/commands.ts';
+import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import type { SequenceCommands } from '../../../core/scene/sequenceActions.ts';
 import { bindingIndex } from './bindings.ts';
 import { listenForKeys } from './listenForKeys.ts';

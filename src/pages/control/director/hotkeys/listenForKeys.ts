@@ -1,10 +1,10 @@
 // The three roads on which a command comes to this window: a key pressed in it, one pressed anywhere on the machine, and
 // a sequence. Each press runs one command once.
-import type { HotkeyBridge } from '../../../../common/domain/bridge/maintenance.ts';
-import { chordFromKeyEvent, isGlobalEligible } from '../../../../common/domain/control/chords.ts';
-import type { CommandDef } from '../../../../common/domain/control/commands.ts';
-import type { SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import type { Listeners } from '../../../../common/lib/listeners.ts';
+import type { HotkeyBridge } from '#common/domain/bridge/maintenance.ts';
+import { chordFromKeyEvent, isGlobalEligible } from '#common/domain/control/chords.ts';
+import type { CommandDef } from '#common/domain/control/commands.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { Listeners } from '#common/lib/listeners.ts';
 import type { SequenceCommands } from '../../../core/scene/sequenceActions.ts';
 import { effectiveBinding } from './bindings.ts';
 import { followKeyboardFocus, forgetNavigation, isKeyOfControl } from './keyboardFocus.ts';

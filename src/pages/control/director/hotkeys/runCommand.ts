@@ -1,5 +1,5 @@
 // What each command does. Keys of the window, system-wide keys and sequences all come here: a command has one effect.
-import { type CommandDef, directorCallOf } from '../../../../common/domain/control/commands.ts';
+import { type CommandDef, directorCallOf } from '#common/domain/control/commands.ts';
 import type { CommandContext } from './commandContext.ts';
 import { generatedRun } from './generatedRuns.ts';
 import { showRuns } from './showRuns.ts';

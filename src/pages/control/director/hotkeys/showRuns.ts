@@ -2,14 +2,14 @@
 import {
   type ChampionshipTableKind,
   championshipTableKind,
-} from '../../../../common/domain/scene/championshipOverlay.ts';
+} from '#common/domain/scene/championshipOverlay.ts';
 import {
   type TowerClassView,
   towerClassView,
   towerClassViewPatch,
-} from '../../../../common/domain/scene/leaderboard.ts';
-import { isZebLook, zebDeploymentFor } from '../../../../common/domain/scene/zebSafetyCar.ts';
-import { sessionKey } from '../../../../common/race/sessionKeys.ts';
+} from '#common/domain/scene/leaderboard.ts';
+import { isZebLook, zebDeploymentFor } from '#common/domain/scene/zebSafetyCar.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { classesInOrder } from '../../../logic/tower/pylonClassView.ts';
 import { nextDockKind } from '../../../logic/tower/pylonDockRules.ts';
 import { markAdBreakFired } from './adBreakClock.ts';

@@ -1,5 +1,5 @@
 // Cameras and replay: the commands that depend on what the picture shows now. The others name their call themselves.
-import { replaySpeedArgs } from '../../../../common/domain/control/directorActions.ts';
+import { replaySpeedArgs } from '#common/domain/control/directorActions.ts';
 import { REPLAY_FRAMES_PER_SEC } from '../../../logic/director/instantReplay.ts';
 import { goLive } from '../goLive.ts';
 import { playInstantReplay } from '../playInstantReplay.ts';

@@ -1,8 +1,8 @@
 import equal from 'fast-deep-equal';
 import { useRef, useState } from 'react';
-import { simLabels } from '../../../../common/domain/simulators.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { simLabels } from '#common/domain/simulators.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { useElementSize } from '../../monitor/useElementSize.ts';
 import { DriverTable } from '../table/DriverTable.tsx';

@@ -1,5 +1,5 @@
-import { sendDirectorCommand } from '../../../core/lib/sendDirectorCommand.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
 import { Button, type ButtonProps } from '../../../core/ui/Button.tsx';
 import { tipWithKey } from '../hotkeys/bindings.ts';
 

@@ -1,8 +1,8 @@
 import { type MouseEvent, useState } from 'react';
-import { useCameraGroups } from '../../../core/lib/cameraGroups.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useCameraGroups } from '../../../core/cameras/cameraGroups.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { FloatAnchor } from '../../../core/ui/Float.tsx';
 import { Group } from '../../../core/ui/Group.tsx';
 import { CueKey } from '../../../core/ui/Lamp.tsx';

@@ -1,7 +1,7 @@
-import { sendDirectorCommand } from '../../../core/lib/sendDirectorCommand.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { liveShot } from '../liveShot.ts';
 import { playInstantReplay } from '../playInstantReplay.ts';

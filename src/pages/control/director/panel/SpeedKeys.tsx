@@ -1,6 +1,6 @@
-import { replaySpeedArgs, replaySpeedSteps } from '../../../../common/domain/control/directorActions.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { replaySpeedArgs, replaySpeedSteps } from '#common/domain/control/directorActions.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Group } from '../../../core/ui/Group.tsx';
 import { goLive } from '../goLive.ts';
 import { replaySpeedSegment } from '../replaySpeed.ts';

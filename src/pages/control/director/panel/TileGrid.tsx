@@ -1,7 +1,7 @@
 import { type CSSProperties, type KeyboardEvent, type PointerEvent, useRef, useState } from 'react';
-import { clamp } from '../../../../common/lib/clamp.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { clamp } from '#common/lib/clamp.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { type TileProps, tileContents } from './tileContents.tsx';
 import {

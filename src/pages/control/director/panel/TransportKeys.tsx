@@ -1,5 +1,5 @@
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Group } from '../../../core/ui/Group.tsx';
 import { goLive } from '../goLive.ts';
 import { shuttleSpeed } from '../replaySpeed.ts';

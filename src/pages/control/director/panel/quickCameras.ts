@@ -1,8 +1,8 @@
 // The camera keys of the director's panel: the usual ones, found by their names in each simulator, and the operator's own.
-import type { CameraGroup } from '../../../../common/domain/live/simState.ts';
-import { isRecord } from '../../../../common/lib/isRecord.ts';
-import { readIds } from '../../../core/lib/useStoredList.ts';
-import { useStoredState } from '../../../core/lib/useStoredState.ts';
+import type { CameraGroup } from '#common/domain/live/simState.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { readIds } from '../../../core/storage/useStoredList.ts';
+import { useStoredState } from '../../../core/storage/useStoredState.ts';
 
 interface BuiltIn {
   readonly id: string;

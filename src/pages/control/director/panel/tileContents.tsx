@@ -1,7 +1,7 @@
 // What stands in each tile of the director's panel.
 import type { ComponentType } from 'react';
-import type { SearchTarget } from '../../../../common/domain/control/directorActions.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { SearchTarget } from '#common/domain/control/directorActions.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Group } from '../../../core/ui/Group.tsx';
 import { useBriefState } from '../../../core/ui/useBriefState.ts';
 import { requestGrabShot } from '../requestGrabShot.ts';

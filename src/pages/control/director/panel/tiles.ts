@@ -1,7 +1,7 @@
 // The tiles of the director's panel and where they stand on its grid.
-import type { SimCapability } from '../../../../common/domain/simulators.ts';
-import { clamp } from '../../../../common/lib/clamp.ts';
-import { isRecord } from '../../../../common/lib/isRecord.ts';
+import type { SimCapability } from '#common/domain/simulators.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import { intersects } from '../../../core/frame/rects.ts';
 
 export const GRID = { columns: 24, rowPx: 18, gapPx: 4, maxRows: 16 } as const;

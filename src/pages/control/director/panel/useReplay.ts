@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import type { ReplayState } from '../../../../common/domain/enums.ts';
+import type { ReplayState } from '#common/domain/enums.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { effectiveSpeed } from '../replaySpeed.ts';
 

@@ -1,4 +1,4 @@
-import { useStoredState } from '../../../core/lib/useStoredState.ts';
+import { useStoredState } from '../../../core/storage/useStoredState.ts';
 import {
   defaultLayout,
   hiddenAtFirst,

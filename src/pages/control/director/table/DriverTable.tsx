@@ -1,12 +1,12 @@
 import equal from 'fast-deep-equal';
 import { type MouseEvent, useCallback, useMemo, useRef, useState } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { keepSame } from '../../../../common/lib/keepSame.ts';
-import { useCameraGroups } from '../../../core/lib/cameraGroups.ts';
-import { sendDirectorCommand } from '../../../core/lib/sendDirectorCommand.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
+import { useCameraGroups } from '../../../core/cameras/cameraGroups.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Empty } from '../../../core/ui/Empty.tsx';
 import type { FloatAnchor } from '../../../core/ui/Float.tsx';
 import { Menu } from '../../../core/ui/Menu.tsx';

@@ -1,6 +1,6 @@
 import { type CSSProperties, type KeyboardEvent, memo, useRef } from 'react';
-import { sendDirectorCommand } from '../../../core/lib/sendDirectorCommand.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import type { FloatAnchor } from '../../../core/ui/Float.tsx';
 import type { DriverCell, DriverRow } from './driverRows.ts';

@@ -1,4 +1,4 @@
-import type { Translate } from '../../../../common/lib/translateType.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import type { MenuItem } from '../../../core/ui/Menu.tsx';
 import { type DriverColumn, driverColumn, driverTableColumns } from './driverTableColumns.ts';
 import { movedColumn, PLACE, type TableArrangement, withColumn } from './useTableLayout.ts';

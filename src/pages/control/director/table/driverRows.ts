@@ -1,14 +1,14 @@
 // What the live timing says of each car, as texts: rows are drawn again only when they say something else.
-import { isPlaced, type SessionKind } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { isClassified, isNonRace } from '../../../../common/race/raceTests.ts';
-import { mfrFallbackText } from '../../../core/lib/names.ts';
-import { classGridRanks, placesGainedUngated } from '../../../core/lib/places.ts';
-import { classPositionText, gainText, positionText } from '../../../core/lib/positionText.ts';
-import { statusGapText } from '../../../core/lib/statusGapText.ts';
-import { formatSpeed } from '../../../core/lib/units.ts';
+import { isPlaced, type SessionKind } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { isClassified, isNonRace } from '#common/race/raceStates.ts';
+import { mfrFallbackText } from '../../../core/drivers/names.ts';
+import { formatSpeed } from '../../../core/texts/units.ts';
+import { classGridRanks, placesGainedUngated } from '../../../logic/race/places.ts';
+import { classPositionText, gainText, positionText } from '../../../logic/race/positionText.ts';
+import { statusGapText } from '../../../logic/race/statusGapText.ts';
 import type { DriverColumnKey } from './driverTableColumns.ts';
 
 const NONE = '—';

@@ -1,6 +1,7 @@
 // The columns of the operator's live timing, in the order that they have at first.
-import { addTexts } from '../../../core/lib/translate.ts';
+
 import texts from '../../../core/texts/timing/texts.en.json' with { type: 'json' };
+import { addTexts } from '../../../core/texts/translate.ts';
 
 addTexts(texts);
 

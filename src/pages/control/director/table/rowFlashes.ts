@@ -1,7 +1,7 @@
 // Rows that light up for a moment: a new incident, a place won or lost.
-import { isPlaced } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { isClassified } from '../../../../common/race/raceTests.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { isClassified } from '#common/race/raceStates.ts';
 
 export type RowFlash = 'incident' | 'pos-gained' | 'pos-lost';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { Translate } from '#common/lib/translateType.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
 import { type DriverCell, driverRows, type TableFacts } from './driverRows.ts';
 import { type DriverColumnKey, driverTableColumns } from './driverTableColumns.ts';
 import { fitColumns, shareWidth } from './fitColumns.ts';

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { type FlashState, noFlashes, stepFlashes } from './rowFlashes.ts';
 

@@ -1,8 +1,8 @@
 // How the operator has arranged the live timing: its columns in order, and their widths. All its tables share it.
 import { useMemo } from 'react';
-import { isRecord } from '../../../../common/lib/isRecord.ts';
-import { readIds } from '../../../core/lib/useStoredList.ts';
-import { useStoredState } from '../../../core/lib/useStoredState.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { readIds } from '../../../core/storage/useStoredList.ts';
+import { useStoredState } from '../../../core/storage/useStoredState.ts';
 import { type DriverColumn, driverColumn, driverTableColumns } from './driverTableColumns.ts';
 
 /** Stands for the position, which always comes first. */

@@ -1,4 +1,4 @@
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Group } from '../../../core/ui/Group.tsx';
 import { Lamp } from '../../../core/ui/Lamp.tsx';

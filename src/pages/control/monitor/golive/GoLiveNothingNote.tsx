@@ -1,4 +1,4 @@
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { type GoLiveKey, type GoLiveStatus, goLiveName } from './goLiveStatus.ts';
 

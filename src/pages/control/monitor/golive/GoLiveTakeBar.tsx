@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { TakeBar } from '../../../core/ui/TakeBar.tsx';
 import { FireSourceMenu } from '../../availability/fire/FireSourceMenu.tsx';

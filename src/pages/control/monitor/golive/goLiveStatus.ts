@@ -1,12 +1,12 @@
 // The boards that end a race: whether viewers see the picked one, and what they would see.
 import { useMemo } from 'react';
-import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
-import type { SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import { notOnAirReason } from '../../../../common/domain/scene/visibility.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { cueEmptyReason } from '../../../../common/race/cueContent.ts';
-import { isCooldown } from '../../../../common/race/raceTests.ts';
-import { overlayDisplayName } from '../../../core/lib/overlayName.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { notOnAirReason } from '#common/domain/scene/visibility.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { cueEmptyReason } from '#common/race/cueContent.ts';
+import { isCooldown } from '#common/race/raceStates.ts';
+import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import type { AvailabilityContext } from '../../availability/availabilityContext.ts';
 import { notAvailableReason } from '../../availability/blockReasons.ts';
 import { isBoardUp } from '../../availability/boardOnAir.ts';

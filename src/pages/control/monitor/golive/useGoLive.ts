@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { overlayTable } from '../../../overlays/overlayTable.ts';
 import { useAvailabilityContext } from '../../availability/availabilityContext.ts';
 import type { MonitorEdit } from '../monitorEdit.ts';

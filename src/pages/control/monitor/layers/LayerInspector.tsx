@@ -1,12 +1,12 @@
-import { findOverlay } from '../../../../common/domain/overlays/lookup.ts';
-import type { OverlayTransition } from '../../../../common/domain/scene/scalars.ts';
-import { overlayDisplayName } from '../../../core/lib/overlayName.ts';
-import { useOverlayLookup } from '../../../core/lib/useOverlayCatalogue.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { findOverlay } from '#common/domain/overlays/lookup.ts';
+import type { OverlayTransition } from '#common/domain/scene/scalars.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
+import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { Toggle } from '../../../core/ui/Toggle.tsx';
+import { useOverlayLookup } from '../../../overlays/useOverlayCatalogue.ts';
 import type { MonitorEdit } from '../monitorEdit.ts';
 import { PlaceFields } from './PlaceFields.tsx';
 import './layers.css';

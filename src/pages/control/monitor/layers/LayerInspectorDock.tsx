@@ -1,4 +1,4 @@
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { MonitorEdit } from '../monitorEdit.ts';
 import { type InspectorPart, LayerInspector } from './LayerInspector.tsx';
 import './layers.css';

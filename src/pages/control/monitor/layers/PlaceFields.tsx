@@ -1,6 +1,6 @@
-import { layout } from '../../../../common/domain/scene/layout.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { layout } from '#common/domain/scene/layout.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { Slider } from '../../../core/ui/Slider.tsx';

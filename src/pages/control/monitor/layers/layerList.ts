@@ -1,9 +1,9 @@
 // The overlays of the program as layers: the one that is drawn on top stands first.
-import { customGraphicId, findOverlay, sampleOverlays } from '../../../../common/domain/overlays/lookup.ts';
-import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
-import type { SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import type { LayoutEditState } from '../../../core/lib/contexts/LayoutEditContext.ts';
-import type { OverlayCatalogueEntry } from '../../../core/lib/useOverlayCatalogue.ts';
+import { customGraphicId, findOverlay, sampleOverlays } from '#common/domain/overlays/lookup.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { LayoutEditState } from '../../../core/edit/LayoutEditContext.ts';
+import type { OverlayCatalogueEntry } from '../../../overlays/useOverlayCatalogue.ts';
 
 export type LayerGroup = 'overlays' | 'custom' | 'takeovers';
 

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
-import { trackOnboarding } from '../../../core/lib/trackUsage.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
+import { trackOnboarding } from '../../../core/windows/trackUsage.ts';
 import './account.css';
 import './accountTexts.ts';
 import { type AccountMessage, isUsableEmail, register, signIn } from './accountSteps.ts';

@@ -1,5 +1,5 @@
 import { getBridge } from '../../../core/bridge/getBridge.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useBridgeStatus } from '../useBridgeStatus.ts';
 import './accountTexts.ts';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import type { LiveRoomStatus } from '../../../../common/domain/bridge/league.ts';
+import type { LiveRoomStatus } from '#common/domain/bridge/league.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Float } from '../../../core/ui/Float.tsx';

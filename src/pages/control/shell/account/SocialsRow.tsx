@@ -1,5 +1,5 @@
-import { deployment } from '../../../../common/domain/deployment.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { deployment } from '#common/domain/deployment.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import type { IconName } from '../../../core/ui/icons.ts';
 import './accountTexts.ts';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import type { SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { Select } from '../../../core/ui/Select.tsx';

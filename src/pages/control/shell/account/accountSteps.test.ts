@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { AccountBridge } from '../../../../common/domain/bridge/account.ts';
+import type { AccountBridge } from '#common/domain/bridge/account.ts';
 import { isUsableEmail, register, signIn } from './accountSteps.ts';
 
 const credentials = { email: ' a@b.de ', password: 'x' };

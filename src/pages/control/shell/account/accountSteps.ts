@@ -1,5 +1,5 @@
 // Signing in and registering, with what the operator is to read of it.
-import type { AccountBridge } from '../../../../common/domain/bridge/account.ts';
+import type { AccountBridge } from '#common/domain/bridge/account.ts';
 
 export interface Credentials {
   readonly email: string;

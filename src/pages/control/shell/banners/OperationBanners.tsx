@@ -1,12 +1,12 @@
 // What became of the operator's last steps.
 import { useEffect } from 'react';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
-import { trackShownError } from '../../../core/lib/trackUsage.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { useBriefState } from '../../../core/ui/useBriefState.ts';
+import { trackShownError } from '../../../core/windows/trackUsage.ts';
 import { gridRefusedText, useGridRefusedNotice } from '../../availability/fire/gridRefused.ts';
 import '../shellTexts.ts';
 import './bannerTexts.ts';

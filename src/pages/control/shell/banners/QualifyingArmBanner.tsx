@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
-import type { SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import { isQualifyingArmed, isShowcallerActive } from '../../../../common/domain/scene/showcaller.ts';
-import { sessionKey } from '../../../../common/race/sessionKeys.ts';
-import { useStoredText } from '../../../core/lib/useStoredText.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { isQualifyingArmed, isShowcallerActive } from '#common/domain/scene/showcaller.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useStoredText } from '../../../core/storage/useStoredText.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import './bannerTexts.ts';

@@ -1,6 +1,6 @@
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import './bannerTexts.ts';

@@ -1,13 +1,9 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
-import {
-  defaultSceneConfig,
-  mergeSceneConfig,
-  type ScenePatch,
-} from '../../../../common/domain/scene/sceneConfig.ts';
-import { listeners } from '../../../../common/lib/listeners.ts';
 import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';

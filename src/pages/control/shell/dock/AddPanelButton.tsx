@@ -1,7 +1,7 @@
 import type { DockviewApi } from 'dockview-react';
 import type { ReactNode } from 'react';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { MenuButton, type MenuItem } from '../../../core/ui/Menu.tsx';
 import { dockPanels, dockPanelsById } from '../../registry.ts';
 import { addDockPanel, type DockPresetId, dockPresets } from './dockPresets.ts';

@@ -6,7 +6,7 @@ import {
 } from 'dockview-react';
 import 'dockview-react/dist/styles/dockview.css';
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { dockPanels, dockPanelsById, getDockPanel } from '../../registry.ts';
 import { PanelView } from '../PanelView.tsx';

@@ -1,5 +1,5 @@
 import type { IDockviewPanelHeaderProps } from 'dockview-react';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { getDockPanel } from '../../registry.ts';
 

@@ -1,5 +1,5 @@
 import type { IWatermarkPanelProps } from 'dockview-react';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Empty } from '../../../core/ui/Empty.tsx';
 import { AddPanelButton } from './AddPanelButton.tsx';
 import '../shellTexts.ts';

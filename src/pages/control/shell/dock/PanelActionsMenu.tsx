@@ -1,6 +1,6 @@
 import type { DockviewApi, IDockviewPanel } from 'dockview-react';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { MenuButton, type MenuItem } from '../../../core/ui/Menu.tsx';
 import { showToast } from '../../../core/ui/toasts.ts';
 import { getDockPanel } from '../../registry.ts';

@@ -1,7 +1,7 @@
 import { type DockviewApi, DockviewReact } from 'dockview-react';
 import { expect, test } from 'vitest';
+import { PANELS } from '#common/domain/control/panels.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import { PANELS } from '../../../../common/domain/control/panels.ts';
 import { storageDefaults } from '../../../core/boot/storageDefaults.ts';
 import type { DockPanel } from '../../registry.ts';
 import { followClosedPanels, reopenLastPanel } from './closedPanels.ts';

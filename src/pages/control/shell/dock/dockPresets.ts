@@ -1,7 +1,7 @@
 // The arrangements of the dock that the application brings.
 import type { DockviewApi } from 'dockview-react';
-import type { PanelId } from '../../../../common/domain/control/panels.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
+import type { PanelId } from '#common/domain/control/panels.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import type { DockPanels } from '../../registry.ts';
 
 interface PresetGroup {

@@ -1,4 +1,4 @@
-import { trackUsage } from '../../../core/lib/trackUsage.ts';
+import { trackUsage } from '../../../core/windows/trackUsage.ts';
 import { dockPanels } from '../../registry.ts';
 import { dockPresets } from './dockPresets.ts';
 import { panelDwellTracker } from './panelDwellTracker.ts';

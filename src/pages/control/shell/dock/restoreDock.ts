@@ -1,6 +1,6 @@
 // Puts the dock back as the operator left it, and in line with the panels that this version has.
 import type { DockviewApi } from 'dockview-react';
-import type { PanelId } from '../../../../common/domain/control/panels.ts';
+import type { PanelId } from '#common/domain/control/panels.ts';
 import { addDockPanel, applyDockPreset, type Dock, type DockPresetId, isDockPreset } from './dockPresets.ts';
 import type { DockStorage } from './dockStorage.ts';
 import { pruneLayout } from './pruneLayout.ts';

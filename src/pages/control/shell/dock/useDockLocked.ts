@@ -1,4 +1,4 @@
-import { useStoredSwitch } from '../../../core/lib/useStoredSwitch.ts';
+import { useStoredSwitch } from '../../../core/storage/useStoredSwitch.ts';
 
 /** Whether panels stay where they are, whatever is dragged: for the show itself. */
 export function useDockLocked(): [isLocked: boolean, set: (isLocked: boolean) => void] {

@@ -1,6 +1,6 @@
 // What the machine does to the show. Each banner is there only while it has something to say.
 import { useState } from 'react';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { useHealth } from './healthRecord.ts';

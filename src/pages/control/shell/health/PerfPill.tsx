@@ -1,5 +1,5 @@
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { type Perf, useHealth } from './healthRecord.ts';
 import './healthTexts.ts';
 

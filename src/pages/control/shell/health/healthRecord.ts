@@ -1,9 +1,9 @@
 // What the service says of the machine. The window asks once for all that read it.
 import { useSyncExternalStore } from 'react';
-import type { SettingsRecovery } from '../../../../common/domain/settings.ts';
-import { isRecord } from '../../../../common/lib/isRecord.ts';
-import { polledAnswer } from '../../../core/lib/polledAnswer.ts';
-import { overlayBaseUrl } from '../../../core/lib/serverAddress.ts';
+import type { SettingsRecovery } from '#common/domain/settings.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { polledAnswer } from '../../../core/server/polledAnswer.ts';
+import { overlayBaseUrl } from '../../../core/server/serverAddress.ts';
 
 /** Whole numbers; null when not measured. */
 export interface Perf {

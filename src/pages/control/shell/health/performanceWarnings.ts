@@ -1,7 +1,7 @@
 // Whether the operator wants to hear that the machine is at its limit.
 import { useSyncExternalStore } from 'react';
-import { listeners } from '../../../../common/lib/listeners.ts';
-import { useStoredSwitch } from '../../../core/lib/useStoredSwitch.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import { useStoredSwitch } from '../../../core/storage/useStoredSwitch.ts';
 
 /** For all windows, until it is changed: the value, and its setter. */
 export function usePerformanceWarningPreference(): [on: boolean, set: (on: boolean) => void] {

@@ -1,5 +1,5 @@
-import type { OnAirDifference } from '../../../../common/domain/bridge/roster.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { OnAirDifference } from '#common/domain/bridge/roster.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import './onAir.css';
 import { fieldLabel } from './onAirFields.ts';

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
-import type { OnAirDifference } from '../../../../common/domain/bridge/roster.ts';
+import type { OnAirDifference } from '#common/domain/bridge/roster.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { Segments } from '../../../core/ui/Segments.tsx';

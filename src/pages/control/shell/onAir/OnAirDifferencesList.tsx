@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
-import type { NumberClash, OnAirDifference } from '../../../../common/domain/bridge/roster.ts';
-import { keepSame } from '../../../../common/lib/keepSame.ts';
+import type { NumberClash, OnAirDifference } from '#common/domain/bridge/roster.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Disclosure } from '../../../core/ui/Field.tsx';
 import { DifferenceRows } from './DifferenceRows.tsx';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { OnAirDifference } from '../../../../common/domain/bridge/roster.ts';
+import type { OnAirDifference } from '#common/domain/bridge/roster.ts';
 import { overrideOf, rowsToOverride, typedValue } from './onAirFields.ts';
 
 const now = new Date('2026-05-01T18:00:00Z');

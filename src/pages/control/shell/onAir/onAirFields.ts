@@ -1,8 +1,8 @@
 // What can be overridden of a driver on air, and how differences between rosters become an override.
-import type { OnAirDifference } from '../../../../common/domain/bridge/roster.ts';
-import type { OnAirOverride } from '../../../../common/domain/scene/scalars.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { addTexts } from '../../../core/lib/translate.ts';
+import type { OnAirDifference } from '#common/domain/bridge/roster.ts';
+import type { OnAirOverride } from '#common/domain/scene/scalars.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { addTexts } from '../../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);

@@ -1,4 +1,4 @@
-import type { Translate } from '../../../../common/lib/translateType.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import './onAirFields.ts';
 
 const known: ReadonlySet<string> = new Set(['csv', 'hub', 'sim', 'yazrek']);

@@ -1,4 +1,4 @@
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
 import { floatExits } from '../../../core/ui/floatExits.ts';

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
-import { zebDeploymentFor } from '../../../../common/domain/scene/zebSafetyCar.ts';
-import { sessionKey } from '../../../../common/race/sessionKeys.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { zebDeploymentFor } from '#common/domain/scene/zebSafetyCar.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { CueKey } from '../../../core/ui/Lamp.tsx';
 import '../shellTexts.ts';

@@ -1,7 +1,7 @@
 // Controls of single overlays that stand beside their quick cue, such as what the board of movers shows.
 import type { ComponentType } from 'react';
-import { isOverlayCueKey } from '../../../../common/domain/control/cues.ts';
-import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
+import { isOverlayCueKey } from '#common/domain/control/cues.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 
 export interface CueControlProps {
   readonly overlayKey: string;

@@ -1,7 +1,7 @@
 // What viewers see of an overlay, as the operator's lamps tell it.
-import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
-import type { SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import type { LivePicture } from '../../../../common/domain/scene/visibility.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { LivePicture } from '#common/domain/scene/visibility.ts';
 import type { LampState } from '../../../core/ui/Lamp.tsx';
 import type { BlockKind, BlockReason, HeldReason } from '../../availability/reasons.ts';
 

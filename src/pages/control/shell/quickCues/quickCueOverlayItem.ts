@@ -1,11 +1,11 @@
 // One overlay as a key of the quick cues: what it shows, and what a press does.
-import { customCommandId } from '../../../../common/domain/control/commands.ts';
-import { customGraphicId } from '../../../../common/domain/overlays/lookup.ts';
-import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { trackOverlayToggled, trackUsage } from '../../../core/lib/trackUsage.ts';
+import { customCommandId } from '#common/domain/control/commands.ts';
+import { customGraphicId } from '#common/domain/overlays/lookup.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import type { SceneControls } from '../../../core/scene/useSceneConfig.ts';
 import type { LampState } from '../../../core/ui/Lamp.tsx';
+import { trackOverlayToggled, trackUsage } from '../../../core/windows/trackUsage.ts';
 import { clearMarks, setWaitingMark } from '../../availability/availabilityMarks.ts';
 import { type BlockReason, explainBlock, heldReasonKey } from '../../availability/reasons.ts';
 import { tipWithKey } from '../../director/hotkeys/bindings.ts';

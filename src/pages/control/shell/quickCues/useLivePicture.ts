@@ -1,6 +1,6 @@
-import type { LivePicture } from '../../../../common/domain/scene/visibility.ts';
-import { isCooldown } from '../../../../common/race/raceTests.ts';
-import { useCameraGroupName } from '../../../core/lib/cameraGroups.ts';
+import type { LivePicture } from '#common/domain/scene/visibility.ts';
+import { isCooldown } from '#common/race/raceStates.ts';
+import { useCameraGroupName } from '../../../core/cameras/cameraGroups.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 
 /** What of the picture decides whether a graphic shows. */

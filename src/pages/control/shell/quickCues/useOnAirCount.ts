@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
-import { findOverlay } from '../../../../common/domain/overlays/lookup.ts';
-import { notOnAirReason } from '../../../../common/domain/scene/visibility.ts';
+import { findOverlay } from '#common/domain/overlays/lookup.ts';
+import { notOnAirReason } from '#common/domain/scene/visibility.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { cueState } from './cueState.ts';
 import { useCueFacts } from './useCueFacts.ts';

@@ -1,7 +1,7 @@
-import { overlayDisplayName } from '../../../core/lib/overlayName.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { sourceCount } from '../../monitor/obsSources.ts';

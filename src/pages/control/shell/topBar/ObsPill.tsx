@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { lazyPage } from '../../../core/lib/lazyPage.ts';
-import { pluralText } from '../../../core/lib/translate.ts';
-import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
+import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { pluralText } from '../../../core/texts/translate.ts';
+import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';

@@ -1,11 +1,11 @@
 import equal from 'fast-deep-equal';
 import type { ReactNode } from 'react';
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
-import { clockText } from '../../../../common/lib/timeText.ts';
-import { leaderLap } from '../../../../common/race/laps.ts';
-import { pluralText } from '../../../core/lib/translate.ts';
-import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { clockText } from '#common/lib/timeText.ts';
+import { leaderLap } from '#common/race/laps.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { pluralText } from '../../../core/texts/translate.ts';
+import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import '../shellTexts.ts';
 
 /** The race at a glance: its flag, what is left of it, its laps and cautions. */

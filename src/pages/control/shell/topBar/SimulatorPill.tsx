@@ -1,5 +1,5 @@
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import '../shellTexts.ts';
 
 /** Where the race comes from. */

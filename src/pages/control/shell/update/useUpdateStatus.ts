@@ -1,4 +1,4 @@
-import type { UpdateStatus } from '../../../../common/domain/bridge/maintenance.ts';
+import type { UpdateStatus } from '#common/domain/bridge/maintenance.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../useBridgeStatus.ts';
 

@@ -1,9 +1,9 @@
 import type { CSSProperties } from 'react';
 import { expect, test } from 'vitest';
+import { themeFamily } from '#common/domain/themes/lookup.ts';
+import { themeList } from '#common/domain/themes/registry.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import { themeFamily } from '../../../../common/domain/themes/lookup.ts';
-import { themeList } from '../../../../common/domain/themes/registry.ts';
-import { contrastRatio } from '../../lib/colour.ts';
+import { contrastRatio } from '../colour.ts';
 import { loadThemeSheet } from '../loadThemeSheet.ts';
 
 const name = 'M. von Müller-Westernhagen';

@@ -1,6 +1,6 @@
 // The drawings of the built-in graphics, and the parts of each that a theme may restyle. A graphic marks its parts in
 // its markup: `data-slot="driverName"`.
-import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { type SlotProp, slotProps } from './slotKinds.ts';
 
 export interface SurfaceSlot {

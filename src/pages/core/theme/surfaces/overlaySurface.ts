@@ -1,7 +1,7 @@
 // Which drawing of a graphic is on air, and which ones the theme editor offers.
-import { isPageKey, isSceneKey } from '../../../../common/domain/overlays/lookup.ts';
-import type { SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import { isPylonFamilyTheme, resolveThemeAlias } from '../../../../common/domain/themes/lookup.ts';
+import { isPageKey, isSceneKey } from '#common/domain/overlays/lookup.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { isPylonFamilyTheme, resolveThemeAlias } from '#common/domain/themes/lookup.ts';
 import { type DesignSurface, designSurface, type SurfaceId, surfacesOf } from './designSurfaces.ts';
 
 type Settings = SceneConfig | null | undefined;

@@ -1,9 +1,9 @@
 import './battleTexts.ts';
-import { isPlaced } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { ClassChip } from '../kit/ClassChip.tsx';
-import { useClassStyle } from '../kit/classStyle.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { ClassChip } from '../../kit/ClassChip.tsx';
+import { useClassStyle } from '../../kit/classStyle.ts';
 
 /** What the two race for. Both are of one class, so it is named once. */
 export function BattleHead({ leader }: { leader: StandingsCar }) {

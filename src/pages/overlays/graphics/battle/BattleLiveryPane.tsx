@@ -1,16 +1,16 @@
 import type { CSSProperties } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
-import { carAssetUrl, carImageKey } from '../../../core/lib/carImage.ts';
-import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
-import { useStableCarImage } from '../../../core/lib/useStableCarImage.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { carAssetUrl, carImageKey } from '../../../core/cars/carImage.ts';
+import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useClassStyle } from '../kit/classStyle.ts';
-import { DriverName } from '../kit/DriverName.tsx';
-import { NumberPlate } from '../kit/NumberPlate.tsx';
-import { Picture } from '../kit/Picture.tsx';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { Picture } from '../../kit/Picture.tsx';
 import { battlePlace } from './BattleHead.tsx';
 
 export interface BattlePaneProps {

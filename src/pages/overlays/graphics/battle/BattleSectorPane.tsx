@@ -1,17 +1,17 @@
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { gapDecimals, lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
-import { placesGained } from '../../../core/lib/places.ts';
-import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
-import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useClassStyle } from '../kit/classStyle.ts';
-import { DriverName } from '../kit/DriverName.tsx';
-import { NumberPlate } from '../kit/NumberPlate.tsx';
-import { useNameInRoom } from '../kit/useNameInRoom.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { placesGained } from '../../../logic/race/places.ts';
+import { useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { type BattlePaneProps, BattlePlace } from './BattleLiveryPane.tsx';
 import {
   type BattleStatContext,

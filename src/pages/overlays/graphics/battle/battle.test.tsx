@@ -1,16 +1,16 @@
 import { expect, test, vi } from 'vitest';
+import type { StandingsCar, TopicPayloads } from '#common/domain/live/payloads.ts';
+import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import type { StandingsCar, TopicPayloads } from '../../../../common/domain/live/payloads.ts';
-import { defaultSceneConfig, mergeSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import { sessionKey } from '../../../../common/race/sessionKeys.ts';
+import { ForcedOverlay } from '../../../core/frame/ForcedOverlay.tsx';
+import { OverlayKeyContext } from '../../../core/frame/OverlayKeyContext.ts';
 import { FrameCueContext, idleCue } from '../../../core/frame/useOverlayCue.ts';
-import { ForcedOverlay } from '../../../core/lib/contexts/ForcedOverlay.tsx';
-import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
-import { OverlayKeyContext } from '../../../core/lib/contexts/OverlayKeyContext.ts';
-import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
-import { ThemeIdOverrideContext } from '../../../core/lib/contexts/ThemeIdOverrideContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
+import { ThemeIdOverrideContext } from '../../../core/theme/ThemeIdOverrideContext.ts';
 import { BattleGraphic } from './BattleGraphic.tsx';
 import { isShotOfPair } from './useBattleStory.ts';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { battleCardStat, battleSector, battleSectorCount } from './battleCardStat.ts';
 
 const context = {

@@ -1,10 +1,10 @@
 // The figures that the battle card can show of a car.
-import type { BattleHeadlineStat, BattleLapStat } from '../../../../common/domain/columns/surfaces.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { formatDelta, formatLapTime } from '../../../../common/lib/timeText.ts';
-import { formatGap, formatInterval } from '../../../core/lib/gapText.ts';
-import { gainText } from '../../../core/lib/positionText.ts';
-import { formatSpeed } from '../../../core/lib/units.ts';
+import type { BattleHeadlineStat, BattleLapStat } from '#common/domain/columns/surfaces.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
+import { formatSpeed } from '../../../core/texts/units.ts';
+import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
+import { gainText } from '../../../logic/race/positionText.ts';
 
 export interface BattleStatContext {
   imperial: boolean;

@@ -1,6 +1,6 @@
 // Leagues that draw the battle in their own way, one line each: theme → its drawing.
 import type { ComponentType } from 'react';
-import type { BattlePair } from '../../../../common/race/battles.ts';
+import type { BattlePair } from '#common/race/battles.ts';
 import type { BattleStory } from './useBattleStory.ts';
 
 export interface BattleLookProps extends BattleStory {

@@ -1,10 +1,10 @@
-import type { DirectorPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { BattlePair } from '../../../../common/race/battles.ts';
-import { type GapPoint, pairGapSeries } from '../../../core/lib/gapHistory.ts';
-import { useGapHistory } from '../../../core/lib/useGapHistory.ts';
+import type { DirectorPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { BattlePair } from '#common/race/battles.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { teamColour } from '../../../logic/norvane/teamColour.ts';
+import { type GapPoint, pairGapSeries } from '../../../logic/race/gapHistory.ts';
+import { useGapHistory } from '../../../logic/race/useGapHistory.ts';
+import { teamColour } from '../../kit/norvane/teamColour.ts';
 
 /** What a league's drawing tells beside the pair. */
 export interface BattleStory {

@@ -1,18 +1,18 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
-import { isUnderCaution } from '../../../../common/domain/enums.ts';
-import { battleThresholds } from '../../../../common/domain/scene/battleCard.ts';
-import { type BattlePair, canFight, closestClassBattle } from '../../../../common/race/battles.ts';
-import { isNonRace } from '../../../../common/race/raceTests.ts';
+import { isUnderCaution } from '#common/domain/enums.ts';
+import { battleThresholds } from '#common/domain/scene/battleCard.ts';
+import { type BattlePair, canFight, closestClassBattle } from '#common/race/battles.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
-import { battlePairKey, focusedCarBattle } from '../../../core/lib/focusedBattle.ts';
-import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
-import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { demoCars, demoFocusedIdx } from '../../../core/live/demoField.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
-import { useManualFlagCues } from '../kit/manualFlagCues.ts';
+import { battlePairKey, focusedCarBattle } from '../../../logic/race/focusedBattle.ts';
+import { useManualFlagCues } from '../../kit/manualFlagCues.ts';
 
 interface Options {
   /** Only among the cars that the automatic director follows, where the operator wants that. */

@@ -1,13 +1,13 @@
 import './carRender.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { BLANK_IMAGE, carAssetUrl } from '../../../core/lib/carImage.ts';
-import { motionReduced } from '../../../core/lib/pageKind.ts';
-import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
+import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { BLANK_IMAGE, carAssetUrl } from '../../../core/cars/carImage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useClassStyle } from '../kit/classStyle.ts';
-import { NumberPlate } from '../kit/NumberPlate.tsx';
-import { markPictureFailed, useFirstPicture } from '../kit/pictures.ts';
+import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
+import { useClassStyle } from '../../kit/classStyle.ts';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { markPictureFailed, useFirstPicture } from '../../kit/pictures.ts';
 import { useCardCar } from './useCardCar.ts';
 
 /** The car in the picture, in its paint. */

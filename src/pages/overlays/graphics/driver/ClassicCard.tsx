@@ -1,23 +1,23 @@
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
-import type { DriverProfile, StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { profileOf, socialNetworks, useDriverProfiles } from '../../../core/lib/driverProfiles.ts';
-import { headshotUrl } from '../../../core/lib/headshot.ts';
-import { lazyPage } from '../../../core/lib/lazyPage.ts';
-import { carMakeFromPath } from '../../../core/lib/names.ts';
+import type { DriverProfile, StandingsCar } from '#common/domain/live/payloads.ts';
+import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { profileOf, socialNetworks, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
+import { headshotUrl } from '../../../core/drivers/headshot.ts';
+import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
-import { CarMfrLogo } from '../kit/CarMfrLogo.tsx';
-import { ClassChip } from '../kit/ClassChip.tsx';
-import { useClassStyle } from '../kit/classStyle.ts';
-import { DriverName } from '../kit/DriverName.tsx';
-import { DriverSponsorStrip } from '../kit/DriverSponsorStrip.tsx';
-import { useEntrance } from '../kit/entrance.ts';
-import { FittedText } from '../kit/FittedText.tsx';
-import { Picture } from '../kit/Picture.tsx';
-import { TyreChip } from '../kit/TyreChip.tsx';
-import { useDriverSponsors } from '../kit/useDriverSponsors.ts';
-import { useRaceFlag } from '../kit/useRaceFlag.ts';
+import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
+import { ClassChip } from '../../kit/ClassChip.tsx';
+import { useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { DriverSponsorStrip } from '../../kit/DriverSponsorStrip.tsx';
+import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { Picture } from '../../kit/Picture.tsx';
+import { TyreChip } from '../../kit/TyreChip.tsx';
+import { useDriverSponsors } from '../../kit/useDriverSponsors.ts';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import {
   CardCar,
   CardCountry,

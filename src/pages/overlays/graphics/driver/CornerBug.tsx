@@ -1,13 +1,13 @@
 import './bugs.css';
 import './driverTexts.ts';
-import { isPlaced } from '../../../../common/domain/enums.ts';
+import { isPlaced } from '#common/domain/enums.ts';
 import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
-import { themeDisplayName } from '../../../core/lib/brandMark.ts';
-import { useSessionThemeId } from '../../../core/lib/useSessionThemeId.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { FittedText } from '../kit/FittedText.tsx';
-import { useRaceFlag } from '../kit/useRaceFlag.ts';
+import { themeDisplayName } from '../../../core/logos/brandMark.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useSessionThemeId } from '../../../core/theme/useSessionThemeId.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { useCardCar } from './useCardCar.ts';
 
 /** Letters that stand on one line. */

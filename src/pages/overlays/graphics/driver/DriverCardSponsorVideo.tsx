@@ -1,10 +1,10 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
-import type { SponsorVideo as Settings } from '../../../../common/domain/scene/driverCard.ts';
-import { resolveMediaPath } from '../../../core/lib/serverAddress.ts';
+import type { SponsorVideo as Settings } from '#common/domain/scene/driverCard.ts';
 import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTakeoverScheduler } from '../../program/takeover/useTakeoverScheduler.ts';
+import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
+import { useTakeoverScheduler } from '../../timing/takeovers/useTakeoverScheduler.ts';
 
 /** A sponsor's clip beside the driver's card, now and then or when the operator wants it. */
 export function DriverCardSponsorVideo({ show }: { show: boolean }) {

@@ -1,9 +1,9 @@
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { useFormatLocale, useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useFormatLocale, useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useCardTimeDecimals, useGridPlace } from './cardPieces.tsx';
 import { StartTab } from './StartTab.tsx';
 import { driverStory } from './storyLines.ts';

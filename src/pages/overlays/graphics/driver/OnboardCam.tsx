@@ -1,7 +1,7 @@
 import { type CSSProperties, useState } from 'react';
-import { RelayCamFrame } from '../../../core/lib/RelayCamFrame.tsx';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { RelayCamFrame } from '../../../core/cameras/RelayCamFrame.tsx';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 
 /** Px at 100 %. */
 const HEIGHT = 316;

@@ -1,12 +1,12 @@
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
-import { pitTimingLive } from '../../../../common/race/raceTests.ts';
-import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
-import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { lapTimeDecimals } from '#common/domain/scene/features.ts';
+import { pitTimingLive } from '#common/race/raceStates.ts';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { BladeCard } from '../../timing/grid/blade/BladeCard.tsx';
 import { useCardCarImage, useCardStats } from './cardPieces.tsx';
 import { StatFigure } from './cardStats.tsx';

@@ -1,14 +1,14 @@
 import { motion } from 'motion/react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { ClassChip } from '../kit/ClassChip.tsx';
-import { useClassStyle } from '../kit/classStyle.ts';
-import { DriverName } from '../kit/DriverName.tsx';
-import { useEntrance } from '../kit/entrance.ts';
-import { FittedText } from '../kit/FittedText.tsx';
-import { TyreChip } from '../kit/TyreChip.tsx';
-import { useRaceFlag } from '../kit/useRaceFlag.ts';
+import { ClassChip } from '../../kit/ClassChip.tsx';
+import { useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { TyreChip } from '../../kit/TyreChip.tsx';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import {
   CardCar,
   CardCountry,

@@ -1,6 +1,6 @@
 import './driverTexts.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useGridPlace } from './cardPieces.tsx';
 import { storyOrdinal } from './places.ts';
 

@@ -1,12 +1,12 @@
 // The figures that the driver's card can show.
 import type { ReactNode } from 'react';
-import type { DriverCardStat } from '../../../../common/domain/columns/surfaces.ts';
-import type { DriverContext, StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { formatFixed } from '../../../core/lib/locale.ts';
-import { positionText } from '../../../core/lib/positionText.ts';
-import { pickCareerLine } from '../kit/career/careerContent.ts';
+import type { DriverCardStat } from '#common/domain/columns/surfaces.ts';
+import type { DriverContext, StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { formatFixed } from '../../../core/texts/locale.ts';
+import { positionText } from '../../../logic/race/positionText.ts';
+import { pickCareerLine } from '../career/careerContent.ts';
 
 export interface StatContext {
   t: Translate;

@@ -1,7 +1,7 @@
 // What most shows don't use of the driver's card, fetched when they do.
 import type { ComponentType } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { DriverCard } from '../../../../common/domain/scene/driverCard.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { DriverCard } from '#common/domain/scene/driverCard.ts';
 
 type CardLoader = () => Promise<ComponentType<{ car: StandingsCar }>>;
 

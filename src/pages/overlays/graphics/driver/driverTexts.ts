@@ -1,5 +1,5 @@
 // The English words of the driver's cards; imported for its effect.
-import { addTexts } from '../../../core/lib/translate.ts';
+import { addTexts } from '../../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);

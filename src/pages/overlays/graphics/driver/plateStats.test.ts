@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { DriverStandingsRow, StandingsTable } from '#common/league/points/types.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import type { DriverStandingsRow, StandingsTable } from '../../../../common/league/points/types.ts';
 import { championshipPlace, championshipStats, lapsLedBy, pitStat } from './plateStats.ts';
 
 const row = (rank: number, points: number) =>

@@ -1,13 +1,13 @@
 // The line of figures under the number plate.
 
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { RaceStats } from '../../../../common/domain/live/raceRecords.ts';
-import type { PLATE_CHAMP_STATS, PylonPlate } from '../../../../common/domain/scene/driverCard.ts';
-import type { DriverStandingsRow, StandingsTable } from '../../../../common/league/points/types.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { formatFixed } from '../../../core/lib/locale.ts';
-import { initialDotSurname } from '../../../core/lib/names.ts';
-import { championshipBands, pointsGapText } from '../../../logic/shared/championshipBubble.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { RaceStats } from '#common/domain/live/raceRecords.ts';
+import type { PLATE_CHAMP_STATS, PylonPlate } from '#common/domain/scene/driverCard.ts';
+import type { DriverStandingsRow, StandingsTable } from '#common/league/points/types.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { initialDotSurname } from '../../../core/drivers/names.ts';
+import { formatFixed } from '../../../core/texts/locale.ts';
+import { championshipBands, pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { storyOrdinal } from './places.ts';
 
 export interface PlateStat {

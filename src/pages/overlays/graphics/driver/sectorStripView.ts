@@ -1,5 +1,5 @@
 // What the strip of sectors says of each sector.
-import { formatDelta } from '../../../../common/lib/timeText.ts';
+import { formatDelta } from '#common/lib/timeText.ts';
 import { SAME_SECTOR_SEC } from '../../../logic/tower/towerSectors.ts';
 import type { SectorBests } from './useSectorBests.ts';
 

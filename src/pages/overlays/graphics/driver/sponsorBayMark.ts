@@ -1,6 +1,6 @@
-import type { Partner } from '../../../../common/domain/scene/partners/partners.ts';
-import type { DriverSponsorPick } from '../../../core/lib/driverSponsor.ts';
-import { resolveMediaPath } from '../../../core/lib/serverAddress.ts';
+import type { Partner } from '#common/domain/scene/partners/partners.ts';
+import type { DriverSponsorPick } from '../../../core/drivers/driverSponsor.ts';
+import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 
 interface BayMark {
   /** The logo that the ground is chosen for; null where it is the same for all. */

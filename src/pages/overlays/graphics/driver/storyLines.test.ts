@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import type { DriverCardStat } from '#common/domain/columns/surfaces.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import type { DriverCardStat } from '../../../../common/domain/columns/surfaces.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { translateIn } from '../../../core/lib/translate.ts';
+import { translateIn } from '../../../core/texts/translate.ts';
 import './driverTexts.ts';
 import { driverStory, type StoryContext } from './storyLines.ts';
 

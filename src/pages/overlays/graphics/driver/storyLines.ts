@@ -1,15 +1,15 @@
 // What the card says in sentences.
 
-import type { DriverCardStat } from '../../../../common/domain/columns/surfaces.ts';
-import { isPlaced, type RacePhase, type SessionKind } from '../../../../common/domain/enums.ts';
-import type { DriverContext, StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { isNotRunning, isRaceLive } from '../../../../common/race/raceTests.ts';
-import { formatFixed } from '../../../core/lib/locale.ts';
-import { isFieldPlace } from '../../../core/lib/positionText.ts';
-import { templateParts } from '../../../logic/shared/templateParts.ts';
-import { pickCareerLine } from '../kit/career/careerContent.ts';
+import type { DriverCardStat } from '#common/domain/columns/surfaces.ts';
+import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
+import type { DriverContext, StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { isNotRunning, isRaceLive } from '#common/race/raceStates.ts';
+import { formatFixed } from '../../../core/texts/locale.ts';
+import { isFieldPlace } from '../../../logic/race/positionText.ts';
+import { templateParts } from '../../../logic/race/templateParts.ts';
+import { pickCareerLine } from '../career/careerContent.ts';
 import { storyOrdinal } from './places.ts';
 
 export interface StorySegment {

@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 
 /** The car in the picture. A new record only when something has changed that a card may show. */

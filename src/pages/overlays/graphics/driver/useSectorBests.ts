@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { HistoryPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { HistoryPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 

@@ -3,14 +3,14 @@ import './flagTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
-import { isCautionTallyPartial } from '../../../../common/race/raceTests.ts';
+import { isCautionTallyPartial } from '#common/race/raceStates.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useHoldAfterEnd } from '../../../core/frame/useTimedReveal.ts';
-import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useEntrance } from '../kit/entrance.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useEntrance } from '../../kit/entrance.ts';
 
 const HOLD_SEC = 6;
 

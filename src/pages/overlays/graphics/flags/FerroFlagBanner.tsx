@@ -1,10 +1,10 @@
 import { AnimatePresence, motion } from 'motion/react';
-import { motionReduced } from '../../../core/lib/pageKind.ts';
-import { useTimedFinalLap } from '../../../core/lib/useTimedFinalLap.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useTopicPayload } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { localYellowSectors } from '../../../logic/ferro/localYellows.ts';
-import { ferroFlagLabel, ferroFlagTone, ferroFlagTones } from '../kit/ferro/ferroFlags.ts';
+import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
+import { ferroFlagLabel, ferroFlagTone, ferroFlagTones } from '../../kit/ferro/ferroFlags.ts';
 import type { FlagCallProps } from './FlagBanner.tsx';
 
 /** All flags in a row like signal lamps; the one that is out is lit. */

@@ -2,12 +2,12 @@ import './flagBoard.css';
 import './flagTexts.ts';
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
-import { clamp } from '../../../../common/lib/clamp.ts';
-import { carByIdx } from '../../../../common/race/carTables.ts';
-import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import { carByIdx } from '#common/race/carTables.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { boardFace, boardSource } from './boardFaces.ts';
 
 /** The marshals' light panel: the flag that counts for the car on screen, as long as it is out. */

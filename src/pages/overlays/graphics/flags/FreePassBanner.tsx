@@ -3,29 +3,24 @@ import './flagTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { use } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { freePassContent } from '../../../../common/race/cueContent.ts';
-import {
-  freePassPick,
-  freePassShow,
-  isPacingCaution,
-  waveArounds,
-} from '../../../../common/race/freePass.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { freePassContent } from '#common/race/cueContent.ts';
+import { freePassPick, freePassShow, isPacingCaution, waveArounds } from '#common/race/freePass.ts';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
-import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
-import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
-import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
-import { useStaleFreePassBits } from '../../../core/lib/useStaleFreePassBits.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useClassStyle } from '../kit/classStyle.ts';
-import { DriverName } from '../kit/DriverName.tsx';
-import { useEntrance } from '../kit/entrance.ts';
-import { NumberPlate } from '../kit/NumberPlate.tsx';
-import { useNameInRoom } from '../kit/useNameInRoom.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { useStaleFreePassBits } from '../../../logic/race/useStaleFreePassBits.ts';
+import { useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { useEntrance } from '../../kit/entrance.ts';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 
 /** Room for a name, and its type size. */
 const NAME_PX = 270;

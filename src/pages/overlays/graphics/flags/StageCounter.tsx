@@ -3,13 +3,13 @@ import './flagTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
-import { finishSeen } from '../../../../common/race/raceTests.ts';
-import { stageLaps } from '../../../../common/race/stages.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { finishSeen } from '#common/race/raceStates.ts';
+import { stageLaps } from '#common/race/stages.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useEntrance } from '../kit/entrance.ts';
-import { useRaceFlag } from '../kit/useRaceFlag.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useEntrance } from '../../kit/entrance.ts';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { type StageStatus, stageStatus } from './stageStatus.ts';
 
 /** Which stage the race is in, and how far; towards its end, how many laps are left of it. */

@@ -1,8 +1,8 @@
 import './statusStrip.css';
 import { type CSSProperties, type RefObject, useLayoutEffect, useRef, useState } from 'react';
-import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useRaceFlag } from '../kit/useRaceFlag.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { type DialMemory, type DialSession, stepDial } from './dialShare.ts';
 import { leftLimit } from './leftLimit.ts';
 import { metaOf, type StatusCells, weatherLine } from './statusCells.ts';

@@ -1,11 +1,11 @@
 // The same boards in the dock of a tower, which decides when they show.
 import './stayedOut.css';
 import './flagTexts.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { NO_CLASS, useClassStyle } from '../kit/classStyle.ts';
-import { DriverName } from '../kit/DriverName.tsx';
-import { NumberPlate } from '../kit/NumberPlate.tsx';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PitStopsBoard } from './stayedOutBoards.tsx';
 import { type StayedOutCar, usePitCycle, usePitStops, useStayedOutCars } from './usePitStops.ts';
 

@@ -2,13 +2,13 @@ import './stewardsCrawl.css';
 import './flagTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import { use, useLayoutEffect, useRef } from 'react';
+import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
-import { motionReduced } from '../../../core/lib/pageKind.ts';
-import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
-import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 
 const sample = 'STEWARDS · CAR #7 UNDER INVESTIGATION — TURN 4 INCIDENT, LAP 18';
 

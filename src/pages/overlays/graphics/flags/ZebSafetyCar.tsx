@@ -1,13 +1,13 @@
 import './zebSafetyCar.css';
 import './flagTexts.ts';
 import { type CSSProperties, use } from 'react';
+import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { EMPTY_ATTRIBUTE } from '../../../core/frame/overlayContent.ts';
-import { motionReduced } from '../../../core/lib/pageKind.ts';
-import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
-import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useZebCue, type ZebCueShape } from './useZebCue.ts';
 
 const sample: ZebCueShape = { shape: 'banner', leaving: false, key: 0, instant: true };

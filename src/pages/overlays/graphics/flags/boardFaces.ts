@@ -1,7 +1,7 @@
 // What the light panel shows for each flag, and which flag it shows.
-import type { CarFlag, SessionKind, SimFlag } from '../../../../common/domain/enums.ts';
-import type { FlagBoard } from '../../../../common/domain/scene/flagBoard.ts';
-import { endOfSessionKey } from '../../../logic/shared/sessionEnd.ts';
+import type { CarFlag, SessionKind, SimFlag } from '#common/domain/enums.ts';
+import type { FlagBoard } from '#common/domain/scene/flagBoard.ts';
+import { endOfSessionKey } from '../../../logic/race/sessionEnd.ts';
 
 export interface BoardFlagCopy {
   readonly field: 'solid' | 'sc' | 'checkered' | 'meatball';

@@ -1,7 +1,7 @@
 // How much of the session is left, for the dial.
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
-import { clamp } from '../../../../common/lib/clamp.ts';
-import { historySessionKey } from '../../../../common/race/sessionKeys.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import { historySessionKey } from '#common/race/sessionKeys.ts';
 
 export type DialSession = Pick<
   SessionPayload,

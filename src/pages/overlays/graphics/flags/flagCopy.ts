@@ -1,4 +1,4 @@
-import type { SimFlag } from '../../../../common/domain/enums.ts';
+import type { SimFlag } from '#common/domain/enums.ts';
 
 /** A flag that a banner can call. */
 export type BannerFlag = Exclude<SimFlag, 'none'>;

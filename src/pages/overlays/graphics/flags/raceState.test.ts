@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { CarFlag, SessionKind, SimFlag } from '../../../../common/domain/enums.ts';
+import type { CarFlag, SessionKind, SimFlag } from '#common/domain/enums.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { boardFace, boardSource } from './boardFaces.ts';
 import { type DialMemory, type DialSession, stepDial } from './dialShare.ts';

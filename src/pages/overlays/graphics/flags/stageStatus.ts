@@ -1,7 +1,7 @@
-import type { RacePhase, SessionKind, SimFlag } from '../../../../common/domain/enums.ts';
-import { leaderLap } from '../../../../common/race/laps.ts';
-import { isFinalLapNow, raceIsOver } from '../../../../common/race/raceTests.ts';
-import { stagePosition } from '../../../../common/race/stages.ts';
+import type { RacePhase, SessionKind, SimFlag } from '#common/domain/enums.ts';
+import { leaderLap } from '#common/race/laps.ts';
+import { isFinalLapNow, raceIsOver } from '#common/race/raceStates.ts';
+import { stagePosition } from '#common/race/stages.ts';
 
 /** The last laps of a stage are counted down from here on. */
 export const STAGE_TO_GO_FROM = 5;

@@ -1,5 +1,5 @@
 // The lamps over the start line: they light up one after another, go green once a race, and stay dark for restarts.
-import type { RacePhase, SessionKind, SimFlag, StartLight } from '../../../../common/domain/enums.ts';
+import type { RacePhase, SessionKind, SimFlag, StartLight } from '#common/domain/enums.ts';
 
 export const LAMPS = 5;
 /** From lamp to lamp. */

@@ -1,14 +1,10 @@
 // What the status strip says, whatever it looks like.
-import type { SimFlag } from '../../../../common/domain/enums.ts';
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
-import type { StatusStrip } from '../../../../common/domain/scene/statusStrip.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { formatTemperature, wetnessKey } from '../../../core/lib/units.ts';
-import {
-  type StatusProgressInput,
-  statusLabel,
-  statusProgress,
-} from '../../../logic/shared/statusReadout.ts';
+import type { SimFlag } from '#common/domain/enums.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { StatusStrip } from '#common/domain/scene/statusStrip.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { formatTemperature, wetnessKey } from '../../../core/texts/units.ts';
+import { type StatusProgressInput, statusLabel, statusProgress } from '../../../logic/race/statusReadout.ts';
 
 /** From here on the track counts as wet. */
 const WET = 3;

@@ -1,7 +1,7 @@
 // The status strip in its seven styles. They say the same, and leave out what isn't there.
 import type { ReactNode } from 'react';
-import type { StatusStrip } from '../../../../common/domain/scene/statusStrip.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { StatusStrip } from '#common/domain/scene/statusStrip.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { metaOf, type StatusCells } from './statusCells.ts';
 
 type Drawing = (props: { cells: StatusCells }) => ReactNode;

@@ -1,10 +1,10 @@
-import type { StayedOut } from '../../../../common/domain/scene/stayedOut.ts';
-import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
-import { NO_CLASS, useClassStyle } from '../kit/classStyle.ts';
-import { DriverName } from '../kit/DriverName.tsx';
-import { NumberPlate } from '../kit/NumberPlate.tsx';
-import { ownLetters } from '../kit/useNameInRoom.ts';
+import type { StayedOut } from '#common/domain/scene/stayedOut.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { ownLetters } from '../../kit/useNameInRoom.ts';
 import type { PitStopsView, StayedOutCar } from './usePitStops.ts';
 
 /** Up to so many cars are named; more have only their numbers. */

@@ -1,6 +1,6 @@
 // What the board shows while its place is chosen.
-import type { StayedOut } from '../../../../common/domain/scene/stayedOut.ts';
-import { pitTimeText } from '../../../logic/shared/pitStopsList.ts';
+import type { StayedOut } from '#common/domain/scene/stayedOut.ts';
+import { pitTimeText } from '../../../logic/race/pitStopsList.ts';
 import type { PitStopsView, StayedOutCar } from './usePitStops.ts';
 
 type Settings = Pick<StayedOut, 'maxRows' | 'greenOnly' | 'stopsMetric'>;

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import type { SessionKind } from '../../../../common/domain/enums.ts';
-import type { TimerId } from '../../../core/lib/pausableTimers.ts';
-import { usePausableTimers } from '../../../core/lib/usePausableTimers.ts';
+import type { SessionKind } from '#common/domain/enums.ts';
+import type { TimerId } from '../../../core/timers/pausableTimers.ts';
+import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import type { BannerFlag } from './flagCopy.ts';
 import { noFlagSeen, stepFlagEdge } from './flagEdge.ts';
 

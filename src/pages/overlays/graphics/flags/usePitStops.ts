@@ -1,12 +1,12 @@
 // The cars and stops of the latest run of pit stops. They change only when the boards do.
 import equal from 'fast-deep-equal';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { PitCycleView } from '../../../../common/domain/live/raceRecords.ts';
-import { gapDecimals } from '../../../../common/domain/scene/features.ts';
-import { carByIdx } from '../../../../common/race/carTables.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { PitCycleView } from '#common/domain/live/raceRecords.ts';
+import { gapDecimals } from '#common/domain/scene/features.ts';
+import { carByIdx } from '#common/race/carTables.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { pitStopRows, surnameKey } from '../../../logic/shared/pitStopsList.ts';
+import { pitStopRows, surnameKey } from '../../../logic/race/pitStopsList.ts';
 
 export type PitStopsView = ReturnType<typeof pitStopRows>;
 

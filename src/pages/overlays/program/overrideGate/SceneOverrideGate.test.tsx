@@ -1,26 +1,26 @@
 import { use } from 'react';
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { simCar } from '../../../../../tests/lib/simCar.ts';
-import { rendered } from '../../../../../tests/setup/rendered.ts';
-import { show } from '../../../../../tests/setup/show.tsx';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import {
   defaultSceneConfig,
   mergeSceneConfig,
   type SceneConfig,
   type ScenePatch,
-} from '../../../../common/domain/scene/sceneConfig.ts';
-import { defaultThemeState } from '../../../../common/domain/themes/state.ts';
-import { ListPagingContext } from '../../../core/lib/contexts/ListPagingContext.ts';
-import { OverlayKeyContext } from '../../../core/lib/contexts/OverlayKeyContext.ts';
-import { ShowingOverlaysContext } from '../../../core/lib/contexts/ShowingOverlaysContext.ts';
-import { StandInContext } from '../../../core/lib/contexts/StandInContext.ts';
-import type { PublishedOverlay } from '../../../core/lib/usePublishedCustomOverlays.ts';
+} from '#common/domain/scene/sceneConfig.ts';
+import { defaultThemeState } from '#common/domain/themes/state.ts';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { OverlayKeyContext } from '../../../core/frame/OverlayKeyContext.ts';
+import { ShowingOverlaysContext } from '../../../core/frame/ShowingOverlaysContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { ListPagingContext } from '../../custom/ListPagingContext.ts';
+import { StandInContext } from '../../custom/StandInContext.ts';
+import type { PublishedOverlay } from '../../custom/usePublishedCustomOverlays.ts';
 import { SceneOverrideGate } from './SceneOverrideGate.tsx';
 
 const client = getOverlayHubClient();

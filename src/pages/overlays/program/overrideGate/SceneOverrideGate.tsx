@@ -1,12 +1,12 @@
 import equal from 'fast-deep-equal';
 import { type ReactNode, useMemo } from 'react';
-import { findOverlay } from '../../../../common/domain/overlays/lookup.ts';
-import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
-import { StandInContext } from '../../../core/lib/contexts/StandInContext.ts';
-import { lazyPage } from '../../../core/lib/lazyPage.ts';
-import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
-import { useReportShowing } from '../../../core/lib/useReportShowing.ts';
+import { findOverlay } from '#common/domain/overlays/lookup.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { StandInContext } from '../../custom/StandInContext.ts';
 import { graphicLoader } from '../../graphicLoader.ts';
 import { designFrames } from './designFrames.tsx';
 import { designSettings, isSwitchedOff, patchDesign } from './designSettings.ts';

@@ -1,13 +1,13 @@
 // How a design in a built-in board's place turns its pages, and how large it is: as the operator has set it for the board.
 import equal from 'fast-deep-equal';
 import { type ComponentType, type ReactNode, useEffect, useMemo, useState } from 'react';
-import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
-import { type ListPaging, ListPagingContext } from '../../../core/lib/contexts/ListPagingContext.ts';
-import { useManualGridStep } from '../../../core/lib/useManualGridStep.ts';
-import type { PublishedOverlay } from '../../../core/lib/usePublishedCustomOverlays.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { podiumGroups } from '../../../logic/boards/podiumGroups.ts';
+import { useManualGridStep } from '../../../logic/grid/useManualGridStep.ts';
+import { type ListPaging, ListPagingContext } from '../../custom/ListPagingContext.ts';
+import type { PublishedOverlay } from '../../custom/usePublishedCustomOverlays.ts';
 import { useGridSteps } from '../../timing/grid/useGridSteps.ts';
 import { ofClass, standingsRows } from './designLists.ts';
 import { useFollowsSettings } from './showRules.tsx';

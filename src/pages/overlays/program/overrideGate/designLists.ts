@@ -1,6 +1,6 @@
 // The lists of cars in a design.
-import { listLimits } from '../../../../common/document/format/limits.ts';
-import { isRecord } from '../../../../common/lib/isRecord.ts';
+import { listLimits } from '#common/document/format/limits.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 
 type Fields = Readonly<Record<string, unknown>>;
 

@@ -1,12 +1,12 @@
 // A published design in an overlay's place follows the operator's settings of that overlay.
 
-import { listLimits, motionLimits } from '../../../../common/document/format/limits.ts';
-import { battleThresholds } from '../../../../common/domain/scene/battleCard.ts';
-import { studioApplyOn } from '../../../../common/domain/scene/features.ts';
-import { pitPopupConfig } from '../../../../common/domain/scene/pitPopup.ts';
-import { defaultSceneConfig, type SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import { clamp } from '../../../../common/lib/clamp.ts';
-import { isRecord } from '../../../../common/lib/isRecord.ts';
+import { listLimits, motionLimits } from '#common/document/format/limits.ts';
+import { battleThresholds } from '#common/domain/scene/battleCard.ts';
+import { studioApplyOn } from '#common/domain/scene/features.ts';
+import { pitPopupConfig } from '#common/domain/scene/pitPopup.ts';
+import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 
 export interface DesignSettings {
   /** From which gap on there is a battle. */

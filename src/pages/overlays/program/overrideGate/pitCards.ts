@@ -1,7 +1,7 @@
 // Whether a design that shows the pit stop of the car in the picture has a stop to show.
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { PitPopup } from '../../../../common/domain/scene/pitPopup.ts';
-import { isRecord } from '../../../../common/lib/isRecord.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { PitPopup } from '#common/domain/scene/pitPopup.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import { isCarField } from './designSettings.ts';
 
 /** A car's visit to the lane, and for a while after it. */

@@ -1,23 +1,23 @@
 // When a design in an overlay's place shows: at the moments at which the overlay itself would.
 import equal from 'fast-deep-equal';
 import { type ComponentType, type ReactNode, useEffect, useEffectEvent, useState } from 'react';
-import { isCautionFlag } from '../../../../common/domain/enums.ts';
-import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
-import { studioApplyOn } from '../../../../common/domain/scene/features.ts';
-import { pitPopupConfig } from '../../../../common/domain/scene/pitPopup.ts';
-import { isPylonFamilyTheme } from '../../../../common/domain/themes/lookup.ts';
-import { isNonRace } from '../../../../common/race/raceTests.ts';
+import { isCautionFlag } from '#common/domain/enums.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { studioApplyOn } from '#common/domain/scene/features.ts';
+import { pitPopupConfig } from '#common/domain/scene/pitPopup.ts';
+import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
+import { hasRouteFlag } from '../../../core/boot/pageKind.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useRevealOnRise } from '../../../core/frame/useTimedReveal.ts';
-import { hasRouteFlag } from '../../../core/lib/pageKind.ts';
-import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
-import { usePausableTimers } from '../../../core/lib/usePausableTimers.ts';
-import type { PublishedOverlay } from '../../../core/lib/usePublishedCustomOverlays.ts';
-import { useSettled } from '../../../core/lib/useSettled.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
-import { pitLaneState } from '../../../logic/shared/pitGates.ts';
-import { useStayedOutReveal } from '../../../logic/shared/stayedOutReveal.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
+import { useSettled } from '../../../core/timers/useSettled.ts';
+import { pitLaneState } from '../../../logic/race/pitGates.ts';
+import { useStayedOutReveal } from '../../../logic/race/stayedOutReveal.ts';
+import type { PublishedOverlay } from '../../custom/usePublishedCustomOverlays.ts';
 import { isPitCardOfFocus, type PitVisits, showsPitVisit, stepPitVisits } from './pitCards.ts';
 
 export interface ShowRuleProps {

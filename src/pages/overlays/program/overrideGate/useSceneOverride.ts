@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
-import { fetchOverlayDoc } from '../../../core/lib/fetchOverlayDoc.ts';
-import type { PublishedOverlay } from '../../../core/lib/usePublishedCustomOverlays.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
+import { fetchOverlayDoc } from '../../custom/fetchOverlayDoc.ts';
+import type { PublishedOverlay } from '../../custom/usePublishedCustomOverlays.ts';
 
 const POLL_MS = 5000;
 

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { getBridge, windowInit } from '../../../core/bridge/getBridge.ts';
-import { addTexts } from '../../../core/lib/translate.ts';
-import { useStoredSwitch } from '../../../core/lib/useStoredSwitch.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useStoredSwitch } from '../../../core/storage/useStoredSwitch.ts';
+import { addTexts } from '../../../core/texts/translate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button, type ButtonProps } from '../../../core/ui/Button.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import texts from './texts.en.json' with { type: 'json' };

@@ -1,8 +1,8 @@
 // The program in a window of its own: framed like any other, or lying clear over whatever is on the desktop.
 import { useState } from 'react';
 import { ProgramMonitor } from '../../../control/monitor/ProgramMonitor.tsx';
-import { hasRouteFlag } from '../../../core/lib/pageKind.ts';
-import { useStoredSwitch } from '../../../core/lib/useStoredSwitch.ts';
+import { hasRouteFlag } from '../../../core/boot/pageKind.ts';
+import { useStoredSwitch } from '../../../core/storage/useStoredSwitch.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { AppWindow } from '../../../core/ui/AppWindow.tsx';
 import { useBodyClass } from '../useBodyClass.ts';

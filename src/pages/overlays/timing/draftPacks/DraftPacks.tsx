@@ -1,11 +1,11 @@
 import './draftPacks.css';
 import equal from 'fast-deep-equal';
-import { packOrdinal } from '../../../../common/lib/ordinals.ts';
-import { addTexts } from '../../../core/lib/translate.ts';
-import { useLanguage, useTranslate } from '../../../core/lib/useTranslate.ts';
+import { packOrdinal } from '#common/lib/ordinals.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { computeDraftPacks, isSuperSpeedway } from '../../../logic/shared/draftPacks.ts';
+import { addTexts } from '../../../core/texts/translate.ts';
+import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { computeDraftPacks, isSuperSpeedway } from '../../../logic/race/draftPacks.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);

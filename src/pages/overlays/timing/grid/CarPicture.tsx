@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { BLANK_IMAGE, carAssetUrl } from '../../../core/lib/carImage.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { BLANK_IMAGE, carAssetUrl } from '../../../core/cars/carImage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 
 interface Props {

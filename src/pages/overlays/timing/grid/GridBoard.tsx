@@ -1,10 +1,10 @@
 import './grid.css';
 import { motion, type Transition } from 'motion/react';
 import type { CSSProperties, ReactNode } from 'react';
-import { motionReduced } from '../../../core/lib/pageKind.ts';
-import { useSceneMotion } from '../../../core/lib/useSceneMotion.ts';
-import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
-import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
+import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
+import { BrandMark } from '../../kit/BrandMark.tsx';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 
 interface Props {
   className: string;

@@ -1,19 +1,19 @@
 import { expect, test, vi } from 'vitest';
-import { simCar } from '../../../../../tests/lib/simCar.ts';
-import { rendered } from '../../../../../tests/setup/rendered.ts';
-import { show } from '../../../../../tests/setup/show.tsx';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import {
   defaultSceneConfig,
   mergeSceneConfig,
   type SceneConfig,
   type ScenePatch,
-} from '../../../../common/domain/scene/sceneConfig.ts';
-import { listeners } from '../../../../common/lib/listeners.ts';
-import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
-import { ThemeIdOverrideContext } from '../../../core/lib/contexts/ThemeIdOverrideContext.ts';
+} from '#common/domain/scene/sceneConfig.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { ThemeIdOverrideContext } from '../../../core/theme/ThemeIdOverrideContext.ts';
 import { GridScreen } from './GridScreen.tsx';
 import { useLockedCars } from './useLockedCars.ts';
 

@@ -1,7 +1,7 @@
-import { lazyPage, preparePage } from '../../../core/lib/lazyPage.ts';
-import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
-import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { lazyPage, preparePage } from '../../../core/boot/lazyPage.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 
 const styles = {
   asphalt: () => import('./AsphaltGrid.tsx').then((m) => m.AsphaltGrid),

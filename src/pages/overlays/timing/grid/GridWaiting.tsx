@@ -1,4 +1,4 @@
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import './grid.css';
 import './gridTexts.ts';
 import type { GridFeed } from './useGridFeed.ts';

@@ -1,4 +1,4 @@
-import type { AsphaltTune } from '../../../../common/domain/scene/grid.ts';
+import type { AsphaltTune } from '#common/domain/scene/grid.ts';
 
 /** "boxRotate" → "--asp-box-rotate: 60deg": every fine adjustment as the sheet reads it. */
 export function asphaltVariables(tune: AsphaltTune): Record<string, string> {

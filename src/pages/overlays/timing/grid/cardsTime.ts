@@ -1,4 +1,4 @@
-import type { Grid } from '../../../../common/domain/scene/grid.ts';
+import type { Grid } from '#common/domain/scene/grid.ts';
 
 /** Seconds. */
 export const CARDS_MOVE = 0.45;

@@ -1,6 +1,6 @@
 // The field as it stands on the grid: row by row, class after class.
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { gridOrder } from '../../../core/lib/gridOrder.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { gridOrder } from '../../../logic/race/gridOrder.ts';
 
 type Cars = readonly StandingsCar[];
 

@@ -1,6 +1,6 @@
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
-import type { SessionResult } from '../../../../common/domain/live/raceRecords.ts';
-import { isHeatRaceName } from '../../../../common/race/heats.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { SessionResult } from '#common/domain/live/raceRecords.ts';
+import { isHeatRaceName } from '#common/race/heats.ts';
 
 type NamedSession = Pick<SessionPayload, 'roundLabel'> & { sessionNum?: number | null };
 

@@ -1,7 +1,7 @@
 // What every style of the grid starts from.
 import equal from 'fast-deep-equal';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useGridSource } from '../../../logic/grid/useGridSource.ts';

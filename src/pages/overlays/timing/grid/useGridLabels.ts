@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { sessionResultsOf } from '../../../logic/boards/podiumGroups.ts';
 import { gridSessionLabel } from './gridSessionLabel.ts';

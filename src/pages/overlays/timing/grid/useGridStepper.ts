@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { useReportShowing } from '../../../core/lib/useReportShowing.ts';
+import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { buildGridField, type GridField } from './gridField.ts';
 import { type GridStage, gridStageOf } from './gridStage.ts';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { useManualGridStep } from '../../../core/lib/useManualGridStep.ts';
-import { usePausableTimers } from '../../../core/lib/usePausableTimers.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
+import { useManualGridStep } from '../../../logic/grid/useManualGridStep.ts';
 
 interface Steps {
   count: number;

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { useManualGridStep } from '../../../core/lib/useManualGridStep.ts';
-import { usePausableTimers } from '../../../core/lib/usePausableTimers.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
+import { useManualGridStep } from '../../../logic/grid/useManualGridStep.ts';
 
 /** So long the cards of a page take to leave. */
 const LEAVE_MS = 420;

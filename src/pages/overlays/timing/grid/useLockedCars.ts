@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
 type Cars = readonly StandingsCar[];
 

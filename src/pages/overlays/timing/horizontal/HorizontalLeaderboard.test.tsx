@@ -1,15 +1,15 @@
 // As on every page, the building blocks come before the graphic's own sheet.
 import '../../../core/theme/sheets/qor-broadcast.css';
 import { expect, test } from 'vitest';
+import type { HorizontalLeaderboard as Settings } from '#common/domain/scene/horizontalLeaderboard.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { themeList } from '#common/domain/themes/registry.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import type { HorizontalLeaderboard as Settings } from '../../../../common/domain/scene/horizontalLeaderboard.ts';
-import { defaultSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import { themeList } from '../../../../common/domain/themes/registry.ts';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
-import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
-import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 import { HorizontalLeaderboard } from './HorizontalLeaderboard.tsx';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { type HlbMetricContext, hlbMetricText } from './hlbMetricText.ts';
 
 const racing = { position: 4, classPosition: 2, classIntervalSec: 62.34, gapToLeaderSec: 75.31 };

@@ -1,10 +1,10 @@
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { HorizontalLeaderboard } from '../../../../common/domain/scene/horizontalLeaderboard.ts';
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { isNotRunning } from '../../../../common/race/raceTests.ts';
-import { formatInterval, notRunningText } from '../../../core/lib/gapText.ts';
-import { gainText } from '../../../core/lib/positionText.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { HorizontalLeaderboard } from '#common/domain/scene/horizontalLeaderboard.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { isNotRunning } from '#common/race/raceStates.ts';
+import { formatInterval, notRunningText } from '../../../logic/race/gapText.ts';
+import { gainText } from '../../../logic/race/positionText.ts';
 
 export type HlbMetric = HorizontalLeaderboard['metric'];
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { hlbProgress } from './hlbProgress.ts';
 

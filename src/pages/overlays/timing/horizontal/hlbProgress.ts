@@ -1,7 +1,7 @@
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
-import { clockText } from '../../../../common/lib/timeText.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { lapForDisplay, scheduledLapsTotal } from '../../../core/lib/lapDisplay.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { clockText } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { lapForDisplay, scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
 
 type Session = Pick<
   SessionPayload,

@@ -1,6 +1,6 @@
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { HorizontalLeaderboard } from '../../../../common/domain/scene/horizontalLeaderboard.ts';
-import { fieldByPlace } from '../../../../common/race/carTables.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { HorizontalLeaderboard } from '#common/domain/scene/horizontalLeaderboard.ts';
+import { fieldByPlace } from '#common/race/carTables.ts';
 
 /** The cars that stay, and the pages of the others; who has no place yet comes last. */
 export function horizontalRows(

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
+import type { TopicPayloads } from '#common/domain/live/payloads.ts';
+import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import type { TopicPayloads } from '../../../../common/domain/live/payloads.ts';
-import { defaultSceneConfig, mergeSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
-import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
-import { ThemeIdOverrideContext } from '../../../core/lib/contexts/ThemeIdOverrideContext.ts';
 import { demoShowcaller, demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
+import { ThemeIdOverrideContext } from '../../../core/theme/ThemeIdOverrideContext.ts';
 import { HotLapCards } from './HotLapCards.tsx';
 
 const { director, standings } = demoTopicPayload;

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react';
-import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import { lapTimeDecimals } from '#common/domain/scene/features.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
 import { useSessionClock } from '../../../core/live/sessionHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import type { HotLapCard } from './callHotLaps.ts';

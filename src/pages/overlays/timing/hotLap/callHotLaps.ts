@@ -1,11 +1,7 @@
 // Which cars of a qualifying get a card, in which order, and what each card says.
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type {
-  QualifyingBlock,
-  SectorState,
-  ShowcallerCar,
-} from '../../../../common/domain/live/raceRecords.ts';
-import { MAX_SECTOR_CHIPS, sectorWindowStart } from '../../../core/lib/sectorWindow.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { QualifyingBlock, SectorState, ShowcallerCar } from '#common/domain/live/raceRecords.ts';
+import { MAX_SECTOR_CHIPS, sectorWindowStart } from '../../../logic/tower/sectorWindow.ts';
 
 export type HotLapTone =
   'halted' | 'pending' | 'pole' | 'improved' | 'none' | 'pacePole' | 'pace' | 'slow' | 'neutral';

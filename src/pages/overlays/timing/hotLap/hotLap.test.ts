@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { simCar } from '../../../../../tests/lib/simCar.ts';
 import type {
   HaltRecord,
   LapResult,
   QualifyingBlock,
   ShowcallerCar,
-} from '../../../../common/domain/live/raceRecords.ts';
-import { themeList } from '../../../../common/domain/themes/registry.ts';
+} from '#common/domain/live/raceRecords.ts';
+import { themeList } from '#common/domain/themes/registry.ts';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { callHotLaps, type HotLapMoment } from './callHotLaps.ts';
 import { fittingCards, hotLapSkin } from './hotLapSkins.ts';
 import { hotLapDeltaText, runClockText, sectorFill } from './hotLapTimes.ts';

@@ -1,5 +1,5 @@
 // How many cards each look has room for, and how wide they are.
-import { clamp } from '../../../../common/lib/clamp.ts';
+import { clamp } from '#common/lib/clamp.ts';
 
 export interface HotLapSkin {
   /** Never more cards than this. */

@@ -1,8 +1,8 @@
 // The figures of the driver that a card can show.
-import type { HotLapStat } from '../../../../common/domain/columns/surfaces.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
-import { formatFixed } from '../../../core/lib/locale.ts';
+import type { HotLapStat } from '#common/domain/columns/surfaces.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { formatFixed } from '../../../core/texts/locale.ts';
 
 interface StatContext {
   /** "de-DE". */

@@ -1,5 +1,5 @@
 // The moving figures of a hot lap.
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
 
 /** The bar of a sector is never full before the car has left it. */
 const FULLEST = 0.97;

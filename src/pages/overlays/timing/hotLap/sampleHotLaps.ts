@@ -1,10 +1,6 @@
 // Five cars in the middle of a qualifying, to place and style the cards by.
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type {
-  LapResult,
-  QualifyingBlock,
-  ShowcallerCar,
-} from '../../../../common/domain/live/raceRecords.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { LapResult, QualifyingBlock, ShowcallerCar } from '#common/domain/live/raceRecords.ts';
 import { demoCars } from '../../../core/live/demoField.ts';
 
 /** The session clock of the sample, seconds: it stands still. */

@@ -1,5 +1,5 @@
 import { type CSSProperties, useState } from 'react';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { type NorvaneFlagMode, norvaneBattlePair } from '../tower/norvaneFlag.ts';
 import { battleFacts, type NorvaneRow } from './norvaneRows.ts';
 

@@ -1,9 +1,9 @@
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { NvStopwatchIcon } from '../../../logic/norvane/NvIcons.tsx';
-import { nvLapText, splitNvName } from '../../../logic/norvane/nvText.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
+import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
+import { nvLapText, splitNvName } from '../../kit/norvane/nvText.ts';
 
 /** The fastest lap of the session, under the rows; `car` is null while there is none. */
 export function NorvaneFastestLap({ car }: { car: StandingsCar | null }) {

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { NorvaneFlagMode } from '../tower/norvaneFlag.ts';
 import type { TowerField } from '../tower/useTowerField.ts';
 import { useTowerHead } from '../tower/useTowerHead.ts';

@@ -1,11 +1,11 @@
-import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { NorvaneCardPart } from '../../../../common/domain/scene/norvane/cards.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { lapClock } from '../../../logic/norvane/lapClock.ts';
-import { NvTopoRings } from '../../../logic/norvane/NvTopoRings.tsx';
-import { SeriesMark } from '../../../logic/norvane/SeriesMark.tsx';
-import { useRoundTitle } from '../../../logic/norvane/useRoundTitle.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { lapClock } from '../../kit/norvane/lapClock.ts';
+import { NvTopoRings } from '../../kit/norvane/NvTopoRings.tsx';
+import { SeriesMark } from '../../kit/norvane/SeriesMark.tsx';
+import { useRoundTitle } from '../../kit/norvane/useRoundTitle.ts';
 
 interface Props {
   session: SessionPayload;

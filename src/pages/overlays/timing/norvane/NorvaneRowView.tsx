@@ -1,9 +1,9 @@
 import { type CSSProperties, memo } from 'react';
-import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
-import type { NorvaneCardPart } from '../../../../common/domain/scene/norvane/cards.ts';
-import { NvStopwatchIcon, NvTriangle } from '../../../logic/norvane/NvIcons.tsx';
-import { splitNvName } from '../../../logic/norvane/nvText.ts';
-import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
+import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { NvStopwatchIcon, NvTriangle } from '../../kit/norvane/NvIcons.tsx';
+import { splitNvName } from '../../kit/norvane/nvText.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 
 export interface NorvaneWords {

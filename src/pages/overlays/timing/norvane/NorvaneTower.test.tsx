@@ -1,14 +1,14 @@
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
+import type { LiveDataPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import type { LiveDataPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { defaultSceneConfig, type SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
-import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
-import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 import { NorvaneTower } from './NorvaneTower.tsx';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
 import { norvaneBattlePair } from '../tower/norvaneFlag.ts';
 import { battleFacts, type NorvaneMoment, norvaneRow } from './norvaneRows.ts';
 import { norvaneHeights, norvaneScale, norvaneTracks } from './norvaneSizes.ts';

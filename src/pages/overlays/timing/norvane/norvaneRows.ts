@@ -1,7 +1,7 @@
 // What the rows of the tower say of their cars.
-import { isPlaced } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { nvGapText } from '../../../logic/norvane/nvText.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { nvGapText } from '../../kit/norvane/nvText.ts';
 import type { NorvaneRowFacts } from '../tower/norvaneFlag.ts';
 
 export interface NorvaneRow {

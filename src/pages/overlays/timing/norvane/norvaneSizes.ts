@@ -1,6 +1,6 @@
 // The tower is drawn at one size, in px, and scaled so that all of its rows fit its place on the screen.
-import type { NorvaneCardPart } from '../../../../common/domain/scene/norvane/cards.ts';
-import { clamp } from '../../../../common/lib/clamp.ts';
+import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
+import { clamp } from '#common/lib/clamp.ts';
 import {
   NORVANE_COLUMN_HEAD_PX,
   NORVANE_FLAG_PX,

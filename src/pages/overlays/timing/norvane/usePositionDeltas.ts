@@ -1,6 +1,6 @@
 import { useEffect, useReducer, useState } from 'react';
-import { isPlaced } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 import { NORVANE_CHANGE_MS } from '../tower/lookConstants.ts';

@@ -1,8 +1,8 @@
 import type { CSSProperties } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
-import { carMakeFromPath } from '../../../core/lib/names.ts';
-import { CarMfrLogo } from '../../graphics/kit/CarMfrLogo.tsx';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { carMakeFromPath } from '../../../core/drivers/names.ts';
+import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { OpenWheelPlate } from '../tower/OpenWheelRow.tsx';
 import { heroName } from './heroName.ts';
 import type { HeroFastestLap } from './openWheelState.ts';

@@ -1,6 +1,6 @@
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { isCautionTallyPartial } from '../../../../common/race/raceTests.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { isCautionTallyPartial } from '#common/race/raceStates.ts';
 import { restartLabelKey } from '../../../logic/grid/restartLabelKey.ts';
 import { OpenWheelBand } from '../tower/OpenWheelBand.tsx';
 import type { OpenWheelState } from './openWheelState.ts';

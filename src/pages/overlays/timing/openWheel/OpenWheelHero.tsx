@@ -1,7 +1,7 @@
-import type { RacePhase } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { carAssetUrl } from '../../../core/lib/carImage.ts';
+import type { RacePhase } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { carAssetUrl } from '../../../core/cars/carImage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { isOpenWheelOut } from '../tower/openWheelTiming.ts';
 import { OpenWheelFastestLapCard } from './OpenWheelFastestLapCard.tsx';

@@ -1,7 +1,7 @@
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
-import { clockText } from '../../../../common/lib/timeText.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { type CountdownMode, type RaceProgress, sessionCountdown } from '../../../core/lib/countdown.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { clockText } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { type CountdownMode, type RaceProgress, sessionCountdown } from '../../../logic/race/countdown.ts';
 
 interface Props {
   countdown: RaceProgress | null;

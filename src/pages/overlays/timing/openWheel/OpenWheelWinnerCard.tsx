@@ -1,9 +1,9 @@
 import { type CSSProperties, useState } from 'react';
-import { isPlaced } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { formatDelta } from '../../../../common/lib/timeText.ts';
-import { carMakeFromPath } from '../../../core/lib/names.ts';
-import { CarMfrLogo } from '../../graphics/kit/CarMfrLogo.tsx';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatDelta } from '#common/lib/timeText.ts';
+import { carMakeFromPath } from '../../../core/drivers/names.ts';
+import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { heroName } from './heroName.ts';
 
 interface Props {

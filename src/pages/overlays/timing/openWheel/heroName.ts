@@ -1,4 +1,4 @@
-import { splitDriverName } from '../../../../common/race/driverNames.ts';
+import { splitDriverName } from '#common/race/driverNames.ts';
 
 /** First name and surname, as the cards write them. */
 export function heroName(driverName: string): string {

@@ -1,8 +1,8 @@
 // How many rows the tower has room for, and where each of its parts stands. In px at design size, which are px of the
 // screen until the operator scales the tower.
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { LayoutBox } from '../../../../common/domain/scene/layout.ts';
-import { clamp } from '../../../../common/lib/clamp.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { LayoutBox } from '#common/domain/scene/layout.ts';
+import { clamp } from '#common/lib/clamp.ts';
 import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
 import type { OpenWheelState } from './openWheelState.ts';
 

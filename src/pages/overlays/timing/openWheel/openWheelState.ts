@@ -1,9 +1,9 @@
 // What the open-wheel tower makes of the race: it tells one thing at a time.
-import { isPlaced, type RacePhase, type SessionKind, type SimFlag } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { fastestCarsOfClasses } from '../../../../common/race/carTables.ts';
-import { finishSeen, raceIsOver } from '../../../../common/race/raceTests.ts';
-import type { FastestLapEvent } from '../../../logic/shared/fastestLapTracker.ts';
+import { isPlaced, type RacePhase, type SessionKind, type SimFlag } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { fastestCarsOfClasses } from '#common/race/carTables.ts';
+import { finishSeen, raceIsOver } from '#common/race/raceStates.ts';
+import type { FastestLapEvent } from '../../../logic/race/fastestLapTracker.ts';
 
 /** How long the tower tells them, ms. */
 export const FASTEST_LAP_HOLD_MS = 6000;

@@ -1,8 +1,8 @@
 import { useEffect, useReducer, useState } from 'react';
-import type { SimFlag } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { SimFlag } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useFastestLapEvents } from '../../../logic/shared/fastestLapTracker.ts';
+import { useFastestLapEvents } from '../../../logic/race/fastestLapTracker.ts';
 import type { TowerField } from '../tower/useTowerField.ts';
 import {
   FASTEST_LAP_HOLD_MS,

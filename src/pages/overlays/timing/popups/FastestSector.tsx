@@ -1,10 +1,10 @@
 import './popupTexts.ts';
-import { fastestSectorHead } from '../../../../common/race/cueContent.ts';
+import { fastestSectorHead } from '#common/race/cueContent.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
-import { useForcedShow } from '../../../core/lib/useForcedShow.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useFastestSectorEvents } from '../../../logic/shared/fastestSectorTracker.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useFastestSectorEvents } from '../../../logic/race/fastestSectorTracker.ts';
 import { eventCard } from './eventCard.ts';
 import { cuedCardKey } from './fastestLapCard.ts';
 import { type FastestSectorCard, sampleSector } from './fastestSectorCard.ts';

@@ -1,19 +1,19 @@
 import './popups.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { lapTimeDecimals } from '../../../../common/domain/scene/features.ts';
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
-import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
-import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { lapTimeDecimals } from '#common/domain/scene/features.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
-import { useClassStyle } from '../../graphics/kit/classStyle.ts';
-import { DriverName } from '../../graphics/kit/DriverName.tsx';
-import { useEntrance } from '../../graphics/kit/entrance.ts';
-import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
-import { useNameInRoom } from '../../graphics/kit/useNameInRoom.ts';
-import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { ClassChip } from '../../kit/ClassChip.tsx';
+import { useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { useEntrance } from '../../kit/entrance.ts';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 
 interface Props {
   overlayKey: 'fastest-lap' | 'fastest-sector';

@@ -1,4 +1,4 @@
-import { carByIdx } from '../../../../common/race/carTables.ts';
+import { carByIdx } from '#common/race/carTables.ts';
 import { lastTopicPayload } from '../../../core/live/topicHooks.ts';
 
 /** What a card shows of an event, for the driver who is in the car now. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { DriverBest } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import type { DriverBest } from '../../../../common/domain/live/simState.ts';
 import { fastestLapRows } from './fastestLapRows.ts';
 
 const best = (

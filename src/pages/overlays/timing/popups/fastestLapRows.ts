@@ -1,5 +1,5 @@
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { DriverBest } from '../../../../common/domain/live/simState.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { DriverBest } from '#common/domain/live/simState.ts';
 
 export interface FastestLapRow
   extends Pick<StandingsCar, 'carIdx' | 'custId' | 'carNumber' | 'driverName' | 'team' | 'classColor'> {

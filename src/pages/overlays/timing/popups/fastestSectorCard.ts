@@ -1,4 +1,4 @@
-import type { FastestSectorEvent } from '../../../logic/shared/fastestSectorTracker.ts';
+import type { FastestSectorEvent } from '../../../logic/race/fastestSectorTracker.ts';
 
 /** A fastest sector on air. `sectorNum` counts from 0. */
 export interface FastestSectorCard

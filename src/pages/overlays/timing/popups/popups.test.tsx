@@ -2,15 +2,11 @@ import { MotionGlobalConfig } from 'motion/react';
 import type { ComponentType } from 'react';
 import { flushSync } from 'react-dom';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import {
-  defaultSceneConfig,
-  mergeSceneConfig,
-  type ScenePatch,
-} from '../../../../common/domain/scene/sceneConfig.ts';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';

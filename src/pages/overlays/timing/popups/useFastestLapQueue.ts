@@ -1,4 +1,4 @@
-import { useFastestLapEvents } from '../../../logic/shared/fastestLapTracker.ts';
+import { useFastestLapEvents } from '../../../logic/race/fastestLapTracker.ts';
 import { eventCard } from './eventCard.ts';
 import type { FastestLapCard } from './fastestLapCard.ts';
 import { useNewEvents } from './useNewEvents.ts';

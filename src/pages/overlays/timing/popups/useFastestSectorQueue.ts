@@ -1,5 +1,5 @@
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
-import { useFastestSectorEvents } from '../../../logic/shared/fastestSectorTracker.ts';
+import { useFastestSectorEvents } from '../../../logic/race/fastestSectorTracker.ts';
 import { eventCard } from './eventCard.ts';
 import type { FastestSectorCard } from './fastestSectorCard.ts';
 import { useNewEvents } from './useNewEvents.ts';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import type { PylonDock } from '../../../../common/domain/scene/ovalPylon/dock.ts';
-import { lazyPage } from '../../../core/lib/lazyPage.ts';
-import { usePylonDock } from '../tower/usePylonDock.ts';
+import type { PylonDock } from '#common/domain/scene/ovalPylon/dock.ts';
+import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { dockTable } from './dockTable.ts';
+import { usePylonDock } from './usePylonDock.ts';
 
 interface Props {
   dock: PylonDock;

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { useClassStyle } from '../../graphics/kit/classStyle.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { useClassStyle } from '../../kit/classStyle.ts';
 import { classTags } from './classTags.ts';
 import { inStableOrder } from './inStableOrder.ts';
 import { EmptyPylonRow, PylonRow, slotStyle } from './PylonRow.tsx';

@@ -1,9 +1,9 @@
 import type { CSSProperties } from 'react';
-import type { OvalPylon } from '../../../../common/domain/scene/ovalPylon/section.ts';
+import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { fuelBand, fuelLapsLeft } from '../../../logic/tower/fuel.ts';
 import { popoutCellText, popoutFuelCell } from '../../../logic/tower/popoutCell.ts';
 import { popoutTone } from '../../../logic/tower/valueTone.ts';
-import { TyreChip } from '../../graphics/kit/TyreChip.tsx';
+import { TyreChip } from '../../kit/TyreChip.tsx';
 import { FuelBar, FuelCan } from '../tower/glyphs.tsx';
 import { PYLON_POPOUT_DELAY_MS } from '../tower/lookConstants.ts';
 import type { TowerPopoutColumn } from '../tower/usePopoutColumn.ts';

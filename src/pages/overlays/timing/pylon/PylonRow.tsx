@@ -1,9 +1,9 @@
 import equal from 'fast-deep-equal';
 import { type CSSProperties, memo } from 'react';
-import { CarMfrLogo } from '../../graphics/kit/CarMfrLogo.tsx';
-import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
-import { Picture } from '../../graphics/kit/Picture.tsx';
-import { PositionText } from '../../graphics/kit/PositionText.tsx';
+import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { Picture } from '../../kit/Picture.tsx';
+import { PositionText } from '../../kit/PositionText.tsx';
 import { FuelBar, FuelCan } from '../tower/glyphs.tsx';
 import { PYLON_ROW_STEP_PX } from '../tower/lookConstants.ts';
 import { PylonName } from './PylonName.tsx';

@@ -1,26 +1,21 @@
 import './pylonTexts.ts';
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
-import { lookupByCar } from '../../../../common/document/lookupByCar.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { ResultsPane } from '../../../../common/domain/scene/ovalPylon/resultsPane.ts';
-import { formatDriverName } from '../../../../common/race/driverNames.ts';
-import { profileOf, useDriverProfiles } from '../../../core/lib/driverProfiles.ts';
-import { headshotUrl } from '../../../core/lib/headshot.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { lookupByCar } from '#common/document/lookupByCar.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { ResultsPane } from '#common/domain/scene/ovalPylon/resultsPane.ts';
+import { formatDriverName } from '#common/race/driverNames.ts';
+import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
+import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { NO_CLASS, useClassStyle } from '../../graphics/kit/classStyle.ts';
-import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
-import { Picture } from '../../graphics/kit/Picture.tsx';
-import { useNumberArt } from '../../graphics/kit/useNumberArt.ts';
-import {
-  type PylonResultRow,
-  pointsText,
-  projectedPointsGain,
-  pylonResultRows,
-} from '../../program/pylon/resultRows.ts';
-import type { ResultsShow } from '../../program/pylon/usePylonResultsPane.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { Picture } from '../../kit/Picture.tsx';
+import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { PylonName } from './PylonName.tsx';
+import { type PylonResultRow, pointsText, projectedPointsGain, pylonResultRows } from './resultRows.ts';
+import type { ResultsShow } from './usePylonResultsPane.ts';
 
 interface Props {
   show: ResultsShow;

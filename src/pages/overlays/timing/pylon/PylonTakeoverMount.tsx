@@ -1,12 +1,12 @@
 import { use } from 'react';
-import type { SimFlag } from '../../../../common/domain/enums.ts';
-import { staysUnderTakeover } from '../../../../common/domain/scene/visibility.ts';
-import { ShowingOverlaysContext } from '../../../core/lib/contexts/ShowingOverlaysContext.ts';
+import type { SimFlag } from '#common/domain/enums.ts';
+import { staysUnderTakeover } from '#common/domain/scene/visibility.ts';
+import { ShowingOverlaysContext } from '../../../core/frame/ShowingOverlaysContext.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import type { WipeCue, WipeState } from '../../program/pylon/flagSequence.ts';
-import { BoardTakeover } from '../../program/takeover/BoardTakeover.tsx';
-import { useQuietAfter } from '../../program/takeover/useQuietAfter.ts';
-import { useMergedTakeoverCue, useTakeoverStateCue } from '../../program/takeover/useTakeoverCues.ts';
+import { BoardTakeover } from '../takeovers/BoardTakeover.tsx';
+import { useQuietAfter } from '../takeovers/useQuietAfter.ts';
+import { useMergedTakeoverCue, useTakeoverStateCue } from '../takeovers/useTakeoverCues.ts';
+import type { WipeCue, WipeState } from './wipes/flagSequence.ts';
 
 interface Props {
   flag: SimFlag;

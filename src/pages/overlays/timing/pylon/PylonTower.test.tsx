@@ -1,18 +1,18 @@
 import { expect, test, vi } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
+import { themeList } from '#common/domain/themes/registry.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { OvalPylon } from '../../../../common/domain/scene/ovalPylon/section.ts';
-import { defaultSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import { isPylonFamilyTheme } from '../../../../common/domain/themes/lookup.ts';
-import { themeList } from '../../../../common/domain/themes/registry.ts';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
-import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
-import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 import { Leaderboard } from '../tower/Leaderboard.tsx';
-import { PylonVideoWipe } from './PylonVideoWipe.tsx';
+import { PylonVideoWipe } from './wipes/PylonVideoWipe.tsx';
 
 interface Moment {
   theme?: string;

@@ -1,4 +1,4 @@
-import type { DockKind } from '../../../../common/domain/scene/ovalPylon/cardAuto.ts';
+import type { DockKind } from '#common/domain/scene/ovalPylon/cardAuto.ts';
 import type { OverlayLoader } from '../../overlayTable.ts';
 
 /** The cards that the dock under the tower can hold: components without properties, as wide as the tower. */

@@ -1,4 +1,4 @@
-import { clamp } from '../../../../common/lib/clamp.ts';
+import { clamp } from '#common/lib/clamp.ts';
 
 /** All in the tower's own pixels. */
 interface Inputs {

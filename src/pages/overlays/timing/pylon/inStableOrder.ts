@@ -1,4 +1,4 @@
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PylonSlots } from './pylonPanes.ts';
 
 /** The cars with their slots, always in the same order: an element that is moved in the page would jump, not glide. */

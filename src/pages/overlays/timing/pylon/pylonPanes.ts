@@ -1,4 +1,4 @@
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
 /** Null = an empty place. */
 export type PylonSlots = readonly (StandingsCar | null)[];

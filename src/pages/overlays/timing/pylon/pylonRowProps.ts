@@ -1,14 +1,14 @@
 // What the row of a car says, in plain words: a row is drawn again only when one of them has changed.
 import type { CSSProperties } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
-import type { OvalPylon, RowDataMode } from '../../../../common/domain/scene/ovalPylon/section.ts';
-import type { FuelStrategy } from '../../../../common/domain/scene/strategy.ts';
-import { formatDriverName } from '../../../../common/race/driverNames.ts';
-import type { CarMake } from '../../../core/lib/carMakes.ts';
-import { positionText } from '../../../core/lib/positionText.ts';
-import { type TowerCell, towerCell } from '../../../logic/shared/towerCell.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import type { OvalPylon, RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
+import type { FuelStrategy } from '#common/domain/scene/strategy.ts';
+import { formatDriverName } from '#common/race/driverNames.ts';
+import type { CarMake } from '../../../core/cars/carMakes.ts';
+import { positionText } from '../../../logic/race/positionText.ts';
 import { type FuelBand, fuelBand, fuelLapsLeft, fuelPercent } from '../../../logic/tower/fuel.ts';
+import { type TowerCell, towerCell } from '../../../logic/tower/towerCell.ts';
 import { type ValueTone, valueTone } from '../../../logic/tower/valueTone.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 import { shortTowerName } from '../tower/shortTowerName.ts';

@@ -1,5 +1,5 @@
-// The words of the pylon tower's rows and results.
-import { addTexts } from '../../../core/lib/translate.ts';
+// The words of the pylon tower.
+import { addTexts } from '../../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);

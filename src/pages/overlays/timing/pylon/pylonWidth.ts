@@ -1,5 +1,5 @@
-import type { OvalPylon, RowDataMode } from '../../../../common/domain/scene/ovalPylon/section.ts';
-import { themeFamily } from '../../../../common/domain/themes/lookup.ts';
+import type { OvalPylon, RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
+import { themeFamily } from '#common/domain/themes/lookup.ts';
 
 const widths = {
   kelp: { broadcast: 392, classic: 400 },

@@ -1,4 +1,4 @@
-import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 
 /** Whether the first `rows` places of the race can no longer change. */
 export function isRaceLatched(

@@ -1,7 +1,7 @@
 // Whether a car has won or lost places over the lap that it has completed last.
 import { useState } from 'react';
-import { isPlaced } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { type PylonRotation, pylonPageAt } from '../../../../common/domain/scene/ovalPylon/rotation.ts';
-import { clamp } from '../../../../common/lib/clamp.ts';
+import { type PylonRotation, pylonPageAt } from '#common/domain/scene/ovalPylon/rotation.ts';
+import { clamp } from '#common/lib/clamp.ts';
 
 const CHECK_MS = 250;
 

@@ -1,10 +1,10 @@
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { ResultsPane } from '../../../../common/domain/scene/ovalPylon/resultsPane.ts';
-import type { OvalPylon } from '../../../../common/domain/scene/ovalPylon/section.ts';
-import type { ResultsShow } from '../../program/pylon/usePylonResultsPane.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { ResultsPane } from '#common/domain/scene/ovalPylon/resultsPane.ts';
+import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { type PylonSlots, pylonPanes } from './pylonPanes.ts';
 import { usePylonFit } from './usePylonFit.ts';
 import { usePylonPageTransition } from './usePylonPageTransition.ts';
+import type { ResultsShow } from './usePylonResultsPane.ts';
 
 /** At least so many rows of the lower pane stay when a card needs room. */
 const LEAST_LOWER_ROWS = 2;

@@ -1,8 +1,8 @@
-import '../../program/takeover/covered.css';
+import './covered.css';
 import './morvatTakeover.css';
 import type { CSSProperties } from 'react';
-import { pageAssetUrl } from '../../../core/lib/serverAddress.ts';
 import { useTopicKnown } from '../../../core/live/topicHooks.ts';
+import { pageAssetUrl } from '../../../core/server/serverAddress.ts';
 import { playClasses, usePromoPlay } from './usePromoPlay.ts';
 
 /** At the plateau everything stands still, as in the style sheet. */

@@ -1,16 +1,16 @@
-import '../../program/takeover/covered.css';
+import './covered.css';
 import './towerFlagTakeover.css';
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
-import type { SimFlag } from '../../../../common/domain/enums.ts';
-import { isNonRace } from '../../../../common/race/raceTests.ts';
-import { motionReduced } from '../../../core/lib/pageKind.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { SimFlag } from '#common/domain/enums.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
+import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useManualFlagCues } from '../../graphics/kit/manualFlagCues.ts';
-import type { WipeState } from '../../program/pylon/flagSequence.ts';
-import { usePylonFlagSequence } from '../../program/pylon/usePylonFlagSequence.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useManualFlagCues } from '../../kit/manualFlagCues.ts';
+import type { WipeState } from '../pylon/wipes/flagSequence.ts';
+import { usePylonFlagSequence } from '../pylon/wipes/usePylonFlagSequence.ts';
 
 interface Props {
   /** Follows the safety car and the green flag that the operator of this league calls by hand. */

@@ -1,11 +1,11 @@
-import '../../program/takeover/covered.css';
+import './covered.css';
 import './zebTakeover.css';
 import type { CSSProperties } from 'react';
-import { pageAssetUrl } from '../../../core/lib/serverAddress.ts';
 import { useTopicKnown } from '../../../core/live/topicHooks.ts';
-import { useManualFlagCues } from '../../graphics/kit/manualFlagCues.ts';
-import { useQuietAfter } from '../../program/takeover/useQuietAfter.ts';
+import { pageAssetUrl } from '../../../core/server/serverAddress.ts';
+import { useManualFlagCues } from '../../kit/manualFlagCues.ts';
 import { playClasses, usePromoPlay } from './usePromoPlay.ts';
+import { useQuietAfter } from './useQuietAfter.ts';
 
 /** At the plateau everything stands still, as in the style sheet. */
 const timeline = { durationMs: 6000, plateauMs: 3000 };

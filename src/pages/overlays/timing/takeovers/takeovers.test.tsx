@@ -1,12 +1,12 @@
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
+import type { SimFlag } from '#common/domain/enums.ts';
+import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import type { SimFlag } from '../../../../common/domain/enums.ts';
-import { defaultSceneConfig, type SceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
-import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { MorvatTakeover } from './MorvatTakeover.tsx';
 import { TowerFlagTakeover } from './TowerFlagTakeover.tsx';
 import { ZebTakeover } from './ZebTakeover.tsx';

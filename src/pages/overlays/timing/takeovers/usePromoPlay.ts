@@ -1,7 +1,7 @@
-import { motionReduced } from '../../../core/lib/pageKind.ts';
+import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import type { TakeoverPlay, TakeoverTimeline } from '../../program/takeover/takeoverSchedule.ts';
-import { useTakeoverScheduler } from '../../program/takeover/useTakeoverScheduler.ts';
+import type { TakeoverPlay, TakeoverTimeline } from './takeoverSchedule.ts';
+import { useTakeoverScheduler } from './useTakeoverScheduler.ts';
 
 /** The timer leaves viewers the running order for at least so long. */
 const LEAST_INTERVAL_SEC = 60;

@@ -1,4 +1,4 @@
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 
 /** A stopwatch beside the car that holds the fastest lap. */
 export function FastestLapMark() {

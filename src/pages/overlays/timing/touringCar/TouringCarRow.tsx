@@ -1,5 +1,5 @@
 import { type CSSProperties, memo } from 'react';
-import { PositionText } from '../../graphics/kit/PositionText.tsx';
+import { PositionText } from '../../kit/PositionText.tsx';
 import { FastestLapMark } from './FastestLapMark.tsx';
 import type { TouringCarCells } from './touringCarCells.ts';
 

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
-import { defaultSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
-import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
-import { SceneConfigOverrideContext } from '../../../core/lib/contexts/SceneConfigOverrideContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 import { TouringCarTower } from './TouringCarTower.tsx';
 

@@ -1,13 +1,13 @@
 import '../tower/tower.css';
 import './touringCar.css';
 import type { CSSProperties } from 'react';
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { addTexts } from '../../../core/lib/translate.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
-import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
+import { addTexts } from '../../../core/texts/translate.ts';
+import { BrandMark } from '../../kit/BrandMark.tsx';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { sessionLabelKeys, touringCarWidth } from '../tower/lookConstants.ts';
 import { TowerRowList } from '../tower/TowerRowList.tsx';
 import { TowerTakeovers } from '../tower/TowerTakeovers.tsx';

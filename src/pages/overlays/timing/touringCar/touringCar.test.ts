@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { defaultSceneConfig } from '../../../../common/domain/scene/sceneConfig.ts';
-import { translateIn } from '../../../core/lib/translate.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { translateIn } from '../../../core/texts/translate.ts';
 import { type TouringCarMoment, touringCarStatus } from './touringCarStatus.ts';
 import { type PopoutRow, towerRowPopoutText } from './towerRowPopoutText.ts';
 

@@ -1,7 +1,7 @@
 // What the row of a car says, in plain words: a row is drawn again only when one of them has changed.
-import type { PopoutStat } from '../../../../common/domain/columns/surfaces.ts';
-import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
-import { gapText, intervalText } from '../../../core/lib/statusGapText.ts';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import { gapText, intervalText } from '../../../logic/race/statusGapText.ts';
 import type { PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
 import { popoutTone, type ValueTone } from '../../../logic/tower/valueTone.ts';
 import { shownPosition } from '../tower/columns.tsx';

@@ -1,5 +1,5 @@
-import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
-import { clamp } from '../../../../common/lib/clamp.ts';
+import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import { clamp } from '#common/lib/clamp.ts';
 
 const USUAL_ROWS = 24;
 const MOST_ROWS = 40;

@@ -1,11 +1,11 @@
-import type { RacePhase, SessionKind, SimFlag } from '../../../../common/domain/enums.ts';
-import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { clockText } from '../../../../common/lib/timeText.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { leaderLap } from '../../../../common/race/laps.ts';
-import { finishSeen, isNonRace, raceIsOver } from '../../../../common/race/raceTests.ts';
-import { lapForDisplay, scheduledLapsTotal } from '../../../core/lib/lapDisplay.ts';
-import { endOfSessionLabel } from '../../../logic/shared/sessionEnd.ts';
+import type { RacePhase, SessionKind, SimFlag } from '#common/domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { clockText } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { leaderLap } from '#common/race/laps.ts';
+import { finishSeen, isNonRace, raceIsOver } from '#common/race/raceStates.ts';
+import { lapForDisplay, scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
+import { endOfSessionLabel } from '../../../logic/race/sessionEnd.ts';
 
 type Session = Pick<
   SessionPayload,

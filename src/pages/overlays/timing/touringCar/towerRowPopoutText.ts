@@ -1,9 +1,9 @@
-import type { PopoutStat } from '../../../../common/domain/columns/surfaces.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
-import { isClassified } from '../../../../common/race/raceTests.ts';
-import { gainText } from '../../../core/lib/positionText.ts';
-import { type GapRow, gapText, intervalText } from '../../../core/lib/statusGapText.ts';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { isClassified } from '#common/race/raceStates.ts';
+import { gainText } from '../../../logic/race/positionText.ts';
+import { type GapRow, gapText, intervalText } from '../../../logic/race/statusGapText.ts';
 import { type PopoutCellContext, popoutCellText } from '../../../logic/tower/popoutCell.ts';
 
 export interface PopoutRow extends GapRow {

@@ -1,9 +1,9 @@
 import './tower.css';
-import { towerFamily } from '../../../../common/domain/themes/lookup.ts';
-import { lazyPage } from '../../../core/lib/lazyPage.ts';
-import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
-import { useSceneClass } from '../../../core/lib/useSceneClass.ts';
+import { towerFamily } from '#common/domain/themes/lookup.ts';
+import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { findLook } from './contracts.ts';
 
 /** The running order of the field, in the drawing that its theme has for it. */

@@ -1,10 +1,10 @@
 import './openWheel.css';
 import type { CSSProperties } from 'react';
-import { isPlaced, type RacePhase } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { carMakeFromPath } from '../../../core/lib/names.ts';
-import { tyreCompoundInfo } from '../../../core/lib/tyreCompound.ts';
-import { CarMfrLogo } from '../../graphics/kit/CarMfrLogo.tsx';
+import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { tyreCompoundInfo } from '../../../core/cars/tyreCompound.ts';
+import { carMakeFromPath } from '../../../core/drivers/names.ts';
+import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import type { PlaceChange } from './contracts.ts';
 import { isOpenWheelOut, type OpenWheelTiming } from './openWheelTiming.ts';
 import { plateTextColour } from './plateTextColour.ts';

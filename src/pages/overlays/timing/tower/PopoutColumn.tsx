@@ -1,7 +1,7 @@
 import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
 import { popoutCellText, popoutFuelCell } from '../../../logic/tower/popoutCell.ts';
 import { popoutTone } from '../../../logic/tower/valueTone.ts';
-import { TyreChip } from '../../graphics/kit/TyreChip.tsx';
+import { TyreChip } from '../../kit/TyreChip.tsx';
 import { FuelBar } from './glyphs.tsx';
 import type { TowerItem } from './TowerRowList.tsx';
 import type { TowerPopoutColumn } from './usePopoutColumn.ts';

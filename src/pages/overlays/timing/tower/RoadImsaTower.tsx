@@ -1,8 +1,8 @@
 import './road.css';
 import type { CSSProperties } from 'react';
-import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
-import { FittedText } from '../../graphics/kit/FittedText.tsx';
-import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
+import { BrandMark } from '../../kit/BrandMark.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { ClassHeading } from './ClassHeading.tsx';
 import { columnsByKey } from './columns.tsx';
 import { PopoutColumn } from './PopoutColumn.tsx';

@@ -1,7 +1,7 @@
 import './tower.css';
 import type { CSSProperties } from 'react';
-import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
-import { useRaceFlag } from '../../graphics/kit/useRaceFlag.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { battleRows } from './battleRows.ts';
 import { ClassHeading } from './ClassHeading.tsx';
 import { PopoutColumn } from './PopoutColumn.tsx';

@@ -1,9 +1,9 @@
 import type { CSSProperties, ReactNode } from 'react';
-import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { BrandMark } from '../../graphics/kit/BrandMark.tsx';
-import { FittedText } from '../../graphics/kit/FittedText.tsx';
+import { BrandMark } from '../../kit/BrandMark.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
 import type { TowerProgress } from './towerProgress.ts';
 
 interface Props {

@@ -1,9 +1,9 @@
 import './tower.css';
 import { type CSSProperties, memo } from 'react';
-import type { TowerColumnKey } from '../../../../common/domain/columns/surfaces.ts';
-import { UNCLASSIFIED } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
+import type { TowerColumnKey } from '#common/domain/columns/surfaces.ts';
+import { UNCLASSIFIED } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import type { Battle } from './battleRows.ts';
 import { columnsByKey, type LeaderboardColumn } from './columns.tsx';
 import type { PlaceChange, TowerRowContext } from './contracts.ts';

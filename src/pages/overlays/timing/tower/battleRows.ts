@@ -1,5 +1,5 @@
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { isRaceLive } from '../../../../common/race/raceTests.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { isRaceLive } from '#common/race/raceStates.ts';
 import type { TowerField } from './useTowerField.ts';
 
 /** "next": the car in the row above fights with the one before it, too. */

@@ -1,4 +1,4 @@
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
 export interface ClassGroup {
   classId: number;

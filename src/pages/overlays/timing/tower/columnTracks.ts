@@ -1,7 +1,7 @@
 // How wide each column of the tower is.
-import { columnSizeFactors, type TowerColumnKey } from '../../../../common/domain/columns/surfaces.ts';
-import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
-import { MAX_SECTOR_CHIPS } from '../../../core/lib/sectorWindow.ts';
+import { columnSizeFactors, type TowerColumnKey } from '#common/domain/columns/surfaces.ts';
+import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import { MAX_SECTOR_CHIPS } from '../../../logic/tower/sectorWindow.ts';
 
 export type ColumnSizes = Leaderboard['columnWidths'];
 

@@ -1,26 +1,26 @@
 // What the cells of a tower row show, column by column.
 import type { ReactNode } from 'react';
-import { findColumn } from '../../../../common/domain/columns/registry.ts';
+import { findColumn } from '#common/domain/columns/registry.ts';
 import {
   type TowerColumnKey,
   towerCoreKeys,
   towerDefaultColumns,
   towerKeys,
-} from '../../../../common/domain/columns/surfaces.ts';
-import { type CarFlag, isPlaced, UNCLASSIFIED } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { clockText, formatLapTime } from '../../../../common/lib/timeText.ts';
-import { carMakeFromPath } from '../../../core/lib/names.ts';
-import { classPositionText, gainText } from '../../../core/lib/positionText.ts';
-import { gapText, intervalText, poleGapText } from '../../../core/lib/statusGapText.ts';
+} from '#common/domain/columns/surfaces.ts';
+import { type CarFlag, isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { clockText, formatLapTime } from '#common/lib/timeText.ts';
+import { carMakeFromPath } from '../../../core/drivers/names.ts';
+import { classPositionText, gainText } from '../../../logic/race/positionText.ts';
+import { gapText, intervalText, poleGapText } from '../../../logic/race/statusGapText.ts';
 import { classSectorKey, towerSectorState } from '../../../logic/tower/towerSectors.ts';
 import { valueTone } from '../../../logic/tower/valueTone.ts';
-import { CarMfrLogo } from '../../graphics/kit/CarMfrLogo.tsx';
-import { ClassChip } from '../../graphics/kit/ClassChip.tsx';
-import { Flag } from '../../graphics/kit/Flag.tsx';
-import { NumberPlate } from '../../graphics/kit/NumberPlate.tsx';
-import { PositionText } from '../../graphics/kit/PositionText.tsx';
-import { TyreChip } from '../../graphics/kit/TyreChip.tsx';
+import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
+import { ClassChip } from '../../kit/ClassChip.tsx';
+import { Flag } from '../../kit/Flag.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { PositionText } from '../../kit/PositionText.tsx';
+import { TyreChip } from '../../kit/TyreChip.tsx';
 import type { PitSlot, TowerRowContext } from './contracts.ts';
 import './towerTexts.ts';
 

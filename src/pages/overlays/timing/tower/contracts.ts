@@ -1,9 +1,9 @@
 // What the drawings of the timing tower share, and where the drawings of single looks stand. A page loads only the look
 // that it shows, so nothing but types and loaders may be imported here.
 import type { ReactNode } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { OverlayKey } from '../../../../common/domain/overlays/registry.ts';
-import type { GapRow } from '../../../core/lib/statusGapText.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import type { GapRow } from '../../../logic/race/statusGapText.ts';
 import type { OverlayLoader } from '../../overlayTable.ts';
 
 /** What a row says of its car's visit to the pits; "out" for a while after the car has left. */

@@ -1,18 +1,18 @@
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { PitCycleView } from '#common/domain/live/raceRecords.ts';
+import { normalizePylonDock } from '#common/domain/scene/ovalPylon/dock.ts';
+import { strategy } from '#common/domain/scene/strategy.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { PitCycleView } from '../../../../common/domain/live/raceRecords.ts';
-import { normalizePylonDock } from '../../../../common/domain/scene/ovalPylon/dock.ts';
-import { strategy } from '../../../../common/domain/scene/strategy.ts';
-import { LiveDataOverrideContext } from '../../../core/lib/contexts/LiveDataOverrideContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
-import { usePitRoadMode } from './pylonRowDataMode.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { usePitRoadMode } from '../pylon/pylonRowDataMode.ts';
+import { usePylonDock } from '../pylon/usePylonDock.ts';
 import { useHeldClassId } from './useHeldClassId.ts';
 import { usePositionChanges } from './usePositionChanges.ts';
-import { usePylonDock } from './usePylonDock.ts';
 import { useTowerPageRotation } from './useTowerPageRotation.ts';
 
 const { director } = demoTopicPayload;

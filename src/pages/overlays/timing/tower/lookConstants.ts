@@ -1,5 +1,5 @@
 // Sizes, times and bounds that several looks of the timing tower agree on.
-import type { SessionKind } from '../../../../common/domain/enums.ts';
+import type { SessionKind } from '#common/domain/enums.ts';
 
 /** What the head of a look calls the session. */
 export const sessionLabelKeys: Readonly<Record<SessionKind, string>> = {

@@ -1,4 +1,4 @@
-import type { SimFlag } from '../../../../common/domain/enums.ts';
+import type { SimFlag } from '#common/domain/enums.ts';
 
 export type NorvaneFlagMode = 'sc' | 'fin' | 'green';
 

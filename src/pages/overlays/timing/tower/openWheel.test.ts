@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import type { PopoutStat } from '../../../../common/domain/columns/surfaces.ts';
 import { type OpenWheelTimingOptions, openWheelPopoutTiming, openWheelTiming } from './openWheelTiming.ts';
 
 const leader = simCar(0, { lapsCompleted: 20 });

@@ -1,14 +1,14 @@
 // What the timing cell of an open-wheel row says.
 
-import type { PopoutStat } from '../../../../common/domain/columns/surfaces.ts';
-import { isPlaced, type RacePhase } from '../../../../common/domain/enums.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { formatDelta, formatLapTime } from '../../../../common/lib/timeText.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { lapsDownBehind } from '../../../../common/race/lapsDown.ts';
-import { pitTimingLive } from '../../../../common/race/raceTests.ts';
-import { gainText } from '../../../core/lib/positionText.ts';
-import { translateIn } from '../../../core/lib/translate.ts';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { lapsDownBehind } from '#common/race/lapsDown.ts';
+import { pitTimingLive } from '#common/race/raceStates.ts';
+import { translateIn } from '../../../core/texts/translate.ts';
+import { gainText } from '../../../logic/race/positionText.ts';
 import './towerTexts.ts';
 
 export interface OpenWheelTiming {

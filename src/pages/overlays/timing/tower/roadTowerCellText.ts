@@ -1,6 +1,6 @@
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { formatLapTime } from '../../../../common/lib/timeText.ts';
-import { gapText, intervalText, poleGapText } from '../../../core/lib/statusGapText.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { gapText, intervalText, poleGapText } from '../../../logic/race/statusGapText.ts';
 import type { TowerRowContext } from './contracts.ts';
 
 export const roadTimeColumns = ['gap', 'int', 'best', 'last', 'avg'] as const;

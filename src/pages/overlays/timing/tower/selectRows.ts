@@ -1,7 +1,7 @@
 // Which cars the tower shows, in which order, and on how many pages.
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { type Leaderboard, towerClassView } from '../../../../common/domain/scene/leaderboard.ts';
-import { fieldByPlace } from '../../../../common/race/carTables.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { type Leaderboard, towerClassView } from '#common/domain/scene/leaderboard.ts';
+import { fieldByPlace } from '#common/race/carTables.ts';
 import { apportionRows, pageTower } from '../../../logic/tower/pageTower.ts';
 import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
 import { orderUntimedLast } from '../../../logic/tower/untimedCars.ts';

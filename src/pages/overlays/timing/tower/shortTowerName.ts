@@ -1,4 +1,4 @@
-import { formatDriverName } from '../../../../common/race/driverNames.ts';
+import { formatDriverName } from '#common/race/driverNames.ts';
 import type { TowerRowFacts } from './useTowerRows.ts';
 
 /** In narrow towers: the surname, unless the operator wants something else, or the team has its turn. */

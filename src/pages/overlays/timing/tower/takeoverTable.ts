@@ -7,7 +7,7 @@ export const towerTakeovers: readonly {
   readonly load: OverlayLoader;
 }[] = [
   {
-    load: () => import('../../program/takeover/AnyBoardTakeover.tsx').then((m) => m.AnyBoardTakeover),
+    load: () => import('../takeovers/AnyBoardTakeover.tsx').then((m) => m.AnyBoardTakeover),
   },
   {
     looks: ['morvat-nz'],

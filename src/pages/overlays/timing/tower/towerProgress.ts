@@ -1,15 +1,15 @@
 // How far the session has come, as the head of the tower says it.
-import type { RacePhase, SimFlag } from '../../../../common/domain/enums.ts';
-import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { clockText } from '../../../../common/lib/timeText.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { finishSeen, isFinalLapNow, raceIsOver } from '../../../../common/race/raceTests.ts';
+import type { RacePhase, SimFlag } from '#common/domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { clockText } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { finishSeen, isFinalLapNow, raceIsOver } from '#common/race/raceStates.ts';
 import {
   type CountdownMode,
   type RaceProgress,
   raceProgress,
   sessionCountdown,
-} from '../../../core/lib/countdown.ts';
+} from '../../../logic/race/countdown.ts';
 import './towerTexts.ts';
 
 /** From here on the clock of a race is urgent. */

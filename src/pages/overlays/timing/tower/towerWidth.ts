@@ -1,5 +1,5 @@
-import type { LayoutBox } from '../../../../common/domain/scene/layout.ts';
-import { towerWidth } from '../../../../common/domain/themes/lookup.ts';
+import type { LayoutBox } from '#common/domain/scene/layout.ts';
+import { towerWidth } from '#common/domain/themes/lookup.ts';
 
 const USUAL_PX = 420;
 

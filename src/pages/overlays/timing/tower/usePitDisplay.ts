@@ -1,9 +1,9 @@
 // Which rows show the pits: in the lane, parked in the box, or the time of a visit that has just ended.
 import { useEffect, useState } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { keepSame } from '../../../../common/lib/keepSame.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
-import { offRoadPitTimer, PIT_BLIP_SEC } from '../../../logic/shared/pitGates.ts';
+import { offRoadPitTimer, PIT_BLIP_SEC } from '../../../logic/race/pitGates.ts';
 import type { PitSlot } from './contracts.ts';
 
 /** How long a row shows the time of a visit after it. */

@@ -1,10 +1,10 @@
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
-import type { PopoutStat } from '../../../../common/domain/columns/surfaces.ts';
-import { leaderContextOf } from '../../../../common/race/carTables.ts';
-import { placesGained } from '../../../core/lib/places.ts';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import { leaderContextOf } from '#common/race/carTables.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { placesGained } from '../../../logic/race/places.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import type { PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';

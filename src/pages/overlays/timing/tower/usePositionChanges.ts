@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { TimerId } from '../../../core/lib/pausableTimers.ts';
-import { PositionChangeTracker } from '../../../core/lib/positionChanges.ts';
-import { usePausableTimers } from '../../../core/lib/usePausableTimers.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import type { TimerId } from '../../../core/timers/pausableTimers.ts';
+import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
+import { PositionChangeTracker } from '../../../logic/race/positionChanges.ts';
 import type { PlaceChange } from './contracts.ts';
 
 const nobody: ReadonlyMap<number, PlaceChange> = new Map();

@@ -1,11 +1,11 @@
 // What every look of the tower asks of the broadcast: the session, the cars it shows, and how the operator wants them.
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
-import type { RacePhase, SessionKind, SimFlag } from '../../../../common/domain/enums.ts';
-import type { SessionPayload, StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
-import { isNonRace } from '../../../../common/race/raceTests.ts';
-import { useHideClass } from '../../../core/lib/useHideClass.ts';
+import type { RacePhase, SessionKind, SimFlag } from '#common/domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
+import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';

@@ -1,11 +1,11 @@
 // What the head of the tower says.
-import type { SessionPayload } from '../../../../common/domain/live/payloads.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { leaderLap } from '../../../../common/race/laps.ts';
-import { useTimedFinalLap } from '../../../core/lib/useTimedFinalLap.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { leaderLap } from '#common/race/laps.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { endOfSessionLabel } from '../../../logic/shared/sessionEnd.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { endOfSessionLabel } from '../../../logic/race/sessionEnd.ts';
+import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { sessionLabelKeys } from './lookConstants.ts';
 import { type TowerProgress, towerProgress } from './towerProgress.ts';
 import type { TowerField } from './useTowerField.ts';

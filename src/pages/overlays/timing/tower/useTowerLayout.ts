@@ -1,13 +1,13 @@
 // The columns that the tower shows, and how wide they and the whole tower are.
 import { useMemo } from 'react';
-import { type TowerColumnKey, towerDefaultColumns } from '../../../../common/domain/columns/surfaces.ts';
-import type { LayoutBox } from '../../../../common/domain/scene/layout.ts';
-import { towerColumns } from '../../../../common/domain/themes/lookup.ts';
-import { useHideClass } from '../../../core/lib/useHideClass.ts';
-import { useOverlayThemeId } from '../../../core/lib/useOverlayThemeId.ts';
+import { type TowerColumnKey, towerDefaultColumns } from '#common/domain/columns/surfaces.ts';
+import type { LayoutBox } from '#common/domain/scene/layout.ts';
+import { towerColumns } from '#common/domain/themes/lookup.ts';
+import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
-import { ownLetters, useNameInRoom } from '../../graphics/kit/useNameInRoom.ts';
+import { ownLetters, useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
 import { towerGridTemplate } from './columnTracks.ts';
 import type { TowerRowProps } from './TowerRow.tsx';

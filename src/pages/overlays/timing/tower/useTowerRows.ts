@@ -1,29 +1,24 @@
 // Everything that the rows of the tower say of their cars beside what the cars carry themselves.
 import equal from 'fast-deep-equal';
 import { type CSSProperties, useState } from 'react';
-import { lookupByCar } from '../../../../common/document/lookupByCar.ts';
-import type { StandingsCar } from '../../../../common/domain/live/payloads.ts';
-import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '../../../../common/domain/scene/features.ts';
-import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
-import type { Translate } from '../../../../common/lib/translateType.ts';
-import { leaderContextOf } from '../../../../common/race/carTables.ts';
-import {
-  freePassPick,
-  isFreshFreePass,
-  isFreshWaveAround,
-  isPacingCaution,
-} from '../../../../common/race/freePass.ts';
-import { rowLapsDown } from '../../../../common/race/lapsDown.ts';
-import { pitTimingLive } from '../../../../common/race/raceTests.ts';
-import { placesGained } from '../../../core/lib/places.ts';
-import { useOverlayName } from '../../../core/lib/useOverlayName.ts';
-import { useStaleFreePassBits } from '../../../core/lib/useStaleFreePassBits.ts';
-import { useTranslate } from '../../../core/lib/useTranslate.ts';
+import { lookupByCar } from '#common/document/lookupByCar.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
+import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { leaderContextOf } from '#common/race/carTables.ts';
+import { freePassPick, isFreshFreePass, isFreshWaveAround, isPacingCaution } from '#common/race/freePass.ts';
+import { rowLapsDown } from '#common/race/lapsDown.ts';
+import { pitTimingLive } from '#common/race/raceStates.ts';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { placesGained } from '../../../logic/race/places.ts';
+import { useStaleFreePassBits } from '../../../logic/race/useStaleFreePassBits.ts';
 import { classSectorBests, sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { hasBestLap } from '../../../logic/tower/untimedCars.ts';
-import { useClassStyle } from '../../graphics/kit/classStyle.ts';
+import { useClassStyle } from '../../kit/classStyle.ts';
 import type { FreePassMark } from './contracts.ts';
 import type { TowerRowProps } from './TowerRow.tsx';
 import { usePitDisplay } from './usePitDisplay.ts';

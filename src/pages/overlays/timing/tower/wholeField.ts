@@ -1,4 +1,4 @@
-import type { Leaderboard } from '../../../../common/domain/scene/leaderboard.ts';
+import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 
 /** For looks that always tell of the whole field, in one list: `useTowerField` then gives all of its cars. */
 export function wholeField(tower: Leaderboard): Leaderboard {

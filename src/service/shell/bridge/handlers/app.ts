@@ -1,9 +1,9 @@
 import { setTimeout as wait } from 'node:timers/promises';
-import type { AppBridge, FeedbackAnswer, NetworkAddress } from '../../../../common/domain/bridge/app.ts';
-import type { Settings } from '../../../../common/domain/settings.ts';
-import { isRecord } from '../../../../common/lib/isRecord.ts';
+import type { AppBridge, FeedbackAnswer, NetworkAddress } from '#common/domain/bridge/app.ts';
+import type { Settings } from '#common/domain/settings.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import type { Log } from '../../../lib/log.ts';
 import type { DesktopHost } from '../../host/desktopHost.ts';
-import type { Log } from '../../log.ts';
 import type { Usage } from '../../usage/usage.ts';
 import type { Windows } from '../../windows/windows.ts';
 import { asName, asText } from '../arguments.ts';

@@ -1,7 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
-import type { BackupBridge } from '../../../../common/domain/bridge/maintenance.ts';
-import { isLayoutStorageKey } from '../../../../common/domain/layoutStorage.ts';
-import type { Settings } from '../../../../common/domain/settings.ts';
+import type { BackupBridge } from '#common/domain/bridge/maintenance.ts';
+import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
+import type { Settings } from '#common/domain/settings.ts';
 import { readStorage } from '../../host/pageScripts.ts';
 import type { WipeScope } from '../../wipe.ts';
 import type { BridgeServer } from '../server.ts';

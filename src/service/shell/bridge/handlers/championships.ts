@@ -1,10 +1,7 @@
-import type {
-  ChampionshipBridge,
-  ChampionshipSaved,
-} from '../../../../common/domain/bridge/championships.ts';
-import { readChampionship } from '../../../../common/league/points/readChampionship.ts';
-import { isRecord } from '../../../../common/lib/isRecord.ts';
-import type { ChampionshipSettings } from '../../settings/championships.ts';
+import type { ChampionshipBridge, ChampionshipSaved } from '#common/domain/bridge/championships.ts';
+import { readChampionship } from '#common/league/points/readChampionship.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import type { ChampionshipSettings } from '../../../settings/championships.ts';
 import { asText } from '../arguments.ts';
 import type { BridgeServer } from '../server.ts';
 

@@ -1,4 +1,4 @@
-import type { SetupBridge } from '../../../../common/domain/bridge/setups.ts';
+import type { SetupBridge } from '#common/domain/bridge/setups.ts';
 import type { DataScopeStores } from '../../../document/store/createDataScopeStores.ts';
 import type { BridgeServer } from '../server.ts';
 

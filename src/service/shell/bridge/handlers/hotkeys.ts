@@ -1,4 +1,4 @@
-import type { HotkeyBridge } from '../../../../common/domain/bridge/maintenance.ts';
+import type { HotkeyBridge } from '#common/domain/bridge/maintenance.ts';
 import type { GlobalHotkeys } from '../../hotkeys.ts';
 import type { BridgeServer } from '../server.ts';
 

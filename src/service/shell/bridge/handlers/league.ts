@@ -1,5 +1,5 @@
-import type { LeagueBridge } from '../../../../common/domain/bridge/league.ts';
-import type { SettingsStore } from '../../settings/store.ts';
+import type { LeagueBridge } from '#common/domain/bridge/league.ts';
+import type { SettingsStore } from '../../../settings/store.ts';
 import type { BridgeServer } from '../server.ts';
 
 export function registerProfiles(

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { listeners } from '../../../../common/lib/listeners.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import type { FinishReportStore } from '../../../race/store/finishReportStore.ts';
 import type { Windows } from '../../windows/windows.ts';
 import type { BridgeServer, Handlers } from '../server.ts';

@@ -1,5 +1,5 @@
-import type { ReportBridge } from '../../../../common/domain/bridge/reports.ts';
-import { listeners } from '../../../../common/lib/listeners.ts';
+import type { ReportBridge } from '#common/domain/bridge/reports.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import type { FinishReportStore } from '../../../race/store/finishReportStore.ts';
 import type { Windows } from '../../windows/windows.ts';
 import { asText } from '../arguments.ts';

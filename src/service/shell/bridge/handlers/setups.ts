@@ -1,7 +1,7 @@
-import type { SetupBridge } from '../../../../common/domain/bridge/setups.ts';
-import type { LoadedSetup } from '../../../../common/domain/settings.ts';
-import { isRecord } from '../../../../common/lib/isRecord.ts';
-import type { SetupSettings } from '../../settings/setups.ts';
+import type { SetupBridge } from '#common/domain/bridge/setups.ts';
+import type { LoadedSetup } from '#common/domain/settings.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import type { SetupSettings } from '../../../settings/setups.ts';
 import { asName, asText } from '../arguments.ts';
 import type { BridgeServer } from '../server.ts';
 

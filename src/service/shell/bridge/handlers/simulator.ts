@@ -1,6 +1,6 @@
-import type { SimulatorBridge } from '../../../../common/domain/bridge/simulator.ts';
-import type { Settings } from '../../../../common/domain/settings.ts';
-import { isSimId } from '../../../../common/domain/simulators.ts';
+import type { SimulatorBridge } from '#common/domain/bridge/simulator.ts';
+import type { Settings } from '#common/domain/settings.ts';
+import { isSimId } from '#common/domain/simulators.ts';
 import type { BridgeServer } from '../server.ts';
 
 export function registerSimulator(

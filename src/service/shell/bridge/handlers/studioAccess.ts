@@ -1,7 +1,7 @@
 // Who may edit looks and graphics on this machine.
-import type { QorStudioAccess, StudioAccess } from '../../../../common/domain/bridge/windows.ts';
-import type { Settings } from '../../../../common/domain/settings.ts';
-import { isRecord } from '../../../../common/lib/isRecord.ts';
+import type { QorStudioAccess, StudioAccess } from '#common/domain/bridge/windows.ts';
+import type { Settings } from '#common/domain/settings.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import type { BridgeServer } from '../server.ts';
 
 const EDITORS = ['owner', 'admin'];

@@ -1,7 +1,7 @@
-import type { WindowBridge } from '../../../../common/domain/bridge/windows.ts';
-import { overlayRegistry } from '../../../../common/domain/overlays/registry.ts';
-import { isOverlayOn } from '../../../../common/domain/scene/features.ts';
-import type { Settings } from '../../../../common/domain/settings.ts';
+import type { WindowBridge } from '#common/domain/bridge/windows.ts';
+import { overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { Settings } from '#common/domain/settings.ts';
 import type { Usage } from '../../usage/usage.ts';
 import { largestPicture } from '../../windows/area.ts';
 import type { Windows } from '../../windows/windows.ts';

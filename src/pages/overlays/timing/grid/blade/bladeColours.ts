@@ -1,4 +1,4 @@
-import { contrastRatio } from '../../../../core/lib/colour.ts';
+import { contrastRatio } from '../../../../core/theme/colour.ts';
 
 /** Text on a field of this colour; white also for what is no colour of six digits. */
 export function bladeTextColour(colour: string): string {

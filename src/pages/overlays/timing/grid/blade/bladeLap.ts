@@ -1,4 +1,4 @@
-import type { StandingsCar } from '../../../../../common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
 /** Times that the simulator gives twice differ by less, seconds. */
 const SAME_SEC = 0.0005;

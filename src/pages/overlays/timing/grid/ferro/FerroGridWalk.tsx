@@ -1,10 +1,10 @@
 import './ferroWalk.css';
-import '../../../graphics/kit/ferro/ferro.css';
+import '../../../kit/ferro/ferro.css';
 import { AnimatePresence, motion, type TargetAndTransition } from 'motion/react';
-import { addTexts } from '../../../../core/lib/translate.ts';
-import { useSceneClass } from '../../../../core/lib/useSceneClass.ts';
+import { useSceneClass } from '../../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
-import { useRaceFlag } from '../../../graphics/kit/useRaceFlag.ts';
+import { addTexts } from '../../../../core/texts/translate.ts';
+import { useRaceFlag } from '../../../kit/useRaceFlag.ts';
 import { NextCars } from '../CarPicture.tsx';
 import { carsOfRow, type GridField } from '../gridField.ts';
 import type { GridStage } from '../gridStage.ts';

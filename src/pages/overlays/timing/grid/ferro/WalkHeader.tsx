@@ -1,4 +1,4 @@
-import { useTranslate } from '../../../../core/lib/useTranslate.ts';
+import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../../core/theme/useTheme.ts';
 import type { GridField } from '../gridField.ts';
 import type { GridStage } from '../gridStage.ts';

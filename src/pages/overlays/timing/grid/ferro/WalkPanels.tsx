@@ -1,13 +1,13 @@
 import equal from 'fast-deep-equal';
 import { motion, type TargetAndTransition } from 'motion/react';
 import type { CSSProperties, ReactNode } from 'react';
-import type { StandingsCar } from '../../../../../common/domain/live/payloads.ts';
-import { useTranslate } from '../../../../core/lib/useTranslate.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../../core/theme/useTheme.ts';
-import { DriverName } from '../../../graphics/kit/DriverName.tsx';
-import { NumberPlate } from '../../../graphics/kit/NumberPlate.tsx';
+import { DriverName } from '../../../kit/DriverName.tsx';
+import { NumberPlate } from '../../../kit/NumberPlate.tsx';
 import type { GridField } from '../gridField.ts';
 import type { GridLabels } from '../useGridLabels.ts';
 import { useWalkCars } from './useWalkCars.ts';

@@ -1,11 +1,11 @@
 import { AnimatePresence, motion } from 'motion/react';
 import { useEffect, useState } from 'react';
-import type { StandingsCar } from '../../../../../common/domain/live/payloads.ts';
-import { pageAssetUrl } from '../../../../core/lib/serverAddress.ts';
-import { usePausableTimers } from '../../../../core/lib/usePausableTimers.ts';
-import { useTranslate } from '../../../../core/lib/useTranslate.ts';
-import { DriverName } from '../../../graphics/kit/DriverName.tsx';
-import { NumberPlate } from '../../../graphics/kit/NumberPlate.tsx';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { pageAssetUrl } from '../../../../core/server/serverAddress.ts';
+import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { usePausableTimers } from '../../../../core/timers/usePausableTimers.ts';
+import { DriverName } from '../../../kit/DriverName.tsx';
+import { NumberPlate } from '../../../kit/NumberPlate.tsx';
 import { carsOfRow, type GridField } from '../gridField.ts';
 import type { GridStage } from '../gridStage.ts';
 import { RAIL_ROWS, ROW_PITCH, railCycleMs, railHeight, slotTop } from './railLayout.ts';

@@ -1,10 +1,10 @@
 import { motion, type TargetAndTransition } from 'motion/react';
-import { countryAlpha3 } from '../../../../../common/domain/countries.ts';
-import type { StandingsCar } from '../../../../../common/domain/live/payloads.ts';
-import { useTranslate } from '../../../../core/lib/useTranslate.ts';
+import { countryAlpha3 } from '#common/domain/countries.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
-import { DriverName } from '../../../graphics/kit/DriverName.tsx';
-import { NumberPlate } from '../../../graphics/kit/NumberPlate.tsx';
+import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { DriverName } from '../../../kit/DriverName.tsx';
+import { NumberPlate } from '../../../kit/NumberPlate.tsx';
 import { CarPicture } from '../CarPicture.tsx';
 import { carsOfRow, type GridField } from '../gridField.ts';
 import { useWalkCars } from './useWalkCars.ts';

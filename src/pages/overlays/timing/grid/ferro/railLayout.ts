@@ -1,5 +1,5 @@
 // The rail beside the walk shows the whole grid, a page of rows at a time. Sizes in px.
-import { clamp } from '../../../../../common/lib/clamp.ts';
+import { clamp } from '#common/lib/clamp.ts';
 
 export const RAIL_ROWS = 15;
 const TOP = 14;

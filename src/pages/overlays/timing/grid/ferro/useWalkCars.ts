@@ -1,14 +1,14 @@
 import { type CSSProperties, useCallback } from 'react';
-import { lookupByCar } from '../../../../../common/document/lookupByCar.ts';
-import type { StandingsCar } from '../../../../../common/domain/live/payloads.ts';
-import { lapTimeDecimals } from '../../../../../common/domain/scene/features.ts';
-import { formatLapTime } from '../../../../../common/lib/timeText.ts';
-import { readableInk } from '../../../../core/lib/colour.ts';
-import { useOverlayName } from '../../../../core/lib/useOverlayName.ts';
+import { lookupByCar } from '#common/document/lookupByCar.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { lapTimeDecimals } from '#common/domain/scene/features.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { useOverlayName } from '../../../../core/drivers/useOverlayName.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
+import { readableInk } from '../../../../core/theme/colour.ts';
 import { useTheme } from '../../../../core/theme/useTheme.ts';
 import { splitFerroName } from '../../../../logic/ferro/splitFerroName.ts';
-import { useClassStyle } from '../../../graphics/kit/classStyle.ts';
+import { useClassStyle } from '../../../kit/classStyle.ts';
 import { qualTimeOf } from '../gridField.ts';
 
 /** How the walk shows a car: its plate in the colour of the team, its name in two parts, its lap. */

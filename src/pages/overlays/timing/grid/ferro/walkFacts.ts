@@ -1,8 +1,8 @@
-import type { SessionPayload } from '../../../../../common/domain/live/payloads.ts';
-import { formatDelta } from '../../../../../common/lib/timeText.ts';
-import type { Translate } from '../../../../../common/lib/translateType.ts';
-import { scheduledLapsTotal } from '../../../../core/lib/lapDisplay.ts';
-import { formatTemperature, wetnessKey } from '../../../../core/lib/units.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { formatDelta } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { formatTemperature, wetnessKey } from '../../../../core/texts/units.ts';
+import { scheduledLapsTotal } from '../../../../logic/race/lapDisplay.ts';
 
 type FactSession = Pick<
   SessionPayload,

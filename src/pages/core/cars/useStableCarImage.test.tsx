@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest';
+import { show } from '../../../../tests/setup/show.tsx';
+import { useStableCarImage } from './useStableCarImage.ts';
+
+const picture = (colour: string, size = 8) =>
+  `data:image/svg+xml,${encodeURIComponent(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}"><rect width="${size}" height="${size}" fill="${colour}"/></svg>`,
+  )}`;
+
+test("a car keeps its picture until the next one has come; another car's picture comes at once", async () => {
+  const Car = ({ src, car }: { src: string; car: string }) => useStableCarImage(src, car) ?? 'none';
+  const [red, blue, green] = ['red', 'blue', 'green'].map((colour) => picture(colour)) as [
+    string,
+    string,
+    string,
+  ];
+  const { host, update } = show(<Car src={red} car="c1" />);
+  update(<Car src={blue} car="c1" />);
+  expect(host.textContent).toBe(red);
+  await vi.waitFor(() => expect(host.textContent).toBe(blue));
+  update(<Car src={green} car="c2" />);
+  expect(host.textContent).toBe(green);
+  update(<Car src="data:image/png;base64,AAAA" car="c2" />);
+  await vi.waitFor(() => expect(host.textContent).toBe('none'));
+});

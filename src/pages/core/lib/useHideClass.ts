@@ -1,6 +1,0 @@
-import { use } from 'react';
-import { HideContext } from './contexts/HideContext.ts';
-
-export function useHideClass(): boolean {
-  return use(HideContext).hideClass;
-}

@@ -1,0 +1,54 @@
+// Camera, replay and chat commands to the simulator. They go out and are forgotten: the picture shows whether they came.
+import { CAMERA_CUT_ACTIONS } from '#common/domain/control/directorActions.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import { trackUsage } from '../windows/trackUsage.ts';
+import { accessKeyHeader } from './accessKey.ts';
+import { overlayBaseUrl } from './serverAddress.ts';
+
+/** "operator-angle": another camera on the same car; "engine": the automatic director. */
+export type DirectorSource = 'operator' | 'operator-angle' | 'engine';
+export type DirectorParams = Readonly<Record<string, string | number | null | undefined>>;
+
+/** What the operator did with the camera on this page, for the automatic director to make room. */
+export type ManualCamera = { readonly kind: 'car' } | { readonly kind: 'angle'; readonly group: number };
+
+const manual = listeners<ManualCamera>();
+export const onManualCamera = manual.subscribe;
+
+export function sendDirectorCommand(
+  command: string,
+  params: DirectorParams = {},
+  source: DirectorSource = 'operator',
+): void {
+  if (source === 'operator-angle') manual.emit({ kind: 'angle', group: Number(params.group) || 0 });
+  if (source === 'operator' && CAMERA_CUT_ACTIONS.has(command)) manual.emit({ kind: 'car' });
+
+  const query = directorQuery(source === 'operator' ? params : { ...params, src: source });
+  const url = `${overlayBaseUrl()}/api/director/${command}${query && `?${query}`}`;
+  fetch(url, { headers: accessKeyHeader() }).catch(() => {});
+  if (source !== 'engine') trackCommand(command, params, source);
+}
+
+/** Without what is not said. */
+function directorQuery(params: DirectorParams): string {
+  return Object.entries(params)
+    .filter(([, value]) => value != null && value !== '')
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
+    .join('&');
+}
+
+const replayCommands = ['jump', 'live', 'play', 'pause', 'speed'];
+
+function trackCommand(command: string, params: DirectorParams, source: DirectorSource): void {
+  if (/^(cam|focus)-/.test(command)) {
+    trackUsage('camera_switched', { source: source === 'operator-angle' ? 'angle' : 'operator' });
+  } else if (command === 'chat-send') {
+    // Only the command word: the rest names people.
+    const [word = ''] = String(params.line ?? '')
+      .trim()
+      .split(/\s+/);
+    trackUsage('race_admin_command_sent', { command: word.startsWith('!') ? word : 'text' });
+  } else if (replayCommands.includes(command)) {
+    trackUsage('replay_jumped', { action: command });
+  }
+}

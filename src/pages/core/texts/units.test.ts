@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import {
+  formatAltitude,
+  formatSpeed,
+  formatTemperature,
+  formatTrackLength,
+  type Measure,
+  wetnessKey,
+} from './units.ts';
+
+const written = ({ value, unit }: Measure) => `${value} ${unit}`;
+
+test.each([
+  [formatSpeed(200, true, 'km/h'), '124 mph'],
+  [formatSpeed(199.6, false, 'km/h'), '200 km/h'],
+  [formatTemperature(31.4, false), '31 °C'],
+  [formatTemperature(31.4, true), '89 °F'],
+  [formatTemperature(-0.2, false), '0 °C'],
+  [formatTrackLength(5891, false), '5.89 km'],
+  [formatTrackLength(5891, true), '3.66 mi'],
+  [formatAltitude(120, false), '120 m'],
+  [formatAltitude(120, true), '394 ft'],
+])('%j reads %s', (measure, text) => expect(written(measure)).toBe(text));
+
+test('the state of the track has seven steps', () => {
+  expect([0, 1, 4, 7, 8, null].map(wetnessKey)).toEqual([
+    null,
+    'overlay.wetness.dry',
+    'overlay.wetness.lightlyWet',
+    'overlay.wetness.extremelyWet',
+    null,
+    null,
+  ]);
+});

@@ -1,0 +1,107 @@
+// Whether a theme's colours can be read on each other, and what would mend them.
+import { type ThemeColourKey, themeColourTokens } from '#common/domain/themes/colours.ts';
+import { findTheme, recommendedTheme } from '#common/domain/themes/lookup.ts';
+import { contrastColour, contrastRatio, parseCssColour } from './colour.ts';
+
+export type ThemeColours = Readonly<Partial<Record<ThemeColourKey, string>>>;
+
+export interface ContrastPair {
+  readonly id: string;
+  readonly fg: ThemeColourKey;
+  readonly bg: ThemeColourKey;
+  readonly min: number;
+}
+
+export interface ContrastCheck {
+  readonly pair: ContrastPair;
+  readonly fg: string;
+  readonly bg: string;
+  /** Null when a colour can't be read. */
+  readonly ratio: number | null;
+  readonly ok: boolean;
+}
+
+export interface ReadabilityFix {
+  readonly kind: 'swap' | 'nudge';
+  /** The colours to set. */
+  readonly set: ThemeColours;
+}
+
+export const contrastPairs: readonly ContrastPair[] = [
+  { id: 'text-panel', fg: 'text', bg: 'panel', min: 4.5 },
+  { id: 'text-strip', fg: 'text', bg: 'strip', min: 4.5 },
+  { id: 'textDim-panel', fg: 'textDim', bg: 'panel', min: 3 },
+  { id: 'accent-panel', fg: 'accent', bg: 'panel', min: 3 },
+  { id: 'accent2-panel', fg: 'accent2', bg: 'panel', min: 3 },
+  { id: 'live-panel', fg: 'live', bg: 'panel', min: 3 },
+];
+
+/** Colours that are often entered the wrong way round. */
+const swapKeys: readonly [ThemeColourKey, ThemeColourKey] = ['text', 'panel'];
+const [swapA, swapB] = swapKeys;
+
+/** All colours of a look: those that it leaves out are its theme's. */
+export function resolveThemeColours(
+  colors: ThemeColours,
+  themeId: string = recommendedTheme,
+): Readonly<Record<ThemeColourKey, string>> {
+  const own = findTheme(themeId)?.colors ?? {};
+  const entries = themeColourTokens.map(({ key, swatch }) => [
+    key,
+    colors[key]?.trim() || own[key] || swatch,
+  ]);
+  return Object.fromEntries(entries) as Record<ThemeColourKey, string>;
+}
+
+/** One result for each pair, in their order. */
+export function readabilityChecks(colors: ThemeColours, themeId?: string): ContrastCheck[] {
+  const all = resolveThemeColours(colors, themeId);
+  return contrastPairs.map((pair) => {
+    const [fg, bg] = [all[pair.fg], all[pair.bg]];
+    const ratio = contrastRatio(fg, bg);
+    return { pair, fg, bg, ratio, ok: ratio !== null && ratio >= pair.min };
+  });
+}
+
+/** Exchanges text and panel where that mends the pair and spoils no other; null where it doesn't. */
+export function contrastSwapFix(colors: ThemeColours, pair: ContrastPair): ThemeColours | null {
+  if (!swapKeys.includes(pair.fg) && !swapKeys.includes(pair.bg)) return null;
+  const [a, b] = [colors[swapA], colors[swapB]];
+  if (!a || !b || !parseCssColour(a) || !parseCssColour(b) || a.toLowerCase() === b.toLowerCase())
+    return null;
+  const swapped: ThemeColours = { [swapA]: b, [swapB]: a };
+  const before = readabilityChecks(colors);
+  const after = readabilityChecks({ ...colors, ...swapped });
+  const failed = (checks: ContrastCheck[]) => checks.filter((check) => !check.ok).length;
+  const mends = after.some((check) => check.pair.id === pair.id && check.ok);
+  const spoils = after.some((check, index) => !check.ok && before[index]?.ok);
+  return mends && !spoils && failed(after) < failed(before) ? swapped : null;
+}
+
+/** The nearest shade of the pair's first colour that can be read on the second. */
+export function nudgeFix(colors: ThemeColours, pair: ContrastPair): ThemeColours | null {
+  const all = resolveThemeColours(colors);
+  const shade = contrastColour(all[pair.fg], all[pair.bg], pair.min);
+  return shade === null ? null : { [pair.fg]: shade };
+}
+
+export function readabilityFix(colors: ThemeColours, pair: ContrastPair): ReadabilityFix | null {
+  const swap = contrastSwapFix(colors, pair);
+  if (swap) return { kind: 'swap', set: swap };
+  const nudge = nudgeFix(colors, pair);
+  return nudge && { kind: 'nudge', set: nudge };
+}
+
+/** Two colours that look the same although they say different things. */
+export function readabilityNotes(
+  colors: ThemeColours,
+): { id: 'alike'; a: ThemeColourKey; b: ThemeColourKey }[] {
+  const all = resolveThemeColours(colors);
+  const pairs = [
+    ['accent', 'accent2'],
+    ['text', 'textDim'],
+  ] as const;
+  return pairs
+    .filter(([a, b]) => (contrastRatio(all[a], all[b]) ?? 21) < 1.15)
+    .map(([a, b]) => ({ id: 'alike', a, b }));
+}

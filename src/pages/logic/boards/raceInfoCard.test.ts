@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import {
+  featuredRaceInfoRows,
+  raceInfoSectionRows,
+  seasonStripItems,
+  venueLocation,
+} from './raceInfoCard.ts';
+
+const t = (key: string) => key.replace('overlay.raceInfo.row.', '');
+const values = { airTemp: '21°C', skies: 'CLEAR', length: '5.89 km', format: 'LAPS' };
+
+test("facts stand in the operator's order, with his texts in place of measured ones", () => {
+  const rows = ['skies', 'length', 'wind', 'airTemp'] as const;
+  const overrides = { airTemp: ' ', wind: 'CALM' };
+  const written = (list: { label: string; value: string }[]) =>
+    list.map((row) => `${row.label} ${row.value}`);
+  expect(written(raceInfoSectionRows(rows, overrides, 'weather', values, t))).toEqual([
+    'skies CLEAR',
+    'wind CALM',
+    'airTemp 21°C',
+  ]);
+  const featured = featuredRaceInfoRows(rows, ['format', 'airTemp', 'length', 'skies'], {}, values, t, 2);
+  expect(written(featured)).toEqual(['airTemp 21°C', 'length 5.89 km']);
+});
+
+test('the season strip knows where the season stands', () => {
+  const round = (n: number, trackId: number | undefined, completed: boolean) => ({
+    round: n,
+    date: '',
+    completed,
+    ...(trackId && { trackId }),
+  });
+  const rounds = [round(1, 47, true), round(2, undefined, true), round(3, 12, true), round(4, 47, false)];
+  const states = (trackId: number) => seasonStripItems(rounds, trackId).map((item) => item.state);
+  expect(states(47)).toEqual(['done', 'done', 'current']);
+  expect(states(12)).toEqual(['done', 'current', 'next']);
+  expect(states(99)).toEqual(['done', 'done', 'next']);
+});
+
+test('the place of the race is written by hand or taken from the track', () => {
+  const session = { trackCity: 'Marle', trackCountry: 'Italy' };
+  expect(venueLocation(session, { locationText: '' })).toBe('Marle, Italy');
+  expect(venueLocation({ ...session, trackCity: '' }, { locationText: '' })).toBe('Italy');
+  expect(venueLocation(session, { locationText: ' At the lake ' })).toBe('At the lake');
+});

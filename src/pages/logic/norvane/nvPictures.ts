@@ -1,5 +1,0 @@
-import { pageAssetUrl } from '../../core/lib/serverAddress.ts';
-
-export const nvLogoUrl = () => pageAssetUrl('brand/norvane-logo-red.svg');
-/** Fills the screen behind boards. */
-export const nvBackdropUrl = () => pageAssetUrl('brand/norvane-bg-blur.svg');

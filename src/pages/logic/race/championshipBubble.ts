@@ -1,0 +1,82 @@
+// A championship table around its cut: who goes through, who is close to the line, who is out.
+
+import { rowAtCut } from '#common/league/points/rowAtCut.ts';
+
+export type BubbleBand = 'in' | 'bubble' | 'out';
+
+interface BubbleRow {
+  readonly rank: number;
+  /** Goes through whatever happens. */
+  readonly advancing?: boolean | null;
+  /** Can't go through any more. */
+  readonly eliminated?: boolean;
+  /** Would go through with the points of now. */
+  readonly aboveCut?: boolean;
+}
+
+export interface ChampionshipBands<Row> {
+  cutLine: number;
+  /** Of the last row that goes through. */
+  cutPoints: number;
+  rows: { row: Row; band: BubbleBand; toCut: number }[];
+  counts: Record<BubbleBand, number>;
+}
+
+/** Null without a cut. `cutLine`: the last rank that goes through; `bubbleSize`: ranks on either side of it. */
+export function championshipBands<Row extends BubbleRow>({
+  rows,
+  cutLine,
+  bubbleSize,
+  pointsOf,
+}: {
+  rows: readonly Row[];
+  cutLine: number | null | undefined;
+  bubbleSize: number;
+  pointsOf: (row: Row) => number;
+}): ChampionshipBands<Row> | null {
+  const cutRow = cutLine ? rowAtCut(rows, cutLine) : null;
+  if (!cutLine || !cutRow) return null;
+  const cutPoints = pointsOf(cutRow);
+  const counts = { in: 0, bubble: 0, out: 0 };
+  const banded = rows.map((row) => {
+    const band = bandOf(row, cutLine, Math.round(bubbleSize) || 0);
+    counts[band]++;
+    return { row, band, toCut: pointsOf(row) - cutPoints };
+  });
+  return { cutLine, cutPoints, rows: banded, counts };
+}
+
+function bandOf(
+  { rank, advancing, eliminated, aboveCut }: BubbleRow,
+  cutLine: number,
+  size: number,
+): BubbleBand {
+  const isInside = advancing || (!eliminated && aboveCut === true);
+  const isNear = isInside
+    ? rank > cutLine - size && rank <= cutLine
+    : rank > cutLine && rank <= cutLine + size;
+  if (isNear && !advancing && !eliminated) return 'bubble';
+  return isInside ? 'in' : 'out';
+}
+
+/** The rank after which the cut is drawn, when the bands are shown in this order; null when nobody is inside. */
+export function lastInsideRank(
+  { rows, cutLine }: Pick<ChampionshipBands<BubbleRow>, 'rows' | 'cutLine'>,
+  bandOrder: readonly BubbleBand[] = ['in', 'bubble', 'out'],
+): number | null {
+  const shown = bandOrder.flatMap((band) => rows.filter((entry) => entry.band === band));
+  const last = shown.findLast(({ row, band }) => band === 'in' || (band === 'bubble' && row.rank <= cutLine));
+  return last?.row.rank ?? null;
+}
+
+/** "+12", "0", "-7"; empty without a value. */
+export function pointsGapText(points: number | null | undefined): string {
+  if (typeof points !== 'number' || !Number.isFinite(points)) return '';
+  const whole = Math.round(points);
+  return whole > 0 ? `+${whole}` : String(whole + 0);
+}
+
+/** "3", and "=3" when others have the same points. */
+export function champPlaceText({ rank, tied }: { readonly rank: number; readonly tied?: boolean }): string {
+  return `${tied ? '=' : ''}${rank}`;
+}

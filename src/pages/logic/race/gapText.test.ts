@@ -1,0 +1,114 @@
+import { expect, test } from 'vitest';
+import type { FinishRecord, SimCar } from '#common/domain/live/simState.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { finishGapText, finishStatusText, formatGap, formatInterval, trackGapText } from './gapText.ts';
+import { type GapField, poleGapText, type StatusGapOptions, statusGapText } from './statusGapText.ts';
+
+const word = (key: string) => key.replace('overlay.', '').toUpperCase();
+
+function finish(patch: Partial<FinishRecord>): FinishRecord {
+  return {
+    status: 'finished',
+    lapsDown: 0,
+    gapToWinnerSec: null,
+    intervalSec: null,
+    classIntervalSec: null,
+    source: 'provisional',
+    ...patch,
+  };
+}
+
+test('intervals never fall below 0, gaps have a dash and a word for the leader', () => {
+  expect([1.23, 75.34, -0.3, null, undefined].map((sec) => formatInterval(sec, 1))).toEqual([
+    '+1.2',
+    '+1:15.3',
+    '+0.0',
+    '',
+    '',
+  ]);
+  expect(formatGap(0, 1, 1, 'LEADER')).toBe('LEADER');
+  expect(formatGap(12.34, 4, 1)).toBe('+12.3');
+  expect(formatGap(null, 4, 1)).toBe('—');
+});
+
+test.each([
+  [0.52, 0.5, 90, '-1.8'],
+  [0.99, 0.01, 90, '+1.8'],
+  [0.01, 0.99, 90, '-1.8'],
+  [-1, 0.5, 90, ''],
+  [0.52, 0.5, null, ''],
+])('on the road, %s of a lap is seen from %s at %s s a lap as "%s"', (row, focus, lapSec, text) => {
+  expect(trackGapText(row, focus, lapSec, 1)).toBe(text);
+});
+
+test('after the finish a car is measured against the winner and the car ahead', () => {
+  const winner = simCar(0, { finish: finish({ gapToWinnerSec: 0 }) });
+  const second = simCar(1, { finish: finish({ gapToWinnerSec: 4.21, intervalSec: 4.21 }) });
+  const lapped = simCar(2, { finish: finish({ lapsDown: 1 }) });
+  const twice = simCar(3, { finish: finish({ lapsDown: 3 }) });
+  const retired = simCar(4, { finish: finish({ status: 'retired', lapsDown: null }) });
+  const cars = [winner, second, lapped, twice, retired];
+  expect(cars.map((car) => finishGapText(car, winner, 1))).toEqual(['', '+4.2', '+1L', '+3L', '-']);
+  expect(cars.map((car, i) => finishStatusText(car, cars[i - 1], 1))).toEqual([
+    '',
+    '+4.2',
+    '+1L',
+    '+2L',
+    '-',
+  ]);
+  expect(finishStatusText(simCar(5), winner, 1)).toBe('');
+});
+
+test('a finisher is measured against its class, not against the cars of others in between', () => {
+  const ahead = simCar(0, { finish: finish({}) });
+  const car = simCar(2, { finish: finish({ intervalSec: 0.4, classIntervalSec: 6 }) });
+  expect(finishStatusText(car, ahead, 1)).toBe('+6.0');
+  expect(finishStatusText(car, { ...ahead, classId: 9 }, 1)).toBe('+0.4');
+});
+
+const onLap = (lapsCompleted: number) => ({ lapsCompleted, lapDistPct: 0.5 });
+const running = { bestLapTimeSec: 90, gapToLeaderSec: 12.34, classIntervalSec: 1.26, intervalSec: 0.2 };
+const race: StatusGapOptions = { isNonRace: false, decimals: 1, t: word, towToDnfSec: 300 };
+const practice = { ...race, isNonRace: true };
+
+test.each<[string, Partial<SimCar>, StatusGapOptions, string, string]>([
+  ['before the start', {}, { ...race, preGreen: true }, '', ''],
+  ['on the lead lap', {}, race, '+12.3', '+1.3'],
+  ['two laps down', onLap(7), race, '+2L', '+2L'],
+  ['without a place', { position: 999 }, race, '', ''],
+  ['disqualified', { carFlag: 'dsq' }, race, '', ''],
+  ['towed', { trackLoc: 'not-in-world', outOfWorldSec: 40 }, race, 'TOW', 'TOW'],
+  ['out for good', { trackLoc: 'not-in-world', outOfWorldSec: 300 }, race, 'DNF', 'DNF'],
+  ['home', { finish: finish({ gapToWinnerSec: 4.2, intervalSec: 1 }) }, race, '+4.2', '+1.0'],
+  ['in practice', onLap(2), practice, '+12.3', '+1.3'],
+  ['in practice without a time', { bestLapTimeSec: null }, practice, 'NOTIME', 'NOTIME'],
+])('a car %s', (_, patch, options, gap, interval) => {
+  const leader = simCar(0, { ...onLap(9), finish: patch.finish && finish({}) });
+  const car = simCar(1, { ...running, ...onLap(9), ...patch });
+  const textOf = (field: GapField) => statusGapText(field, car, [leader, car], options);
+  expect([textOf('raceGap'), textOf('raceInterval')]).toEqual([gap, interval]);
+});
+
+test("the leader keeps the word after the flag; a graphic's own words replace the usual ones", () => {
+  const words = { leader: 'P1', lapsDown: '{n} LAPS', notRunning: 'OUT' };
+  const cars = [
+    simCar(0, { ...onLap(9), finish: finish({ gapToWinnerSec: 0 }) }),
+    simCar(1, onLap(7)),
+    simCar(2, { finish: finish({ lapsDown: 2 }) }),
+    simCar(3, { trackLoc: 'not-in-world' }),
+  ];
+  const texts = (options: StatusGapOptions) =>
+    cars.map((car) => statusGapText('raceGap', car, cars, options));
+  expect(texts(race)).toEqual(['LEADER', '+2L', '+2L', 'TOW']);
+  expect(texts({ ...race, words })).toEqual(['P1', '2 LAPS', '2 LAPS', 'OUT']);
+});
+
+test.each([
+  [90.1234, 90, '+0.123'],
+  [90.0004, 90, 'POLE'],
+  [null, 90, ''],
+  [90, null, ''],
+])('in qualifying %s against a pole of %s reads "%s"', (best, pole, text) => {
+  expect(poleGapText({ bestLapTimeSec: best }, pole, word)).toBe(text);
+  expect(poleGapText({ bestLapTimeSec: best }, pole, () => '')).toBe(text);
+});

@@ -1,0 +1,61 @@
+// Places won and lost since the start, within each class.
+import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { isRaceLive } from '#common/race/raceStates.ts';
+
+/** Car index → place on the grid among the cars of the class; without the cars that have none. */
+export function classGridRanks(cars: readonly StandingsCar[]): Map<number, number> {
+  const counts = new Map<number, number>();
+  const ranks = new Map<number, number>();
+  const onGrid = cars.flatMap((car) => (isPlaced(car.startPosition) ? { car, slot: car.startPosition } : []));
+  for (const { car } of onGrid.sort((a, b) => a.slot - b.slot)) {
+    const rank = (counts.get(car.classId) ?? 0) + 1;
+    counts.set(car.classId, rank);
+    ranks.set(car.carIdx, rank);
+  }
+  return ranks;
+}
+
+/** Car index → places won since the start, lost ones below 0; in any session. Cars of which it isn't known are left out. */
+export function placesGainedUngated(cars: readonly StandingsCar[]): Map<number, number> {
+  const ranks = classGridRanks(cars);
+  return new Map(
+    cars.flatMap(({ carIdx, position, classPosition }): [number, number][] => {
+      const rank = ranks.get(carIdx);
+      return rank !== undefined && isPlaced(position) && isPlaced(classPosition)
+        ? [[carIdx, rank - classPosition]]
+        : [];
+    }),
+  );
+}
+
+/** The same, but empty until the race is on. */
+export function placesGained(
+  cars: readonly StandingsCar[],
+  kind: SessionKind,
+  phase: RacePhase,
+): Map<number, number> {
+  return isRaceLive(kind, phase) ? placesGainedUngated(cars) : new Map();
+}
+
+/**
+ * Whether a change of place has to do with the pits, not with racing: the car that lost places is there itself, or
+ * every car that it got past is. Such changes don't flash.
+ */
+export function isPitDrivenMove(
+  car: StandingsCar,
+  previousPosition: number,
+  direction: 'up' | 'down',
+  cars: readonly StandingsCar[],
+): boolean {
+  if (direction === 'down') return isAwayFromRacing(car);
+  const passed = cars.filter(
+    ({ carIdx, position }) =>
+      carIdx !== car.carIdx && position > car.position && position <= previousPosition,
+  );
+  return passed.length > 0 && passed.every(isAwayFromRacing);
+}
+
+function isAwayFromRacing({ onPitRoad, trackLoc }: StandingsCar): boolean {
+  return onPitRoad || (trackLoc !== 'on-track' && trackLoc !== 'off-track');
+}

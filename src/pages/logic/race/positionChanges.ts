@@ -1,0 +1,49 @@
+import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { isPitDrivenMove } from './places.ts';
+
+export interface PositionChange {
+  dir: 'up' | 'down';
+  /** When it was seen, ms. */
+  at: number;
+}
+
+/** Compares each list of cars with the one before. Its owner resets it for a new session. */
+export class PositionChangeTracker {
+  #positions = new Map<number, number>();
+  #changes = new Map<number, PositionChange>();
+
+  /** Who has just won or lost places on the track, by car index. In qualifying only cars with a time count. */
+  step(
+    cars: readonly StandingsCar[],
+    { isQuali, now }: { isQuali: boolean; now: number },
+  ): Map<number, 'up' | 'down'> {
+    const changed = new Map<number, 'up' | 'down'>();
+    for (const car of cars) {
+      const { carIdx, position } = car;
+      const previous = this.#positions.get(carIdx);
+      this.#positions.set(carIdx, position);
+      if (!isPlaced(previous) || !isPlaced(position) || previous === position) continue;
+      if (isQuali && !car.bestLapTimeSec) continue;
+      const dir = position < previous ? 'up' : 'down';
+      if (isPitDrivenMove(car, previous, dir, cars)) continue;
+      changed.set(carIdx, dir);
+      this.#changes.set(carIdx, { dir, at: now });
+    }
+    return changed;
+  }
+
+  latest(carIdx: number): PositionChange | undefined {
+    return this.#changes.get(carIdx);
+  }
+
+  /** The last change of every car. */
+  snapshot(): Map<number, PositionChange> {
+    return new Map(this.#changes);
+  }
+
+  reset(): void {
+    this.#positions.clear();
+    this.#changes.clear();
+  }
+}

@@ -1,0 +1,48 @@
+import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { carByIdx } from '#common/race/carTables.ts';
+
+export interface RelativeWindow {
+  /** From the one furthest ahead to the one furthest behind. */
+  cars: StandingsCar[];
+  focus: StandingsCar | null;
+}
+
+/** The followed car and up to `perSide` cars before and after it: on the road, or in the running order. */
+export function relativeWindow(
+  cars: readonly StandingsCar[],
+  focusedCarIdx: number | null,
+  perSide: number,
+  onTrack = true,
+): RelativeWindow {
+  const focus = carByIdx(cars, focusedCarIdx);
+  if (!focus || (onTrack ? !(focus.lapDistPct >= 0) : !isPlaced(focus.position)))
+    return { cars: [], focus: null };
+  const others = cars.filter(
+    (car) => car.carIdx !== focus.carIdx && !car.isSpectator && (!onTrack || isAround(focus, car)),
+  );
+  const lead = onTrack
+    ? (car: StandingsCar) => lapsAhead(focus, car)
+    : (car: StandingsCar) => (isPlaced(car.position) ? focus.position - car.position : 0);
+  const neighbours = others.map((car) => ({ car, lead: lead(car) })).sort((a, b) => b.lead - a.lead);
+  const ahead = neighbours.filter((one) => one.lead > 0);
+  const behind = neighbours.filter((one) => one.lead < 0);
+  const shown = [
+    ...ahead.slice(Math.max(0, ahead.length - perSide)),
+    { car: focus },
+    ...behind.slice(0, perSide),
+  ];
+  return { cars: shown.map(({ car }) => car), focus };
+}
+
+/** A followed car that has left the world still shows whom it was among. */
+function isAround(focus: StandingsCar, car: StandingsCar): boolean {
+  return focus.trackLoc === 'not-in-world' || car.trackLoc !== 'not-in-world';
+}
+
+/** Between half a lap behind and half a lap ahead. */
+function lapsAhead(focus: StandingsCar, car: StandingsCar): number {
+  const laps = car.lapDistPct - focus.lapDistPct;
+  if (laps > 0.5) return laps - 1;
+  return laps < -0.5 ? laps + 1 : laps;
+}

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { type TowerCellLook, type TowerCellOptions, towerCell } from './towerCell.ts';
+
+const leader = simCar(0, { lapsCompleted: 10, lapDistPct: 0.5 });
+const follower: Partial<StandingsCar> = {
+  lapsCompleted: 10,
+  lapDistPct: 0.4,
+  gapToLeaderSec: 2.345,
+  intervalSec: 1.5,
+  team: ' Blue ',
+  pitRoadDelta: 2,
+};
+
+// biome-ignore format: one cell a line
+test.each<[RowDataMode, Partial<StandingsCar>, TowerCellOptions & TowerCellLook, string]>([
+  ['auto', {}, {}, '+2.345'],
+  ['gap', { lapsCompleted: 7 }, {}, '+3L'],
+  ['interval', {}, { gapDecimals: 1 }, '+1.5'],
+  ['gap', {}, { preGreen: true }, ''],
+  ['auto', {}, { pitRoadActive: true }, '+2'],
+  ['auto', { onPitRoad: true }, {}, 'PIT'],
+  ['auto', { onPitRoad: true }, { pitCells: false, gapDecimals: 1 }, '+2.3'],
+  ['team', {}, {}, 'BLUE'],
+  ['team', { carFlag: 'dsq', onPitRoad: true }, { outText: 'DQ' }, 'DQ'],
+  ['positionsGained', {}, { gained: -3 }, '▼3'],
+  ['fuel', {}, { fuel: { pct: null, band: 'ok', showPct: false } }, ''],
+])('in the mode %s a car with %j under %j reads "%s"', (mode, car, options, text) => {
+  expect(towerCell(simCar(1, { ...follower, ...car }), leader, mode, options, options)).toEqual({ kind: 'text', text });
+});
+
+test('a finished car keeps its margin whatever the row shows', () => {
+  const finish = {
+    status: 'finished',
+    lapsDown: 0,
+    gapToWinnerSec: 4.2,
+    intervalSec: 1,
+    classIntervalSec: 1,
+    source: '',
+  } as const;
+  const car = simCar(1, { finish, onPitRoad: true });
+  expect(towerCell(car, leader, 'team', {}, { gapDecimals: 1 })).toEqual({ kind: 'text', text: '+4.2' });
+  expect(towerCell(car, leader, 'team', { finishMargins: false }, {})).toEqual({ kind: 'text', text: '' });
+});

@@ -1,0 +1,105 @@
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { lapsDownBehind, lapsDownText } from '#common/race/lapsDown.ts';
+import type { CarMake } from '../../core/cars/carMakes.ts';
+import { carMakeFromPath } from '../../core/drivers/names.ts';
+import { finishGapText, formatGap, formatInterval } from '../race/gapText.ts';
+import { gainText } from '../race/positionText.ts';
+
+export interface FuelCell {
+  pct: number | null;
+  /** How full that is, as the tower colours it. */
+  band: string;
+  showPct: boolean;
+}
+
+/** What a row's value cell shows: a text, the car's picture, its maker's logo or a fuel bar. */
+export type TowerCell =
+  | { kind: 'text'; text: string }
+  | { kind: 'car' }
+  | { kind: 'mfr'; carId: number; mfr: CarMake | null }
+  | ({ kind: 'fuel' } & FuelCell & { pct: number });
+
+export interface TowerCellLook {
+  finishMargins?: boolean;
+  outCells?: boolean;
+  outText?: string;
+  pitCells?: boolean;
+  pitText?: string;
+}
+
+export interface TowerCellOptions {
+  gapDecimals?: number;
+  /** The tower counts the car as out. */
+  out?: boolean;
+  /** False: being on pit road means nothing yet. */
+  pitLive?: boolean;
+  /** "auto" shows places won on pit road. */
+  pitRoadActive?: boolean;
+  fuel?: FuelCell;
+  /** Places won since the start. */
+  gained?: number | null;
+  /** Before the start of a race. */
+  preGreen?: boolean;
+}
+
+/** `reference`: the car that gaps are measured to. */
+export function towerCell(
+  car: StandingsCar,
+  reference: StandingsCar | null,
+  mode: RowDataMode,
+  look: TowerCellLook,
+  options: TowerCellOptions,
+): TowerCell {
+  const { finishMargins = true, outCells = true, outText, pitCells = true, pitText } = look;
+  const { gapDecimals = 3, out, pitLive = true, fuel } = options;
+  if (car.finish) return text(finishMargins ? finishGapText(car, reference, gapDecimals) : '');
+  if (outCells && (car.carFlag === 'dsq' || out)) return text(outText || 'OUT');
+  if (pitCells && car.onPitRoad && pitLive) return text(pitText || 'PIT');
+  switch (mode === 'auto' && options.pitRoadActive ? 'pitRoad' : mode) {
+    case 'carImage':
+      return { kind: 'car' };
+    case 'manufacturer':
+      return { kind: 'mfr', carId: car.carId, mfr: carMakeFromPath(car.carPath) };
+    case 'fuel':
+      return fuel && fuel.pct !== null ? { kind: 'fuel', ...fuel, pct: fuel.pct } : text('');
+    case 'team':
+      return text(car.team?.trim().toUpperCase() ?? '');
+    case 'lastLap':
+      return text(formatLapTime(car.lastLapTimeSec));
+    case 'bestLap':
+      return text(formatLapTime(car.bestLapTimeSec));
+    case 'pitRoad':
+      return text(pitRoadText(car.pitRoadDelta));
+    case 'positionsGained':
+      return text(gainText(options.gained, '—'));
+    case 'interval':
+      return text(gapTo(reference, car, options, () => formatInterval(car.intervalSec, gapDecimals)));
+    default:
+      return text(
+        gapTo(reference, car, options, () => formatGap(car.gapToLeaderSec, car.position, gapDecimals)),
+      );
+  }
+}
+
+function gapTo(
+  reference: StandingsCar | null,
+  car: StandingsCar,
+  { preGreen }: TowerCellOptions,
+  timeText: () => string,
+): string {
+  if (preGreen || car.carIdx === reference?.carIdx) return '';
+  return lapsDownText(reference && lapsDownBehind(reference, car)) || timeText();
+}
+
+/** Places won (+) or lost on pit road. */
+export function pitRoadText(delta: number | null): string {
+  if (delta === null || !Number.isFinite(delta)) return '';
+  if (delta === 0) return '—';
+  return delta > 0 ? `+${delta}` : String(delta);
+}
+
+function text(value: string): TowerCell {
+  return { kind: 'text', text: value };
+}

@@ -1,0 +1,49 @@
+import { isRecord } from '#common/lib/isRecord.ts';
+
+type Style = Readonly<Record<string, unknown>>;
+
+/** A look that an element takes on while its condition holds. */
+export interface ConditionalStyle<W = unknown> {
+  readonly id?: string;
+  readonly when: W;
+  readonly style?: Style;
+  readonly hide?: boolean;
+}
+
+export interface StyledState<S> {
+  readonly style: S;
+  readonly hide: boolean;
+  /** Ids of the states that hold, or their places in the list. */
+  readonly active: readonly string[];
+}
+
+const borderColours = ['borderColorStyle', 'borderColor', 'borderColorRaw'];
+
+/** Where two states set the same property, the earlier one wins. */
+export function applyConditionalStyles<S extends Style, W>(
+  style: S,
+  states: readonly ConditionalStyle<W>[] | undefined,
+  holds: (when: W) => boolean,
+): StyledState<S> {
+  const active = (states ?? [])
+    .map((state, index) => ({ state, name: state.id ?? String(index) }))
+    .filter(({ state }) => holds(state.when));
+  if (active.length === 0) return { style, hide: false, active: [] };
+  return {
+    style: active.reduceRight<Style>((base, { state }) => merged(base, state.style ?? {}), style) as S,
+    hide: active.some(({ state }) => state.hide === true),
+    active: active.map(({ name }) => name),
+  };
+}
+
+function merged(base: Style, over: Style): Style {
+  const { borderGradient, ...rest } = base;
+  // A gradient would hide the state's plain colour.
+  const isPlain = borderColours.some((name) => over[name] !== undefined) && over.borderGradient === undefined;
+  const filters = isRecord(base.filters) && isRecord(over.filters);
+  return {
+    ...(isPlain ? rest : base),
+    ...over,
+    ...(filters && { filters: { ...(base.filters as Style), ...(over.filters as Style) } }),
+  };
+}

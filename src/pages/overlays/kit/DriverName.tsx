@@ -1,0 +1,29 @@
+import type { CSSProperties, ReactNode } from 'react';
+import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
+import { ownLetters } from './useNameInRoom.ts';
+
+interface Props {
+  /** As the overlay names the car: see `useOverlayName`. */
+  name: string;
+  /** Width of its place in px. */
+  room: number;
+  /** Type size in px: 21 in rows, 29 in small cards, 47 in a driver's own card. */
+  size?: number;
+  className?: string;
+  slot?: string;
+  /** Signs that follow the name. */
+  children?: ReactNode;
+}
+
+/** A long name gets narrower, then smaller, and is never cut. */
+export function DriverName({ name, room, size = 21, className, slot = 'driverName', children }: Props) {
+  const style = { '--len': Math.max(1, name.length), '--room': room, '--size': size } as CSSProperties;
+  const isNarrow = name.length > ownLetters(useOverlayThemeId(), room, size);
+  const classes = ['air-name', isNarrow && 'is-narrow', className].filter(Boolean).join(' ');
+  return (
+    <span className={classes} style={style} data-slot={slot}>
+      {name}
+      {children}
+    </span>
+  );
+}

@@ -1,0 +1,141 @@
+import { expect, test, vi } from 'vitest';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { rendered } from '../../../../tests/setup/rendered.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { HideContext } from '../../core/frame/HideContext.ts';
+import { BrandMarkContext } from '../../core/logos/BrandMarkContext.ts';
+import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
+import { BrandMark } from './BrandMark.tsx';
+import { ChampionshipBadgeChip } from './ChampionshipBadgeChip.tsx';
+import { DriverSponsorStrip } from './DriverSponsorStrip.tsx';
+import { Flag } from './Flag.tsx';
+import { NumberPlate } from './NumberPlate.tsx';
+import { Tachometer } from './Tachometer.tsx';
+import { TyreChip } from './TyreChip.tsx';
+
+/** What a viewer sees: texts, and the files of pictures. */
+function seen(host: HTMLElement): string {
+  const pictures = [...host.querySelectorAll('img')].map(({ src }) => src.replace(/^.*\//, '').slice(0, 24));
+  return [...pictures, host.textContent].filter(Boolean).join(' ');
+}
+
+const whole = (name: string) => `data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg"/>#/${name}`;
+const broken = (name: string) => `data:image/png;base64,${name}`;
+
+test('flags go where the overlay leaves them out, and where a country has none', () => {
+  const hidden = { hideClass: false, hideFlags: true };
+  const { host } = show(
+    <>
+      <Flag country="Sweden" />
+      <Flag country="Atlantis" />
+      <Flag country="Atlantis" fallback />
+      <HideContext value={hidden}>
+        <Flag country="Italy" />
+        <Flag country="JPN" ownFlag />
+      </HideContext>
+    </>,
+  );
+  expect(seen(host)).toBe('se.svg xx.svg jp.svg');
+  expect([...host.querySelectorAll('img')].map(({ alt, title }) => [alt, title])).toEqual([
+    ['SE', 'SE'],
+    ['', ''],
+    ['JP', 'JP'],
+  ]);
+});
+
+test('a number falls through its broken pictures to plain figures, once for all plates', async () => {
+  const art = [broken('first'), broken('second')];
+  const { host, update } = show(<NumberPlate carNumber="7" art={art} />);
+  expect(seen(host)).toContain('first');
+  await vi.waitFor(() => expect(seen(host)).toBe('7'));
+  update([1, 2].map((key) => <NumberPlate key={key} carNumber="7" art={art} />));
+  expect(seen(host)).toBe('77');
+});
+
+test('a league is shown by its logo, else by its name, else by our own mark; never by a broken picture', async () => {
+  const league = (leagueLogo: string | undefined, leagueName: string, named = true) => (
+    <BrandMarkContext value={{ themeId: 'qor-daylight', brand: { leagueLogo, leagueName, focusTeam: null } }}>
+      <BrandMark nameClassName={named ? 'name' : undefined} />
+    </BrandMarkContext>
+  );
+  const { host, update } = show(league(undefined, ' Kestrel Cup '));
+  expect(seen(host)).toBe('Kestrel Cup');
+  update(league(undefined, 'Kestrel Cup', false));
+  expect(seen(host)).toBe('qor-dark.svg');
+  update(league(broken('logo'), 'Kestrel Cup'));
+  expect(seen(host)).toContain('logo');
+  await vi.waitFor(() => expect(seen(host)).toBe('Kestrel Cup'));
+  update(league(broken('logo'), ''));
+  expect(seen(host)).toBe('qor-dark.svg');
+});
+
+const sponsors = {
+  ...defaultSceneConfig,
+  partners: ['a', 'b'].map((id) => ({ id, name: id, logo: whole(id), knockout: true })),
+  driverSponsors: {
+    ...defaultSceneConfig.driverSponsors,
+    byDriver: { 7: ['a', 'gone', 'b'], 8: [] },
+    rotation: { intervalMs: 8000, mode: 'rotate' as const },
+  },
+};
+
+test("a driver's sponsors take turns, and another driver's begin with the first", async () => {
+  vi.useFakeTimers();
+  const strip = (custId: number) => (
+    <SceneConfigOverrideContext value={sponsors}>
+      <DriverSponsorStrip custId={custId} />
+    </SceneConfigOverrideContext>
+  );
+  const { host, update } = show(strip(7));
+  const after = async (ms: number) => {
+    await rendered();
+    vi.advanceTimersByTime(ms);
+    await rendered();
+    return seen(host);
+  };
+  expect([await after(0), await after(8000), await after(8000), await after(8000)]).toEqual([
+    'a',
+    'b',
+    'a',
+    'b',
+  ]);
+  update(strip(8));
+  expect(seen(host)).toBe('');
+  update(strip(7));
+  expect(seen(host)).toBe('a');
+});
+
+const row = { aboveCut: false, advancing: null, eliminated: false };
+test.each([
+  ['the leader, without a cut line', 'aboveCut', { ...row, aboveCut: true }, null, ''],
+  ['advancing below the cut', 'aboveCut', { ...row, advancing: true }, 8, 'CUP'],
+  ['eliminated', 'aboveCut', { ...row, aboveCut: true, eliminated: true }, 8, ''],
+  ['not in the championship', 'inField', null, 8, ''],
+  ['whoever it is', 'always', null, null, 'CUP'],
+] as const)('championship badge: %s', async (_, when, driver, cutLine, text) => {
+  const badge = { show: when, text: ' CUP ', imageUrl: broken('badge') };
+  const { host } = show(<ChampionshipBadgeChip badge={badge} row={driver} cutLine={cutLine} />);
+  await vi.waitFor(() => expect(seen(host)).toBe(text));
+});
+
+test('the dial turns red at 88 % of the highest engine speed', () => {
+  const dial = (rpm: number, peak: number) => {
+    const { host } = show(<Tachometer rpm={rpm} peak={peak} />);
+    const needle = host.querySelector<SVGElement>('.tach-needle')?.style.transform;
+    return [host.querySelector('[data-redline="1"]') !== null, needle, host.querySelector('b')?.textContent];
+  };
+  expect(dial(8800, 10_000)).toEqual([true, 'rotate(102.6deg)', '8,800']);
+  expect(dial(8790, 10_000)[0]).toBe(false);
+  expect(dial(0, 0)).toEqual([false, 'rotate(-135deg)', '0']);
+  expect(dial(12_345.6, 9000)).toEqual([true, 'rotate(135deg)', '12,346']);
+});
+
+test.each([
+  [' s ', 'soft.svg', 'S'],
+  ['SOFT', 'dry.svg', 'SOFT'],
+  ['  ', '', undefined],
+])('tyres of code "%s"', (code, picture, label) => {
+  const { host } = show(<TyreChip code={code} />);
+  expect(seen(host)).toBe(picture);
+  expect(host.querySelector<HTMLElement>('.tyre-chip')?.title).toBe(label);
+});

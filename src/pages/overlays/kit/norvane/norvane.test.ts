@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { emptySimState } from '#common/domain/live/simState.ts';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { contourRings } from './contourRings.ts';
+import { lapClock } from './lapClock.ts';
+import { nvGapText } from './nvText.ts';
+import { roundTitle } from './roundTitle.ts';
+import { NORVANE_RED, teamColour } from './teamColour.ts';
+
+test.each([
+  [0.1234, '+0.123'],
+  [59.9996, '+1:00.0'],
+  [65.34, '+1:05.3'],
+])('a gap of %s s reads %s', (sec, text) => expect(nvGapText(sec)).toBe(text));
+
+test('a car without a usable colour gets that of the brand', () => {
+  const car = simCar(1, { team: 'Blue', classColor: '#0f0' });
+  expect(teamColour({ byTeam: { Blue: { color: '#00f' } } }, car, false)).toBe('#00f');
+  expect(teamColour({ byTeam: { Blue: { color: 'rgb(0,0,1)' } } }, car, true)).toBe('#0f0');
+  expect(teamColour(null, car, false)).toBe(NORVANE_RED);
+});
+
+test.each([
+  [{ round: 3, name: ' Ring ' }, 'Round 3 · Ring'],
+  [{ round: 3 }, 'Round 3 · Track'],
+  [null, 'Track'],
+])('the round %j reads %s', (round, title) => expect(roundTitle(round, 'Track')).toBe(title));
+
+test('laps count up to the distance; a timed race has a clock alone', () => {
+  const session = (fields: Partial<SessionPayload>) =>
+    ({ ...emptySimState(), ...fields }) as unknown as SessionPayload;
+  const laps = { sessionLapsTotal: 40, sessionLapsRemaining: 0 };
+  expect(lapClock(session(laps), 41)).toEqual({ lap: 40, laps: 40, clock: null });
+  expect(lapClock(session({ sessionTimeRemainingSec: 65 }), 4)).toEqual({
+    lap: null,
+    laps: null,
+    clock: '1:05',
+  });
+});
+
+test('contour rings are closed curves with a point for each step', () => {
+  const rings = contourRings(100, 50, 3, 10, 2);
+  expect(rings).toHaveLength(3);
+  for (const ring of rings) {
+    const start = /^M([\d.]+ [\d.]+)/.exec(ring)?.[1];
+    expect(ring.match(/Q/g)).toHaveLength(96);
+    expect(ring.endsWith(` ${start}Z`)).toBe(true);
+  }
+});

@@ -1,0 +1,223 @@
+// The head of the pylon tower: who presents it, where the race is run, how far it has come.
+import type { CSSProperties } from 'react';
+import { isCautionFlag, type SimFlag } from '#common/domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
+import type { Partner } from '#common/domain/scene/partners/partners.ts';
+import { lenBucket } from '#common/lib/lenBucket.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
+import { useSponsorBay } from '../../../../core/logos/sponsorBay.ts';
+import { resolveMediaPath } from '../../../../core/server/serverAddress.ts';
+import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { lapForDisplay } from '../../../../logic/race/lapDisplay.ts';
+import { BrandMark } from '../../../kit/BrandMark.tsx';
+import type { PylonHeaderModel } from './headerModel.ts';
+import type { PylonHeaderTexts } from './headerTexts.ts';
+import { PylonProgressParts } from './PylonProgressParts.tsx';
+import {
+  leaderLapPosition,
+  pylonProgressSegments,
+  pylonStageBoxes,
+  type StageBox,
+  stageBoxWinner,
+} from './progressSegments.ts';
+import '../pylonTexts.ts';
+import './head.css';
+
+interface Props {
+  settings: OvalPylon;
+  session: SessionPayload;
+  flag: SimFlag;
+  leader: StandingsCar | undefined;
+  texts: PylonHeaderTexts;
+  model: PylonHeaderModel;
+  /** Sets the numbers of the progress apart. */
+  runMarkup?: boolean;
+  /** Stages stand as boxes in the bar, which then comes last. */
+  stageBoxes?: boolean;
+  /** Whose logo the head carries: see `partnerForLogo`. */
+  bandPartner?: Partner | undefined;
+  /** Counts the moments at which the logo comes in anew. */
+  bandPlay?: number;
+}
+
+const trackSizes = [0, 14, 20, 27] as const;
+const progressSizes = [0, 16, 22, 28] as const;
+const sizeNames = ['s', 'm', 'l', 'xl'] as const;
+
+export function PylonProgressBar(props: Props) {
+  const { settings, texts: head, model, runMarkup = false, stageBoxes = false } = props;
+  const { header } = model;
+  const bar = <Bar {...props} />;
+  return (
+    <>
+      {head.isBroadcast ? <Sponsor {...props} /> : <HeaderLogo heightPx={settings.headerLogo.heightPx} />}
+      {head.isBroadcast ? (
+        <div
+          className="pylon-track"
+          style={letters(head.trackLine)}
+          data-len={lenBucket(head.trackLine, trackSizes, sizeNames)}
+          data-slot="headerTitle"
+        >
+          {head.trackLine}
+        </div>
+      ) : (
+        head.eventTitle && (
+          <div className="pylon-event" data-slot="headerTitle">
+            {head.eventTitle}
+          </div>
+        )
+      )}
+      {!stageBoxes && bar}
+      <div
+        className="pylon-prog"
+        style={letters(header.text)}
+        data-slot="progress"
+        data-state={header.state}
+        data-len={lenBucket(header.text, progressSizes, sizeNames)}
+      >
+        <span className="pylon-prog-text">
+          {runMarkup ? <PylonProgressParts parts={header.parts} /> : header.text}
+        </span>
+        {head.isBroadcast && head.clock && <span className="pylon-clock">{head.clock}</span>}
+      </div>
+      {stageBoxes && bar}
+      {!head.isBroadcast && head.seriesText && <div className="pylon-series">{head.seriesText}</div>}
+    </>
+  );
+}
+
+/** For towers that are too narrow for a line. */
+function letters(line: string): CSSProperties {
+  return { '--len': Math.max(1, line.length) } as CSSProperties;
+}
+
+function HeaderLogo({ heightPx }: { heightPx: number }) {
+  return (
+    heightPx > 0 && (
+      <div className="pylon-logo" style={{ '--logo-h': `${heightPx}px` } as CSSProperties}>
+        <BrandMark />
+      </div>
+    )
+  );
+}
+
+function Sponsor({ settings, texts: head, bandPartner, bandPlay = 0, runMarkup }: Props) {
+  const { url, heightPx, scalePct, bay: ownBay } = settings.sponsorLogo;
+  const knockout = bandPartner?.knockout === true;
+  const picture = head.seriesSlot || !url ? null : resolveMediaPath(url);
+  const bay = useSponsorBay(knockout ? null : picture, ownBay === 'auto' ? bandPartner?.bay : ownBay);
+  if (heightPx <= 0) return null;
+  return (
+    <div
+      key={runMarkup ? bandPlay : undefined}
+      className="pylon-sponsor"
+      data-slot={head.seriesSlot ? 'series' : undefined}
+      data-bay={picture && !knockout && bay === 'light' ? bay : undefined}
+      style={{ '--logo-h': `${heightPx}px`, '--logo-scale': scalePct / 100 } as CSSProperties}
+    >
+      {head.seriesSlot && head.seriesText}
+      {!head.seriesSlot &&
+        (picture ? (
+          <img
+            className={`pylon-sponsor-img ${knockout ? 'is-knockout' : ''}`}
+            src={picture}
+            alt={bandPartner?.name ?? ''}
+          />
+        ) : (
+          <BrandMark />
+        ))}
+    </div>
+  );
+}
+
+function Bar({ settings, session, flag, leader, model, stageBoxes }: Props) {
+  const t = useTranslate();
+  const { enabled, heightPx, showLabel } = settings.progressBar;
+  const { lapsTotal, lapsTotalLive, leaderLap, boundaries } = model;
+  if (!enabled || isNonRace(session.sessionKind) || !lapsTotal) return null;
+
+  const totalLaps = Math.max(lapsTotal, lapsTotalLive ?? 0);
+  const { lap, share } = leaderLapPosition(leaderLap, leader);
+  const stats = session.raceStats;
+  const bar = pylonProgressSegments({
+    totalLaps,
+    leaderLap: lap,
+    lapShare: share,
+    ...(stats && { countedFromLap: stats.countedFromLap }),
+    ...(stats?.lapRuns && { lapRuns: stats.lapRuns }),
+    liveKind: isCautionFlag(flag) ? 'caution' : 'green',
+    boundaries,
+  });
+  if (bar.segments.length === 0) return null;
+  const boxes = stageBoxes ? pylonStageBoxes(bar) : [];
+  const shownLap = lapForDisplay(leaderLap, {
+    afterFlag: session.racePhase === 'checkered' || session.racePhase === 'cooldown',
+    lapsTotal: totalLaps,
+    raceDistanceCompleted: session.raceDistanceCompleted,
+  });
+  return (
+    <div
+      className="pylon-pbar"
+      data-stages={boxes.length || undefined}
+      style={{ '--pbar-h': `${heightPx}px` } as CSSProperties}
+    >
+      <div className="pylon-pbar-track">
+        {bar.segments.map(({ kind, pct, liveKind }, index) => (
+          <i
+            key={index}
+            className={`pylon-pbar-seg is-${kind}`}
+            data-live={liveKind}
+            style={{ width: `${pct}%` }}
+          />
+        ))}
+        {bar.ticks.map((tick) => (
+          <i key={tick} className="pylon-pbar-tick" style={{ left: `${tick}%` }} />
+        ))}
+        {boxes.map((box) => (
+          <Stage key={box.n} box={box} winner={stageBoxWinner(box, totalLaps, session.stageResults)} />
+        ))}
+        <i className="pylon-pbar-flag" />
+      </div>
+      {showLabel && (
+        <div className="pylon-pbar-label">
+          {progressLabel(t, { lap: shownLap, total: totalLaps, cautionLaps: stats?.lapsUnderCaution ?? 0 })}
+        </div>
+      )}
+    </div>
+  );
+}
+
+function Stage({ box, winner }: { box: StageBox; winner: string | undefined }) {
+  const t = useTranslate();
+  const name = box.final ? t('overlay.pylon.pbar.stageFinal') : t('overlay.pylon.pbar.stage', { n: box.n });
+  const won = winner && t('overlay.pylon.pbar.stageWinner', { num: winner });
+  return (
+    <div
+      className="pylon-pbar-stage"
+      data-state={box.state}
+      data-final={box.final ? '' : undefined}
+      style={{ left: `${box.at}%`, width: `${box.width}%` }}
+    >
+      <span className="pylon-pbar-stage-n" style={letters(name)}>
+        {name}
+      </span>
+      {won && (
+        <span className="pylon-pbar-stage-win" style={letters(won)}>
+          {won}
+        </span>
+      )}
+    </div>
+  );
+}
+
+/** "LAP 12 OF 60", with the laps under caution where there were any. */
+export function progressLabel(
+  t: Translate,
+  { lap, total, cautionLaps }: { lap: number; total: number; cautionLaps: number },
+): string {
+  const progress = t('overlay.pylon.pbar.progress', { lap: Math.min(total, Math.max(1, lap)), total });
+  if (cautionLaps <= 0) return progress;
+  return t('overlay.pylon.pbar.caution', { progress, caution: Math.round(cautionLaps) });
+}

@@ -1,0 +1,34 @@
+// Which preset a play shows, and how long it takes.
+import {
+  type BoardTakeover,
+  type BoardTakeoverPreset,
+  type TakeoverVideo,
+  takeoverFireTarget,
+  takeoverRotation,
+} from '#common/domain/scene/partners/boardTakeover.ts';
+import { plateauOf, type TakeoverSource, type TakeoverTimeline } from './takeoverSchedule.ts';
+
+/** `statePresetId`: the preset that the wipe before it asks for. */
+export function takeoverPresetFor(
+  section: BoardTakeover,
+  source: TakeoverSource | null,
+  timerPlays: number,
+  statePresetId: string | null,
+): BoardTakeoverPreset | undefined {
+  if (source === 'state') return section.presets.find((preset) => preset.id === statePresetId);
+  const rotation = takeoverRotation(section);
+  if (source === 'timer') return rotation[(Math.max(1, timerPlays) - 1) % Math.max(1, rotation.length)];
+  return takeoverFireTarget(section) ?? rotation[0];
+}
+
+/** Undefined for all that takes the usual time. */
+export function takeoverTimelineFor(preset: BoardTakeoverPreset | undefined): TakeoverTimeline | undefined {
+  const video = preset && playableVideo(preset);
+  if (!video) return undefined;
+  const { durationMs, holdAtMs = plateauOf(durationMs) } = video;
+  return { durationMs, plateauMs: holdAtMs };
+}
+
+export function playableVideo({ style, video }: BoardTakeoverPreset): TakeoverVideo | undefined {
+  return style === 'video' && video?.url && video.durationMs > 0 ? video : undefined;
+}

@@ -1,0 +1,45 @@
+// The operator state that every page sees, and the road from a change to the pages.
+import type { Topic } from '#common/domain/live/payloads.ts';
+import { defaultHubMeta, type HubMeta } from '../../race/hubMeta.ts';
+import type { RaceModel } from '../../race/model/raceModel.ts';
+import type { FanOut } from '../ws/fanOut.ts';
+
+export interface HubState {
+  readonly meta: HubMeta;
+  /** Replaces these fields. Pages see them when a topic's timer comes round, or after `republish`. */
+  set(fields: Partial<HubMeta>): void;
+  /** Sends the session to its readers at once. */
+  republish(): void;
+  /** Both: what the operator does shows at once. */
+  publish(fields: Partial<HubMeta>): void;
+}
+
+export function createHubState(
+  initial: Partial<HubMeta> | undefined,
+  publisher: RaceModel,
+  fanOut: FanOut,
+  hasReaders: (topic: Topic) => boolean,
+): HubState {
+  let meta: HubMeta = { ...defaultHubMeta, ...initial };
+  publisher.setMeta(meta);
+
+  function set(fields: Partial<HubMeta>) {
+    meta = { ...meta, ...fields };
+    publisher.setMeta(meta);
+  }
+  function republish() {
+    const envelope = hasReaders('session') ? publisher.snapshot('session') : null;
+    if (envelope) fanOut.broadcast('session', envelope);
+  }
+  return {
+    get meta() {
+      return meta;
+    },
+    set,
+    republish,
+    publish(fields) {
+      set(fields);
+      republish();
+    },
+  };
+}

@@ -1,0 +1,76 @@
+// What outlives a session: the results of a finished race stay up, the state of the pit lane doesn't.
+import { isCautionFlag, type SimFlag } from '#common/domain/enums.ts';
+import type { PitLaneState } from '#common/domain/live/payloads.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { SourcePick } from '#common/domain/scene/sourcePick.ts';
+import { epochSessionKey } from '#common/race/sessionKeys.ts';
+
+/** The session of the last live state. */
+export interface ResultsMemo extends SourcePick {
+  readonly sessionKey: string;
+  readonly finishedRace: boolean;
+}
+
+type LatchedState = Pick<
+  SimState,
+  'subSessionId' | 'sessionNum' | 'eventEpoch' | 'sessionKind' | 'racePhase' | 'resultsOfficial' | 'replay'
+>;
+type LatchConfig = Pick<SceneConfig, 'features' | 'results'>;
+
+/** The session that the results board keeps, and what to remember for the next state. */
+export function nextResultsLatch(
+  memo: ResultsMemo | null,
+  state: LatchedState,
+  config: LatchConfig,
+): { memo: ResultsMemo | null; latch: SourcePick | null } {
+  if (state.replay.state !== 'live') return { memo, latch: config.results.sessionLatch };
+  const { subSessionId, sessionNum, sessionKind, racePhase, resultsOfficial } = state;
+  const sessionKey = epochSessionKey(state);
+  const finishedRace = sessionKind === 'race' && (racePhase === 'cooldown' || resultsOfficial);
+  return {
+    memo: { sessionKey, subSessionId, sessionNum, finishedRace },
+    latch: latchFor(memo?.sessionKey === sessionKey ? null : memo, state, config),
+  };
+}
+
+/** `left`: the session that has just ended. */
+function latchFor(left: ResultsMemo | null, state: LatchedState, config: LatchConfig): SourcePick | null {
+  const { sessionLatch: held, autoAtFinish } = config.results;
+  const { subSessionId, sessionNum } = state;
+  const isShown = isOverlayOn(config, 'results');
+  const previous =
+    left && isShown && left.subSessionId === subSessionId
+      ? { subSessionId, sessionNum: left.sessionNum }
+      : null;
+  if (!held) return previous && (!autoAtFinish || left?.finishedRace) ? previous : null;
+
+  if (held.subSessionId !== subSessionId) return null;
+  const isNextRace = state.sessionKind === 'race' && state.racePhase === 'racing';
+  if (autoAtFinish && isNextRace && sessionNum !== held.sessionNum) return null;
+  return previous && left?.finishedRace && previous.sessionNum !== held.sessionNum ? previous : held;
+}
+
+export interface PitLaneMemory {
+  readonly pitLane: PitLaneState | null;
+  readonly sessionKey: string | null;
+  /** The race was stopped, and hasn't gone green since. */
+  readonly neutralised: boolean;
+}
+
+export const emptyPitLane: PitLaneMemory = { pitLane: null, sessionKey: null, neutralised: false };
+
+/** A new session opens the lane; green takes back what race control closed for a caution. */
+export function nextPitLaneState(
+  memory: PitLaneMemory,
+  { sessionKey, flag, live }: { sessionKey: string; flag: SimFlag; live: boolean },
+): PitLaneMemory {
+  if (!live) return memory;
+  const isNext = memory.sessionKey !== null && memory.sessionKey !== sessionKey;
+  const pitLane = isNext ? null : memory.pitLane;
+  if (flag === 'green' && memory.neutralised) {
+    return { pitLane: pitLane?.source === 'admin' ? null : pitLane, sessionKey, neutralised: false };
+  }
+  return { pitLane, sessionKey, neutralised: memory.neutralised || isCautionFlag(flag) };
+}

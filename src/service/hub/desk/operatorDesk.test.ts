@@ -1,0 +1,346 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import type { StateMessage } from '#common/domain/live/hubMessages.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { startHub } from '../../../../tests/lib/testHub.ts';
+import type { HubOptions } from '../contracts.ts';
+
+async function openHub(options?: Partial<HubOptions>) {
+  const system = await startHub(options);
+  onTestFinished(system.stop);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  const { hub, lines } = system;
+  return {
+    ...system,
+    scene: () => hub.meta.sceneConfig,
+    said: (text: string) => lines.join('\n').includes(text),
+  };
+}
+
+function race(patch: Partial<SimState> = {}): SimState {
+  return {
+    ...emptySimState(),
+    subSessionId: 7,
+    sessionNum: 2,
+    sessionKind: 'race',
+    racePhase: 'racing',
+    flag: 'green',
+    cars: [0, 1, 2].map((carIdx) => simCar(carIdx)),
+    ...patch,
+  };
+}
+
+test('only a whole starting grid goes on air, unless the operator insists', async () => {
+  const { hub, scene, said } = await openHub();
+  const lineUp = (slots: (number | null)[], reason: 'partial' | 'raceStarted' | null) =>
+    hub.pushState(
+      race({
+        racePhase: 'pre',
+        gridReady: {
+          ready: reason === null,
+          reason,
+          entries: slots.map((slot, carIdx) => ({ carIdx, slot })),
+        },
+      }),
+    );
+  lineUp([1, null, 2], 'partial');
+  expect(hub.toggleGrid()).toBe(false);
+  expect(scene().features.grid).toBe(true);
+  expect(hub.meta.gridRefused).toEqual({ nonce: 1, reason: 'partial', placed: 2, field: 3 });
+  expect(said('[grid] START GRID refused: partial, 2/3 placed; no slot: #2')).toBe(true);
+
+  // The session of the grid before must not vouch for this one.
+  const pick = { subSessionId: 7, whileSessionNum: 2, sessionNum: 1 };
+  hub.setSceneConfig({ grid: { sourcePick: pick } });
+  expect(hub.toggleGrid()).toBe(false);
+  hub.setSceneConfig({ grid: { active: true, sourcePick: pick } });
+  expect(scene().grid.active).toBe(true);
+  expect(hub.toggleGrid()).toBe(false);
+
+  hub.setSceneConfig({ grid: { active: true } }, { forceGrid: true });
+  expect(scene().grid.active).toBe(true);
+  hub.setSceneConfig({ grid: { active: false } });
+  lineUp([1, null, 2], 'raceStarted');
+  hub.setSceneConfig({ grid: { active: true } }, { forceGrid: true });
+  expect(scene().grid.active).toBe(false);
+
+  // A car that no graphic shows needs no place.
+  lineUp([1, null, 2], 'partial');
+  hub.setSceneConfig({ excludedEntities: { drivers: ['2'], classes: [] } });
+  expect(hub.toggleGrid('obs-program')).toBe(true);
+  expect(said('[grid] starting grid on (by obs-program)')).toBe(true);
+});
+
+test('a message of the stewards waits for the operator, or for its time', async () => {
+  const { hub } = await openHub();
+  const aired: string[] = [];
+  const push = (text: string, cls: 'official' | 'urgent' | 'info') =>
+    hub.pushStewardCue(text, { cls, onAired: () => aired.push(text.trim()) });
+  expect(push('  ', 'urgent')).toBe(false);
+  push('Replaced before its time', 'info');
+  push(' Car 7 under investigation ', 'urgent');
+  expect(hub.meta.stewardCue).toMatchObject({
+    countdownMs: 5000,
+    action: 'autofire',
+    sender: 'Race Control',
+  });
+  vi.advanceTimersByTime(4999);
+  expect(hub.meta.announcement).toBeNull();
+  vi.advanceTimersByTime(1);
+  expect(hub.meta).toMatchObject({ announcement: 'Car 7 under investigation', stewardCue: null });
+  vi.advanceTimersByTime(12_000);
+  expect(hub.meta.announcement).toBeNull();
+
+  push('Penalty for car 7', 'official');
+  const id = hub.meta.stewardCue?.id ?? '';
+  vi.advanceTimersByTime(600_000);
+  hub.applyStateMessage({ kind: 'fireStewardCue', id: 'sc1' });
+  expect(hub.meta).toMatchObject({ announcement: null, stewardCue: { id, action: 'hold', countdownMs: 0 } });
+  hub.applyStateMessage({ kind: 'fireStewardCue', id });
+  expect(hub.meta.announcement).toBe('Penalty for car 7');
+  expect(aired).toEqual(['Car 7 under investigation', 'Penalty for car 7']);
+
+  push('Vetoed', 'info');
+  hub.applyStateMessage({ kind: 'clearStewardCue', id: hub.meta.stewardCue?.id ?? '' });
+  vi.advanceTimersByTime(60_000);
+  expect(aired).toHaveLength(2);
+});
+
+test('an advert ends when the page that plays it says so, or by the clock when there is none', async () => {
+  const { hub, connect, said } = await openHub();
+  const card = (id: string, holdMs: number) => ({ id, name: id, role: 'ad', kind: 'card', holdMs });
+  hub.setSceneConfig({ media: { items: [card('a', 5000), card('b', 0)], adBreak: ['a', 'b', 'a'] } });
+  const onAir = () => hub.meta.activeBumper?.ids ?? null;
+
+  expect(hub.triggerAdBreak()).toBe(true);
+  vi.advanceTimersByTime(14_000);
+  expect(onAir()).toEqual(['a', 'b', 'a']);
+  vi.advanceTimersByTime(2000);
+  expect(onAir()).toBeNull();
+  hub.triggerBumper('b');
+  vi.advanceTimersByTime(3_600_000);
+  expect(onAir()).toEqual(['b']);
+
+  // A tower in OBS plays no adverts; the program page does.
+  await connect('src=obs-overlay&overlay=leaderboard');
+  const [program, preview] = await Promise.all([connect('src=obs-program'), connect('src=preview')]);
+  hub.triggerBumper('a');
+  const nonce = hub.meta.activeBumper?.nonce ?? 0;
+  vi.advanceTimersByTime(60_000);
+  expect(onAir()).toEqual(['a']);
+  preview.say({ kind: 'bumperEnded', nonce });
+  program.say({ kind: 'bumperEnded', nonce: nonce - 1 });
+  program.say({ kind: 'reportViewport', width: 1, height: 1 });
+  await vi.waitFor(() => expect(hub.meta.obsSources.programSizes).toHaveLength(1));
+  expect(onAir()).toEqual(['a']);
+  program.say({ kind: 'bumperEnded', nonce });
+  await vi.waitFor(() => expect(onAir()).toBeNull());
+
+  // OBS reloads its source in the middle of the advert, and then closes it for good.
+  hub.triggerBumper('a');
+  program.socket.terminate();
+  await vi.waitFor(() => expect(hub.meta.obsSources.program).toBe(0));
+  vi.advanceTimersByTime(9000);
+  expect(onAir()).toEqual(['a']);
+  vi.advanceTimersByTime(2000);
+  expect(onAir()).toBeNull();
+
+  hub.setSceneConfig({ media: { enabled: false } });
+  expect(hub.triggerBumper('a')).toBe(false);
+  expect(said('advertisements are disarmed')).toBe(true);
+});
+
+test('a sting fired from outside plays whatever pages have counted, and only while it is armed', async () => {
+  const { hub, scene, said } = await openHub();
+  const items = [{ id: 'clip', name: ' Swoosh ', role: 'sting', kind: 'media', mediaUrl: '/a.webm' }];
+  const designs = [{ id: 'd1', durationMs: 900, coverStartMs: 200, coverEndMs: 600 }];
+  hub.setSceneConfig({ media: { items }, stings: { designs, fire: { id: 'builtin:live', nonce: 41 } } });
+  expect(hub.listStings()).toContainEqual({ id: 'clip', label: 'Swoosh', armed: true });
+  expect([hub.fireSting('clip'), hub.fireSting('nothing'), hub.fireSting('moment:green')]).toEqual([
+    true,
+    false,
+    false,
+  ]);
+  expect(scene().stings.fire).toEqual({ id: 'clip', nonce: 42 });
+  expect(said('[wsHub] sting moment green ignored - that sting is disarmed')).toBe(true);
+
+  const style = 'design:d1';
+  hub.setSceneConfig({
+    stings: { liveTakeover: style },
+    media: { replaySting: { stingId: style } },
+    flagStings: { enabled: true, moments: { green: { style, holdMs: 900 } } },
+  });
+  hub.fireSting('moment:green');
+  expect(scene().stings.fire).toEqual({ id: style, nonce: 43 });
+
+  const before = scene();
+  hub.forgetDesignStings(['other']);
+  expect(scene()).toBe(before);
+  hub.forgetDesignStings(['d1', 'other']);
+  expect(JSON.stringify({ ...scene(), stings: { ...scene().stings, fire: null } })).not.toContain('d1');
+  expect(scene().flagStings.moments.green).toMatchObject({ style: 'band', holdMs: 900 });
+});
+
+test('guests see the automatic director and change what they may', async () => {
+  const { hub } = await openHub();
+  const before = hub.getAutoDirectorState();
+  hub.setAutoDirectorConfig({ scope: 'constrain', carNumbers: ['7', '12'] });
+  hub.setAutoDirectorConfig({ teams: ['Red'], situationCamera: { situation: 'pit', enabled: false } });
+  hub.setAutoDirectorConfig({ cameraAuto: false, situationCamera: { situation: 'pit', dwellSec: 9 } });
+  expect(hub.getAutoDirectorState()).toEqual({
+    ...before,
+    scope: 'constrain',
+    cameraAuto: false,
+    selectionCount: 3,
+    selectedCarNumbers: ['7', '12'],
+    selectedTeams: ['Red'],
+    cameraPriority: before.cameraPriority.filter((situation) => situation !== 'pit'),
+    cameraSituations: before.cameraSituations.map((entry) =>
+      entry.situation === 'pit' ? { ...entry, enabled: false, dwellSec: 9 } : entry,
+    ),
+  });
+});
+
+test('tests on air end by themselves; those that are held stay until they are released', async () => {
+  const { hub } = await openHub();
+  hub.pushState(race({ cars: [0, 1, 2, 3, 4, 5].map((carIdx) => simCar(carIdx)) }));
+  const shown = () => {
+    const cars = hub.publisher.snapshot('standings')?.payload.cars ?? [];
+    const [{ carFlag, onPitRoad, sectorTimes } = simCar(0)] = cars.filter((car) => car.carIdx === 0);
+    const moved = cars.find((car) => car.carIdx === 1)?.position !== 2;
+    return [
+      hub.publisher.snapshot('liveData')?.payload.flag,
+      carFlag,
+      onPitRoad,
+      moved,
+      sectorTimes.length > 0,
+    ];
+  };
+  const say = (message: StateMessage) => hub.applyStateMessage(message);
+  const normal = ['green', 'none', false, false, false];
+  say({ kind: 'setTestPenalty', carFlag: 'meatball' });
+  say({ kind: 'setTestPit' });
+  say({ kind: 'setTestFastestSector' });
+  expect(shown()).toEqual(['green', 'meatball', true, false, true]);
+  say({ kind: 'setTestHoldAll', on: true });
+  vi.advanceTimersByTime(600_000);
+  expect(shown()).toEqual(['yellow', 'black', true, true, false]);
+  expect(hub.meta).toMatchObject({ flagOverride: 'yellow', announcement: expect.stringContaining('Car #7') });
+  say({ kind: 'setTestHoldAll', on: false });
+  expect(shown()).toEqual(normal);
+  say({ kind: 'setTestMovers' });
+  expect(shown()).toEqual(['green', 'none', false, true, false]);
+  vi.advanceTimersByTime(60_000);
+  expect(shown()).toEqual(normal);
+});
+
+test('the weather banner goes after its time, counted from the last change', async () => {
+  const { hub, scene } = await openHub();
+  const turnOn = { features: { 'weather-banner': true } };
+  hub.setSceneConfig(turnOn);
+  vi.advanceTimersByTime(14_000);
+  hub.setSceneConfig({ weatherBanner: { holdSec: 20 } });
+  vi.advanceTimersByTime(19_000);
+  expect(scene().features['weather-banner']).toBe(true);
+  vi.advanceTimersByTime(1000);
+  expect(scene().features['weather-banner']).toBe(false);
+  hub.setSceneConfig({ ...turnOn, weatherBanner: { holdSec: 0 } });
+  vi.advanceTimersByTime(3_600_000);
+  expect(scene().features['weather-banner']).toBe(true);
+});
+
+test('the results of a finished race stay up until the next race runs', async () => {
+  const { hub, scene } = await openHub();
+  const latch = () => scene().results.sessionLatch?.sessionNum ?? null;
+  const run = (sessionNum: number, patch: Partial<SimState> = {}) => {
+    hub.pushState(race({ sessionNum, ...patch }));
+    return latch();
+  };
+  const qualifying = { sessionKind: 'qualifying' } as const;
+  hub.setSceneConfig({ features: { results: true } });
+  expect([run(0, qualifying), run(1, { racePhase: 'cooldown' })]).toEqual([null, null]);
+  expect([run(2, qualifying), run(3, { racePhase: 'pre' }), run(3)]).toEqual([1, 1, null]);
+  run(3, { resultsOfficial: true });
+  const replay = { ...emptySimState().replay, state: 'playing' } as const;
+  expect([run(1, { replay }), run(4, { racePhase: 'pre' })]).toEqual([null, 3]);
+  expect(run(4, { subSessionId: 8 })).toBeNull();
+  // Without the automatic board, any session that was shown stays.
+  hub.setSceneConfig({ results: { autoAtFinish: false } });
+  expect([run(5, { subSessionId: 8 }), run(6, { subSessionId: 8 })]).toEqual([4, 4]);
+});
+
+test('the pit lane opens with a new session, and with the green flag when race control had closed it', async () => {
+  const told: unknown[] = [];
+  const { hub } = await openHub({ onPitLaneChange: (lane) => told.push(lane?.state ?? null) });
+  const lane = () => hub.meta.pitLane?.state ?? null;
+  const run = (flag: SimState['flag'], sessionNum = 2) => {
+    hub.pushState(race({ flag, sessionNum }));
+    return lane();
+  };
+  hub.applyStateMessage({ kind: 'setPitLane', state: 'closed' });
+  expect([run('green'), run('caution'), run('green')]).toEqual(['closed', 'closed', 'closed']);
+  hub.setPitLane('closed', 'admin');
+  expect([run('green'), run('caution'), run('none'), run('green')]).toEqual([
+    'closed',
+    'closed',
+    'closed',
+    null,
+  ]);
+  hub.setPitLane('open', 'operator');
+  expect(run('green', 3)).toBeNull();
+  expect(told).toEqual(['closed', 'closed', null, 'open', null]);
+});
+
+test('a receiver asks the sending machine, and changes nothing itself', async () => {
+  const asked: StateMessage[] = [];
+  const { hub } = await openHub({ forwardClientMessage: (message) => asked.push(message) });
+  const { meta } = hub;
+  expect([hub.toggleGrid(), hub.triggerBumper('a'), hub.fireSting('builtin:live')]).toEqual([
+    true,
+    true,
+    true,
+  ]);
+  hub.setPitLane('closed', 'operator');
+  hub.clearBumper();
+  hub.setAutoDirectorConfig({ scope: 'none' });
+  hub.forgetDesignStings(['d1']);
+  expect(asked.map(({ kind }) => kind)).toEqual([
+    'setSceneConfig',
+    'triggerAdBreak',
+    'setSceneConfig',
+    'setPitLane',
+    'clearBumper',
+    'setSceneConfig',
+  ]);
+  hub.pushState(race({ racePhase: 'cooldown' }));
+  hub.pushState(race({ sessionNum: 3 }));
+  expect(hub.meta).toBe(meta);
+});
+
+test('a screen region belongs to one graphic at a time, for as long as a page wants it', async () => {
+  const docs: Record<string, object> = {};
+  const { hub, connect } = await openHub({ resolveOverlayDoc: (id) => ({ ...docs[id] }) });
+  const rule = (priority: number) => ({ region: 'topBar', priority, canCutIn: true });
+  hub.setSceneConfig({ regionRules: { ticker: rule(10), status: rule(20) } });
+  const [one, other] = await Promise.all([connect(), connect()]);
+  one.say({ kind: 'subscribe', topics: ['regions'] });
+  await one.read('regions');
+  const claim = (page: typeof one, key: string, want = true) => page.say({ kind: 'regionClaim', key, want });
+  const next = async () => (await one.read('regions')).payload.regions.topBar;
+
+  claim(one, 'ticker');
+  expect(await next()).toEqual({ onAir: 'ticker', queue: [] });
+  claim(other, 'ticker');
+  claim(other, 'status');
+  expect(await next()).toEqual({ onAir: 'status', queue: ['ticker'] });
+  claim(one, 'ticker', false);
+  other.socket.terminate();
+  expect([await next(), await next()]).toEqual([{ onAir: 'status', queue: [] }, undefined]);
+
+  // A graphic may get its region while it is up already.
+  vi.useRealTimers();
+  hub.start();
+  claim(one, 'custom:mine');
+  docs.mine = { region: rule(1) };
+  expect(await next()).toEqual({ onAir: 'custom:mine', queue: [] });
+});

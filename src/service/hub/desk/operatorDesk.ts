@@ -1,0 +1,119 @@
+// All that can be done with the show, for pages that ask by message and services that call.
+import equal from 'fast-deep-equal';
+import type { StateMessage } from '#common/domain/live/hubMessages.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import type { RaceModel } from '../../race/model/raceModel.ts';
+import type { HubOptions, OverlayHub } from '../contracts.ts';
+import { createBumpers } from './bumpers.ts';
+import { autoDirectorPatch, autoDirectorState } from './directorSettings.ts';
+import type { HubState } from './hubState.ts';
+import { nextResultsLatch, type ResultsMemo } from './latches.ts';
+import { createOperatorState } from './operatorState.ts';
+import { createPitLane } from './pitLane.ts';
+import { createStateMessages } from './stateMessages.ts';
+import { createStewardCues } from './stewardCues.ts';
+import { createStingFires } from './stingFires.ts';
+import { createTestSignals } from './testSignals.ts';
+
+type Operations = Pick<
+  OverlayHub,
+  | 'setTheme'
+  | 'setSceneConfig'
+  | 'setChampionship'
+  | 'applyAnnouncement'
+  | 'toggleGrid'
+  | 'setPitLane'
+  | 'setTestReplayState'
+  | 'pushStewardCue'
+  | 'fireStewardCue'
+  | 'forgetDesignStings'
+  | 'listStings'
+  | 'fireSting'
+  | 'listBumpers'
+  | 'triggerBumper'
+  | 'triggerAdBreak'
+  | 'clearBumper'
+  | 'getAutoDirectorState'
+  | 'setAutoDirectorConfig'
+>;
+
+export interface OperatorDesk {
+  operations: Operations;
+  applyStateMessage(message: StateMessage, source?: string): void;
+  /** Takes every state of the race before it is published. */
+  followRace(state: SimState): void;
+  /** A page that plays adverts on air has gone. */
+  onPlayerLeft(): void;
+  stop(): void;
+}
+
+/** `hasPlayers`: some connected page plays adverts on air. */
+export function createOperatorDesk(
+  state: HubState,
+  publisher: RaceModel,
+  options: HubOptions,
+  hasPlayers: () => boolean,
+): OperatorDesk {
+  const { forwardClientMessage, log } = options;
+  const operator = createOperatorState(state, publisher, options);
+  const { setTheme, setSceneConfig, setChampionship, applyAnnouncement } = operator;
+  const pitLane = createPitLane(state, options);
+  const cues = createStewardCues(state, applyAnnouncement, log);
+  const tests = createTestSignals(state, publisher, applyAnnouncement);
+  const bumpers = createBumpers(state, options, hasPlayers);
+  const stings = createStingFires(state, changeScene, log);
+  const sceneConfig = () => state.meta.sceneConfig;
+  let resultsMemo: ResultsMemo | null = null;
+
+  /** The configuration of a receiver is that of the sending machine. */
+  function changeScene(config: ScenePatch, source?: string) {
+    if (forwardClientMessage) forwardClientMessage({ kind: 'setSceneConfig', config });
+    else setSceneConfig(config, { source });
+  }
+
+  function followResults(race: SimState) {
+    const { memo, latch } = nextResultsLatch(resultsMemo, race, sceneConfig());
+    resultsMemo = memo;
+    if (!equal(latch, sceneConfig().results.sessionLatch)) changeScene({ results: { sessionLatch: latch } });
+  }
+
+  return {
+    applyStateMessage: createStateMessages({ operator, bumpers, cues, pitLane, tests }, state, publisher),
+    followRace(race) {
+      if (forwardClientMessage) return;
+      followResults(race);
+      pitLane.follow(race);
+    },
+    onPlayerLeft: bumpers.onPlayerLeft,
+    stop() {
+      for (const part of [operator, cues, tests, bumpers]) part.stop();
+    },
+    operations: {
+      setTheme,
+      setSceneConfig,
+      setChampionship,
+      applyAnnouncement,
+      toggleGrid(source = 'controller') {
+        const active = !sceneConfig().grid.active;
+        changeScene({ grid: { active }, ...(active && { features: { grid: true } }) }, source);
+        return forwardClientMessage ? active : sceneConfig().grid.active;
+      },
+      setPitLane: pitLane.setPitLane,
+      setTestReplayState: tests.setTestReplayState,
+      pushStewardCue: cues.pushStewardCue,
+      fireStewardCue: cues.fireStewardCue,
+      ...stings,
+      forgetDesignStings(ids) {
+        // A receiver's designs are its own, the configuration isn't.
+        if (!forwardClientMessage) stings.forgetDesignStings(ids);
+      },
+      listBumpers: bumpers.listBumpers,
+      triggerBumper: bumpers.triggerBumper,
+      triggerAdBreak: bumpers.triggerAdBreak,
+      clearBumper: bumpers.clearBumper,
+      getAutoDirectorState: () => autoDirectorState(sceneConfig().autoDirector),
+      setAutoDirectorConfig: (patch) => changeScene(autoDirectorPatch(sceneConfig().autoDirector, patch)),
+    },
+  };
+}

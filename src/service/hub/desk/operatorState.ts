@@ -1,0 +1,196 @@
+// What the operator sets by hand: the look, the configuration, the announcement and the names.
+
+import { refreshExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
+import { guardSceneConfig } from '#common/domain/scene/guard.ts';
+import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
+import { mergeSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { clearStaleSourcePicks } from '#common/domain/scene/sourcePicks.ts';
+import { sceneVariantPatch } from '#common/domain/scene/styleVariants.ts';
+import { findTheme } from '#common/domain/themes/lookup.ts';
+import { readThemeState } from '#common/domain/themes/readThemeState.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
+import type { TrackCorner } from '#common/domain/tracks.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
+import type { RaceModel } from '../../race/model/raceModel.ts';
+import type { HubOptions, OverlayHub } from '../contracts.ts';
+import { createGridCheck } from './gridCheck.ts';
+import type { HubState } from './hubState.ts';
+import { createWeatherBannerHold } from './weatherBannerHold.ts';
+
+export interface OperatorState
+  extends Pick<OverlayHub, 'setTheme' | 'setSceneConfig' | 'setChampionship' | 'applyAnnouncement'> {
+  setSeriesName(id: number, name: string | null): void;
+  setClassName(id: number, name: string | null): void;
+  setClassColor(id: number, color: string | null): void;
+  setTrackCorners(id: number, corners: TrackCorner[] | null): void;
+  setSequenceState(id: string, frame: LayoutSnapshot | null): void;
+  stop(): void;
+}
+
+export function createOperatorState(
+  state: HubState,
+  publisher: RaceModel,
+  options: HubOptions,
+): OperatorState {
+  const isReceiver = options.forwardClientMessage !== undefined;
+  let announcementEnd: NodeJS.Timeout | undefined;
+  const gridFireRefused = createGridCheck(state, publisher, options.log);
+  const weatherHold = createWeatherBannerHold(() =>
+    setSceneConfig({ features: { 'weather-banner': false } }, { source: 'weather-banner' }),
+  );
+  if (!isReceiver) weatherHold.follow(state.meta.sceneConfig);
+
+  function storeSceneConfig(sceneConfig: SceneConfig) {
+    state.set({ sceneConfig });
+    if (!isReceiver) weatherHold.follow(sceneConfig);
+    publisher.setMode(sceneConfig.updateMode);
+    options.onSceneConfigChange?.(sceneConfig);
+  }
+
+  /** "Keep the simulator's places" holds for one championship. */
+  function withFreshExclusions(config: SceneConfig): SceneConfig {
+    const excludedEntities = refreshExcludedEntities(
+      config.excludedEntities,
+      state.meta.championshipId || null,
+    );
+    return excludedEntities === config.excludedEntities ? config : { ...config, excludedEntities };
+  }
+
+  function setSceneConfig(
+    patch: object,
+    { source = 'main', forceGrid = false }: { source?: string; forceGrid?: boolean } = {},
+  ) {
+    const previous = state.meta.sceneConfig;
+    let next = guardSceneConfig(previous, mergeSceneConfig(previous, patch));
+    if (!isReceiver) {
+      // The session picked for an earlier showing must not vouch for this grid.
+      next = clearStaleSourcePicks(previous, withFreshExclusions(next), patch);
+      if (next.grid.active && !previous.grid.active && gridFireRefused(next, forceGrid)) {
+        next = { ...next, grid: { ...next.grid, active: false } };
+      }
+      if (next.grid.active !== previous.grid.active) {
+        options.log.info(`[grid] starting grid ${next.grid.active ? 'on' : 'off'} (by ${source})`);
+      }
+    }
+    storeSceneConfig(next);
+    state.republish();
+  }
+
+  function applyAnnouncement(text: string | null, dwellMs = 0) {
+    clearTimeout(announcementEnd);
+    const announcement = text?.trim() || null;
+    state.publish({ announcement });
+    if (announcement && dwellMs > 0) announcementEnd = setTimeout(applyAnnouncement, dwellMs, null);
+  }
+
+  return {
+    setTheme(patch) {
+      const { theme: previous, sceneConfig } = state.meta;
+      const change = completeThemePatch(patch, previous);
+      const theme = mergeTheme(previous, change);
+      const styled = mergeSceneConfig(
+        sceneConfig,
+        change.sceneVariants === undefined ? {} : sceneVariantPatch(theme.sceneVariants),
+      );
+      state.set({ theme });
+      options.onThemeChange?.(theme);
+      if (styled !== sceneConfig) storeSceneConfig(styled);
+      state.republish();
+    },
+
+    setSceneConfig,
+
+    setChampionship(championship, all, entriesClosed = false, id = '') {
+      state.set({
+        championship,
+        championshipsAll: all,
+        championshipEntriesClosed: entriesClosed,
+        championshipId: id,
+      });
+      if (isReceiver) return;
+      const config = withFreshExclusions(state.meta.sceneConfig);
+      if (config === state.meta.sceneConfig) return;
+      storeSceneConfig(config);
+      state.republish();
+    },
+
+    applyAnnouncement,
+
+    setSeriesName(id, name) {
+      if (!(id > 0)) return;
+      const seriesNames = withEntry(state.meta.seriesNames, id, name?.trim());
+      state.set({ seriesNames });
+      options.onSeriesNamesChange?.(seriesNames);
+      state.republish();
+    },
+    setClassName(id, name) {
+      const classNames = withEntry(state.meta.classNames, id, name?.trim());
+      state.set({ classNames });
+      options.onClassNamesChange?.(classNames);
+      state.republish();
+    },
+    setClassColor(id, color) {
+      const classColors = withEntry(state.meta.classColors, id, color?.trim());
+      state.set({ classColors });
+      options.onClassColorsChange?.(classColors);
+      state.republish();
+    },
+    setTrackCorners(id, corners) {
+      if (!(id > 0)) return;
+      const trackCorners = withEntry(state.meta.trackCorners, id, corners);
+      state.set({ trackCorners });
+      options.onTrackCornersChange?.(trackCorners);
+      state.republish();
+    },
+    setSequenceState(id, frame) {
+      const others = state.meta.activeSequences.filter((sequence) => sequence.id !== id);
+      state.publish({ activeSequences: frame ? [...others, { id, frame }] : others });
+    },
+    stop() {
+      clearTimeout(announcementEnd);
+      weatherHold.stop();
+    },
+  };
+}
+
+/** The map without the entry when there is nothing to hold. */
+function withEntry<T>(
+  map: Readonly<Record<number, T>>,
+  id: number,
+  value: T | null | undefined,
+): Record<number, T> {
+  const { [id]: _old, ...others } = map;
+  return value ? { ...others, [id]: value } : others;
+}
+
+type ThemePatch = Readonly<Record<string, unknown>>;
+
+/** Another theme starts clean: what the operator had changed about the old one goes, unless the patch brings its own. */
+function completeThemePatch(patch: ThemePatch, previous: ThemeState): ThemePatch {
+  const { themeId, ...others } = patch;
+  if (themeId === undefined) return patch;
+  // A page from another version may ask for a theme that isn't there.
+  if (typeof themeId !== 'string' || !findTheme(themeId)) return others;
+  return {
+    sceneOverrides: {},
+    sceneStyles: {},
+    sceneVariants: {},
+    ...(previous.pageOverrides && { pageOverrides: {} }),
+    ...(previous.pageStyles && { pageStyles: {} }),
+    ...(previous.slotStates && { slotStates: {} }),
+    ...(previous.textStyles && { textStyles: [] }),
+    ...(previous.sessionStripFollowsStrip !== undefined && { sessionStripFollowsStrip: false }),
+    ...patch,
+  };
+}
+
+function mergeTheme(previous: ThemeState, patch: ThemePatch): ThemeState {
+  const theme = readThemeState({ ...previous, ...patch });
+  // What can't be used still says that something was set.
+  const cleared = {
+    ...(patch.slotStates !== undefined && !theme.slotStates && { slotStates: {} }),
+    ...(patch.sessionStripFollowsStrip !== undefined &&
+      theme.sessionStripFollowsStrip === undefined && { sessionStripFollowsStrip: false }),
+  };
+  return keepSame(previous, { ...theme, ...cleared });
+}

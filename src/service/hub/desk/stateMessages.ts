@@ -1,0 +1,62 @@
+import type { HubMessageFields, StateMessage } from '#common/domain/live/hubMessages.ts';
+import type { RaceModel } from '../../race/model/raceModel.ts';
+import type { Bumpers } from './bumpers.ts';
+import type { HubState } from './hubState.ts';
+import type { OperatorState } from './operatorState.ts';
+import type { PitLaneControl } from './pitLane.ts';
+import type { StewardCues } from './stewardCues.ts';
+import type { TestSignals } from './testSignals.ts';
+
+type Handlers = {
+  [K in StateMessage['kind']]: (fields: HubMessageFields<K>, source: string) => void;
+};
+
+export interface MessageTargets {
+  operator: OperatorState;
+  bumpers: Bumpers;
+  cues: StewardCues;
+  pitLane: PitLaneControl;
+  tests: TestSignals;
+}
+
+/** Does what a message asks for. `source` says in the log who did it. */
+export function createStateMessages(
+  { operator, bumpers, cues, pitLane, tests }: MessageTargets,
+  state: HubState,
+  publisher: RaceModel,
+): (message: StateMessage, source?: string) => void {
+  const handlers: Handlers = {
+    setTheme: ({ theme }) => operator.setTheme(theme),
+    setSceneConfig: ({ config, forceGrid = false }, source) =>
+      operator.setSceneConfig(config, { source, forceGrid }),
+    setAnnouncement: ({ text }) => operator.applyAnnouncement(text),
+    setSeriesName: ({ seriesId, name }) => operator.setSeriesName(seriesId, name),
+    setClassName: ({ classId, name }) => operator.setClassName(classId, name),
+    setClassColor: ({ classId, color }) => operator.setClassColor(classId, color),
+    setTrackCorners: ({ trackId, corners }) => operator.setTrackCorners(trackId, corners),
+    setSequenceState: ({ id, frame }) => operator.setSequenceState(id, frame),
+    setCautionCause: ({ cause }) => state.publish({ cautionCause: cause }),
+    adjustCaution: ({ delta }) => publisher.adjustCaution(delta),
+    annotatePenalty: (change) => void publisher.annotatePenalty(change),
+    strategyCommand: ({ cmd }) => publisher.strategyCommand(cmd),
+    setPitLane: ({ state }) => pitLane.setPitLane(state, 'operator'),
+    clearStewardCue: ({ id }) => cues.clearStewardCue(id),
+    fireStewardCue: ({ id }) => cues.fireStewardCue(id),
+    triggerBumper: ({ id }) => void bumpers.triggerBumper(id),
+    triggerAdBreak: ({ ids }) => void bumpers.triggerAdBreak(ids),
+    clearBumper: () => bumpers.clearBumper(),
+    bumperEnded: ({ nonce }) => bumpers.endBumper(nonce),
+    setTestFlag: ({ flag }) => tests.setTestFlag(flag),
+    setTestPenalty: ({ carFlag }) => tests.setTestPenalty(carFlag),
+    setTestPit: () => tests.setTestPit(),
+    setTestFastestLap: () => tests.setTestFastestLap(),
+    setTestFastestSector: () => tests.setTestFastestSector(),
+    setTestMovers: () => tests.setTestMovers(),
+    setTestReplayState: ({ state }) => tests.setTestReplayState(state),
+    setTestHoldAll: ({ on }) => tests.setTestHoldAll(on),
+  };
+  return ({ kind, ...fields }, source = 'data-link') => {
+    const handle = handlers[kind] as (fields: object, source: string) => void;
+    handle(fields, source);
+  };
+}

@@ -1,0 +1,209 @@
+// Turns a ready service into a running broadcast: simulator, race model, hub and server, started and stopped in order.
+
+import { penaltyTypes } from '#common/domain/enums.ts';
+import { emptySimState } from '#common/domain/live/simState.ts';
+import { createOverlayServer } from '../hub/server/server.ts';
+import { createOverlayHub } from '../hub/ws/overlayHub.ts';
+import { captureFinishReports } from '../race/store/captureFinishReports.ts';
+import { DIAGNOSTICS_MS, LEAGUE_SYNC_MS } from './constants.ts';
+import type { AppRuntime, AppRuntimeOptions } from './contracts.ts';
+import { createRaceModel } from './createRaceModel.ts';
+import { diagnosticLine } from './diagnostics.ts';
+import { createEnrichment } from './enrichState.ts';
+import { watchHealth } from './health.ts';
+import { close, listen } from './listen.ts';
+import { createLiveries } from './liveries.ts';
+import { loadMockDrivers } from './mockDrivers.ts';
+import { onAirChangeNotice, onAirDifferences } from './onAirChanges.ts';
+import { createOperatorChoices } from './operatorChoices.ts';
+import type { RuntimeParts } from './parts.ts';
+import { createLinkReceiver } from './receiver.ts';
+import { createSimControls } from './simControls.ts';
+import { stopAll } from './stopAll.ts';
+import { createRuntimeTick } from './tick.ts';
+
+/** Resolves once the pages are served. */
+export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppRuntime> {
+  const { env, settings, simulator, reportStore, lapRecorder, carImages, usage, log } = options;
+  const { league = {}, now = Date.now } = options;
+  const { telemetry, adapter, director, keys, mockField, mockModes } = simulator;
+  const link = options.linkReceiver ? createLinkReceiver(options.linkReceiver) : null;
+  const isReceiver = link !== null;
+  const sender = () => (league.linkSender?.active ? league.linkSender : null);
+  const mockDrivers = mockModes.full || mockModes.demo ? await loadMockDrivers() : null;
+  const parts: RuntimeParts = { options, league, link, sender, now };
+  const access = { guardMode: env.originGuard, accessKey: settings.get().lanAccessKey };
+
+  const server = createOverlayServer({
+    ...access,
+    rendererDir: options.rendererDir,
+    routes: () => options.routes?.(runtime) ?? [],
+    status: () => runtime.status(),
+    log,
+  });
+  const { hubOptions, publish, ...operator } = createOperatorChoices(parts, () => hub);
+  const hub = createOverlayHub({
+    ...access,
+    ...hubOptions,
+    server,
+    ...(usage && { usage }),
+    ...(link && { forwardClientMessage: (msg) => link.send({ t: 'client', msg }) }),
+    hasLinkReceivers: () => (sender()?.status().receivers ?? 0) > 0,
+    createRaceModel: (links) => createRaceModel(parts, links),
+    log,
+  });
+  const { publisher } = hub;
+
+  const { isGoLiveStalled, isKeyBlocked, stopGoingLive, ...controls } = createSimControls({
+    director,
+    keys,
+    state: () => publisher.latestState(),
+    sceneConfig: () => hub.meta.sceneConfig,
+    shots: options.shots,
+    now,
+    log,
+  });
+  const enrichment = createEnrichment({
+    settings,
+    hub,
+    league,
+    mockProfiles: mockDrivers?.profiles ?? null,
+    isReceiver,
+  });
+  const liveries = createLiveries(
+    carImages,
+    (isWarm) => hub.setRuntimeMeta({ liveryCacheWarm: isWarm }),
+    log,
+  );
+  const reports =
+    reportStore &&
+    captureFinishReports({
+      store: reportStore,
+      seriesName: (id) => hub.meta.seriesNames[id] ?? null,
+      cautionCount: () => publisher.displayedCautionCount(),
+      now,
+    });
+  const tick = createRuntimeTick({
+    ...{ hub, settings, league, enrichment, liveries, mockDrivers, mockField, isReceiver, now, log },
+    captureReport: (state) => reports?.onTick(state),
+    recordLaps: (state) => lapRecorder?.onTick(state),
+    grabShot: (moment) => controls.grabShot({ moment }),
+    refreshChampionship: operator.refreshChampionship,
+  });
+  const health = watchHealth(parts, hub, () => {
+    const empty = emptySimState();
+    hub.pushState(empty);
+    sender()?.pushState(empty);
+    liveries.forget();
+  });
+  const identities = {
+    ...{ league, enrichment, settings, isReceiver },
+    isRacing: () => simulator.label !== 'mock' && telemetry.status !== 'searching',
+  };
+  const timers: NodeJS.Timeout[] = [];
+  const every = (ms: number, action: () => void) => void timers.push(setInterval(action, ms));
+
+  const runtime: AppRuntime = {
+    ...{ hub, telemetry, director, server, settings },
+    ...controls,
+    ...operator,
+    reportStore: reportStore ?? null,
+    lapRecorder: lapRecorder ?? null,
+    lastField: tick.lastField,
+    forgetSplit: tick.forgetSplit,
+    status: () => ({
+      telemetry: telemetry.status,
+      simKeyBlocked: isKeyBlocked(),
+      goLiveStalled: isGoLiveStalled(),
+      settingsRecovery: settings.recoveryNotice(),
+      maxCarsLimit: telemetry.getMaxCarsLimit(),
+      sessionParseFailing: telemetry.getSessionParseFailing(),
+      perf: health.perf(),
+    }),
+    onAdminChatSent(line, { reason = null, penalty, car, by }) {
+      const type = penaltyTypes.find((known) => known === penalty);
+      hub.recordIssuedPenalty({
+        line,
+        reason,
+        ...(type && { type }),
+        ...(car && { carNumber: car }),
+        source: by === 'auto' ? 'auto' : 'operator',
+      });
+    },
+    ...(link && {
+      forwardDirector: (action, params, intent) =>
+        link.send({ t: 'director', action, params, ...(intent !== undefined && { intent }) }),
+    }),
+    onAirDifferences: () => onAirDifferences(identities),
+    onAirChangeNotice: () => onAirChangeNotice(identities),
+    dismissOnAirChangeNotice(leagueId) {
+      if (leagueId) settings.markOnAirNoticeDone(leagueId);
+    },
+    async refreshCarImages() {
+      link?.send({ t: 'refreshCarImages' });
+      const cleared = (await carImages?.clear()) ?? 0;
+      liveries.forget();
+      const state = telemetry.getSnapshot();
+      if (state) liveries.warm(state);
+      log.info(`[runtime] car image cache cleared: ${cleared} files`);
+      return cleared;
+    },
+    stop: () =>
+      stopAll(
+        {
+          timers: () => timers.forEach(clearInterval),
+          goLive: stopGoingLive,
+          league: () => league.stop?.(),
+          health: health.stop,
+          link: () => link?.close(),
+          telemetry: () => telemetry.stop(),
+          adapter: () => adapter?.stop(),
+          director: () => director.dispose?.(),
+          keys: () => keys.dispose?.(),
+          reports: () => reportStore?.dispose(),
+          showcallerBests: () => options.showcallerBests?.dispose?.(),
+          laps: () => lapRecorder?.dispose(),
+          raceMemory: () => options.raceMemory?.dispose(),
+          linkSender: () => league.linkSender?.stop(),
+          hub: hub.stop,
+          server: () => close(server),
+          settings: settings.flushSave,
+        },
+        log,
+      ),
+  };
+
+  publish();
+  const customData = options.customData?.live();
+  if (customData) hub.setCustomData(customData);
+  options.customData?.onLive((live) => {
+    hub.setCustomData(live);
+    // The tables of another league come with its championships.
+    operator.refreshChampionship();
+  });
+  hub.onShowcaller((payload) => sender()?.pushShowcaller(payload));
+  hub.onRaceControl((block) => sender()?.pushRaceControl(block));
+  if (options.showcallerBests) publisher.setShowcallerStore(options.showcallerBests);
+  league.start?.(runtime);
+  function refreshLeagues() {
+    if (!isReceiver) league.sync?.();
+    league.refreshHistory?.();
+  }
+  refreshLeagues();
+  every(LEAGUE_SYNC_MS, refreshLeagues);
+
+  telemetry.on('tick', (state) => {
+    health.onTick();
+    tick.run(state);
+  });
+  telemetry.on('status', health.onStatus);
+  await telemetry.start();
+  await adapter?.start();
+  hub.start();
+  link?.connect({ hub, usage, refreshDesigns: operator.refreshDesigns, log });
+  health.start();
+  if (env.diagnosticLines)
+    every(DIAGNOSTICS_MS, () => log.info(diagnosticLine(telemetry.status, publisher.latestState())));
+  await listen(server, options);
+  return runtime;
+}

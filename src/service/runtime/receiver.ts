@@ -1,0 +1,92 @@
+// On a machine that shows another machine's race: takes what that one sends, and sends back what is asked for here.
+import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
+import type { OverlayHub } from '../hub/contracts.ts';
+import type { Log } from '../lib/log.ts';
+import type { HubMeta } from '../race/hubMeta.ts';
+import type { LinkHello, LinkUpMessage } from '../relay/contracts.ts';
+import type { LinkReceiverOptions, RuntimeUsage } from './contracts.ts';
+
+export interface ReceiverLinks {
+  hub: OverlayHub;
+  usage: Pick<RuntimeUsage, 'feature'> | undefined;
+  refreshDesigns(): void;
+  log: Log;
+}
+
+export interface LinkReceiver {
+  /** Tells the operator when it can't be sent. */
+  send(message: LinkUpMessage): void;
+  connect(links: ReceiverLinks): void;
+  /** How often the telemetry of the other machine was restarted. */
+  restarts(): number;
+  close(): void;
+}
+
+export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
+  const { target, receiver, source, photos, saveMeta, onSendFailed } = options;
+  let restarts = 0;
+
+  function logHello({ name, appVersion, contractVersion, protocol }: LinkHello, log: Log) {
+    const { senderId, senderIdFallback, senderRole, versionMismatch } = receiver.status();
+    const fields = {
+      ...{ sender: name, senderApp: appVersion, senderContract: contractVersion },
+      ...{ localContract: CONTRACT_VERSION, protocol, senderId },
+      ...(senderIdFallback && { senderIdFallback }),
+      senderRole: senderRole ?? 'unlabelled',
+    };
+    if (versionMismatch) log.warn('[link] receiver connected to a sender on a different version', fields);
+    else log.info('[link] receiver connected', fields);
+  }
+
+  /** What belongs to the other machine's own pages stays there, and so do photos that haven't arrived yet. */
+  function adapt({
+    obsSources: _sources,
+    health: _health,
+    liveryCacheWarm: _warm,
+    ...meta
+  }: Partial<HubMeta>) {
+    if (!meta.driverProfiles || !photos) return meta;
+    const profiles = Object.entries(meta.driverProfiles).map(([custId, profile]) => {
+      const { photoHash, ...others } = profile;
+      return [custId, photoHash && photos.has(Number(custId), photoHash) ? profile : others];
+    });
+    return { ...meta, driverProfiles: Object.fromEntries(profiles) };
+  }
+
+  return {
+    restarts: () => restarts,
+    close: () => receiver.close(),
+    send(message) {
+      if (!receiver.sendUp(message)) onSendFailed(receiver.status().senderName || target.name);
+    },
+    connect({ hub, usage, refreshDesigns, log }) {
+      receiver.on('hello', (hello) => {
+        logHello(hello, log);
+        usage?.feature('data_link_receiver');
+      });
+      receiver.on('state', ({ state }) => source.feed(state));
+      receiver.on('status', ({ status }) => source.setStatus(status));
+      receiver.on('meta', ({ meta }) => {
+        photos?.sync(meta.driverProfiles ?? null);
+        hub.mirrorMeta(adapt(meta));
+        saveMeta?.(meta);
+        refreshDesigns();
+      });
+      receiver.on('championship', ({ championship, all, entriesClosed }) =>
+        hub.setChampionship(championship, all, entriesClosed === true, hub.meta.championshipId),
+      );
+      receiver.on('split', ({ split }) => hub.setRuntimeMeta({ split }));
+      receiver.on('health', ({ health }) => {
+        restarts = health.restarts;
+      });
+      hub.publisher.setShowcallerMirror(true);
+      receiver.on('showcaller', ({ payload }) => hub.publisher.mirrorShowcaller(payload));
+      hub.publisher.setRaceControlMirror(true);
+      receiver.on('raceControl', ({ block }) => hub.publisher.mirrorRaceControl(block));
+
+      const { host, port, code, name } = target;
+      receiver.connect(host, port, code);
+      log.info(`[runtime] DATA LINK RECEIVER → ${name} (${host}:${port})`);
+    },
+  };
+}

@@ -1,0 +1,232 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import type { FrozenReport } from '#common/domain/bridge/reports.ts';
+import {
+  emptySimState,
+  type ReplayRecord,
+  type SimCar,
+  type SimState,
+} from '#common/domain/live/simState.ts';
+import { openRuntime } from '../../../tests/lib/openRuntime.ts';
+import { simCar } from '../../../tests/lib/simCar.ts';
+import type { DisplayNumbers, LeagueServices } from '../league/contracts.ts';
+import type { DataLinkReceiver, LinkEvents, LinkUpMessage } from '../relay/contracts.ts';
+import { adjacentInOrder, adjacentOnTrack } from './adjacentCars.ts';
+import { createGoLive } from './goLive.ts';
+import { watchStaleOverlays } from './staleOverlays.ts';
+
+function fakeTimers() {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+}
+
+test('lays names, numbers and classes over the field in their order, and keeps the simulator’s own in the lap log', async () => {
+  const layer = (mark: string) => (cars: SimState['cars']) =>
+    cars.map((car) => ({ ...car, driverName: `${car.driverName}${mark}` }));
+  const numbers: DisplayNumbers = { byCust: { 100000: '99' }, bySim: { 7: '99' }, clashes: [] };
+  const carNumberSources = vi.fn(() => numbers);
+  const league: LeagueServices = {
+    cleanNames: (state) => ({ ...state, cars: layer('-clean')(state.cars) }),
+    applyProfiles: layer('-never: profiles are off'),
+    applyChampionshipEntries: layer('-entry'),
+    applyRosters: layer('-roster'),
+    carNumberSources,
+    resolveTeamDrivers: layer('-team'),
+    applyClassOverrides: layer('-class'),
+    countryResolver: () => () => 'NZ',
+  };
+  const onTick = vi.fn();
+  const { runtime, mock } = await openRuntime({
+    race: { start: 'green', cars: 4 },
+    league,
+    lapRecorder: { onTick, dispose: () => Promise.resolve() } as never,
+  });
+  runtime.hub.setSceneConfig({ onAirOverrides: { 100000: { number: '99' } } });
+  mock.advance(0.1);
+  const state = runtime.hub.publisher.latestState();
+  expect(state?.cars[0]?.driverName).toMatch(/^[^-]+-clean-entry-roster-team-class$/);
+  expect(state?.sessionResults?.[0]?.rows[0]?.country).toBe('NZ');
+  expect(onTick.mock.lastCall?.[0].cars[0].driverName).toMatch(/^[^-]+-clean$/);
+  expect(runtime.hub.meta.displayNumbers).toEqual({ byCust: { 100000: '99' }, bySim: { 7: '99' } });
+
+  const { length } = carNumberSources.mock.calls;
+  mock.advance(0.5);
+  expect(carNumberSources.mock.calls).toHaveLength(length);
+  runtime.hub.setSceneConfig({ onAirOverrides: { 100000: null } });
+  mock.advance(0.1);
+  expect(runtime.hub.meta.displayNumbers).toBeNull();
+});
+
+test('a split that arrives late belongs to no other event', async () => {
+  const answers = new Map<number, (split: { split: number; total: number }) => void>();
+  const { runtime, mock } = await openRuntime({
+    race: { start: 'green', cars: 2 },
+    league: { getSplitInfo: (id) => new Promise((answer) => answers.set(id, answer)) },
+  });
+  mock.advance(0.1);
+  const [first = 0] = answers.keys();
+  const state = mock.getSnapshot() as SimState;
+  const raced = (subSessionId: number) => ({ ...state, subSessionId });
+  const emit = (next: SimState) => (mock as unknown as { publish(state: SimState): void }).publish(next);
+  emit(raced(first + 1));
+  answers.get(first)?.({ split: 1, total: 9 });
+  await Promise.resolve();
+  expect(runtime.hub.meta.split).toBeNull();
+  answers.get(first + 1)?.({ split: 2, total: 9 });
+  await Promise.resolve();
+  expect(runtime.hub.meta.split).toEqual({ split: 2, total: 9 });
+  emit(raced(0));
+  expect(runtime.hub.meta.split).toBeNull();
+  expect(answers.has(0)).toBe(false);
+});
+
+test('a finish is kept as it was, though a replay is shown meanwhile', async () => {
+  const captureFinish = vi.fn();
+  const reports: FrozenReport[] = [];
+  const reportStore = { capture: (report: FrozenReport) => void reports.push(report), dispose() {} };
+  const { runtime, mock } = await openRuntime({
+    race: { start: 'white', cars: 4 },
+    league: { captureFinish },
+    reportStore: reportStore as never,
+  });
+  mock.skipTo('finish');
+  mock.deck.seek(mock.tape, mock.tape.firstFrame);
+  reports.length = 0;
+  mock.skipTo('cooldown');
+  mock.advance(5);
+  expect([captureFinish.mock.calls, reports]).toEqual([[], []]);
+  mock.deck.goLive();
+  mock.advance(0.1);
+  const cars = runtime.hub.publisher.latestState()?.cars.map((car) => [car.carIdx, car.position]);
+  for (const kept of [captureFinish.mock.lastCall?.[0], reports[0]])
+    expect(kept?.cars.map((car: SimCar) => [car.carIdx, car.position])).toEqual(cars);
+});
+
+test('on a receiver the other machine’s race is shown as it comes, and what is asked for here goes there', async () => {
+  const listeners = new Map<string, (message: never) => void>();
+  const sent: LinkUpMessage[] = [];
+  const lost: string[] = [];
+  let isUp = true;
+  const receiver: DataLinkReceiver = {
+    connect() {},
+    close() {},
+    on: (event, listener) => void listeners.set(event, listener),
+    sendUp: (message) => isUp && sent.push(message) > 0,
+    status: () => ({ senderName: 'Sim room' }) as ReturnType<DataLinkReceiver['status']>,
+  };
+  const receive = <E extends keyof LinkEvents>(event: E, message: LinkEvents[E]) =>
+    listeners.get(event)?.(message as never);
+  const captureFinish = vi.fn();
+  const { runtime, mock } = await openRuntime({
+    race: { start: 'finish', cars: 3 },
+    league: { captureFinish, applyRosters: () => [] },
+    linkReceiver: {
+      target: { host: '10.0.0.2', port: 1, code: 'x', name: 'Sim room' },
+      receiver,
+      source: {} as never,
+      photos: { sync() {}, has: (_custId, hash) => hash === 'here' },
+      onSendFailed: (name) => lost.push(name),
+    },
+  });
+  mock.skipTo('cooldown');
+  mock.advance(0.1);
+  expect(runtime.hub.publisher.latestState()?.cars).toHaveLength(3);
+  expect(captureFinish).not.toHaveBeenCalled();
+
+  const { obsSources } = runtime.hub.meta;
+  const driverProfiles = { 1: { team: 'A', photoHash: 'here' }, 2: { team: 'B', photoHash: 'missing' } };
+  receive('meta', {
+    meta: { announcement: 'Hello', obsSources: { ...obsSources, program: 7 }, driverProfiles },
+  });
+  expect(runtime.hub.meta).toMatchObject({
+    announcement: 'Hello',
+    obsSources,
+    driverProfiles: { 1: driverProfiles[1], 2: { team: 'B' } },
+  });
+
+  runtime.forwardDirector?.('cam-number', { n: '7' }, 'operator-angle');
+  isUp = false;
+  runtime.forwardDirector?.('live', {});
+  expect(sent).toEqual([
+    { t: 'director', action: 'cam-number', params: { n: '7' }, intent: 'operator-angle' },
+  ]);
+  expect(lost).toEqual(['Sim room']);
+});
+
+test('settings are saved on the way out though a service fails and another hangs', async () => {
+  const { runtime, folder, lines } = await openRuntime({
+    league: { stop: () => Promise.reject(new Error('no')) },
+    lapRecorder: { dispose: () => new Promise(() => {}) } as never,
+  });
+  runtime.setLeagueId(4711);
+  runtime.hub.setSceneConfig({ liveOrder: true });
+  await runtime.stop();
+  const saved = JSON.parse(readFileSync(join(folder, 'settings.json'), 'utf8'));
+  expect(saved).toMatchObject({ leagueId: 4711, sceneConfig: { liveOrder: true } });
+  expect(runtime.server.listening).toBe(false);
+  expect(lines.filter((line) => line.includes('to stop'))).toHaveLength(2);
+});
+
+test('clears old graphics five minutes after the simulator was closed, unless it comes back', () => {
+  fakeTimers();
+  const cleared: string[] = [];
+  const overlays = watchStaleOverlays((reason) => cleared.push(reason));
+  overlays.onStatus('searching');
+  vi.advanceTimersByTime(200_000);
+  overlays.onStatus('connected');
+  vi.advanceTimersByTime(400_000);
+  overlays.onStatus('stale');
+  vi.advanceTimersByTime(299_999);
+  expect(cleared).toEqual([]);
+  vi.advanceTimersByTime(1);
+  expect(cleared).toEqual(['no telemetry > 5 min (session likely abandoned)']);
+});
+
+test.each<[what: string, tape: Partial<ReplayRecord>, obeys: boolean, asked: string[], isStalled: boolean]>([
+  ['far back', { framesToLive: 9000 }, true, ['live'], false],
+  ['paused at the end', { framesToLive: 3, speed: 0 }, true, ['play'], false],
+  ['live as far as is known', { framesToLive: 3 }, true, ['live'], false],
+  ['one that doesn’t move', { framesToLive: 9000 }, false, Array(5).fill('live'), true],
+  ['none', { frame: null }, false, Array(5).fill('live'), false],
+])('goes live from a replay: %s', (_what, tape, obeys, asked, isStalled) => {
+  fakeTimers();
+  const replay = { ...emptySimState().replay, frame: 100, ...tape };
+  const sent: string[] = [];
+  const live = createGoLive({
+    director: {
+      replayGoLive() {
+        sent.push('live');
+        if (obeys) replay.framesToLive = 0;
+      },
+      replaySetState(state) {
+        sent.push(state);
+        if (obeys) replay.speed = 1;
+      },
+    },
+    replay: () => replay,
+    now: Date.now,
+    onGaveUp() {},
+  });
+  live.run();
+  live.run();
+  vi.advanceTimersByTime(5000);
+  expect(sent).toEqual(asked);
+  expect(live.isStalled()).toBe(isStalled);
+});
+
+test('finds the next car on the road and in the order', () => {
+  const cars = [
+    simCar(0, { lapDistPct: 0.95 }),
+    simCar(1, { lapDistPct: 0.9 }),
+    simCar(2, { lapDistPct: 0.05 }),
+    simCar(3, { lapDistPct: 0.96, trackLoc: 'not-in-world' }),
+  ];
+  const from = (focusedCarIdx: number | null) => ({ cars, focusedCarIdx });
+  expect(adjacentOnTrack(from(0), 'next')).toBe(3);
+  expect(adjacentOnTrack(from(0), 'prev')).toBe(2);
+  expect(adjacentOnTrack(from(2), 'prev')).toBe(1);
+  expect(adjacentOnTrack(from(null), 'next')).toBeNull();
+  expect(adjacentInOrder(from(1), 'next')).toBe(1);
+  expect(adjacentInOrder(from(0), 'next')).toBeNull();
+});

@@ -1,0 +1,174 @@
+// What happens with each state of the simulator before and after the pages see it.
+import type { RacePhase } from '#common/domain/enums.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import type { OverlayHub } from '../hub/contracts.ts';
+import type { LeagueServices, RacedField } from '../league/contracts.ts';
+import type { Log } from '../lib/log.ts';
+import { createRunApart } from '../lib/runApart.ts';
+import { detectShotMoments, firstShotMoments, type ShotMoment } from '../race/store/shotMoments.ts';
+import type { SettingsStore } from '../settings/store.ts';
+import type { MockField } from '../sim/types.ts';
+import type { Enrichment } from './enrichState.ts';
+import type { Liveries } from './liveries.ts';
+import type { MockDrivers } from './mockDrivers.ts';
+import { watchField } from './watchField.ts';
+
+export interface TickOptions {
+  hub: OverlayHub;
+  settings: Pick<SettingsStore, 'getProfiles'>;
+  league: LeagueServices;
+  enrichment: Enrichment;
+  liveries: Liveries;
+  /** The simulated race has its own drivers, and no service outside knows them. */
+  mockDrivers: MockDrivers | null;
+  mockField: MockField | null;
+  isReceiver: boolean;
+  /** Take every state of the race; the second with the simulator's own identities. */
+  captureReport(state: SimState): void;
+  recordLaps(state: SimState): void;
+  grabShot(moment: ShotMoment): void;
+  refreshChampionship(): void;
+  now: () => number;
+  log: Pick<Log, 'info' | 'error'>;
+}
+
+export interface RuntimeTick {
+  run(raw: SimState): void;
+  lastField(): RacedField | null;
+  /** The next state asks for the split again. */
+  forgetSplit(): void;
+}
+
+export function createRuntimeTick(options: TickOptions): RuntimeTick {
+  const { hub, league, enrichment, liveries, isReceiver, now, log } = options;
+  let shotMoments = firstShotMoments;
+  let field: RacedField | null = null;
+  let lastPhase: RacePhase | null = null;
+  let identities = '';
+  const followDrivers = createDriverFollower(options);
+  const split = createSplitFollower(options);
+  const runApart = createRunApart(log.error);
+
+  function takeShots(state: SimState) {
+    const { state: next, moments } = detectShotMoments(shotMoments, state);
+    shotMoments = next;
+    const { autoShots } = hub.meta.sceneConfig;
+    const wanted = moments.find((moment) => autoShots[moment]);
+    if (wanted) options.grabShot(wanted);
+  }
+
+  function followRace(state: SimState) {
+    const { cars, subSessionId, sessionNum, trackId, racePhase } = state;
+    if (subSessionId <= 0) league.noteOfflineSession?.({ trackId, sessionNum, cars, now: now() });
+    field = { cars, subSessionId, sessionNum, label: state.roundLabel || state.trackName || 'Race' };
+    const isOver = state.sessionKind === 'race' && racePhase === 'cooldown';
+    if (isOver && lastPhase !== 'cooldown') league.captureFinish?.(field);
+    lastPhase = racePhase;
+  }
+
+  /** For trying out a league's graphics without a race of that league. */
+  function nameMockField() {
+    const entries = options.mockField ? league.scoring?.mockIdentities?.() : null;
+    if (!entries?.length || JSON.stringify(entries) === identities) return;
+    identities = JSON.stringify(entries);
+    options.mockField?.setOverrides({ identities: entries });
+    log.info(`[runtime] yazrek: mock field impersonating ${entries.length} league drivers (dev only)`);
+  }
+
+  return {
+    lastField: () => field,
+    forgetSplit: split.forget,
+    run(raw) {
+      // The pages get their state whatever fails around it.
+      let seen = { cleaned: raw, state: raw };
+      runApart('naming the field', () => {
+        league.observeGridInvert?.(raw.subSessionId, raw.roundLabel !== null);
+        seen = enrichment.run(raw);
+      });
+      const { cleaned, state } = seen;
+      if (isReceiver) {
+        hub.pushState(state);
+        liveries.warm(state);
+        return;
+      }
+      // A replay shows the places of another moment: nothing of them may be kept.
+      const isLive = state.replay.state === 'live';
+      if (isLive) runApart('the finish report', () => options.captureReport(state));
+      runApart('the lap log', () => options.recordLaps(cleaned));
+      hub.pushState(state);
+      runApart('the data link', () => league.linkSender?.active && league.linkSender.pushState(state));
+      if (isLive) runApart('taking pictures', () => takeShots(state));
+      runApart('the league', () => {
+        if (isLive) followRace(state);
+        const { scoring } = league;
+        hub.setRuntimeMeta({
+          yazrekActive: scoring?.isActive() ?? false,
+          yazrekMeta: scoring?.meta() ?? null,
+        });
+        nameMockField();
+        league.refreshSources?.();
+      });
+      runApart('the championship', options.refreshChampionship);
+      runApart('looking up drivers', () => {
+        followDrivers(state);
+        split.follow(state.subSessionId);
+      });
+      runApart('the pictures of the cars', () => liveries.warm(raw));
+    },
+  };
+}
+
+/** Lets the services look up who is driving. */
+function createDriverFollower({ hub, league, settings, mockDrivers }: TickOptions) {
+  const hasNewDrivers = watchField('custId');
+  let wasOn: boolean | null = null;
+  let profilesOf = -1;
+
+  return ({ cars, focusedCarIdx, subSessionId }: SimState) => {
+    if (mockDrivers) {
+      if (!hasNewDrivers(cars)) return;
+      hub.setRuntimeMeta({ driverContext: mockDrivers.context(cars.map((car) => car.custId)) });
+      return;
+    }
+    const focused = cars.find((car) => car.carIdx === focusedCarIdx);
+    league.driverContext?.noteField(cars, focused?.custId ?? 0);
+
+    const { driverProfiles } = league;
+    if (!driverProfiles) return;
+    const isOn = settings.getProfiles().applyToBroadcast && driverProfiles.enabled;
+    if (isOn !== wasOn) {
+      wasOn = isOn;
+      hub.setRuntimeMeta({ driverProfiles: isOn ? driverProfiles.snapshot() : {} });
+    }
+    if (subSessionId !== profilesOf) {
+      profilesOf = subSessionId;
+      driverProfiles.revalidate();
+    }
+    driverProfiles.noteField(cars);
+  };
+}
+
+/** Which of an event's races this is. */
+function createSplitFollower({ hub, league }: TickOptions) {
+  let splitOf = -1;
+
+  function publish(split: typeof hub.meta.split) {
+    hub.setRuntimeMeta({ split });
+    if (league.linkSender?.active) league.linkSender.pushSplit(split);
+  }
+
+  return {
+    forget() {
+      splitOf = -1;
+    },
+    follow(subSessionId: number) {
+      if (subSessionId === splitOf) return;
+      splitOf = subSessionId;
+      publish(null);
+      if (subSessionId <= 0) return;
+      void league.getSplitInfo?.(subSessionId).then((split) => {
+        if (split && splitOf === subSessionId) publish(split);
+      });
+    },
+  };
+}

@@ -1,0 +1,181 @@
+// Design records: one file a record, so that an autosave writes one graphic and a damaged file costs one.
+
+import { createHash } from 'node:crypto';
+import { readdir, rm } from 'node:fs/promises';
+import { join } from 'node:path';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { jsonPieces } from '#common/lib/jsonPieces.ts';
+import type { Log } from '../lib/log.ts';
+import { readWhenFree } from '../lib/readWhenFree.ts';
+import { setAside } from '../lib/setAside.ts';
+import { writeFileAtomic } from '../lib/writeFileAtomic.ts';
+import type { Saver } from './saver.ts';
+
+/** Stored as given; whoever reads one checks what it needs. */
+export type DesignRecord = Readonly<Record<string, unknown>>;
+type WithId = { readonly id: string };
+
+export interface DesignStore {
+  listDrafts(): DesignRecord[];
+  getDraft(id: string): DesignRecord | null;
+  saveDraft(draft: WithId): void;
+  deleteDraft(id: string): void;
+
+  listThemes(): DesignRecord[];
+  getTheme(id: string): DesignRecord | null;
+  saveTheme(theme: WithId): void;
+  deleteTheme(id: string): void;
+
+  listFonts(): DesignRecord[];
+  getFont(id: string): DesignRecord | null;
+  saveFont(font: WithId): void;
+  deleteFont(id: string): void;
+
+  listOverlayDrafts(): DesignRecord[];
+  getOverlayDraft(id: string): DesignRecord | null;
+  saveOverlayDraft(draft: WithId): void;
+  saveOverlayDrafts(drafts: readonly WithId[]): void;
+  deleteOverlayDraft(id: string): void;
+
+  listPublishedOverlays(): DesignRecord[];
+  getPublishedOverlay(id: string): DesignRecord | null;
+  publishOverlay(overlay: WithId): void;
+  publishOverlays(overlays: readonly WithId[]): void;
+  deletePublishedOverlay(id: string): void;
+
+  listMyTemplates(): DesignRecord[];
+  getMyTemplate(id: string): DesignRecord | null;
+  saveMyTemplate(template: WithId): void;
+  deleteMyTemplate(id: string): void;
+
+  listDeliveredBundles(): DesignRecord[];
+  getDeliveredBundle(bundleId: string): DesignRecord | null;
+  saveDeliveredBundle(bundleId: string, bundle: object): void;
+  deleteDeliveredBundle(bundleId: string): void;
+
+  getLastPublishedTheme(): DesignRecord | null;
+  setLastPublishedTheme(theme: object | null): void;
+}
+
+export async function openDesigns(folder: string, saver: Saver, log: Log): Promise<DesignStore> {
+  const open = (kind: string) => openShelf(join(folder, kind), saver, log);
+  const [drafts, themes, fonts, overlayDrafts, published, templates, bundles, lastTheme] = await Promise.all([
+    open('theme-drafts'),
+    open('themes'),
+    open('fonts'),
+    open('overlay-drafts'),
+    open('published-overlays'),
+    open('my-templates'),
+    open('delivered-bundles'),
+    open('last-published-theme'),
+  ]);
+  const saveAll = (shelf: Shelf) => (records: readonly WithId[]) => {
+    for (const record of records) shelf.save(record.id, record);
+  };
+  return {
+    listDrafts: drafts.list,
+    getDraft: drafts.get,
+    saveDraft: (draft) => drafts.save(draft.id, draft),
+    deleteDraft: drafts.delete,
+
+    listThemes: themes.list,
+    getTheme: themes.get,
+    saveTheme: (theme) => themes.save(theme.id, theme),
+    deleteTheme: themes.delete,
+
+    listFonts: fonts.list,
+    getFont: fonts.get,
+    saveFont: (font) => fonts.save(font.id, font),
+    deleteFont: fonts.delete,
+
+    listOverlayDrafts: overlayDrafts.list,
+    getOverlayDraft: overlayDrafts.get,
+    saveOverlayDraft: (draft) => overlayDrafts.save(draft.id, draft),
+    saveOverlayDrafts: saveAll(overlayDrafts),
+    deleteOverlayDraft: overlayDrafts.delete,
+
+    listPublishedOverlays: published.list,
+    getPublishedOverlay: published.get,
+    publishOverlay: (overlay) => published.save(overlay.id, overlay),
+    publishOverlays: saveAll(published),
+    deletePublishedOverlay: published.delete,
+
+    listMyTemplates: templates.list,
+    getMyTemplate: templates.get,
+    saveMyTemplate: (template) => templates.save(template.id, template),
+    deleteMyTemplate: templates.delete,
+
+    listDeliveredBundles: bundles.list,
+    getDeliveredBundle: bundles.get,
+    saveDeliveredBundle: bundles.save,
+    deleteDeliveredBundle: bundles.delete,
+
+    getLastPublishedTheme: () => lastTheme.get('theme'),
+    setLastPublishedTheme: (theme) => (theme ? lastTheme.save('theme', theme) : lastTheme.delete('theme')),
+  };
+}
+
+/** All records of one kind, in the order in which they were first saved. */
+interface Shelf {
+  list(): DesignRecord[];
+  get(id: string): DesignRecord | null;
+  save(id: string, record: object): void;
+  delete(id: string): void;
+}
+
+interface Entry {
+  readonly id: string;
+  /** When it was first saved, in milliseconds. */
+  readonly since: number;
+  readonly record: DesignRecord;
+}
+
+async function openShelf(folder: string, saver: Saver, log: Log): Promise<Shelf> {
+  const entries = new Map((await readEntries(folder, log)).map((entry) => [entry.id, entry]));
+  return {
+    list: () => Array.from(entries.values(), (entry) => entry.record),
+    get: (id) => entries.get(id)?.record ?? null,
+    save(id, record) {
+      const entry = { id, since: entries.get(id)?.since ?? Date.now(), record: record as DesignRecord };
+      entries.set(id, entry);
+      const file = fileOf(folder, id);
+      saver.save(file, () => writeFileAtomic(file, jsonPieces(entry), `${file}.tmp`));
+    },
+    delete(id) {
+      if (!entries.delete(id)) return;
+      const file = fileOf(folder, id);
+      saver.save(file, () => rm(file, { force: true }));
+    },
+  };
+}
+
+/** Ids come from outside and need not be file names. */
+function fileOf(folder: string, id: string): string {
+  return join(folder, `${createHash('sha256').update(id).digest('hex').slice(0, 32)}.json`);
+}
+
+async function readEntries(folder: string, log: Log): Promise<Entry[]> {
+  const names = await readdir(folder).catch((error: NodeJS.ErrnoException) => {
+    // A new installation has no designs.
+    if (error.code !== 'ENOENT')
+      log.error('[settings] designs can not be read', { folder, error: String(error) });
+    return [];
+  });
+  const files = names.filter((name) => name.endsWith('.json')).map((name) => join(folder, name));
+  const entries = await Promise.all(files.map((file) => readEntry(file, log)));
+  return entries.filter((entry) => entry !== null).sort((a, b) => a.since - b.since);
+}
+
+async function readEntry(file: string, log: Log): Promise<Entry | null> {
+  let reason = 'it holds no design';
+  try {
+    const entry: unknown = JSON.parse(await readWhenFree(file));
+    if (isRecord(entry) && typeof entry.id === 'string' && isRecord(entry.record)) {
+      return { id: entry.id, since: Number(entry.since) || 0, record: entry.record };
+    }
+  } catch (error) {
+    reason = String(error);
+  }
+  log.warn('[settings] a damaged design was set aside', { file, reason, aside: await setAside(file) });
+  return null;
+}

@@ -1,0 +1,179 @@
+// Every key of "settings.json": what it is at first and which values count. A bad value costs its own key only.
+
+import { randomBytes, randomUUID } from 'node:crypto';
+import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
+import { normalizeNdiSettings } from '#common/domain/ndiSettings.ts';
+import { mergeSceneConfig, normaliseSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import {
+  bool,
+  type Field,
+  field,
+  filledText,
+  int,
+  list,
+  map,
+  oneOf,
+  optional,
+  orNull,
+  read,
+  record,
+  required,
+  section,
+  text,
+} from '#common/domain/scene/section.ts';
+import type { Settings, StoredChampionship } from '#common/domain/settings.ts';
+import { readSimId } from '#common/domain/simulators.ts';
+import { readThemeState } from '#common/domain/themes/readThemeState.ts';
+import { readTrackCorners } from '#common/domain/tracks.ts';
+import { readChampionship } from '#common/league/points/readChampionship.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { isLoopbackUrl } from '../lib/isLoopbackUrl.ts';
+import type { RawSettings } from './settingsFile.ts';
+import { readSeriesProfile } from './setups.ts';
+
+const ANY_NUMBER = Number.MAX_SAFE_INTEGER;
+const NAME_LENGTH = 200;
+const MAX_NOTICES = 200;
+
+const isPositiveId = (key: string) => /^[1-9]\d*$/.test(key);
+const isClassId = (key: string) => /^\d+$/.test(key);
+
+export const settingsKeys: { readonly [K in keyof Settings]-?: Field<Settings[K]> } = {
+  schemaVersion: field(1, () => 1),
+  theme: cleaned(readThemeState),
+  sceneConfig: cleaned(normaliseSceneConfig),
+  seriesNames: map(filledText(NAME_LENGTH), { keys: isPositiveId }),
+  classNames: map(filledText(NAME_LENGTH), { keys: isClassId }),
+  classColors: map(
+    entry((value) => (typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value) ? value : undefined)),
+    { keys: isClassId },
+  ),
+  trackCorners: map(entry(readTrackCorners), { keys: isPositiveId }),
+  leagueId: int(0, 0, ANY_NUMBER),
+  cleanNames: bool(true),
+  simulator: cleaned(readSimId),
+  simulatorChosen: bool(false),
+  championships: map(entry(readStoredChampionship)),
+  activeChampionshipId: text(64),
+  championshipSheetTokens: map(filledText(4096)),
+  activeDataScope: optional(
+    entry((value) => (isDataScopeId(value) && value !== defaultDataScope ? value : undefined)),
+  ),
+  seriesProfiles: map(entry(readSeriesProfile)),
+  seriesBindings: map(filledText(NAME_LENGTH), { keys: isPositiveId }),
+  leagueBindings: map(filledText(NAME_LENGTH), { keys: isPositiveId }),
+  loadedSetup: orNull(
+    record({ name: required(filledText(NAME_LENGTH)), baseline: text(ANY_NUMBER), loadedAt: text(40) }),
+  ),
+  profiles: section({
+    applyToBroadcast: bool(false),
+    leagueId: orNull(filledText(NAME_LENGTH)),
+    publishStandings: bool(false),
+    standingsChampionshipId: orNull(filledText(64)),
+    offlineTestMode: bool(false),
+  }),
+  yazrek: section({ enabled: bool(false) }),
+  liverySyncEnabled: bool(true),
+  carCompositeEnabled: bool(false),
+  ndiOutput: cleaned(normalizeNdiSettings),
+  dataLink: section({
+    receiver: orNull(
+      record({
+        host: required(filledText(255)),
+        port: required(int(0, 1, 65535)),
+        code: text(64),
+        name: text(NAME_LENGTH),
+      }),
+    ),
+  }),
+  telemetryConsent: orNull(bool(false)),
+  policyAcceptedVersion: orNull(filledText(40)),
+  firstRunLoginSeen: bool(false),
+  studioAccess: section({ operatorMode: bool(false), brandControls: bool(false) }),
+  previewsOnTop: bool(false),
+  previewOverlay: bool(false),
+  startMaximized: bool(false),
+  gpuMode: text(20, 'default'),
+  onAirNoticeDone: field([], (value) =>
+    Array.isArray(value) ? value.filter((id) => typeof id === 'string').slice(-MAX_NOTICES) : undefined,
+  ),
+  allowRemoteRaceAdmin: bool(false),
+  stewardOperator: section({ name: text(80), color: text(40) }),
+  relayOptions: section({
+    accessMode: oneOf(['open', 'invite']),
+    maxViewers: int(200, 0, ANY_NUMBER),
+    maxControllers: int(5, 0, ANY_NUMBER),
+    publicColumns: bool(false),
+  }),
+  liveRoom: section({ autoOpen: bool(false) }),
+  leagueLive: section({ enabled: bool(false), adoptOpenRoom: bool(false), publicName: text(NAME_LENGTH) }),
+  defaultSheetToken: text(4096),
+  backend: section({
+    url: field('', (value) => (isBackendUrl(value) ? value : undefined)),
+    publishableKey: text(4096),
+  }),
+  windows: section({
+    bounds: map(
+      record({
+        x: required(int(0, -ANY_NUMBER, ANY_NUMBER)),
+        y: required(int(0, -ANY_NUMBER, ANY_NUMBER)),
+        w: required(int(0, 1, ANY_NUMBER)),
+        h: required(int(0, 1, ANY_NUMBER)),
+        maximized: bool(false),
+      }),
+    ),
+    open: list(record({ key: required(filledText(NAME_LENGTH)), title: text(NAME_LENGTH) })),
+  }),
+  lastRunVersion: text(40),
+  machineId: text(64),
+  lanAccessKey: text(128),
+};
+
+/**
+ * What a start goes on with: automations disarmed, nothing that covers the whole picture on air, and an identity of its
+ * own for a new installation.
+ */
+export function readSettings(raw: RawSettings): Settings {
+  const values = Object.entries(settingsKeys).map(([key, of]) => [key, read<unknown>(of, raw[key])]);
+  const settings = Object.fromEntries(values) as Settings;
+  return {
+    ...settings,
+    sceneConfig: mergeSceneConfig(settings.sceneConfig, {
+      autoDirector: { armed: false },
+      autoRaceControl: { armed: false },
+      grid: { active: false },
+      gridIntro: { active: false },
+      raceInfo: { active: false },
+    }),
+    activeChampionshipId: existingChampionship(settings.championships, settings.activeChampionshipId),
+    machineId: settings.machineId || randomUUID(),
+    lanAccessKey: settings.lanAccessKey || randomBytes(32).toString('base64url'),
+  };
+}
+
+/** The id when it names a championship, else the first one's, else "". */
+export function existingChampionship(championships: Settings['championships'], id: string): string {
+  return Object.hasOwn(championships, id) ? id : (Object.keys(championships)[0] ?? '');
+}
+
+/** For records with a reader of their own that makes something valid of anything. */
+function cleaned<T>(clean: (value: unknown) => T): Field<T> {
+  return field(clean(undefined), clean);
+}
+
+/** For what drops out when it is not valid, and so has no fallback. */
+function entry<T>(parse: (value: unknown) => T | undefined): Field<T> {
+  return field(undefined as never, parse);
+}
+
+function readStoredChampionship(value: unknown): StoredChampionship | undefined {
+  const championship = readChampionship(value);
+  if (!championship || !isRecord(value)) return undefined;
+  return { revision: read(int(0, 0, ANY_NUMBER), value.revision), ...championship };
+}
+
+function isBackendUrl(value: unknown): value is string {
+  if (typeof value !== 'string') return false;
+  const protocol = URL.parse(value)?.protocol;
+  return value === '' || protocol === 'https:' || (protocol === 'http:' && isLoopbackUrl(value));
+}

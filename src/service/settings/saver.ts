@@ -1,0 +1,64 @@
+import type { Log } from '../lib/log.ts';
+
+export interface Saver {
+  /** Runs the write a moment later. A newer one for the same file takes its place. */
+  save(file: string, write: () => Promise<void>): void;
+  /** Resolves once everything pending is on disk or has failed. */
+  flush(): Promise<void>;
+  /** Why a file (or any) is not on disk; null again once it is. */
+  lastError(file?: string): string | null;
+}
+
+const SETTLE_MS = 300;
+/** During one long drag of a slider the file is still written this often. */
+const MAX_WAIT_MS = 2000;
+const RETRY_MS = 5000;
+
+/** Gathers writes, runs them one after another and tries the failed ones again. */
+export function createSaver(log: Log): Saver {
+  const pending = new Map<string, () => Promise<void>>();
+  let firstChangeAt: number | null = null;
+  let timer: NodeJS.Timeout | undefined;
+  let running = Promise.resolve();
+  const failures = new Map<string, string>();
+
+  function flush(): Promise<void> {
+    clearTimeout(timer);
+    firstChangeAt = null;
+    running = running.then(writePending);
+    return running;
+  }
+
+  async function writePending() {
+    const writes = [...pending];
+    pending.clear();
+    for (const [file, write] of writes) {
+      try {
+        await write();
+        failures.delete(file);
+      } catch (cause) {
+        const error = cause instanceof Error ? cause.message : String(cause);
+        failures.set(file, error);
+        log.error('[settings] saving failed', { file, error });
+        if (!pending.has(file)) pending.set(file, write);
+      }
+    }
+    if (failures.size > 0 && firstChangeAt === null) wait(RETRY_MS);
+  }
+
+  function wait(ms: number) {
+    clearTimeout(timer);
+    timer = setTimeout(flush, ms);
+  }
+
+  return {
+    save(file, write) {
+      pending.set(file, write);
+      const now = performance.now();
+      firstChangeAt ??= now;
+      wait(Math.max(0, Math.min(SETTLE_MS, firstChangeAt + MAX_WAIT_MS - now)));
+    },
+    flush,
+    lastError: (file) => (file === undefined ? failures.values().next().value : failures.get(file)) ?? null,
+  };
+}

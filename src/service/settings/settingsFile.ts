@@ -1,0 +1,70 @@
+// "settings.json" and its backup: at any moment an old or a new version lies on disk, whole.
+
+import type { SettingsRecovery } from '#common/domain/settings.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { readWhenFree } from '../lib/readWhenFree.ts';
+import { renameFile } from '../lib/renameFile.ts';
+import { setAside } from '../lib/setAside.ts';
+import { writeFlushed } from '../lib/writeFileAtomic.ts';
+
+export type RawSettings = Readonly<Record<string, unknown>>;
+
+export interface SettingsFile {
+  /** Null: there is nothing to go on with, the defaults apply. */
+  load(): Promise<{ raw: RawSettings | null; recovery: SettingsRecovery | null }>;
+  /** Throws when it fails; the version before stays as the backup. */
+  write(settings: RawSettings): Promise<void>;
+}
+
+export function settingsFile(path: string): SettingsFile {
+  const backup = `${path}.bak`;
+  const temporary = `${path}.tmp`;
+  /** Damaged files that could not be moved out of the way yet. */
+  const inTheWay = new Set<string>();
+
+  async function quarantine(file: string): Promise<string | null> {
+    const aside = await setAside(file);
+    if (aside === null) inTheWay.add(file);
+    else inTheWay.delete(file);
+    return aside;
+  }
+
+  return {
+    async load() {
+      const main = await readSettings(path);
+      if (main.raw) return { raw: main.raw, recovery: null };
+      const spare = await readSettings(backup);
+      const reason = main.damage ?? spare.damage;
+      if (reason === null) return { raw: spare.raw, recovery: null };
+      const mainAside = main.damage === null ? null : await quarantine(path);
+      const spareAside = spare.damage === null ? null : await quarantine(backup);
+      const recovery = { quarantined: mainAside ?? spareAside, backup: spare.raw ? backup : null, reason };
+      return { raw: spare.raw, recovery };
+    },
+
+    async write(settings) {
+      for (const file of inTheWay) {
+        if ((await quarantine(file)) === null)
+          throw new Error(`the damaged file ${file} can't be moved out of the way`);
+      }
+      await writeFlushed(temporary, JSON.stringify(settings, null, 2));
+      await renameFile(path, backup).catch(unlessMissing);
+      await renameFile(temporary, path);
+    },
+  };
+}
+
+/** `damage` says why an existing file can't be used. */
+async function readSettings(path: string): Promise<{ raw: RawSettings | null; damage: string | null }> {
+  try {
+    const raw: unknown = JSON.parse(await readWhenFree(path));
+    return isRecord(raw) ? { raw, damage: null } : { raw: null, damage: 'it holds no settings' };
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code === 'ENOENT') return { raw: null, damage: null };
+    return { raw: null, damage: error instanceof Error ? error.message : String(error) };
+  }
+}
+
+function unlessMissing(error: NodeJS.ErrnoException) {
+  if (error.code !== 'ENOENT') throw error;
+}

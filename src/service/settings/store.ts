@@ -1,0 +1,126 @@
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { Field } from '#common/domain/scene/section.ts';
+import type { ProfilesSettings, Settings, SettingsRecovery } from '#common/domain/settings.ts';
+import type { Log } from '../lib/log.ts';
+import { type ChampionshipSettings, championshipSettings } from './championships.ts';
+import type { SettingsCore } from './core.ts';
+import { type DesignStore, openDesigns } from './designs.ts';
+import { readSettings, settingsKeys } from './keys.ts';
+import { nextProfiles } from './profiles.ts';
+import { createSaver } from './saver.ts';
+import type { SecretBox } from './secretBox.ts';
+import { settingsFile } from './settingsFile.ts';
+import { type SetupSettings, setupSettings } from './setups.ts';
+
+/**
+ * The operator's settings. Reads answer from memory; setters never throw, replace records instead of changing them
+ * and are saved a moment later.
+ */
+export interface SettingsStore extends ChampionshipSettings, DesignStore, SetupSettings {
+  get(): Settings;
+  /** For settings without a rule of their own. Each value passes its key's check; a bad one changes nothing. */
+  update(patch: Partial<Settings>): void;
+
+  setTheme(theme: Settings['theme']): void;
+  setSeriesNames(names: Settings['seriesNames']): void;
+  setClassNames(names: Settings['classNames']): void;
+  setClassColors(colors: Settings['classColors']): void;
+  setTrackCorners(corners: Settings['trackCorners']): void;
+  setLeagueId(leagueId: number): void;
+  setCarCompositeEnabled(on: boolean): void;
+  /** Takes the hub's merged configuration as it is: a section that it lacks was removed. */
+  replaceSceneConfig(sceneConfig: SceneConfig): void;
+
+  getProfiles(): ProfilesSettings;
+  /** Answers what was stored. */
+  setProfilesSettings(profiles: unknown): ProfilesSettings;
+  getYazrek(): Settings['yazrek'];
+  setYazrekEnabled(on: boolean): void;
+  onAirNoticeDone(leagueId: string): boolean;
+  markOnAirNoticeDone(leagueId: string): void;
+
+  /** Resolves once everything pending is on disk or has failed; then read `lastWriteError`. */
+  flushSave(): Promise<void>;
+  lastWriteError(): string | null;
+  recoveryNotice(): SettingsRecovery | null;
+}
+
+export interface SettingsOptions {
+  settings: string;
+  designs: string;
+  secretBox: SecretBox;
+  log: Log;
+}
+
+export async function openSettings(options: SettingsOptions): Promise<SettingsStore> {
+  const { log, secretBox } = options;
+  const saver = createSaver(log);
+  const file = settingsFile(options.settings);
+  const { raw, recovery } = await file.load();
+  if (recovery) log.error(`[settings] ${describeRecovery(recovery)}`);
+  let settings = readSettings(raw ?? {});
+
+  const core: SettingsCore = {
+    get: () => settings,
+    change(patch) {
+      settings = { ...settings, ...patch };
+      // Keys of a newer version are written back, so that going back a version loses nothing.
+      saver.save(options.settings, () => file.write({ ...raw, ...settings }));
+    },
+  };
+  const update = (patch: Partial<Settings>) => core.change(checked(patch));
+  // A new installation keeps the identity that it was just given.
+  if (raw?.machineId !== settings.machineId || raw.lanAccessKey !== settings.lanAccessKey) core.change({});
+
+  return {
+    ...championshipSettings(core, secretBox, async () => {
+      await saver.flush();
+      return saver.lastError(options.settings) === null;
+    }),
+    ...setupSettings(core),
+    ...(await openDesigns(options.designs, saver, log)),
+
+    get: core.get,
+    update,
+    setTheme: (theme) => update({ theme }),
+    setSeriesNames: (seriesNames) => update({ seriesNames }),
+    setClassNames: (classNames) => update({ classNames }),
+    setClassColors: (classColors) => update({ classColors }),
+    setTrackCorners: (trackCorners) => update({ trackCorners }),
+    setLeagueId: (leagueId) => update({ leagueId }),
+    setCarCompositeEnabled: (carCompositeEnabled) => update({ carCompositeEnabled }),
+    replaceSceneConfig: (sceneConfig) => core.change({ sceneConfig }),
+
+    getProfiles: () => settings.profiles,
+    setProfilesSettings(asked) {
+      core.change({ profiles: nextProfiles(settings.profiles, asked, settings.activeChampionshipId) });
+      return settings.profiles;
+    },
+    getYazrek: () => settings.yazrek,
+    setYazrekEnabled: (enabled) => update({ yazrek: { enabled } }),
+    onAirNoticeDone: (leagueId) => settings.onAirNoticeDone.includes(leagueId),
+    markOnAirNoticeDone(leagueId) {
+      const others = settings.onAirNoticeDone.filter((done) => done !== leagueId);
+      update({ onAirNoticeDone: [...others, leagueId] });
+    },
+
+    flushSave: saver.flush,
+    lastWriteError: () => saver.lastError(),
+    recoveryNotice: () => recovery,
+  };
+}
+
+function describeRecovery({ reason, backup, quarantined }: SettingsRecovery): string {
+  const inUse = backup ? 'its backup is in use' : 'the defaults are in use';
+  return `the settings file can't be read (${reason}): ${inUse}${quarantined ? `, and it is kept as ${quarantined}` : ''}`;
+}
+
+/** Drops the values that don't count. */
+function checked(patch: Partial<Settings>): Partial<Settings> {
+  const values = Object.entries(patch).flatMap(([key, value]) => {
+    const field: Field<unknown> | undefined = settingsKeys[key as keyof Settings];
+    const parsed = field?.parse(value);
+    return parsed === undefined ? [] : [[key, parsed]];
+  });
+  return Object.fromEntries(values);
+}

@@ -1,0 +1,169 @@
+import { expect, test } from 'vitest';
+import type { RacePhase } from '#common/domain/enums.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { type FinishLineInput, newFinishTracker, type OfficialRow, stepFinishLine } from './finishLine.ts';
+import { applyFinishOrder } from './finishOrder.ts';
+
+const noRows = new Map<number, OfficialRow>();
+
+/** Cars that drive steady laps of 30 s; `behindSec` is their distance to the leader, who wins at 150 s. */
+function race(behindSec: number[], { countLagSec = 0 } = {}) {
+  const tracker = newFinishTracker();
+  const frame = (t: number, patch: (car: SimCar) => Partial<SimCar> = () => ({})) =>
+    behindSec.map((behind, carIdx) => {
+      const laps = (t - behind) / 30;
+      const car = simCar(carIdx, {
+        lapDistPct: ((laps % 1) + 1) % 1,
+        lapsCompleted: Math.max(0, Math.floor(laps - countLagSec / 30)),
+        gapToLeaderSec: behind,
+      });
+      return { ...car, ...patch(car) };
+    });
+  const step = (t: number, cars: SimCar[], patch: Partial<FinishLineInput> = {}) =>
+    stepFinishLine(tracker, {
+      sessionKind: 'race',
+      racePhase: (t < 150 ? 'racing' : 'checkered') as RacePhase,
+      liveEdge: true,
+      sessionTime: t,
+      cars,
+      resultsOfficial: false,
+      officialRows: noRows,
+      lapsTotal: 5,
+      ...patch,
+    });
+  const run = (from: number, to: number, patch?: (car: SimCar) => Partial<SimCar>) => {
+    for (let tick = Math.round(from * 10); tick <= to * 10; tick++) step(tick / 10, frame(tick / 10, patch));
+  };
+  const finishes = (t: number, rows = noRows) =>
+    applyFinishOrder(frame(t), tracker, rows).map(({ carIdx, finish }) => [
+      carIdx,
+      finish?.status,
+      finish?.lapsDown,
+      finish?.gapToWinnerSec && Math.round(finish.gapToWinnerSec * 100) / 100,
+    ]);
+  return { tracker, frame, step, run, finishes };
+}
+
+test.for([0, 0.4])('classifies by crossings, with lap counts %s s late', (countLagSec) => {
+  // The third car is a lap down just behind the leader, the fourth two laps down just ahead of him.
+  const { run, finishes } = race([0, 2.04, 31.03, 59.5], { countLagSec });
+  run(100, 150.5);
+  expect(finishes(150.5)).toEqual([
+    [0, 'finished', 0, 0],
+    [1, 'running', 0, 2.04],
+    [2, 'running', 1, null],
+    [3, 'running', 1, null],
+  ]);
+  run(150.6, 185);
+  expect(finishes(185)).toEqual([
+    [0, 'finished', 0, 0],
+    [1, 'finished', 0, 2.04],
+    [2, 'finished', 1, null],
+    [3, 'finished', 1, null],
+  ]);
+});
+
+test('cars that finish a lap down keep the interval that they had at the line', () => {
+  const { run, frame, tracker } = race([0, 31.03, 32.53]);
+  run(100, 190);
+  const [, , last] = applyFinishOrder(frame(190), tracker, noRows);
+  expect(last?.finish).toMatchObject({ lapsDown: 1, gapToWinnerSec: null });
+  expect(last?.intervalSec).toBeCloseTo(1.5);
+  expect(last?.classIntervalSec).toBeCloseTo(1.5);
+});
+
+test('the car that crosses first wins, whatever the telemetry places say', () => {
+  const { run, finishes } = race([0.05, 0]);
+  run(120, 151);
+  expect(finishes(151)).toEqual([
+    [1, 'finished', 0, 0],
+    [0, 'finished', 0, 0.05],
+  ]);
+});
+
+test('replay frames never cross the line', () => {
+  const { tracker, step, frame } = race([0]);
+  step(149.95, frame(149.95));
+  step(150.02, frame(150.02), { liveEdge: false });
+  step(150.05, frame(150.05));
+  expect(tracker.lastCross.size).toBe(0);
+});
+
+test.for([
+  ['the second and the third', 150.5],
+  ['the winner too', 140],
+] as const)('whoever came home while a replay played is placed by the results: %s', ([, from]) => {
+  const { run, step, frame, finishes } = race([0, 2, 4, 31, 20]);
+  run(100, from);
+  const resultRows = new Map(
+    [0, 2, 4, -1].map((time, i) => {
+      const lapsDown = time < 0 ? 1 : 0;
+      return [i, { position: i + 1, lapsComplete: 5 - lapsDown, time, lapsDown }];
+    }),
+  );
+  for (let t = from; t < 165; t += 0.1) step(t, frame(130), { liveEdge: false });
+  for (let tick = 1650; tick < 1900; tick++) step(tick / 10, frame(tick / 10), { resultRows });
+  expect(finishes(190).slice(0, 3)).toEqual([
+    [0, 'finished', 0, 0],
+    [1, 'finished', 0, 2],
+    [2, 'finished', 0, 4],
+  ]);
+});
+
+test('a winner who is out of sight at the line still wins', () => {
+  const { run, step, frame, finishes } = race([0, 1, 2]);
+  run(100, 149);
+  const row = (carIdx: number) => ({ position: carIdx + 1, lapsComplete: 5, time: carIdx, lapsDown: 0 });
+  const resultRows = new Map([0, 1, 2].map((carIdx) => [carIdx, row(carIdx)]));
+  for (let tick = 1490; tick < 1600; tick++) {
+    const blink: Partial<SimCar> = tick < 1520 ? { trackLoc: 'not-in-world', lapsCompleted: 4 } : {};
+    step(
+      tick / 10,
+      frame(tick / 10, (car) => (car.carIdx === 0 ? blink : {})),
+      { resultRows },
+    );
+  }
+  expect(finishes(160)).toEqual([
+    [0, 'finished', 0, 0],
+    [1, 'finished', 0, 1],
+    [2, 'finished', 0, 2],
+  ]);
+});
+
+test('the cool-down lap adds nothing to the distance', () => {
+  const { run, frame, tracker } = race([0, 2]);
+  run(100, 190);
+  expect(applyFinishOrder(frame(190), tracker, noRows).map((car) => [car.lapsCompleted, car.lap])).toEqual([
+    [5, 6],
+    [5, 6],
+  ]);
+});
+
+test('joined after the flag, the results name the winner; official ones replace the order', () => {
+  const { tracker, step, frame, finishes } = race([2, 0, 40]);
+  const rows = (...list: [carIdx: number, laps: number, time: number][]) =>
+    new Map(
+      list.map(([carIdx, lapsComplete, time], i) => [
+        carIdx,
+        { position: i + 1, lapsComplete, time, lapsDown: 5 - lapsComplete },
+      ]),
+    );
+  const provisional = rows([1, 5, 0], [0, 5, 2], [2, 4, -1]);
+  expect(step(200, frame(200), { officialRows: provisional })).toBe(true);
+  expect(finishes(200).map(([carIdx, , lapsDown]) => [carIdx, lapsDown])).toEqual([
+    [1, 0],
+    [0, 0],
+    [2, 1],
+  ]);
+
+  const penalised = rows([0, 5, 0], [1, 5, 3], [2, 4, -1]);
+  expect(step(201, frame(201), { officialRows: penalised, resultsOfficial: true })).toBe(true);
+  expect(step(202, frame(202), { officialRows: penalised, resultsOfficial: true })).toBe(false);
+  expect(tracker.official).toBe(true);
+  expect(finishes(202, penalised).map(([carIdx, , , gap]) => [carIdx, gap])).toEqual([
+    [0, 0],
+    [1, 3],
+    [2, null],
+  ]);
+});

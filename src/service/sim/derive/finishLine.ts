@@ -1,0 +1,290 @@
+// Watches the line at the end of a race: who wins, who has finished, in which order.
+import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { CROSSING_WINDOW_SEC, RETIRED_SEC } from './constants.ts';
+import { finishOrder } from './finishOrder.ts';
+import { type Crossing, compareCrossings, type LineWatch, newLineWatch, watchLine } from './lineWatch.ts';
+import { settleUnseen } from './unseenFinishes.ts';
+
+/** How a car stood when the winner crossed the line. */
+export interface SnapshotEntry {
+  slot: number;
+  classId: number;
+  lapsAtSnap: number;
+  retired: boolean;
+  /** Still expected to cross the line. */
+  projected: boolean;
+  lastLapAt: number | null;
+  resultsPos: number | null;
+  /** Came up only after the winner was known. */
+  late: boolean;
+  gap: number | null;
+  interval: number | null;
+  classInterval: number | null;
+}
+
+export interface FinishTracker extends LineWatch {
+  preFinishSeen: boolean;
+  winner: (Crossing & { carIdx: number }) | null;
+  snapshot: Map<number, SnapshotEntry>;
+  /** The crossing with which each car finished. */
+  finished: Map<number, Crossing>;
+  /** The winner was taken from the results, because no crossing was seen. */
+  seeded: boolean;
+  rowsSeeded: boolean;
+  official: boolean;
+  officialSig: string | null;
+  cooldown: boolean;
+  cooldownSig: string | null;
+  /** Car indexes, the winner first. */
+  order: number[] | null;
+  /** The results that unseen finishes were last taken from. */
+  settledBy: ReadonlyMap<number, OfficialRow> | null;
+}
+
+export interface OfficialRow {
+  position: number;
+  lapsComplete: number;
+  /** Gap to the winner in seconds. */
+  time: number | null;
+  lapsDown: number;
+}
+
+export interface FinishLineInput {
+  sessionKind: SessionKind;
+  racePhase: RacePhase;
+  /** No replay is playing. */
+  liveEdge: boolean;
+  sessionTime: number;
+  cars: readonly SimCar[];
+  resultsOfficial: boolean;
+  officialRows: ReadonlyMap<number, OfficialRow>;
+  /** The results as they stand, also where they may not decide the order: they tell of finishes that nobody saw. */
+  resultRows?: ReadonlyMap<number, OfficialRow> | undefined;
+  /** Car index → part of a lap beyond the line that its fraction doesn't show. */
+  lineFolds?: ReadonlyMap<number, number> | undefined;
+  lapsTotal?: number | null | undefined;
+}
+
+export function newFinishTracker(): FinishTracker {
+  return {
+    ...newLineWatch(),
+    preFinishSeen: false,
+    winner: null,
+    snapshot: new Map(),
+    finished: new Map(),
+    seeded: false,
+    rowsSeeded: false,
+    official: false,
+    officialSig: null,
+    cooldown: false,
+    cooldownSig: null,
+    order: null,
+    settledBy: null,
+  };
+}
+
+/** Changes the tracker in place; says whether the finish changed in this frame. */
+export function stepFinishLine(tracker: FinishTracker, input: FinishLineInput): boolean {
+  if (input.sessionKind !== 'race') return false;
+  if (!input.liveEdge) {
+    tracker.samples.clear();
+    return false;
+  }
+  const crossings = watchLine(tracker, input);
+  const isOver = input.racePhase === 'checkered' || input.racePhase === 'cooldown';
+  tracker.preFinishSeen ||= !isOver || isDistanceOpen(input);
+
+  let changed = false;
+  if (tracker.winner) changed = followFinish(tracker, input, crossings);
+  else if (isOver) changed = findWinner(tracker, input) || seedWinner(tracker, input);
+  if (!tracker.winner) return false;
+
+  changed = settleUnseen(tracker, input.resultRows, changed) || changed;
+  changed = takeOfficialRows(tracker, input) || changed;
+  if (changed) tracker.order = finishOrder(tracker, input.officialRows);
+  return changed;
+}
+
+/** The race distance is unknown, or nobody has run all of it. */
+function isDistanceOpen({ cars, lapsTotal }: FinishLineInput): boolean {
+  if (!lapsTotal || !(lapsTotal > 0)) return true;
+  const mostLaps = Math.max(-1, ...cars.map((car) => car.lapsCompleted));
+  return mostLaps >= 0 && mostLaps < lapsTotal;
+}
+
+/** Of the cars that crossed just now, the one with more laps than anybody who didn't. */
+function findWinner(tracker: FinishTracker, input: FinishLineInput): boolean {
+  const since = input.sessionTime - CROSSING_WINDOW_SEC;
+  const recent = new Map<number, Crossing>();
+  let lapsToBeat = -1;
+  for (const { carIdx, lapsCompleted } of input.cars) {
+    const crossing = tracker.lastCross.get(carIdx);
+    if (crossing && crossing.t >= since) recent.set(carIdx, crossing);
+    else lapsToBeat = Math.max(lapsToBeat, lapsCompleted);
+  }
+  for (const [carIdx, crossing] of recent) {
+    if (crossing.laps <= lapsToBeat) continue;
+    const { winner } = tracker;
+    const isBetter =
+      !winner ||
+      crossing.laps > winner.laps ||
+      (crossing.laps === winner.laps && compareCrossings(crossing, winner) < 0);
+    if (isBetter) tracker.winner = { carIdx, ...crossing };
+  }
+  const { winner } = tracker;
+  if (!winner) return false;
+
+  takeSnapshot(tracker, input);
+  for (const carIdx of tracker.snapshot.keys()) {
+    const crossing = tracker.lastCross.get(carIdx);
+    if (crossing && crossing.t >= winner.t) tracker.finished.set(carIdx, crossing);
+  }
+  return true;
+}
+
+/** When we joined after the flag, the results tell who won. */
+function seedWinner(tracker: FinishTracker, input: FinishLineInput): boolean {
+  const { officialRows, resultsOfficial, lapsTotal } = input;
+  let leading: [number, OfficialRow] | undefined;
+  for (const entry of officialRows) {
+    if (entry[1].position > 0 && entry[1].position < (leading?.[1].position ?? Infinity)) leading = entry;
+  }
+  if (!leading) return false;
+  const [carIdx, row] = leading;
+  const isDone = !tracker.preFinishSeen && !!lapsTotal && lapsTotal > 0 && row.lapsComplete >= lapsTotal;
+  if (!resultsOfficial && !isDone) return false;
+
+  tracker.winner = { carIdx, t: input.sessionTime, laps: row.lapsComplete };
+  tracker.seeded = true;
+  tracker.rowsSeeded = !resultsOfficial;
+  takeSnapshot(tracker, input);
+  addLateEntries(tracker, input);
+  applyRows(tracker, officialRows);
+  return true;
+}
+
+function followFinish(
+  tracker: FinishTracker,
+  input: FinishLineInput,
+  crossings: ReadonlyMap<number, Crossing>,
+): boolean {
+  let changed = false;
+  if (tracker.seeded && !tracker.official) changed = applyRows(tracker, input.officialRows);
+  if (!tracker.seeded) {
+    for (const [carIdx, crossing] of crossings) {
+      const entry = tracker.snapshot.get(carIdx);
+      const { winner } = tracker;
+      if (!winner || !entry || entry.late || tracker.finished.has(carIdx)) continue;
+      const isBeforeWinner = compareCrossings(crossing, winner) < 0;
+      // A crossing that only became known late and belongs to the lap before.
+      if (isBeforeWinner && crossing.laps < winner.laps) continue;
+      tracker.finished.set(carIdx, crossing);
+      if (isBeforeWinner && crossing.laps === winner.laps) tracker.winner = { carIdx, ...crossing };
+      changed = true;
+    }
+  }
+  return addLateEntries(tracker, input) || changed;
+}
+
+function takeSnapshot(tracker: FinishTracker, input: FinishLineInput): void {
+  input.cars
+    .filter((car) => isPlaced(car.position))
+    .sort((a, b) => a.position - b.position)
+    .forEach((car, slot) => {
+      tracker.snapshot.set(car.carIdx, snapshotEntry(tracker, input, car, slot, false));
+    });
+}
+
+function addLateEntries(tracker: FinishTracker, input: FinishLineInput): boolean {
+  let changed = false;
+  for (const car of input.cars) {
+    if (tracker.snapshot.has(car.carIdx)) continue;
+    const slot = tracker.snapshot.size;
+    tracker.snapshot.set(car.carIdx, snapshotEntry(tracker, input, car, slot, true));
+    changed = true;
+  }
+  return changed;
+}
+
+function snapshotEntry(
+  tracker: FinishTracker,
+  input: FinishLineInput,
+  car: SimCar,
+  slot: number,
+  late: boolean,
+): SnapshotEntry {
+  const { carIdx, classId } = car;
+  const row = input.officialRows.get(carIdx);
+  const known = tracker.lastLaps.get(carIdx)?.laps ?? 0;
+  const lapsAtSnap = car.lapsCompleted >= 0 ? car.lapsCompleted : (row?.lapsComplete ?? known);
+  const seenAt = tracker.lastInWorldAt.get(carIdx) ?? Number.NEGATIVE_INFINITY;
+  const retired = late || input.sessionTime - seenAt >= RETIRED_SEC;
+  const isAway = car.onPitRoad || car.trackLoc === 'in-pit-stall' || car.trackLoc === 'not-in-world';
+  const projected = !retired && !isAway && (!tracker.winner || lapsAtSnap < tracker.winner.laps);
+  const crossing = tracker.lastCross.get(carIdx);
+  return {
+    slot,
+    classId,
+    lapsAtSnap,
+    retired,
+    projected,
+    lastLapAt: !projected && crossing?.laps === lapsAtSnap ? crossing.t : null,
+    resultsPos: row && row.position > 0 ? row.position : null,
+    late,
+    gap: car.gapToLeaderSec,
+    interval: car.intervalSec,
+    classInterval: car.classIntervalSec,
+  };
+}
+
+/** The results tell laps and places of cars whose crossing nobody saw. */
+function applyRows(tracker: FinishTracker, rows: ReadonlyMap<number, OfficialRow>): boolean {
+  const { winner } = tracker;
+  if (!winner) return false;
+  let changed = false;
+  for (const [carIdx, row] of rows) {
+    const entry = tracker.snapshot.get(carIdx);
+    if (!entry) continue;
+    const resultsPos = row.position > 0 ? row.position : null;
+    const lapsAtSnap = row.lapsComplete;
+    if (resultsPos !== entry.resultsPos || lapsAtSnap !== entry.lapsAtSnap) {
+      tracker.snapshot.set(carIdx, { ...entry, resultsPos, lapsAtSnap });
+      changed = true;
+    }
+    const isHome = carIdx === winner.carIdx || (row.lapsComplete >= winner.laps && (row.time ?? -1) >= 0);
+    if (tracker.seeded && isHome && !tracker.finished.has(carIdx)) {
+      const t = winner.t + (carIdx === winner.carIdx ? 0 : (row.time ?? 0));
+      tracker.finished.set(carIdx, { t, laps: row.lapsComplete });
+      changed = true;
+    }
+  }
+  return changed;
+}
+
+/** New official results replace the order; so do the rows of the cool-down lap until they are official. */
+function takeOfficialRows(tracker: FinishTracker, input: FinishLineInput): boolean {
+  const { officialRows: rows, racePhase } = input;
+  if (rows.size === 0) return false;
+  if (input.resultsOfficial) {
+    const signature = signRows(rows, (row) => row.time);
+    if (signature === tracker.officialSig) return false;
+    tracker.official = true;
+    tracker.officialSig = signature;
+    return true;
+  }
+  if (tracker.official || (racePhase !== 'cooldown' && !tracker.rowsSeeded)) return false;
+  const signature = signRows(rows, (row) => row.lapsDown);
+  if (signature === tracker.cooldownSig) return false;
+  tracker.cooldown = true;
+  tracker.cooldownSig = signature;
+  applyRows(tracker, rows);
+  return true;
+}
+
+function signRows(rows: ReadonlyMap<number, OfficialRow>, last: (row: OfficialRow) => number | null): string {
+  return Array.from(rows, ([carIdx, row]) =>
+    [carIdx, row.position, row.lapsComplete, last(row)].join(':'),
+  ).join('|');
+}

@@ -1,0 +1,148 @@
+// The finish order: provisional from the line crossings, then official; and how it is written into the cars.
+import type { FinishStatus } from '#common/domain/enums.ts';
+import { isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
+import type { FinishRecord, SimCar } from '#common/domain/live/simState.ts';
+import { classCounter } from '#common/race/classCounter.ts';
+import type { FinishTracker, OfficialRow } from './finishLine.ts';
+import { compareCrossings } from './lineWatch.ts';
+
+/** Car indexes in finish order. */
+export function finishOrder(
+  tracker: FinishTracker,
+  officialRows: ReadonlyMap<number, OfficialRow>,
+): number[] {
+  const provisional = [...tracker.snapshot.keys()].sort((a, b) => compareFinishers(tracker, a, b));
+  if (!tracker.official) return provisional;
+  const place = (carIdx: number) => officialRows.get(carIdx)?.position || UNCLASSIFIED;
+  return provisional.sort((a, b) => place(a) - place(b));
+}
+
+function compareFinishers(tracker: FinishTracker, a: number, b: number): number {
+  const entryA = tracker.snapshot.get(a);
+  const entryB = tracker.snapshot.get(b);
+  if (!entryA || !entryB) return 0;
+  const finishA = tracker.finished.get(a);
+  const finishB = tracker.finished.get(b);
+  const byLaps = (finishB?.laps ?? entryB.lapsAtSnap) - (finishA?.laps ?? entryA.lapsAtSnap);
+  if (byLaps !== 0) return byLaps;
+  if (finishA && finishB) return compareCrossings(finishA, finishB);
+
+  // A car on its way to the line is placed by the gap it had when the winner crossed.
+  const gapA = entryA.projected ? entryA.gap : null;
+  const gapB = entryB.projected ? entryB.gap : null;
+  if (gapA !== null && gapB !== null && gapA !== gapB) return gapA - gapB;
+  if (finishA || finishB) return finishA ? -1 : 1;
+
+  const { lastLapAt: lapA, resultsPos: placeA } = entryA;
+  const { lastLapAt: lapB, resultsPos: placeB } = entryB;
+  if (lapA !== null && lapB !== null && lapA !== lapB) return lapA - lapB;
+  const isSettled = !entryA.projected && !entryB.projected;
+  if (isSettled && placeA !== null && placeB !== null && placeA !== placeB) return placeA - placeB;
+  return entryA.slot - entryB.slot;
+}
+
+/** The cars in finish order, each with its finish; the same cars while there is no order. */
+export function applyFinishOrder(
+  cars: readonly SimCar[],
+  tracker: FinishTracker,
+  officialRows: ReadonlyMap<number, OfficialRow>,
+): readonly SimCar[] {
+  const { order, winner } = tracker;
+  if (!order || !winner) return cars;
+  const byIdx = new Map(cars.map((car) => [car.carIdx, car]));
+  const ordered = order.flatMap((carIdx) => byIdx.get(carIdx) ?? []);
+  const referenceLaps = ordered
+    .map((car) => officialRows.get(car.carIdx))
+    .find((row) => row !== undefined)?.lapsComplete;
+
+  const placeInClass = classCounter();
+  const classAhead = new Map<number, Home>();
+  let ahead: Home | undefined;
+  let gapAhead = 0;
+  const finished = ordered.map((car, i) => {
+    const finish = finishOf(car, tracker, officialRows.get(car.carIdx), referenceLaps ?? winner.laps);
+    const crossing = tracker.finished.get(car.carIdx);
+    const home = { finish, crossedAt: crossing?.isUnseen ? undefined : crossing?.t };
+    const intervalSec = intervalBetween(ahead, home);
+    const classIntervalSec = intervalBetween(classAhead.get(car.classId), home);
+    ahead = home;
+    classAhead.set(car.classId, home);
+    // After the flag cars drive as they like: without a gap at the line the one at the chequer stays.
+    const atChequer = tracker.snapshot.get(car.carIdx);
+    const gapSec = finish.gapToWinnerSec ?? atChequer?.gap ?? car.gapToLeaderSec;
+    if (gapSec !== null) gapAhead = Math.max(gapAhead, gapSec);
+    const source = tracker.official ? 'official' : 'provisional';
+    // The cool-down lap belongs to no race distance.
+    const lapsCompleted = Math.min(car.lapsCompleted, crossing?.laps ?? Infinity);
+    return {
+      ...car,
+      lapsCompleted,
+      lap: lapsCompleted + 1,
+      position: i + 1,
+      classPosition: placeInClass(car.classId),
+      finish: { ...finish, intervalSec, classIntervalSec, source },
+      gapToLeaderSec: gapSec === null ? null : gapAhead,
+      intervalSec: intervalSec ?? atChequer?.interval ?? car.intervalSec,
+      classIntervalSec: classIntervalSec ?? atChequer?.classInterval ?? car.classIntervalSec,
+    };
+  });
+
+  const ranked = new Set(order);
+  let next = finished.length;
+  const others = cars
+    .filter((car) => !ranked.has(car.carIdx))
+    .sort((a, b) => a.position - b.position)
+    .map((car) => {
+      if (!isPlaced(car.position)) return car;
+      next += 1;
+      return { ...car, position: next, classPosition: placeInClass(car.classId) };
+    });
+  return [...finished, ...others];
+}
+
+type Finish = Pick<FinishRecord, 'lapsDown' | 'gapToWinnerSec'> & { status: FinishStatus };
+
+interface Home {
+  finish: Finish;
+  /** Session time; undefined before the car is home, and when nobody saw it. */
+  crossedAt: number | undefined;
+}
+
+function finishOf(
+  car: SimCar,
+  tracker: FinishTracker,
+  row: OfficialRow | undefined,
+  referenceLaps: number,
+): Finish {
+  const { carIdx } = car;
+  const crossing = tracker.finished.get(carIdx);
+  const entry = tracker.snapshot.get(carIdx);
+  const winner = tracker.winner ?? { t: 0, laps: 0 };
+  if (tracker.official && row) {
+    const lapsDown = Math.max(0, referenceLaps - row.lapsComplete);
+    let status: FinishStatus = entry?.retired ? 'retired' : 'running';
+    if (crossing || lapsDown === 0) status = 'finished';
+    const hasGap = lapsDown === 0 && row.time !== null && row.time >= 0;
+    return { status, lapsDown, gapToWinnerSec: hasGap ? row.time : null };
+  }
+  if (crossing) {
+    const lapsDown = Math.max(0, winner.laps - crossing.laps);
+    const gapToWinnerSec = lapsDown === 0 ? Math.max(0, crossing.t - winner.t) : null;
+    return { status: 'finished', lapsDown, gapToWinnerSec };
+  }
+  if (!entry || entry.retired) return { status: 'retired', lapsDown: null, gapToWinnerSec: null };
+  // A car on its way to the line will complete the lap that it is on.
+  const isComing = entry.projected && !tracker.cooldown;
+  const lapsDown = Math.max(0, winner.laps - entry.lapsAtSnap - (isComing ? 1 : 0));
+  const gapToWinnerSec = lapsDown === 0 && isComing ? entry.gap : null;
+  return { status: 'running', lapsDown, gapToWinnerSec };
+}
+
+/** Between cars on the same lap. Laps behind the winner only the line tells it: whole classes finish there. */
+function intervalBetween(ahead: Home | undefined, behind: Home): number | null {
+  if (!ahead || ahead.finish.lapsDown !== behind.finish.lapsDown) return null;
+  const [gapAhead, gapBehind] = [ahead.finish.gapToWinnerSec, behind.finish.gapToWinnerSec];
+  if (gapAhead !== null && gapBehind !== null) return Math.max(0, gapBehind - gapAhead);
+  const apart = (behind.crossedAt ?? Number.NaN) - (ahead.crossedAt ?? Number.NaN);
+  return apart >= 0 ? apart : null;
+}

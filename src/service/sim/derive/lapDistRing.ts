@@ -1,0 +1,72 @@
+// When a car last passed each slice of the lap.
+
+import { isLapFraction, MAX_LAP_STEP } from '#common/race/lapStep.ts';
+import { MAX_SPEED_KPH, RING_WINDOW_M } from './constants.ts';
+
+export interface LapDistRing {
+  /** Session time for each slice; 0: never passed. */
+  times: number[];
+  lastIdx: number;
+  lastPct: number;
+  lastTime: number;
+}
+
+/** Changes the ring in place and returns it. */
+export function stepLapDistRing(
+  ring: LapDistRing | undefined,
+  pct: number,
+  time: number,
+  slices: number,
+): LapDistRing | undefined {
+  if (slices <= 0 || !isLapFraction(pct)) return ring;
+  const idx = Math.min(slices - 1, Math.floor(pct * slices));
+  if (!ring || ring.times.length !== slices) {
+    const times: number[] = new Array(slices).fill(0);
+    times[idx] = time;
+    return { times, lastIdx: idx, lastPct: pct, lastTime: time };
+  }
+  const { times, lastIdx, lastPct, lastTime } = ring;
+  const steps = (idx - lastIdx + slices) % slices;
+  const wentBack = pct < lastPct && pct + 1 - lastPct >= 0.5;
+  const jumped = wentBack || steps > slices * MAX_LAP_STEP;
+  if (time <= lastTime || jumped || steps === 0) {
+    times[idx] = time;
+    // The slice behind holds a time of another lap; the speed must not be measured from it.
+    if (jumped) times[(idx - 1 + slices) % slices] = 0;
+  } else {
+    for (let k = 1; k <= steps; k++) {
+      times[(lastIdx + k) % slices] = lastTime + (k / steps) * (time - lastTime);
+    }
+  }
+  ring.lastIdx = idx;
+  ring.lastPct = pct;
+  ring.lastTime = time;
+  return ring;
+}
+
+/** Speed over the last stretch of track; null when the car has not driven it in one go. */
+export function ringSpeedKph(
+  ring: LapDistRing | undefined,
+  trackLengthM: number | null,
+  windowM = RING_WINDOW_M,
+): number | null {
+  if (!ring || !trackLengthM || !(trackLengthM > 0)) return null;
+  const { times, lastIdx } = ring;
+  const slices = times.length;
+  const now = times[lastIdx] ?? 0;
+  if (slices < 2 || !(now > 0)) return null;
+
+  const sliceM = trackLengthM / slices;
+  const lookBack = Math.min(slices - 1, Math.max(1, Math.round(windowM / sliceM)));
+  let walked = 0;
+  let then = now;
+  while (walked < lookBack) {
+    const earlier = times[(lastIdx - walked - 1 + slices) % slices] ?? 0;
+    if (!(earlier > 0 && earlier < then)) break;
+    then = earlier;
+    walked += 1;
+  }
+  if (walked === 0) return null;
+  const kph = ((walked * sliceM) / (now - then)) * 3.6;
+  return kph >= 0 && kph <= MAX_SPEED_KPH ? Math.round(kph * 10) / 10 : null;
+}

@@ -1,0 +1,267 @@
+// One car of a snapshot, from what the simulator says of it and what it did before.
+import type { SessionKind } from '#common/domain/enums.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { unknownCar } from '#common/domain/live/unknownCar.ts';
+import { mean } from '#common/lib/mean.ts';
+import { type SectorTimer, stepSectorTiming } from '#common/race/sectorTiming.ts';
+import { GREEN_LAG_SEC, LAP_COUNT_LAG_SEC, LAP_SLICES, UNSEEN_SEC } from '../constants.ts';
+import { SAME_LAP_TIME_SEC } from '../derive/constants.ts';
+import { ringSpeedKph, stepLapDistRing } from '../derive/lapDistRing.ts';
+import { rememberLapTimes, resolveLapTimes } from '../derive/lapTimes.ts';
+import { stepSpeedSample } from '../derive/speedSample.ts';
+import { stepStintFalloff } from '../derive/stintFalloff.ts';
+import type { RawCar, RawResultRow } from '../types.ts';
+import { type CarMemory, newCarMemory } from './carMemory.ts';
+import {
+  driverKeyOf,
+  type EnduranceRecords,
+  noteDriverChange,
+  noteLapTime,
+  stepStint,
+} from './enduranceTracker.ts';
+import { pitFields, stepPits } from './pitTracker.ts';
+
+export interface QualifyingTime {
+  place: number;
+  classPlace: number;
+  bestSec: number | null;
+}
+
+export interface CarTick {
+  time: number;
+  sessionKey: string;
+  sessionKind: SessionKind;
+  /** A race from its green on, every other session always. */
+  isRunning: boolean;
+  /** Pit visits that begin now belong to the race. */
+  mayPit: boolean;
+  teamRacing: boolean;
+  isUnderCaution: boolean;
+  trackLengthM: number | null;
+  sectorStartPct: readonly number[];
+  row: RawResultRow | undefined;
+  qualifying: QualifyingTime | undefined;
+  /** A normal lap of the car's class. */
+  referenceLapSec: number | null;
+  endurance: EnduranceRecords;
+}
+
+/** Copied whole and written over: joining a car from parts costs several times as much, at each tick for each car. */
+const blankCar: SimCar = { ...unknownCar, carIdx: -1 };
+
+/** Changes the memory in place. Places and gaps are left open. */
+export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar {
+  const { time } = tick;
+  followDriver(raw, memory, tick);
+  const inWorld = raw.loc !== 'not-in-world';
+  countLaps(raw, memory, tick);
+  if (inWorld) measure(raw, memory, tick);
+  const measuredKph = memory.speed?.speedKph ?? ringSpeedKph(memory.ring, tick.trackLengthM) ?? raw.speedKph;
+
+  const lapsDone = memory.laps;
+  const reading = { lastSec: raw.lastSec, bestSec: raw.bestSec, lapsDone };
+  const timedLaps = memory.lapTimes?.lastLapsDone ?? memory.firstLaps;
+  memory.lapTimes = rememberLapTimes(memory.lapTimes, reading, true, tick.sessionKey);
+  const times = resolveLapTimes(memory.lapTimes, reading, tick.row ?? null, tick.sessionKey);
+  const newLap = memory.lapTimes?.lastLapsDone ?? timedLaps;
+  if (newLap > timedLaps && times.lastLapTimeSec !== null) {
+    noteLapTime(tick.endurance, raw.who, times.lastLapTimeSec, newLap);
+    memory.raceBestSec = Math.min(memory.raceBestSec ?? Infinity, times.lastLapTimeSec);
+  }
+
+  const stopped = stepPits(memory.pits, {
+    time,
+    loc: raw.loc,
+    onPitRoad: raw.onPitRoad,
+    speedKph: measuredKph,
+    lap: lapsDone + 1,
+    place: tick.sessionKind === 'race' ? memory.position : null,
+    mayOpen: tick.mayPit,
+  });
+  const pits = pitFields(memory.pits, time);
+  const stint = stepStint(tick.endurance, memory.stint, raw.who, {
+    time,
+    lapsCompleted: lapsDone,
+    isRunning: tick.isRunning,
+    inPits: memory.pits.visit !== null,
+    stopped,
+    lastPitLaneSec: pits.lastPitLaneSec,
+    lastPitBoxSec: pits.lastPitBoxSec,
+  });
+  const isNewStint = stint !== null && stint !== memory.stint;
+  memory.stint = stint;
+  // The lap time can follow the lap count, so the laps are counted by their times.
+  memory.stintPace = stepStintFalloff(
+    memory.stintPace,
+    newLap + 1,
+    times.lastLapTimeSec,
+    tick.referenceLapSec,
+    tick.isUnderCaution,
+    isNewStint,
+    raw.onPitRoad,
+  );
+  const { stintFalloffSec, stintCleanLaps, paceLaps } = memory.stintPace;
+  const topSpeedMps = memory.speed?.topMps ?? 0;
+
+  const car = { ...blankCar };
+  writeIdentity(car, raw);
+  writeMotion(car, raw, memory, measuredKph);
+  // The flag can go with the driver; the results go on telling.
+  if (!inWorld && tick.row?.dsq) car.carFlag = 'dsq';
+  car.lastLapTimeSec = times.lastLapTimeSec;
+  car.bestLapTimeSec = times.bestLapTimeSec;
+  car.bestLapNum = raw.bestLapNum ?? tick.row?.bestLapNum ?? null;
+  car.bestQualLapTimeSec = tick.qualifying?.bestSec ?? null;
+  if (isFromQualifying(times.bestLapTimeSec, memory, tick)) car.bestLapFromQual = true;
+  // The same list until a sector is over: readers need not look at it again.
+  if (memory.sector) car.sectorTimes = memory.sector.times;
+  if (topSpeedMps > 0) car.topSpeedKph = Math.round(topSpeedMps * 36) / 10;
+  if (paceLaps.length > 0) car.avgLapTimeSec = mean(paceLaps);
+  car.onPitRoad = raw.onPitRoad;
+  car.pitStopCount = pits.pitStopCount;
+  car.pitTimeSec = pits.pitTimeSec;
+  car.pitBoxTimeSec = pits.pitBoxTimeSec;
+  car.lastPitLap = pits.lastPitLap;
+  car.lastPitLaneSec = pits.lastPitLaneSec;
+  car.lastPitBoxSec = pits.lastPitBoxSec;
+  car.pitRoadDelta = pits.pitRoadDelta;
+  car.pitCycleDelta = pits.pitCycleDelta;
+  car.fastRepairsUsed = raw.fastRepairs;
+  if (stint) {
+    car.stintLap = Math.max(0, lapsDone - stint.startLaps);
+    car.stintTimeSec = Math.max(0, time - stint.startedAt);
+    car.stintCount = stint.count;
+  }
+  car.stintFalloffSec = stintFalloffSec;
+  car.stintCleanLaps = stintCleanLaps;
+  car.tyreCompound = raw.tyre;
+  car.qualTyreCompound = raw.qualTyre;
+  return car;
+}
+
+/** While a replay plays, the picture's motion is shown; all else stays as it was live. */
+export function buildReplayCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar {
+  const live = memory.live ?? buildCar(raw, newCarMemory(raw.who, raw.laps), tick);
+  const pct = raw.pct !== null && raw.pct >= 0 ? raw.pct % 1 : live.lapDistPct;
+  const laps = raw.laps !== null && raw.laps >= 0 ? raw.laps : live.lapsCompleted;
+  const car = { ...live };
+  writeMotion(car, raw, { pct, laps }, raw.speedKph);
+  return car;
+}
+
+function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
+  const before = memory.who;
+  const now = raw.who;
+  memory.who = now;
+  if (before === now || !tick.teamRacing || driverKeyOf(before) === driverKeyOf(now)) return;
+  noteDriverChange(tick.endurance, {
+    carIdx: now.carIdx,
+    carNumber: now.carNumber,
+    fromDriver: before.driverName,
+    toDriver: now.driverName,
+    atLap: memory.laps + 1,
+    atSessionTimeSec: tick.time,
+  });
+}
+
+function countLaps(raw: RawCar, memory: CarMemory, { row, time }: CarTick): void {
+  // The results are a little behind: they count only for a car that the simulator gives no laps.
+  const isCounted = raw.laps !== null && raw.laps >= 0;
+  const laps = isCounted ? (raw.laps ?? 0) : Math.max(memory.laps, row?.lapsComplete ?? 0);
+  if (laps > memory.laps) memory.lapsRoseAt = time;
+  memory.laps = laps;
+}
+
+function measure(raw: RawCar, memory: CarMemory, tick: CarTick): void {
+  const { time, trackLengthM } = tick;
+  // The simulator stands still, or its last sample was read twice.
+  if (time === memory.seenAt) return;
+  if (time - memory.seenAt > UNSEEN_SEC) {
+    // A sample of the same time is a jump: nothing is measured across the absence.
+    if (memory.sector) memory.sector = { ...memory.sector, lastTime: time };
+    if (memory.speed) memory.speed = { ...memory.speed, lastTime: time };
+    memory.ring = undefined;
+  }
+  memory.seenAt = time;
+  noteWrap(raw, memory, tick);
+  if (raw.pct === null || raw.pct < 0) return;
+  // Just beyond the line some simulators count on above 1 for a moment.
+  const pct = raw.pct >= 1 ? 0 : raw.pct;
+  memory.pct = pct;
+  const sector = stepSectorTiming(memory.sector, pct, time, tick.sectorStartPct);
+  memory.sector = tick.isRunning ? sector : withoutFormationLap(sector, time);
+  memory.speed = stepSpeedSample(memory.speed, pct, time, trackLengthM, raw.speedKph);
+  memory.ring = stepLapDistRing(memory.ring, pct, time, LAP_SLICES);
+}
+
+/** Before the green only the line that the leader has just crossed can begin a sector of the race. */
+function withoutFormationLap(timer: SectorTimer, time: number): SectorTimer {
+  const { sector, entryTime } = timer;
+  const isFirstLap = sector === 0 && entryTime !== null && time - entryTime < GREEN_LAG_SEC;
+  return isFirstLap ? timer : { ...timer, entryTime: null };
+}
+
+/** Notes a time into the lap that started afresh while the lap count still lags. */
+function noteWrap(raw: RawCar, memory: CarMemory, { time, referenceLapSec }: CarTick): void {
+  const before = memory.intoLapSec;
+  memory.intoLapSec = raw.intoLapSec;
+  const { wrap, laps } = memory;
+  if (wrap && (laps !== wrap.laps || time - wrap.at > LAP_COUNT_LAG_SEC)) memory.wrap = null;
+  if (before === null || raw.intoLapSec === null || !referenceLapSec) return;
+  const startedAfresh = before - raw.intoLapSec > referenceLapSec / 2;
+  const isCounted = time - memory.lapsRoseAt <= LAP_COUNT_LAG_SEC;
+  if (startedAfresh && !isCounted && raw.loc !== 'in-pit-stall') memory.wrap = { at: time, laps };
+}
+
+/** Some simulators carry the qualifying lap over as the best lap of the race. */
+function isFromQualifying(bestSec: number | null, memory: CarMemory, tick: CarTick): boolean {
+  const qualifyingSec = tick.qualifying?.bestSec ?? null;
+  if (tick.sessionKind !== 'race' || bestSec === null || qualifyingSec === null) return false;
+  const isSame = (sec: number) => Math.abs(sec - bestSec) <= SAME_LAP_TIME_SEC;
+  return isSame(qualifyingSec) && !(memory.raceBestSec !== null && isSame(memory.raceBestSec));
+}
+
+function writeIdentity(car: SimCar, { who }: RawCar): void {
+  car.carIdx = who.carIdx;
+  car.carNumber = who.carNumber;
+  car.driverName = who.driverName;
+  car.custId = who.custId;
+  car.carId = who.carId;
+  car.carPath = who.carPath;
+  car.paintUrl = who.paintUrl;
+  car.classId = who.classId;
+  car.className = who.className;
+  car.classColor = who.classColor;
+  car.incidentCount = who.incidentCount;
+  car.iRating = who.iRating;
+  car.licString = who.licString;
+  car.team = who.teamName;
+  car.country = who.country;
+  if (who.driverKey !== undefined) car.driverKey = who.driverKey;
+}
+
+function writeMotion(
+  car: SimCar,
+  raw: RawCar,
+  { pct, laps }: Pick<CarMemory, 'pct' | 'laps'>,
+  measuredKph: number | null,
+): void {
+  let speedKph = raw.loc === 'not-in-world' ? null : measuredKph;
+  if (raw.loc === 'in-pit-stall') speedKph = 0;
+  car.lap = laps + 1;
+  car.lapsCompleted = laps;
+  car.lapDistPct = pct;
+  car.speedKph = speedKph;
+  car.isStopped = speedKph !== null && speedKph < 1;
+  car.trackLoc = raw.loc;
+  car.trackSurfaceMaterial = raw.surface;
+  car.steerRad = raw.steerRad;
+  car.paceFlags = raw.paceFlags;
+  car.paceLine = raw.paceLine;
+  car.paceRow = raw.paceRow;
+  car.carFlag = raw.flag;
+  car.gear = raw.gear;
+  car.rpm = raw.rpm;
+  if (raw.p2pCount !== undefined) car.p2pCount = raw.p2pCount;
+  if (raw.p2pActive !== undefined) car.p2pActive = raw.p2pActive;
+}

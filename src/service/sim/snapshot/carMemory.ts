@@ -1,0 +1,58 @@
+// What the builder remembers of one car through a session.
+import type { SimCar } from '#common/domain/live/simState.ts';
+import type { SectorTimer } from '#common/race/sectorTiming.ts';
+import type { LapDistRing } from '../derive/lapDistRing.ts';
+import type { LapTimeMemo } from '../derive/lapTimes.ts';
+import type { SpeedSample } from '../derive/speedSample.ts';
+import type { StintPace } from '../derive/stintFalloff.ts';
+import type { RawIdentity } from '../types.ts';
+import type { Stint } from './enduranceTracker.ts';
+import { newPitMemory, type PitMemory } from './pitTracker.ts';
+
+export interface CarMemory {
+  who: RawIdentity;
+  /** Places of the tick before. */
+  position: number;
+  classPosition: number;
+  /** When the car was last seen in the world. */
+  seenAt: number;
+  pct: number;
+  laps: number;
+  /** Laps it had when it was first seen. */
+  firstLaps: number;
+  lapsRoseAt: number;
+  intoLapSec: number | null;
+  /** Its time into the lap has started afresh, its lap count not yet. */
+  wrap: { at: number; laps: number } | null;
+  sector?: SectorTimer | undefined;
+  speed?: SpeedSample | undefined;
+  ring?: LapDistRing | undefined;
+  lapTimes: LapTimeMemo | null;
+  /** Best lap of this race. */
+  raceBestSec: number | null;
+  stint: Stint | null;
+  stintPace?: StintPace | undefined;
+  pits: PitMemory;
+  /** The car as it was last published live. */
+  live: SimCar | null;
+}
+
+export function newCarMemory(who: RawIdentity, laps: number | null): CarMemory {
+  return {
+    who,
+    position: 0,
+    classPosition: 0,
+    seenAt: Number.NEGATIVE_INFINITY,
+    pct: 0,
+    laps: Math.max(0, laps ?? 0),
+    firstLaps: Math.max(0, laps ?? 0),
+    lapsRoseAt: Number.NEGATIVE_INFINITY,
+    intoLapSec: null,
+    wrap: null,
+    lapTimes: null,
+    raceBestSec: null,
+    stint: null,
+    pits: newPitMemory(),
+    live: null,
+  };
+}

@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { type GridInput, newGridMemory, stepGrid } from './gridTracker.ts';
+
+const auto = { heat: 'auto', feature: 'auto' } as const;
+
+/** Cars 0 to 5 qualified in this order; `standing` is how they line up, two in a row. */
+function form(standing: number[], heat: Partial<GridInput['heat']> | null = {}, patch: Partial<SimCar> = {}) {
+  const grid = newGridMemory();
+  const cars = [0, 1, 2, 3, 4, 5].map((carIdx) => {
+    const slot = standing.indexOf(carIdx);
+    const lined = slot < 0 ? {} : { paceRow: Math.floor(slot / 2), paceLine: slot % 2 };
+    return simCar(carIdx, { ...lined, ...(carIdx === 5 && patch) });
+  });
+  const input: GridInput = {
+    racePhase: 'pre',
+    cars: cars.map((car) => ({ car, identity: car, place: 0 })),
+    teamRacing: false,
+    sessionNum: 3,
+    qualifying: [0, 1, 2, 3, 4, 5],
+    heat: heat && { label: 'HEAT 1', rounds: [], invert: auto, apiInvert: null, ...heat },
+  };
+  stepGrid(grid, input);
+  return { grid, cars, input, order: [...grid.slots.keys()] };
+}
+
+test.for([
+  [
+    'as qualified',
+    [0, 1, 2, 3],
+    {},
+    { invert: 0, detected: false, matchesGrid: true, confirmed: true, onGrid: 4 },
+  ],
+  ['three inverted', [2, 1, 0, 3, 4], {}, { invert: 3, detected: true, matchesGrid: true }],
+  ['all inverted', [5, 4, 3, 2, 1, 0], {}, { invert: 'all', detected: true }],
+  ['no inversion fits', [3, 0, 1, 2], {}, { invert: 0, matchesGrid: false, outOfPlace: 4 }],
+  ['set by hand', [0, 1], { invert: { ...auto, heat: 2 } }, { invert: 2, outOfPlace: 2, confirmed: false }],
+  [
+    'told by the web service',
+    [],
+    { apiInvert: { ...auto, heat: 4 } },
+    { invert: 4, fromApi: true, onGrid: 0 },
+  ],
+] as const)('%s', ([, standing, heat, check]) => {
+  expect(form([...standing], heat).grid.check).toMatchObject({ kind: 'heat', field: 6, ...check });
+});
+
+test('start places follow the inversion and stay from the green on', () => {
+  const { grid, cars, input, order } = form([1, 0], {}, { trackLoc: 'not-in-world' });
+  expect(order).toEqual([1, 0, 2, 3, 4, 5]);
+  expect(cars.map((car) => car.offGrid)).toEqual([
+    undefined,
+    undefined,
+    undefined,
+    undefined,
+    undefined,
+    true,
+  ]);
+  expect(grid.ready).toMatchObject({ ready: true, reason: null });
+
+  const late = simCar(9);
+  const racing = [...input.cars, { car: late, identity: late, place: 7 }];
+  stepGrid(grid, { ...input, racePhase: 'racing', cars: racing, qualifying: [9, 0] });
+  expect([cars[1]?.startPosition, late.startPosition]).toEqual([1, null]);
+  expect(grid.ready).toMatchObject({ ready: false, reason: 'raceStarted' });
+});

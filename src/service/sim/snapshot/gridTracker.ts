@@ -1,0 +1,171 @@
+// Where each car starts a race, and whether the field stands on the grid as expected.
+import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
+import type { RoundResult } from '#common/domain/live/raceRecords.ts';
+import type { GridCheck, GridReady, SimCar } from '#common/domain/live/simState.ts';
+import type { CarIdentity } from '#common/race/carIdentity.ts';
+import { invertTopN, isHeatRaceName } from '#common/race/heats.ts';
+import { heatGridOrder } from '../derive/heatGridOrder.ts';
+import type { GridInvert } from '../types.ts';
+
+export interface GridMemory {
+  /** Car index → start place. */
+  slots: Map<number, number>;
+  /** The race has begun: start places stay. */
+  locked: boolean;
+  check: GridCheck | null;
+  ready: GridReady | null;
+  offGrid: Set<number>;
+}
+
+export interface GridInput {
+  racePhase: RacePhase;
+  /** With the identity that finds their results of earlier heats. */
+  cars: readonly { car: SimCar; identity: CarIdentity; place: number }[];
+  teamRacing: boolean;
+  sessionNum: number;
+  /** The car indexes in qualifying order. */
+  qualifying: readonly number[];
+  /** Null in an event without heats. */
+  heat: {
+    label: string | null;
+    rounds: readonly RoundResult[];
+    invert: Record<GridCheck['kind'], GridInvert>;
+    /** The inversion that the simulator's web service tells for this event. */
+    apiInvert: Record<GridCheck['kind'], GridInvert> | null;
+  } | null;
+}
+
+export function newGridMemory(): GridMemory {
+  return { slots: new Map(), locked: false, check: null, ready: null, offGrid: new Set() };
+}
+
+/** Changes the memory in place and writes `startPosition` and `offGrid` into the cars of a race. */
+export function stepGrid(grid: GridMemory, input: GridInput): void {
+  const { racePhase, cars } = input;
+  const isForming = racePhase === 'pre';
+  if (!grid.locked) {
+    if (isForming || grid.slots.size === 0) lineUp(grid, input);
+    grid.locked = racePhase === 'racing' || racePhase === 'checkered' || racePhase === 'cooldown';
+  }
+  for (const { car } of cars) {
+    car.startPosition = grid.slots.get(car.carIdx) ?? null;
+    if (isForming) {
+      if (car.startPosition !== null && isAwayFromGrid(car)) grid.offGrid.add(car.carIdx);
+      else grid.offGrid.delete(car.carIdx);
+    } else if (car.lapsCompleted > 0) grid.offGrid.delete(car.carIdx);
+    if (grid.offGrid.has(car.carIdx)) car.offGrid = true;
+  }
+  if (isForming || grid.ready?.reason !== 'raceStarted' || grid.ready.entries.length !== cars.length) {
+    grid.ready = readiness(
+      cars.map(({ car }) => car),
+      isForming,
+    );
+  }
+}
+
+function isAwayFromGrid(car: SimCar): boolean {
+  return car.onPitRoad || car.trackLoc === 'in-pit-stall' || car.trackLoc === 'not-in-world';
+}
+
+function readiness(cars: readonly SimCar[], isForming: boolean): GridReady {
+  const entries = cars.map((car) => ({ carIdx: car.carIdx, slot: car.startPosition }));
+  if (!isForming) return { ready: false, reason: 'raceStarted', entries };
+  const present = cars.filter((car) => car.trackLoc !== 'not-in-world');
+  const ready = present.length > 0 && present.every((car) => car.startPosition !== null);
+  const isPartial = cars.some((car) => car.startPosition !== null);
+  return { ready, reason: ready ? null : isPartial ? 'partial' : 'noGrid', entries };
+}
+
+/** Results of earlier sessions first; cars without any line up behind, as the simulator places them. */
+function lineUp(grid: GridMemory, input: GridInput): void {
+  const present = new Set(input.cars.map(({ car }) => car.carIdx));
+  const qualified = input.qualifying.filter((carIdx) => present.has(carIdx));
+  let order = qualified;
+  if (input.heat) {
+    const heatOrder = heatGridOrder(
+      input.heat.rounds,
+      input.sessionNum,
+      input.cars.map(({ identity }) => identity),
+      { teamRacing: input.teamRacing },
+    );
+    const isHeat = heatOrder.size === 0 || isHeatRaceName(input.heat.label);
+    const kind = isHeat ? 'heat' : 'feature';
+    const base = isHeat ? qualified : [...heatOrder.keys()];
+    const invert = chooseInvert(input.heat, kind, base, input.cars);
+    order = invertTopN(base, invert.count);
+    grid.check = checkGrid(kind, order, invert, input.cars);
+  }
+
+  const known = new Set(order);
+  const others = input.cars
+    .filter(({ car, place }) => !known.has(car.carIdx) && isPlaced(place) && input.racePhase === 'pre')
+    .sort((a, b) => a.place - b.place);
+  grid.slots = new Map(
+    [...order, ...others.map(({ car }) => car.carIdx)].map((carIdx, i) => [carIdx, i + 1]),
+  );
+}
+
+interface Invert {
+  count: number | 'all';
+  fromApi: boolean;
+  detected: boolean;
+}
+
+function chooseInvert(
+  heat: NonNullable<GridInput['heat']>,
+  kind: GridCheck['kind'],
+  base: readonly number[],
+  cars: GridInput['cars'],
+): Invert {
+  const set = heat.invert[kind];
+  if (set !== 'auto') return { count: set, fromApi: false, detected: false };
+  const api = heat.apiInvert?.[kind];
+  if (api !== undefined && api !== 'auto') return { count: api, fromApi: true, detected: false };
+
+  const standing = linedUp(cars);
+  if (standing.length < 2 || outOfPlace(standing, base) === 0) {
+    return { count: 0, fromApi: false, detected: false };
+  }
+  for (let count = 2; count <= base.length; count++) {
+    if (outOfPlace(standing, invertTopN(base, count)) === 0) return { count, fromApi: false, detected: true };
+  }
+  return { count: 0, fromApi: false, detected: false };
+}
+
+function checkGrid(
+  kind: GridCheck['kind'],
+  order: readonly number[],
+  { count, fromApi, detected }: Invert,
+  cars: GridInput['cars'],
+): GridCheck {
+  const standing = linedUp(cars);
+  const misplaced = outOfPlace(standing, order);
+  const field = order.length;
+  return {
+    kind,
+    invert: count === 'all' || (field > 0 && count >= field) ? 'all' : count,
+    field,
+    outOfPlace: misplaced,
+    matchesGrid: standing.length >= 2 && misplaced === 0,
+    fromApi,
+    detected,
+    confirmed: standing.length > 0 && standing.length * 2 >= field,
+    onGrid: standing.length,
+  };
+}
+
+/** The cars that stand in a row of the grid, from the front. */
+function linedUp(cars: GridInput['cars']): number[] {
+  return cars
+    .map(({ car }) => car)
+    .filter((car) => car.paceLine !== null && car.paceRow !== null)
+    .sort((a, b) => (a.paceRow ?? 0) - (b.paceRow ?? 0) || (a.paceLine ?? 0) - (b.paceLine ?? 0))
+    .map((car) => car.carIdx);
+}
+
+/** How many of the standing cars stand where the order has another one. */
+function outOfPlace(standing: readonly number[], order: readonly number[]): number {
+  const present = new Set(standing);
+  const expected = order.filter((carIdx) => present.has(carIdx));
+  return standing.filter((carIdx, i) => carIdx !== expected[i]).length;
+}

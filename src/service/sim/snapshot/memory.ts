@@ -1,0 +1,79 @@
+// What the builder remembers of the event and of its running session.
+import type { RacePhase } from '#common/domain/enums.ts';
+import type { RoundResult, SessionResult } from '#common/domain/live/raceRecords.ts';
+import { type FinishTracker, newFinishTracker } from '../derive/finishLine.ts';
+import { type GapHold, newGapHold } from '../derive/gaps.ts';
+import { type GapMemo, newGapMemo } from '../derive/holdGaps.ts';
+import { newStartWindow, type StartWindow } from '../derive/startWindow.ts';
+import type { RawIdentity } from '../types.ts';
+import type { QualifyingTime } from './buildCar.ts';
+import { type CarMemory, newCarMemory } from './carMemory.ts';
+import { type EnduranceRecords, newEnduranceRecords } from './enduranceTracker.ts';
+import { type GridMemory, newGridMemory } from './gridTracker.ts';
+import { StartLine } from './order.ts';
+
+export interface EventMemory {
+  subSessionId: number;
+  trackId: number;
+  seriesId: number;
+  /** Counts the events that ran under the same numbers. */
+  epoch: number;
+  qualifying: Map<number, QualifyingTime>;
+  rounds: RoundResult[] | null;
+}
+
+export interface SessionMemory {
+  key: string;
+  sessionNum: number;
+  /** The last live session time. */
+  clock: number;
+  racePhase: RacePhase | null;
+  cars: Map<number, CarMemory>;
+  gapHolds: Map<number, GapHold>;
+  gapMemos: Map<number, GapMemo>;
+  /** Best lap so far by class id. */
+  classBest: Map<number, number>;
+  finish: FinishTracker;
+  startLine: StartLine;
+  startWindow: StartWindow;
+  grid: GridMemory;
+  endurance: EnduranceRecords;
+  results: SessionResult[] | null;
+  sessionLapsScheduled: number | null;
+  raceDistanceCompleted: number | null;
+}
+
+export function newEventMemory(subSessionId: number, trackId: number, seriesId: number): EventMemory {
+  return { subSessionId, trackId, seriesId, epoch: 0, qualifying: new Map(), rounds: null };
+}
+
+export function newSessionMemory(key: string, sessionNum: number): SessionMemory {
+  return {
+    key,
+    sessionNum,
+    clock: Number.NEGATIVE_INFINITY,
+    racePhase: null,
+    cars: new Map(),
+    gapHolds: new Map(),
+    gapMemos: new Map(),
+    classBest: new Map(),
+    finish: newFinishTracker(),
+    startLine: new StartLine(),
+    startWindow: newStartWindow(),
+    grid: newGridMemory(),
+    endurance: newEnduranceRecords(),
+    results: null,
+    sessionLapsScheduled: null,
+    raceDistanceCompleted: null,
+  };
+}
+
+export function memoryOf(session: SessionMemory, who: RawIdentity, laps: number | null): CarMemory {
+  const known = session.cars.get(who.carIdx);
+  if (known) return known;
+  const memory = newCarMemory(who, laps);
+  session.cars.set(who.carIdx, memory);
+  session.gapHolds.set(who.carIdx, newGapHold());
+  session.gapMemos.set(who.carIdx, newGapMemo());
+  return memory;
+}

@@ -1,0 +1,135 @@
+// The places of a tick: from the best source that has one, each held by one car, and in the order of the road.
+import { isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { orderPlacedCars } from '#common/race/orderPlacedCars.ts';
+import { LEFT_TRACK_SEC } from '../constants.ts';
+import { applyLiveOrder } from '../derive/liveOrder.ts';
+import {
+  type Places,
+  type PositionSource,
+  type RepairOptions,
+  renumberPositions,
+  repairPositions,
+} from '../derive/positionRepair.ts';
+import type { RawCar } from '../types.ts';
+
+export interface PlaceInput {
+  /** The simulator's cars, in the same order. */
+  raws: readonly RawCar[];
+  /** Places in the results of the running session. */
+  rows: ReadonlyMap<number, Places>;
+  /** Places of the tick before. */
+  previous: ReadonlyMap<number, Places>;
+  stage: 'timed' | 'grid' | 'race';
+}
+
+/** Writes a place into every car and answers where each came from. */
+export function assignPlaces(cars: readonly SimCar[], input: PlaceInput): Map<number, PositionSource> {
+  const sources = new Map<number, PositionSource>();
+  const place = (car: SimCar, source: PositionSource, position: number, classPosition: number | null) => {
+    sources.set(car.carIdx, source);
+    car.position = position;
+    car.classPosition = isPlaced(classPosition) ? classPosition : UNCLASSIFIED;
+  };
+  cars.forEach((car, i) => {
+    const raw = input.raws[i];
+    const row = input.rows.get(car.carIdx);
+    const held = input.stage === 'race' ? input.previous.get(car.carIdx) : undefined;
+    car.position = UNCLASSIFIED;
+    car.classPosition = UNCLASSIFIED;
+    if (input.stage === 'grid') {
+      if (isPlaced(car.startPosition)) place(car, 'grid', car.startPosition, car.startPosition);
+    } else if (raw && isPlaced(raw.place)) place(car, 'telemetry', raw.place, raw.classPlace);
+    else if (row && isPlaced(row.position)) place(car, 'results', row.position, row.classPosition);
+    else if (held && isPlaced(held.position)) place(car, 'held', held.position, held.classPosition);
+  });
+  if (input.stage === 'grid') orderPlacedCars(cars);
+  else if (cars.some((car) => isPlaced(car.position) && !isPlaced(car.classPosition))) rankInClass(cars);
+  return sources;
+}
+
+/** For simulators that give overall places only. */
+function rankInClass(cars: readonly SimCar[]): void {
+  const counts = new Map<number, number>();
+  const placed = cars.filter((car) => isPlaced(car.position));
+  for (const car of placed.sort((a, b) => a.position - b.position)) {
+    car.classPosition = (counts.get(car.classId) ?? 0) + 1;
+    counts.set(car.classId, car.classPosition);
+  }
+}
+
+/** Every place held by one car, without holes. */
+export function settlePlaces(
+  cars: readonly SimCar[],
+  sources: ReadonlyMap<number, PositionSource>,
+  previous: ReadonlyMap<number, Places>,
+  options: RepairOptions,
+): readonly SimCar[] {
+  const settled = repairPositions(cars, sources, previous, options);
+  renumberPositions(settled);
+  return settled;
+}
+
+/** A race starts behind the line: until a car has crossed it, its first lap has not begun. */
+export class StartLine {
+  readonly #behind = new Set<number>();
+
+  /** Call it at the green. */
+  open(cars: readonly SimCar[]): void {
+    this.#behind.clear();
+    for (const car of cars) if (car.lapsCompleted === 0 && car.lapDistPct > 0.5) this.#behind.add(car.carIdx);
+  }
+
+  /** Answers the cars that have crossed the line just now. */
+  step(cars: readonly SimCar[]): number[] {
+    if (this.#behind.size === 0) return [];
+    return cars
+      .filter((car) => car.lapDistPct < 0.5 && this.#behind.delete(car.carIdx))
+      .map((car) => car.carIdx);
+  }
+
+  /** Lap fractions below 0 for the cars that are still behind the line. */
+  fractions(cars: readonly SimCar[]): Map<number, number> {
+    const behind = this.#behind.size > 0 ? cars.filter((car) => this.#behind.has(car.carIdx)) : [];
+    return new Map(behind.map((car) => [car.carIdx, car.lapDistPct - 1]));
+  }
+
+  /** While some cars are behind the line, the others are a lap ahead of them by the count. */
+  ahead(cars: readonly SimCar[]): number[] {
+    if (this.#behind.size === 0) return [];
+    return cars.map((car) => car.carIdx).filter((carIdx) => !this.#behind.has(carIdx));
+  }
+}
+
+export interface RoadOrderInput {
+  /** Off: only cars that the simulator gives no place are put in where they belong. */
+  liveOrder: boolean;
+  raws: readonly RawCar[];
+  midLapLaps: ReadonlyMap<number, number>;
+  fractions: ReadonlyMap<number, number>;
+  /** When each car was last seen in the world. */
+  seenAt: (carIdx: number) => number;
+  lapsInResults: (carIdx: number) => number | undefined;
+  time: number;
+}
+
+export function orderByRoad(cars: readonly SimCar[], input: RoadOrderInput): void {
+  const insertion = !input.liveOrder;
+  if (insertion && input.raws.every((raw) => isPlaced(raw.place))) return;
+  const fixed = new Set<number>();
+  const progress = new Map<number, number>();
+  for (const { carIdx, trackLoc } of cars) {
+    if (trackLoc !== 'not-in-world') continue;
+    fixed.add(carIdx);
+    const laps = input.lapsInResults(carIdx);
+    const hasLeft = input.time - input.seenAt(carIdx) > LEFT_TRACK_SEC;
+    if (hasLeft && laps !== undefined) progress.set(carIdx, laps + 1);
+  }
+  applyLiveOrder(cars, {
+    midLapLaps: input.midLapLaps,
+    progress,
+    fixed,
+    insertion,
+    fractions: input.fractions,
+  });
+}

@@ -1,0 +1,79 @@
+// Result tables of the event's sessions, from the simulator's own rows.
+import type { ResultRow, RoundResult, SessionResult, SimRaceStats } from '#common/domain/live/raceRecords.ts';
+import type { OfficialRow } from '../derive/finishLine.ts';
+import { isHeatEventName, parseSessionName } from '../derive/sessionNames.ts';
+import type { RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
+
+export function sessionResultsOf(
+  blocks: readonly RawResultBlock[],
+  sessionNum: number,
+): SessionResult[] | null {
+  const results = blocks
+    .filter((block) => block.rows.length > 0)
+    .map((block) => ({
+      sessionNum: block.sessionNum,
+      label: labelOf(block),
+      kind: block.kind,
+      ...(block.warmup && { warmup: true }),
+      current: block.sessionNum === sessionNum,
+      rows: resultRows(block),
+    }));
+  return results.length > 0 ? results : null;
+}
+
+/** Null unless the event has heats. Rows that the simulator dropped meanwhile are taken from `before`. */
+export function roundResultsOf(
+  blocks: readonly RawResultBlock[],
+  sessionNum: number,
+  before: readonly RoundResult[] | null,
+): RoundResult[] | null {
+  if (!blocks.some((block) => isHeatEventName(block.name, block.subType))) return before ? [...before] : null;
+  return blocks
+    .filter((block) => block.kind === 'race')
+    .map((block) => {
+      const known = before?.find((round) => round.sessionNum === block.sessionNum);
+      return {
+        sessionNum: block.sessionNum,
+        roundLabel: labelOf(block) || `RACE ${block.sessionNum}`,
+        current: block.sessionNum === sessionNum,
+        rows: block.rows.length > 0 ? resultRows(block) : (known?.rows ?? []),
+      };
+    });
+}
+
+/** What the finish order reads of the current race's rows, by car index. */
+export function officialRowsOf(rows: readonly RawResultRow[]): Map<number, OfficialRow> {
+  const leaderLaps = Math.max(0, ...rows.map((row) => row.lapsComplete));
+  return new Map(
+    rows.map(({ carIdx, position, lapsComplete, timeSec: time }) => [
+      carIdx,
+      { position, lapsComplete, time, lapsDown: leaderLaps - lapsComplete },
+    ]),
+  );
+}
+
+/** Undefined when the simulator gives none of the three figures. */
+export function simRaceStatsOf(
+  stats: RawFrame['simStats'],
+  sessionKey: string,
+  official: boolean,
+): SimRaceStats | undefined {
+  if (!stats) return undefined;
+  const { leadChanges, cautionFlags, cautionLaps } = stats;
+  if (leadChanges === null && cautionFlags === null && cautionLaps === null) return undefined;
+  return { sessionKey, leadChanges, cautionFlags, cautionLaps, official };
+}
+
+function labelOf(block: RawResultBlock): string {
+  return parseSessionName(block.name, block.subType, true) ?? block.name.trim().toUpperCase();
+}
+
+function resultRows(block: RawResultBlock): ResultRow[] {
+  const leaderLaps = Math.max(0, ...block.rows.map((row) => row.lapsComplete));
+  return block.rows.map(({ timeSec, lastSec, bestLapNum: _, ...row }) => {
+    if (block.kind !== 'race') return { ...row, lastLapTimeSec: lastSec };
+    const lapsDown = leaderLaps - row.lapsComplete;
+    const gapToWinnerSec = lapsDown === 0 && timeSec !== null && timeSec >= 0 ? timeSec : null;
+    return { ...row, lastLapTimeSec: lastSec, gapToWinnerSec, lapsDown };
+  });
+}

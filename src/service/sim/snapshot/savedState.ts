@@ -1,0 +1,135 @@
+// What must outlive a restart in the middle of an event: grid, stops, stints and the finish.
+import type { RoundResult } from '#common/domain/live/raceRecords.ts';
+import type { DriverBest, DriverChange, StintRecord } from '#common/domain/live/simState.ts';
+import { finishOrder } from '../derive/finishOrder.ts';
+import type { StintPace } from '../derive/stintFalloff.ts';
+import type { RawCar } from '../types.ts';
+import type { QualifyingTime } from './buildCar.ts';
+import type { Stint } from './enduranceTracker.ts';
+import { type EventMemory, memoryOf, type SessionMemory } from './memory.ts';
+import type { PitMemory } from './pitTracker.ts';
+
+type ByCar<T> = [carIdx: number, value: T][];
+
+interface SavedFinish {
+  /** Null: it had not finished yet. */
+  t: number | null;
+  laps: number;
+  short?: number;
+  isUnseen?: boolean;
+  slot: number;
+  winner?: boolean;
+}
+
+/** Plain JSON; maps are lists of pairs. */
+export interface WorkerStateSnapshot {
+  subSessionId: number;
+  eventEpoch: number;
+  liveSessionNum: number;
+  sessionTimeSec: number;
+  /** The session whose start places these are. */
+  gridSessionNum: number;
+  gridLocked: boolean;
+  gridSnapshot: ByCar<number>;
+  qualSnapshot: ByCar<QualifyingTime>;
+  checkeredSeen: boolean;
+  finishLock: ByCar<SavedFinish>;
+  pit: ByCar<PitMemory>;
+  stintPace: ByCar<StintPace>;
+  endurance: {
+    cars: ByCar<Stint>;
+    stintHistory: ByCar<StintRecord[]>;
+    driverChanges: DriverChange[];
+    /** By car and driver. */
+    driverBests: [string, DriverBest][];
+  };
+  cachedRoundResults: RoundResult[] | null;
+}
+
+export function saveState(event: EventMemory, session: SessionMemory): WorkerStateSnapshot {
+  const { finish, grid, endurance } = session;
+  const cars = [...session.cars];
+  return {
+    subSessionId: event.subSessionId,
+    eventEpoch: event.epoch,
+    liveSessionNum: session.sessionNum,
+    sessionTimeSec: Math.max(0, session.clock),
+    gridSessionNum: session.sessionNum,
+    gridLocked: grid.locked,
+    gridSnapshot: [...grid.slots],
+    qualSnapshot: [...event.qualifying],
+    checkeredSeen: finish.winner !== null,
+    finishLock: Array.from(finish.snapshot, ([carIdx, { slot, lapsAtSnap }]) => {
+      const crossing = finish.finished.get(carIdx) ?? { t: null, laps: lapsAtSnap };
+      return [carIdx, { ...crossing, slot, ...(carIdx === finish.winner?.carIdx && { winner: true }) }];
+    }),
+    pit: cars.map(([carIdx, car]) => [carIdx, { ...car.pits }]),
+    stintPace: cars.flatMap(([carIdx, car]) => (car.stintPace ? [[carIdx, car.stintPace]] : [])),
+    endurance: {
+      cars: cars.flatMap(([carIdx, car]) => (car.stint ? [[carIdx, car.stint]] : [])),
+      stintHistory: [...endurance.stints],
+      driverChanges: endurance.driverChanges,
+      driverBests: [...endurance.bests],
+    },
+    cachedRoundResults: event.rounds,
+  };
+}
+
+export function restoreEvent(event: EventMemory, saved: WorkerStateSnapshot): void {
+  event.epoch = saved.eventEpoch;
+  event.qualifying = new Map(saved.qualSnapshot);
+  event.rounds = saved.cachedRoundResults;
+}
+
+/** Only for the same session, and for a clock that has not gone back since. */
+export function restoreSession(
+  session: SessionMemory,
+  saved: WorkerStateSnapshot,
+  cars: readonly RawCar[],
+): void {
+  const { endurance, finish, grid } = session;
+  grid.slots = new Map(saved.gridSnapshot);
+  grid.locked = saved.gridLocked;
+
+  const pits = new Map(saved.pit);
+  const stints = new Map(saved.endurance.cars);
+  const paces = new Map(saved.stintPace);
+  for (const { who, laps } of cars) {
+    const memory = memoryOf(session, who, laps);
+    memory.pits = pits.get(who.carIdx) ?? memory.pits;
+    memory.stint = stints.get(who.carIdx) ?? null;
+    memory.stintPace = paces.get(who.carIdx);
+  }
+
+  endurance.stints = new Map(saved.endurance.stintHistory);
+  endurance.stintHistory = [...endurance.stints.values()].flat();
+  endurance.driverChanges = saved.endurance.driverChanges;
+  endurance.bests = new Map(saved.endurance.driverBests);
+  endurance.driverBests = [...endurance.bests.values()];
+
+  if (!saved.checkeredSeen) return;
+  finish.preFinishSeen = true;
+  for (const [carIdx, { t, laps, short, isUnseen, slot, winner }] of saved.finishLock) {
+    const crossing =
+      t === null ? null : { t, laps, ...(short !== undefined && { short }), ...(isUnseen && { isUnseen }) };
+    if (crossing) finish.finished.set(carIdx, crossing);
+    // Whoever came home meanwhile has more laps now.
+    else finish.lastLaps.set(carIdx, { laps, roseAt: null, roseTo: null });
+    if (crossing && winner) finish.winner = { carIdx, ...crossing };
+    const classId = cars.find((car) => car.who.carIdx === carIdx)?.who.classId ?? 0;
+    finish.snapshot.set(carIdx, {
+      slot,
+      classId,
+      lapsAtSnap: laps,
+      retired: false,
+      projected: false,
+      lastLapAt: null,
+      resultsPos: null,
+      late: false,
+      gap: null,
+      interval: null,
+      classInterval: null,
+    });
+  }
+  if (finish.winner) finish.order = finishOrder(finish, new Map());
+}

@@ -1,0 +1,195 @@
+import { expect, test } from 'vitest';
+import type { SimState } from '#common/domain/live/simState.ts';
+import { type RawRaceOptions, rawRace } from '../../../../tests/lib/rawRace.ts';
+import { resultRow } from '../../../../tests/lib/resultRow.ts';
+import type { RawCar, RawFrame } from '../types.ts';
+import { SnapshotBuilder, type SnapshotBuilderOptions } from './snapshotBuilder.ts';
+
+const log = { debug: () => {} };
+
+function runner(options: RawRaceOptions = {}, builderOptions: Partial<SnapshotBuilderOptions> = {}) {
+  const race = rawRace(options);
+  const builder = new SnapshotBuilder({ log, ...builderOptions });
+  /** Ten ticks a second, both ends included; answers the last state. */
+  const run = (
+    from: number,
+    to: number,
+    patch?: (car: RawCar, time: number) => Partial<RawCar>,
+    each?: (state: SimState) => void,
+  ) => {
+    let state = builder.build(race.frame(from, patch && ((car) => patch(car, from))));
+    for (let tick = Math.round(from * 10) + 1; tick <= Math.round(to * 10); tick++) {
+      state = builder.build(race.frame(tick / 10, patch && ((car) => patch(car, tick / 10))));
+      each?.(state);
+    }
+    return state;
+  };
+  return { ...race, builder, run };
+}
+
+const carOf = (state: SimState, carIdx: number) => state.cars.find((car) => car.carIdx === carIdx);
+
+test.for([
+  [false, 0],
+  [true, 0],
+  [true, 0.3],
+] as const)(
+  'a whole race stays sound in every tick, live order %s, lap counts %s s late',
+  ([liveOrder, countLagSec]) => {
+    const { run, builder, greenAt, finishAt } = runner({ cars: 20, countLagSec });
+    builder.setLiveOrder(liveOrder);
+    const faults: string[] = [];
+    let before: SimState | null = null;
+    // Its own gaps are from the last line crossing: here each shows where it was taken without need.
+    const steppedGap = () => ({ gapSec: 60 });
+    const final = run(greenAt - 5, finishAt + 20, steppedGap, (state) => {
+      const at = (text: string) => faults.push(`${state.sessionTime}: ${text}`);
+      const places = state.cars.map((car) => car.position).sort((a, b) => a - b);
+      if (places.some((place, i) => place !== i + 1)) at(`places ${places}`);
+      for (const car of state.cars) {
+        const last = before && carOf(before, car.carIdx);
+        if (last && car.lapsCompleted < last.lapsCompleted) at('laps fell');
+        if (last && last.position !== car.position) at(`car ${car.carIdx} moved to ${car.position}`);
+        if ((car.gapToLeaderSec ?? 0) < 0 || (car.gapToLeaderSec ?? 0) > 8) at(`gap ${car.gapToLeaderSec}`);
+        if (state.racePhase === 'racing' && car.speedKph !== null && Math.abs(car.speedKph - 284) > 10) {
+          if (state.sessionTime > greenAt + 2) at(`speed ${car.speedKph}`);
+        }
+      }
+      before = state;
+    });
+    expect(faults).toEqual([]);
+    expect(final).toMatchObject({ sessionLapsScheduled: 4, raceDistanceCompleted: 4 });
+    expect(final.cars[1]).toMatchObject({
+      carIdx: 1,
+      startPosition: 2,
+      finish: { status: 'finished', lapsDown: 0 },
+    });
+    expect(final.cars[1]?.finish?.gapToWinnerSec).toBeCloseTo(0.3, 1);
+    expect(final.cars[1]?.sectorTimes.map((sec) => Math.round(sec ?? 0))).toEqual([10, 10, 10]);
+  },
+);
+
+test.each([
+  ['before the line', 0.995],
+  ['just after the line', 1.005],
+])('the formation lap leaves no sector times in the race, green %s', (_, driven) => {
+  const { run, greenAt } = runner();
+  const drive = (_: RawCar, time: number) => {
+    const lapSec = time < greenAt ? 40 : 30;
+    return { pct: (driven + (time - greenAt) / lapSec) % 1 };
+  };
+  const sectorsOf = (state: SimState) => state.cars[0]?.sectorTimes.map((sec) => sec && Math.round(sec));
+  expect(sectorsOf(run(0, greenAt + 9, drive))).toEqual([null, null, null]);
+  expect(sectorsOf(run(greenAt + 9.1, greenAt + 29, drive))).toEqual([10, 10, null]);
+});
+
+/** The second car enters the pits at 60 s, stands from 65 to 75 s and leaves at 80 s; three cars pass it. */
+function pitting({ who, place }: RawCar, time: number): Partial<RawCar> {
+  if (time < 60) return {};
+  const lost = time < 70 ? 0 : time < 80 ? 2 : 3;
+  if (who.carIdx !== 1) return { place: who.carIdx > 1 && who.carIdx <= 1 + lost ? place - 1 : place };
+  if (time >= 80) return { place: 2 + lost };
+  const isStanding = time >= 65 && time < 75;
+  const loc = isStanding ? 'in-pit-stall' : 'approaching-pits';
+  const pct = time < 65 ? 0.3 : 0.31;
+  return { onPitRoad: true, loc, pct, speedKph: isStanding ? 0 : 60, place: 2 + lost };
+}
+
+test('a pit stop counts in the tick in which it ends, and costs places', () => {
+  const { run } = runner();
+  expect(carOf(run(15, 70, pitting), 1)).toMatchObject({ pitTimeSec: 10, pitBoxTimeSec: 5, pitStopCount: 0 });
+  expect(carOf(run(70.1, 79.9, pitting), 1)?.pitBoxTimeSec).toBeCloseTo(10);
+  const out = carOf(run(80, 80, pitting), 1);
+  expect(out).toMatchObject({ pitStopCount: 1, pitTimeSec: null, lastPitLap: 2, pitRoadDelta: -2 });
+  expect([out?.lastPitLaneSec, out?.lastPitBoxSec]).toEqual([expect.closeTo(20), expect.closeTo(10)]);
+  expect(carOf(run(80.1, 81, pitting), 1)).toMatchObject({ pitCycleDelta: -3, stintCount: 2 });
+});
+
+test('drivers who change in the pits end one stint, not two', () => {
+  const { run } = runner({ teamRacing: true });
+  const second = rawRace({ teamRacing: true }).drivers.map((who) => ({
+    ...who,
+    custId: 900,
+    driverName: 'Second',
+  }));
+  const state = run(15, 90, (car, time) => ({
+    ...pitting(car, time),
+    ...(car.who.carIdx === 1 && time >= 70 && { who: second[1] }),
+  }));
+  expect(state.driverChanges).toMatchObject([
+    { carIdx: 1, fromDriver: 'Driver 2', toDriver: 'Second', atLap: 2 },
+  ]);
+  expect(state.stintHistory).toMatchObject([{ driver: 'Driver 2', stintCount: 1, laps: 1, endedAtLap: 1 }]);
+  expect(carOf(state, 1)).toMatchObject({ driverName: 'Second', stintCount: 2, pitStopCount: 1 });
+});
+
+test('a replay shows its own motion and changes nothing else', () => {
+  const played = runner();
+  const straight = runner();
+  played.run(15, 90, pitting);
+  for (let time = 90.1; time < 92; time += 0.1) {
+    const replay = { state: 'playing', speed: 1, slowMotion: false, frame: 1, framesToLive: 900 } as const;
+    const frame = played.frame(time, () => ({ pct: 0.5, laps: 0, onPitRoad: true, loc: 'in-pit-stall' }), {
+      replay,
+    });
+    const [car] = played.builder.build(frame).cars;
+    expect(car).toMatchObject({ lapDistPct: 0.5, lapsCompleted: 0, lastLapTimeSec: 30 });
+  }
+  const after = played.run(92, 150, pitting);
+  const expected = straight.run(15, 150, pitting);
+  const record = (state: SimState) =>
+    state.cars.map(({ carIdx, pitStopCount, stintCount, finish }) => [
+      carIdx,
+      pitStopCount,
+      stintCount,
+      finish?.status,
+    ]);
+  expect(record(after)).toEqual(record(expected));
+  expect(after.stintHistory).toEqual(expected.stintHistory);
+});
+
+test('a disqualified driver stays so after leaving', () => {
+  const { run, frame, builder, greenAt } = runner();
+  run(greenAt - 1, greenAt + 60);
+  const row = { ...resultRow(2), timeSec: null, lastSec: null, bestLapNum: null, dsq: true };
+  const [block] = frame(0).blocks;
+  const left = frame(greenAt + 61, ({ who }) =>
+    who.carIdx === 1 ? { loc: 'not-in-world', flag: 'none' } : {},
+  );
+  const state = builder.build({ ...left, blocks: block ? [{ ...block, rows: [row] }] : [] });
+  expect(state.cars.map((car) => car.carFlag === 'dsq')).toEqual([false, true, false, false, false]);
+});
+
+test('a driver who changes car slots keeps stops, stint and start place', () => {
+  const { run, drivers } = runner();
+  run(15, 90, pitting);
+  const inSlot = (carIdx: number, driver: number) => ({ ...drivers[driver], carIdx }) as RawCar['who'];
+  const swapped = [inSlot(0, 0), inSlot(1, 2), inSlot(2, 1), inSlot(3, 3), inSlot(4, 4)];
+  const state = run(90.1, 90.2, (car) => ({ who: swapped[car.who.carIdx] ?? car.who }));
+  expect(carOf(state, 2)).toMatchObject({ custId: 101, pitStopCount: 1, stintCount: 2, startPosition: 2 });
+  expect(carOf(state, 1)).toMatchObject({ custId: 102, pitStopCount: 0, stintCount: 1, startPosition: 3 });
+});
+
+test('a new builder goes on where the saved one stopped, but only in the same session', () => {
+  const before = runner();
+  before.run(15, before.finishAt + 1, pitting);
+  const saved = JSON.parse(JSON.stringify(before.builder.save()));
+  const restored = runner({}, { restore: saved });
+  restored.builder.build(restored.frame(1, undefined, { sessionNum: 0 }));
+  const after = restored.run(before.finishAt + 2, before.finishAt + 3, pitting);
+  expect(carOf(after, 1)).toMatchObject({ pitStopCount: 1, stintCount: 2, startPosition: 2 });
+  expect(after.cars[0]?.finish).toMatchObject({ status: 'finished', gapToWinnerSec: 0 });
+  const fresh = runner({}, { restore: saved }).run(30, 31);
+  expect(carOf(fresh, 1)).toMatchObject({ pitStopCount: 0 });
+});
+
+test('the same numbers with the clock set back are another event, also across a restart', () => {
+  const { run, builder } = runner();
+  run(60, 61);
+  const again: RawFrame['state'] = run(20, 21);
+  expect(again.eventEpoch).toBe(1);
+  const saved = builder.save();
+  expect(runner({}, { restore: saved }).run(22, 23).eventEpoch).toBe(1);
+  builder.build(rawRace().frame(60));
+  expect(runner({}, { restore: builder.save() }).run(20, 21).eventEpoch).toBe(2);
+});
