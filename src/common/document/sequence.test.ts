@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
-import type { OverlaySequence } from './format/document.ts';
+import type { GraphicSequence } from './format/document.ts';
 import { planSequenceSteps, validateSequence } from './sequence.ts';
 
 const elementIds = new Set(['a', 'b', 'c']);
 const groups = [{ id: 'g', elementIds: ['b', 'c'] }];
 const animMs = () => ({ enterMs: 300, exitMs: 200 });
 const step = (id: string, more = {}) => ({ id, targets: ['a'], holdMs: 1000, ...more });
-const plan = (...steps: OverlaySequence['steps']) => planSequenceSteps({ steps }, animMs, elementIds, groups);
-const times = (...steps: OverlaySequence['steps']) =>
+const plan = (...steps: GraphicSequence['steps']) => planSequenceSteps({ steps }, animMs, elementIds, groups);
+const times = (...steps: GraphicSequence['steps']) =>
   plan(...steps).steps.map(({ startMs, shownMs, exitMs, endMs }) => [startMs, shownMs, exitMs, endMs]);
 
 test('a step begins after the one before, or with it', () => {

@@ -1,7 +1,7 @@
 // Shows parts of a graphic one after another. The plan is what pages play and what the limit on length counts with.
 import { clamp } from '../lib/clamp.ts';
-import type { ElementGroup, OverlaySequence } from './format/document.ts';
-import type { OverlayElement } from './format/elements.ts';
+import type { ElementGroup, GraphicSequence } from './format/document.ts';
+import type { GraphicElement } from './format/elements.ts';
 import { isPartId } from './format/ids.ts';
 import { sequenceLimits as limits } from './format/limits.ts';
 import type { MotionSpec } from './format/motion.ts';
@@ -46,7 +46,7 @@ type Groups = readonly Pick<ElementGroup, 'id' | 'elementIds'>[];
 
 /** Also for a sequence that nobody has checked: what is out of range is brought into it. */
 export function planSequenceSteps(
-  sequence: OverlaySequence | undefined,
+  sequence: GraphicSequence | undefined,
   animMs: (elementId: string) => ElementTimes,
   elementIds: ReadonlySet<string>,
   groups: Groups,
@@ -84,7 +84,7 @@ export function planSequenceSteps(
 }
 
 /** How long each element takes to come and to go. */
-export function elementTimes(elements: readonly OverlayElement[]): (elementId: string) => ElementTimes {
+export function elementTimes(elements: readonly GraphicElement[]): (elementId: string) => ElementTimes {
   const byId = new Map(
     elements.map(({ id, enter, exit }) => [id, { enterMs: motionMs(enter), exitMs: motionMs(exit) }]),
   );
@@ -130,7 +130,7 @@ export function validateSequence(sequence: unknown, place: SequencePlace): strin
     return null;
   });
   if (error !== null) return error;
-  const plan = planSequenceSteps(sequence as unknown as OverlaySequence, animMs, elementIds, groups);
+  const plan = planSequenceSteps(sequence as unknown as GraphicSequence, animMs, elementIds, groups);
   return plan.totalMs > limits.totalMs ? 'sequence_too_long' : null;
 }
 

@@ -1,7 +1,7 @@
 // Screen regions: areas of the picture that graphics claim, so that two never lie over each other.
 import { clamp } from '../lib/clamp.ts';
 import { isRecord } from '../lib/isRecord.ts';
-import { customGraphicId, findOverlay, isFullStage } from './overlays/lookup.ts';
+import { findOverlay, graphicIdOfKey, isFullStage } from './overlays/lookup.ts';
 
 /** Areas of the 1920 × 1080 picture. */
 export const regions = {
@@ -75,6 +75,6 @@ export function regionRule(
   key: string,
   doc?: { readonly region?: unknown } | null,
 ): RegionClaim | null {
-  if (customGraphicId(key) !== null) return normaliseRegionClaim(doc?.region);
+  if (graphicIdOfKey(key) !== null) return normaliseRegionClaim(doc?.region);
   return hasScreenRegion(key) ? normaliseRegionClaim(config.regionRules[key]) : null;
 }

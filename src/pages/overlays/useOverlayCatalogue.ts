@@ -1,12 +1,12 @@
 // Every overlay that can be shown: the built-in ones and the operator's published graphics.
 import { useEffect, useMemo } from 'react';
-import { customGraphicKey, customGraphicRoute } from '#common/domain/overlays/lookup.ts';
+import { graphicKey, graphicRoute } from '#common/domain/overlays/lookup.ts';
 import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { useTopic } from '../core/live/topicHooks.ts';
 import { readIds } from '../core/storage/useStoredList.ts';
 import { useStoredState } from '../core/storage/useStoredState.ts';
 import { sceneAndPageOverrides } from '../core/theme/sceneAndPageOverrides.ts';
-import { type PublishedOverlay, usePublishedCustomOverlays } from './custom/usePublishedCustomOverlays.ts';
+import { type PublishedGraphic, usePublishedGraphics } from './custom/usePublishedGraphics.ts';
 import { overlayTable } from './overlayTable.ts';
 
 export interface OverlayCatalogueEntry {
@@ -16,7 +16,7 @@ export interface OverlayCatalogueEntry {
   readonly w: number;
   readonly h: number;
   /** The document of a custom graphic. */
-  readonly custom?: PublishedOverlay;
+  readonly custom?: PublishedGraphic;
 }
 
 const POLL_MS = 5000;
@@ -33,7 +33,7 @@ export function useOverlayCatalogue(pollMs = POLL_MS): {
   return useMemo(() => ({ overlays: withCustom(custom ?? noEntries), ready: custom !== null }), [custom]);
 }
 
-export function useCustomOverlayEntries(pollMs = POLL_MS): readonly OverlayCatalogueEntry[] {
+export function useGraphicEntries(pollMs = POLL_MS): readonly OverlayCatalogueEntry[] {
   return useListedGraphics(pollMs) ?? noEntries;
 }
 
@@ -47,7 +47,7 @@ export function useOverlayLookup(pollMs = POLL_MS): (key: string) => OverlayCata
 
 /** The published graphics that are overlays of their own; null until it is known which ones are. */
 function useListedGraphics(pollMs: number): readonly OverlayCatalogueEntry[] | null {
-  const published = usePublishedCustomOverlays(pollMs);
+  const published = usePublishedGraphics(pollMs);
   const theme = useTopic('session', (session) => session.theme);
   const designs = useTopic('session', (session) => session.sceneConfig?.stings.designs);
   const ofThemes = useThemeLinkedDocs();
@@ -72,11 +72,11 @@ function useThemeLinkedDocs(): readonly string[] {
   return live ?? stored;
 }
 
-function customEntry(doc: PublishedOverlay): OverlayCatalogueEntry {
+function customEntry(doc: PublishedGraphic): OverlayCatalogueEntry {
   return {
-    key: customGraphicKey(doc.id),
+    key: graphicKey(doc.id),
     label: doc.name,
-    route: customGraphicRoute(doc.id),
+    route: graphicRoute(doc.id),
     w: doc.box.w,
     h: doc.box.h,
     custom: doc,

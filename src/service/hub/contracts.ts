@@ -57,7 +57,7 @@ export interface HubOptions {
   onTrackCornersChange?: (corners: Readonly<Record<number, TrackCorner[]>>) => void;
   onPitLaneChange?: (state: PitLaneState | null) => void;
   /** A published graphic of the operator. */
-  resolveOverlayDoc?: (id: string) => Readonly<Record<string, unknown>> | null;
+  resolveGraphicDoc?: (id: string) => Readonly<Record<string, unknown>> | null;
   /** Builds the publisher; the hub hands it where to send and who is listening. */
   createRaceModel: (links: Pick<RaceModelOptions, 'sink' | 'hasReaders'>) => RaceModel;
 }

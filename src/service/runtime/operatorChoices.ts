@@ -1,7 +1,7 @@
 // What the operator changes is kept, and goes wherever else it counts.
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { HubOptions, OverlayHub } from '../hub/contracts.ts';
-import { findPublishedDoc } from '../settings/publishedDocs.ts';
+import { findPublishedGraphic } from '../settings/publishedGraphics.ts';
 import { themeLinkedDocIds } from '../settings/themeLinkedDocs.ts';
 import type { AppRuntime } from './contracts.ts';
 import type { RuntimeParts } from './parts.ts';
@@ -88,7 +88,7 @@ export function createOperatorChoices(parts: RuntimeParts, hub: () => OverlayHub
       onClassColorsChange: settings.setClassColors,
       onTrackCornersChange: settings.setTrackCorners,
       onPitLaneChange: pushMeta,
-      resolveOverlayDoc: (id) => findPublishedDoc(settings, id),
+      resolveGraphicDoc: (id) => findPublishedGraphic(settings, id),
     },
   };
 }

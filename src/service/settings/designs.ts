@@ -15,43 +15,21 @@ import type { Saver } from './saver.ts';
 export type DesignRecord = Readonly<Record<string, unknown>>;
 type WithId = { readonly id: string };
 
+/** All records of one kind, in the order in which they were first saved. */
+export interface Shelf {
+  list(): DesignRecord[];
+  get(id: string): DesignRecord | null;
+  save(record: WithId): void;
+  delete(id: string): void;
+}
+
 export interface DesignStore {
-  listDrafts(): DesignRecord[];
-  getDraft(id: string): DesignRecord | null;
-  saveDraft(draft: WithId): void;
-  deleteDraft(id: string): void;
-
-  listThemes(): DesignRecord[];
-  getTheme(id: string): DesignRecord | null;
-  saveTheme(theme: WithId): void;
-  deleteTheme(id: string): void;
-
-  listFonts(): DesignRecord[];
-  getFont(id: string): DesignRecord | null;
-  saveFont(font: WithId): void;
-  deleteFont(id: string): void;
-
-  listOverlayDrafts(): DesignRecord[];
-  getOverlayDraft(id: string): DesignRecord | null;
-  saveOverlayDraft(draft: WithId): void;
-  saveOverlayDrafts(drafts: readonly WithId[]): void;
-  deleteOverlayDraft(id: string): void;
-
-  listPublishedOverlays(): DesignRecord[];
-  getPublishedOverlay(id: string): DesignRecord | null;
-  publishOverlay(overlay: WithId): void;
-  publishOverlays(overlays: readonly WithId[]): void;
-  deletePublishedOverlay(id: string): void;
-
-  listMyTemplates(): DesignRecord[];
-  getMyTemplate(id: string): DesignRecord | null;
-  saveMyTemplate(template: WithId): void;
-  deleteMyTemplate(id: string): void;
-
-  listDeliveredBundles(): DesignRecord[];
-  getDeliveredBundle(bundleId: string): DesignRecord | null;
-  saveDeliveredBundle(bundleId: string, bundle: object): void;
-  deleteDeliveredBundle(bundleId: string): void;
+  readonly themes: { readonly draft: Shelf; readonly published: Shelf };
+  readonly graphics: { readonly draft: Shelf; readonly published: Shelf };
+  readonly fonts: Shelf;
+  readonly templates: Shelf;
+  /** What was delivered to the operator as a whole. */
+  readonly bundles: Shelf;
 
   getLastPublishedTheme(): DesignRecord | null;
   setLastPublishedTheme(theme: object | null): void;
@@ -59,68 +37,26 @@ export interface DesignStore {
 
 export async function openDesigns(folder: string, saver: Saver, log: Log): Promise<DesignStore> {
   const open = (kind: string) => openShelf(join(folder, kind), saver, log);
-  const [drafts, themes, fonts, overlayDrafts, published, templates, bundles, lastTheme] = await Promise.all([
-    open('theme-drafts'),
-    open('themes'),
-    open('fonts'),
-    open('overlay-drafts'),
-    open('published-overlays'),
-    open('my-templates'),
-    open('delivered-bundles'),
-    open('last-published-theme'),
-  ]);
-  const saveAll = (shelf: Shelf) => (records: readonly WithId[]) => {
-    for (const record of records) shelf.save(record.id, record);
-  };
+  const [themeDrafts, themes, fonts, graphicDrafts, graphics, templates, bundles, lastTheme] =
+    await Promise.all([
+      open('theme-drafts'),
+      open('themes'),
+      open('fonts'),
+      open('overlay-drafts'),
+      open('published-overlays'),
+      open('my-templates'),
+      open('delivered-bundles'),
+      open('last-published-theme'),
+    ]);
   return {
-    listDrafts: drafts.list,
-    getDraft: drafts.get,
-    saveDraft: (draft) => drafts.save(draft.id, draft),
-    deleteDraft: drafts.delete,
-
-    listThemes: themes.list,
-    getTheme: themes.get,
-    saveTheme: (theme) => themes.save(theme.id, theme),
-    deleteTheme: themes.delete,
-
-    listFonts: fonts.list,
-    getFont: fonts.get,
-    saveFont: (font) => fonts.save(font.id, font),
-    deleteFont: fonts.delete,
-
-    listOverlayDrafts: overlayDrafts.list,
-    getOverlayDraft: overlayDrafts.get,
-    saveOverlayDraft: (draft) => overlayDrafts.save(draft.id, draft),
-    saveOverlayDrafts: saveAll(overlayDrafts),
-    deleteOverlayDraft: overlayDrafts.delete,
-
-    listPublishedOverlays: published.list,
-    getPublishedOverlay: published.get,
-    publishOverlay: (overlay) => published.save(overlay.id, overlay),
-    publishOverlays: saveAll(published),
-    deletePublishedOverlay: published.delete,
-
-    listMyTemplates: templates.list,
-    getMyTemplate: templates.get,
-    saveMyTemplate: (template) => templates.save(template.id, template),
-    deleteMyTemplate: templates.delete,
-
-    listDeliveredBundles: bundles.list,
-    getDeliveredBundle: bundles.get,
-    saveDeliveredBundle: bundles.save,
-    deleteDeliveredBundle: bundles.delete,
-
+    themes: { draft: themeDrafts, published: themes },
+    graphics: { draft: graphicDrafts, published: graphics },
+    fonts,
+    templates,
+    bundles,
     getLastPublishedTheme: () => lastTheme.get('theme'),
-    setLastPublishedTheme: (theme) => (theme ? lastTheme.save('theme', theme) : lastTheme.delete('theme')),
+    setLastPublishedTheme: (theme) => (theme ? lastTheme.put('theme', theme) : lastTheme.delete('theme')),
   };
-}
-
-/** All records of one kind, in the order in which they were first saved. */
-interface Shelf {
-  list(): DesignRecord[];
-  get(id: string): DesignRecord | null;
-  save(id: string, record: object): void;
-  delete(id: string): void;
 }
 
 interface Entry {
@@ -130,17 +66,23 @@ interface Entry {
   readonly record: DesignRecord;
 }
 
-async function openShelf(folder: string, saver: Saver, log: Log): Promise<Shelf> {
+async function openShelf(
+  folder: string,
+  saver: Saver,
+  log: Log,
+): Promise<Shelf & { put(id: string, record: object): void }> {
   const entries = new Map((await readEntries(folder, log)).map((entry) => [entry.id, entry]));
+  function put(id: string, record: object) {
+    const entry = { id, since: entries.get(id)?.since ?? Date.now(), record: record as DesignRecord };
+    entries.set(id, entry);
+    const file = fileOf(folder, id);
+    saver.save(file, () => writeFileAtomic(file, jsonPieces(entry), `${file}.tmp`));
+  }
   return {
     list: () => Array.from(entries.values(), (entry) => entry.record),
     get: (id) => entries.get(id)?.record ?? null,
-    save(id, record) {
-      const entry = { id, since: entries.get(id)?.since ?? Date.now(), record: record as DesignRecord };
-      entries.set(id, entry);
-      const file = fileOf(folder, id);
-      saver.save(file, () => writeFileAtomic(file, jsonPieces(entry), `${file}.tmp`));
-    },
+    put,
+    save: (record) => put(record.id, record),
     delete(id) {
       if (!entries.delete(id)) return;
       const file = fileOf(folder, id);

@@ -161,13 +161,13 @@ test('says when it can not save, and saves once it can', async () => {
 test('designs come back in their order; a damaged one costs itself alone', async () => {
   const { open, folder } = profile();
   const store = await open();
-  store.publishOverlays([{ id: '../a' }, { id: 'b' }]);
-  store.saveDraft({ id: 'b' });
-  store.deleteDraft('b');
+  for (const id of ['../a', 'b']) store.graphics.published.save({ id });
+  store.themes.draft.save({ id: 'b' });
+  store.themes.draft.delete('b');
   await store.flushSave();
   await new Promise((resolve) => setTimeout(resolve, 2));
-  store.publishOverlay({ id: 'c' });
-  store.publishOverlay({ id: 'b' });
+  store.graphics.published.save({ id: 'c' });
+  store.graphics.published.save({ id: 'b' });
   await store.flushSave();
   const published = join(folder, 'designs', 'published-overlays');
   const damaged = readdirSync(published).find((name) =>
@@ -176,8 +176,8 @@ test('designs come back in their order; a damaged one costs itself alone', async
   writeFileSync(join(published, damaged ?? ''), '{');
 
   const next = await open();
-  expect(next.listPublishedOverlays()).toEqual([{ id: '../a' }, { id: 'c' }]);
-  expect(next.listDrafts()).toEqual([]);
+  expect(next.graphics.published.list()).toEqual([{ id: '../a' }, { id: 'c' }]);
+  expect(next.themes.draft.list()).toEqual([]);
   expect(readdirSync(published).some((name) => name.startsWith(`${damaged}.corrupt-`))).toBe(true);
 });
 

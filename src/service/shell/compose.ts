@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { validateThemeDoc } from '#common/document/theme/validateThemeDoc.ts';
-import { validateOverlayTemplate } from '#common/document/validate/validateOverlayTemplate.ts';
+import { validateGraphicDoc } from '#common/document/validate/validateGraphicDoc.ts';
 import { operatorAllowed } from '#common/domain/operatorAllowed.ts';
 import { createDataScopeStores } from '../document/store/createDataScopeStores.ts';
 import { createCarPaints } from '../hub/images/carPaints.ts';
@@ -104,7 +104,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   const leagues = await createDataScopeStores({
     folder: folders.leagueData,
     settings,
-    documents: () => [...settings.listOverlayDrafts(), ...settings.listPublishedOverlays()],
+    documents: () => [...settings.graphics.draft.list(), ...settings.graphics.published.list()],
     warn: console.error,
     log,
   });
@@ -143,7 +143,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
         leagues,
         pictures: { images, carPaints },
         checkLook: (look) => validateThemeDoc(look),
-        checkGraphic: (graphic) => validateOverlayTemplate(graphic),
+        checkGraphic: (graphic) => validateGraphicDoc(graphic),
       }),
     ],
     customData: leagues.customData,

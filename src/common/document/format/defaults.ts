@@ -1,12 +1,12 @@
 // What counts where a graphic leaves a field out: pages draw it and editors show it. Fields that aren't here are then
 // off, empty or 0.
-import type { OverlaySequence, OverlayTrigger } from './document.ts';
-import type { OverlayElement, PopoutCard, RepeaterPopout } from './elements.ts';
+import type { GraphicSequence, GraphicTrigger } from './document.ts';
+import type { GraphicElement, PopoutCard, RepeaterPopout } from './elements.ts';
 import { chartLimits } from './limits.ts';
 import type { EmphasisSpec } from './motion.ts';
 import type { SheenSpec, StyleSpec } from './style.ts';
 
-type ElementFields = { readonly [E in OverlayElement as E['type']]?: Partial<E> };
+type ElementFields = { readonly [E in GraphicElement as E['type']]?: Partial<E> };
 
 /** By type of element. */
 export const elementDefaults = {
@@ -51,5 +51,5 @@ export const triggerDefaults = {
   retrigger: 'restart',
   initial: 'ignore',
   onSessionChange: 'reset',
-} as const satisfies Partial<OverlayTrigger>;
-export const sequenceDefaults = { startOn: 'show' } as const satisfies Partial<OverlaySequence>;
+} as const satisfies Partial<GraphicTrigger>;
+export const sequenceDefaults = { startOn: 'show' } as const satisfies Partial<GraphicSequence>;

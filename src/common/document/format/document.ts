@@ -3,7 +3,7 @@ import type { DataBinding } from '../../domain/data/binding.ts';
 import type { RegionClaim } from '../../domain/regions.ts';
 import type { SceneConfig } from '../../domain/scene/sceneConfig.ts';
 import type { VisibilityCondition } from '../visibility.ts';
-import type { OverlayElement } from './elements.ts';
+import type { GraphicElement } from './elements.ts';
 import type { MotionPresetId } from './motion.ts';
 import type { ColourValue, Point, Size, StyleSpec } from './style.ts';
 
@@ -15,7 +15,7 @@ export const docLanguages: readonly Language[] = ['en', 'de', 'es', 'pt-BR'];
 type Scalar = string | number | boolean;
 
 /** Something that happens in the race and shows a part of the graphic for a while. */
-export interface OverlayTrigger {
+export interface GraphicTrigger {
   readonly id: string;
   /** "car": fires for each car by itself. */
   readonly scope?: 'session' | 'car';
@@ -141,7 +141,7 @@ export interface SequenceStep {
 }
 
 /** Shows parts of the graphic one after another. */
-export interface OverlaySequence {
+export interface GraphicSequence {
   readonly steps: readonly SequenceStep[];
   readonly loop?: boolean;
   readonly loopGapMs?: number;
@@ -156,7 +156,7 @@ export interface RaceDaySettings {
 }
 
 /** What a template holds; the rest is added when a graphic is made from it. */
-export interface OverlayDesign {
+export interface GraphicDesign {
   readonly box: Size;
   /** Where the box lies on the picture. */
   readonly anchor?: Point;
@@ -165,14 +165,14 @@ export interface OverlayDesign {
   /** Between the entrances of one element and the next. */
   readonly stagger?: { readonly stepMs: number };
   readonly motion?: 'full' | 'reduced' | 'off';
-  readonly elements: readonly OverlayElement[];
-  readonly triggers?: readonly OverlayTrigger[];
+  readonly elements: readonly GraphicElement[];
+  readonly triggers?: readonly GraphicTrigger[];
   readonly controls?: readonly QuickControl[];
   readonly groups?: readonly ElementGroup[];
-  readonly sequence?: OverlaySequence;
+  readonly sequence?: GraphicSequence;
 }
 
-export interface CustomOverlayDoc extends OverlayDesign {
+export interface GraphicDoc extends GraphicDesign {
   readonly id: string;
   readonly slug: string;
   readonly name: string;

@@ -230,7 +230,7 @@ export const cardPlacements = ['right', 'left', 'below', 'over'] as const;
 
 /** A card of its own beside a row. */
 export interface PopoutCard extends Size {
-  readonly row: readonly OverlayElement[];
+  readonly row: readonly GraphicElement[];
   readonly placement?: (typeof cardPlacements)[number];
   readonly gap?: number;
   /** With the pop-out, or for the cars that a trigger names. */
@@ -258,7 +258,7 @@ export interface RepeaterPopout {
 export interface RepeaterElement extends Common<'repeater'> {
   readonly list: ListSource;
   readonly rowCount: number;
-  readonly row: readonly OverlayElement[];
+  readonly row: readonly GraphicElement[];
   readonly rowHeight: number;
   readonly rowGap?: number;
   readonly columns?: number;
@@ -274,7 +274,7 @@ export interface RepeaterElement extends Common<'repeater'> {
   readonly rowStagger?: { readonly stepMs: number; readonly from?: 'top' | 'bottom' };
   readonly rowSweep?: { readonly periodMs: number; readonly stepMs: number };
   readonly groupBy?: 'class';
-  readonly groupHeader?: readonly OverlayElement[];
+  readonly groupHeader?: readonly GraphicElement[];
   readonly groupHeaderHeight?: number;
   readonly followLeaderboardRows?: boolean;
   readonly followLeaderboardClassView?: boolean;
@@ -324,7 +324,7 @@ export interface StackElement extends Common<'stack'> {
   readonly childStagger?: { readonly stepMs: number };
   /** The part of a built-in overlay whose theme styles it takes. */
   readonly slot?: string;
-  readonly children: readonly OverlayElement[];
+  readonly children: readonly GraphicElement[];
 }
 
 export const lineJoins = ['miter', 'round', 'bevel'] as const;
@@ -435,10 +435,10 @@ export interface TickerElement extends Common<'ticker'> {
   readonly maxItems: number;
   readonly pageHoldMs?: number;
   readonly emptyText?: string;
-  readonly row: readonly OverlayElement[];
+  readonly row: readonly GraphicElement[];
 }
 
-export type OverlayElement =
+export type GraphicElement =
   | TextElement
   | DataTextElement
   | PanelElement

@@ -1,6 +1,6 @@
 import type { ListSource } from '../../domain/data/listSource.ts';
 import { isRecord } from '../../lib/isRecord.ts';
-import type { OverlayElement } from './elements.ts';
+import type { GraphicElement } from './elements.ts';
 import { repeaterRowCount, tickerItemCount } from './rowCounts.ts';
 
 /** Where an element stands. */
@@ -18,8 +18,8 @@ const top: ElementWalk = { inRepeater: false, stackDepth: 0, rowMultiplier: 1 };
 
 /** Every element with what it holds, each before its content. Pop-out cards are left out. */
 export function forEachElement(
-  elements: readonly OverlayElement[],
-  visit: (element: OverlayElement, walk: ElementWalk) => void,
+  elements: readonly GraphicElement[],
+  visit: (element: GraphicElement, walk: ElementWalk) => void,
   walk = top,
 ): void {
   for (const element of elements) {

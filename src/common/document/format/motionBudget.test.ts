@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
-import type { OverlayElement, RepeaterElement } from './elements.ts';
+import type { GraphicElement, RepeaterElement } from './elements.ts';
 import { forEachElement } from './forEachElement.ts';
 import { countAnimatedInstances, introCascadeMs } from './motionBudget.ts';
 import { repeaterRowCount } from './rowCounts.ts';
 
 const frame = { x: 0, y: 0, w: 10, h: 10 };
 const fade = { kind: 'fade', durationMs: 300, delayMs: 50 } as const;
-const panel = (more = {}): OverlayElement => ({ id: 'p', type: 'panel', frame, ...more });
-const repeater = (more: Partial<RepeaterElement>): OverlayElement => ({
+const panel = (more = {}): GraphicElement => ({ id: 'p', type: 'panel', frame, ...more });
+const repeater = (more: Partial<RepeaterElement>): GraphicElement => ({
   id: 'r',
   type: 'repeater',
   frame,
@@ -17,7 +17,7 @@ const repeater = (more: Partial<RepeaterElement>): OverlayElement => ({
   row: [],
   ...more,
 });
-const stack = (children: OverlayElement[]): OverlayElement => ({
+const stack = (children: GraphicElement[]): GraphicElement => ({
   id: 's',
   type: 'stack',
   direction: 'row',
@@ -38,7 +38,7 @@ test.each<[RepeaterElement['list'], number, number]>([
 
 const card = { w: 100, h: 50, row: [panel({ enter: fade })] };
 const popout = { style: 'column', stats: ['gap'], card } as const;
-test.each<[string, OverlayElement, number]>([
+test.each<[string, GraphicElement, number]>([
   ['a panel at rest', panel({ enter: { kind: 'none', durationMs: 0 } }), 0],
   ['one that comes and glows', panel({ enter: fade, emphasis: { kind: 'glow' } }), 1],
   ['a list that comes, and a cell in each row', repeater({ enter: fade, row: [panel({ exit: fade })] }), 11],

@@ -1,13 +1,13 @@
 // What the motion of a graphic costs the machine of the broadcast, and how long the graphic takes to come in.
 import { isRecord } from '../../lib/isRecord.ts';
-import type { OverlayDesign } from './document.ts';
-import type { OverlayElement, RepeaterElement } from './elements.ts';
+import type { GraphicDesign } from './document.ts';
+import type { GraphicElement, RepeaterElement } from './elements.ts';
 import { popoutLimits } from './limits.ts';
 import type { MotionSpec } from './motion.ts';
 import { repeaterRowCount, tickerItemCount } from './rowCounts.ts';
 import type { StyleSpec } from './style.ts';
 
-export function isAnimatedElement(element: OverlayElement): boolean {
+export function isAnimatedElement(element: GraphicElement): boolean {
   const { enter, exit, emphasis, keyframes, type } = element;
   const hasText = type === 'text' || type === 'dataText';
   return (
@@ -26,11 +26,11 @@ export function styleAnimationCount(style: StyleSpec | undefined): number {
 }
 
 /** Everything that can move at once, each row of a list counted. */
-export function countAnimatedInstances({ elements }: Pick<OverlayDesign, 'elements'>): number {
+export function countAnimatedInstances({ elements }: Pick<GraphicDesign, 'elements'>): number {
   return sum(elements, countElement);
 }
 
-function countElement(element: OverlayElement): number {
+function countElement(element: GraphicElement): number {
   const own = Number(isAnimatedElement(element)) + styleAnimationCount(element.style);
   if (element.type === 'stack') return own + sum(element.children, countElement);
   if (element.type === 'ticker') return own + tickerItemCount(element) * sum(element.row, countElement);
@@ -54,7 +54,7 @@ function countRows(repeater: RepeaterElement): number {
 }
 
 /** When the last element begins to come in, in ms. Delays count only where the elements come one after another. */
-export function introCascadeMs({ elements, stagger }: Pick<OverlayDesign, 'elements' | 'stagger'>): number {
+export function introCascadeMs({ elements, stagger }: Pick<GraphicDesign, 'elements' | 'stagger'>): number {
   const step = stepOf(stagger);
   const count = elements.length;
   return latest(elements, (element) =>
@@ -69,7 +69,7 @@ export function introCascadeMs({ elements, stagger }: Pick<OverlayDesign, 'eleme
 function rowCascade(repeater: RepeaterElement, step: number): number {
   const { rowEnter, rowStagger, row, groupBy, groupHeader } = repeater;
   const rows = repeaterRowCount(repeater);
-  const ofRow = (element: OverlayElement) => cascade(element.enter, rows, step);
+  const ofRow = (element: GraphicElement) => cascade(element.enter, rows, step);
   return Math.max(
     cascade(rowEnter, rows, stepOf(rowStagger)),
     latest(row, (element) => Math.max(ofRow(element), stackCascade(element, offsetOfLast(rows, step)))),
@@ -78,7 +78,7 @@ function rowCascade(repeater: RepeaterElement, step: number): number {
 }
 
 /** `offset`: how late the stack itself begins at most. */
-function stackCascade(element: OverlayElement, offset: number): number {
+function stackCascade(element: GraphicElement, offset: number): number {
   if (element.type !== 'stack') return 0;
   const { children, childStagger } = element;
   const step = stepOf(childStagger);

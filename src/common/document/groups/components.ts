@@ -1,7 +1,7 @@
 // Components: groups that are saved in the operator's library and used again. A component is a chain of revisions that
 // never change; graphics say which one they show.
 import { isRecord } from '../../lib/isRecord.ts';
-import type { ComponentLink, CustomOverlayDoc, ElementGroup, OverlayDesign } from '../format/document.ts';
+import type { ComponentLink, ElementGroup, GraphicDesign, GraphicDoc } from '../format/document.ts';
 import { componentLimits as limits } from '../format/limits.ts';
 
 const idPrefix = 'mytpl-component-';
@@ -11,7 +11,7 @@ export interface TemplateRecord {
   readonly id: string;
   readonly name?: string;
   readonly createdAt?: string;
-  readonly def?: Pick<OverlayDesign, 'elements' | 'groups'>;
+  readonly def?: Pick<GraphicDesign, 'elements' | 'groups'>;
 }
 
 type ComponentGroup = ElementGroup & { readonly component: ComponentLink };
@@ -45,7 +45,7 @@ export type ComponentBundle<Overlay> =
   | { readonly ok: false; readonly error: 'component_cap' | 'component_invalid' };
 
 /** What an export carries: the graphics, and of each component that they show that revision and the latest one. */
-export function bundleComponents<Overlay extends Pick<CustomOverlayDoc, 'groups'>>(
+export function bundleComponents<Overlay extends Pick<GraphicDoc, 'groups'>>(
   overlays: readonly Overlay[],
   templates: readonly TemplateRecord[],
 ): ComponentBundle<Overlay> {

@@ -1,7 +1,7 @@
 // Bundles come from strangers: whatever they hold, the checks answer, and in time that grows with the size alone.
 import { expect, test } from 'vitest';
 import { validateThemeDoc } from '../theme/validateThemeDoc.ts';
-import { validateOverlayTemplate } from './validateOverlayTemplate.ts';
+import { validateGraphicDoc } from './validateGraphicDoc.ts';
 
 const frame = { x: 0, y: 0, w: 100, h: 50 };
 const head = { id: 'a', slug: 'a', name: 'A', box: { w: 100, h: 100 } };
@@ -230,7 +230,7 @@ function partsOf(value: unknown): unknown[] {
 }
 
 test.each([
-  ['graphic', graphic, validateOverlayTemplate],
+  ['graphic', graphic, validateGraphicDoc],
   ['theme', theme, validateThemeDoc],
 ])('a %s with anything in any place gets an answer', (_name, document, validate) => {
   expect(validate(document)).toMatchObject({ ok: true });
@@ -334,7 +334,7 @@ test.each<[string, string | null, object]>([
   ],
 ])('%s: %s, within seconds', (_name, error, change) => {
   const start = performance.now();
-  const result = validateOverlayTemplate({ ...head, ...change });
+  const result = validateGraphicDoc({ ...head, ...change });
   expect(result.ok ? null : result.error).toBe(error);
   expect(performance.now() - start).toBeLessThan(5000);
 });

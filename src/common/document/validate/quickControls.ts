@@ -3,7 +3,7 @@
 import { isRecord } from '../../lib/isRecord.ts';
 import { isWholeWithin } from '../../lib/isWholeWithin.ts';
 import { controlColourProps, patchableFields } from '../format/document.ts';
-import type { OverlayElement } from '../format/elements.ts';
+import type { GraphicElement } from '../format/elements.ts';
 import { forEachElement } from '../format/forEachElement.ts';
 import { isPartId } from '../format/ids.ts';
 import { controlLimits as limits } from '../format/limits.ts';
@@ -86,7 +86,7 @@ function graphicOf(
 ): Graphic {
   const targets = new Map<unknown, Target[]>();
   for (const [root, top] of document.elements.entries()) {
-    forEachElement([top as unknown as OverlayElement], (element, { inRepeater, list }) => {
+    forEachElement([top as unknown as GraphicElement], (element, { inRepeater, list }) => {
       const target = {
         element: element as unknown as Fields,
         root,

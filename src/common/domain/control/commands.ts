@@ -1,7 +1,7 @@
 // Everything that a key, a control surface or a sequence can set off: one catalogue of ids, groups and order.
 import { type PopoutStat, popoutKeys } from '../columns/surfaces.ts';
 import type { CameraGroup } from '../live/simState.ts';
-import { customGraphicId, customGraphicKey, findOverlay } from '../overlays/lookup.ts';
+import { findOverlay, graphicIdOfKey, graphicKey } from '../overlays/lookup.ts';
 import { overlayRegistry } from '../overlays/registry.ts';
 import type { RegionId } from '../regions.ts';
 import type { SceneConfig } from '../scene/sceneConfig.ts';
@@ -209,10 +209,10 @@ export function customTakePatch(
   graphicId: string,
   regionOf: (key: string) => RegionId | null | undefined,
 ): Record<string, boolean> {
-  const taken = customGraphicKey(graphicId);
+  const taken = graphicKey(graphicId);
   const region = regionOf(taken);
   const rivals = Object.keys(features).filter(
-    (key) => features[key] && customGraphicId(key) !== null && region && regionOf(key) === region,
+    (key) => features[key] && graphicIdOfKey(key) !== null && region && regionOf(key) === region,
   );
   return { ...Object.fromEntries(rivals.map((key) => [key, false])), [taken]: true };
 }
@@ -229,7 +229,7 @@ export interface NamedGraphic {
   name: string;
 }
 
-export function customGraphicCommands(graphics: readonly NamedGraphic[]): CommandDef[] {
+export function graphicCommands(graphics: readonly NamedGraphic[]): CommandDef[] {
   const known = new Map(graphics.filter(({ id }) => id).map((graphic) => [graphic.id, graphic]));
   const rows = [...known.values()].flatMap(({ id, name }) =>
     CUSTOM_COMMANDS.map(
@@ -299,7 +299,7 @@ export function commandsFor(
         labelVars: { name },
       })),
     ),
-    ...customGraphicCommands(graphics),
+    ...graphicCommands(graphics),
     ...commands(
       'media',
       config.media.items.map(({ id, name }) => ({

@@ -1,6 +1,6 @@
 // The commands as control surfaces outside the app see them: each toggle with whether it is on.
 import type { PitLaneState } from '../live/payloads.ts';
-import { customGraphicKey } from '../overlays/lookup.ts';
+import { graphicKey } from '../overlays/lookup.ts';
 import { overlayRegistry } from '../overlays/registry.ts';
 import { towerClassView } from '../scene/leaderboard.ts';
 import type { SceneConfig } from '../scene/sceneConfig.ts';
@@ -61,7 +61,7 @@ function commandsThatAreOn(config: SceneConfig, { customGraphics = [], live }: C
     ]),
     ...customGraphics.map(({ id }): [string, boolean] => [
       customCommandId('toggle', id),
-      config.features[customGraphicKey(id)] === true,
+      config.features[graphicKey(id)] === true,
     ]),
     ...POPOUT_COMMANDS.map((command): [string, boolean] => [
       command.id,

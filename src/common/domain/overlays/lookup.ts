@@ -23,16 +23,16 @@ export function overlayKeyOfRoute(route: string): OverlayKey | null {
 const customPrefix = 'custom:';
 
 /** Stands for a custom graphic wherever settings name overlays by key. */
-export function customGraphicKey(id: string): `custom:${string}` {
+export function graphicKey(id: string): `custom:${string}` {
   return `${customPrefix}${id}`;
 }
 
 /** The id in such a key; null for built-in overlays. */
-export function customGraphicId(key: string): string | null {
+export function graphicIdOfKey(key: string): string | null {
   return key.startsWith(customPrefix) ? key.slice(customPrefix.length) : null;
 }
 
-export function customGraphicRoute(id: string): string {
+export function graphicRoute(id: string): string {
   return `/overlay/custom/${encodeURIComponent(id)}`;
 }
 

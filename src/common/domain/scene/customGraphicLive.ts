@@ -70,7 +70,7 @@ const entry = onlyIf(
   }),
   hasKeys,
 );
-export type CustomGraphicLiveEntry = ValueOf<typeof entry>;
+export type GraphicLiveEntry = ValueOf<typeof entry>;
 
 /** What the operator changes on air in a custom graphic, by graphic id. Its design stays as it is. */
 export const customGraphicLive = optional(onlyIf(map(entry, { max: 64 }), hasKeys));

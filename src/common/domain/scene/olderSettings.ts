@@ -8,7 +8,7 @@ export function foldOlderSettings(raw: Raw): Raw {
   const pylon = current.ovalPylon;
   return {
     ...current,
-    ...(isRecord(customOverlays) && { features: withCustomOverlays(customOverlays, current.features) }),
+    ...(isRecord(customOverlays) && { features: withOldSwitches(customOverlays, current.features) }),
     ...(pitCardMaxStopSec !== undefined && {
       pitPopup: { maxStopSec: pitCardMaxStopSec, ...(isRecord(current.pitPopup) && current.pitPopup) },
     }),
@@ -18,7 +18,7 @@ export function foldOlderSettings(raw: Raw): Raw {
 }
 
 /** Custom graphics had a switch of their own: {id: {visible}}. */
-function withCustomOverlays(customOverlays: Raw, features: unknown): Raw {
+function withOldSwitches(customOverlays: Raw, features: unknown): Raw {
   const switches = Object.entries(customOverlays).map(([id, overlay]) => [
     `custom:${id}`,
     isRecord(overlay) && overlay.visible === true,

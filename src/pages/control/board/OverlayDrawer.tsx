@@ -1,4 +1,4 @@
-import { customGraphicId, hasOverrideGate } from '#common/domain/overlays/lookup.ts';
+import { graphicIdOfKey, hasOverrideGate } from '#common/domain/overlays/lookup.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
@@ -22,7 +22,7 @@ interface Props {
 export function OverlayDrawer({ overlayKey: key, label, labelOf, onClose }: Props) {
   const t = useTranslate();
   const { cameraGroup } = useLivePicture();
-  const isCustom = customGraphicId(key) !== null;
+  const isCustom = graphicIdOfKey(key) !== null;
   const hasDesigner = !isCustom && hasOverrideGate(key) && hasControlPage('theme-editor');
   return (
     <section

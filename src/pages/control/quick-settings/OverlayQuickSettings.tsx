@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { customGraphicId } from '#common/domain/overlays/lookup.ts';
+import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Disclosure } from '../../core/ui/Field.tsx';
-import { customGraphicControls, type OverlayFormProps, overlayFormOf } from './overlayForms.ts';
+import { graphicControls, type OverlayFormProps, overlayFormOf } from './overlayForms.ts';
 import { QuickSettingsFields } from './QuickSettingsFields.tsx';
 import { quickSettingsOf } from './quickSettingsTable.ts';
 
@@ -19,8 +19,8 @@ interface Props {
 export function OverlayQuickSettings({ overlayKey, openAll = false, inStudio = false }: Props) {
   const t = useTranslate();
   const [isOpen, setOpen] = useState(false);
-  if (customGraphicId(overlayKey) !== null) {
-    return customGraphicControls && <Form load={customGraphicControls} overlayKey={overlayKey} />;
+  if (graphicIdOfKey(overlayKey) !== null) {
+    return graphicControls && <Form load={graphicControls} overlayKey={overlayKey} />;
   }
   const rows = quickSettingsOf(overlayKey);
   const load = overlayFormOf(overlayKey);

@@ -1,6 +1,6 @@
 // The full settings of overlays, where there are any.
 import type { ComponentType } from 'react';
-import { customGraphicId } from '#common/domain/overlays/lookup.ts';
+import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { quickSettingsOf } from './quickSettingsTable.ts';
 
@@ -16,13 +16,13 @@ export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {
 };
 
 /** What the operator's own graphics offer to change on air. */
-export const customGraphicControls: LoadForm | null = null;
+export const graphicControls: LoadForm | null = null;
 
 export function overlayFormOf(overlayKey: string): LoadForm | null {
   return overlayForms[overlayKey as OverlayKey] ?? null;
 }
 
 export function hasQuickSettings(overlayKey: string): boolean {
-  const isCustom = customGraphicId(overlayKey) !== null;
+  const isCustom = graphicIdOfKey(overlayKey) !== null;
   return isCustom || overlayFormOf(overlayKey) !== null || quickSettingsOf(overlayKey).length > 0;
 }

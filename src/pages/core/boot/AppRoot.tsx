@@ -4,7 +4,7 @@ import type { ComponentType, ReactNode } from 'react';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { overlayDesignSize } from '../../overlays/overlayDesignSize.ts';
-import { customOverlayLoader, overlayTable } from '../../overlays/overlayTable.ts';
+import { graphicPageLoader, overlayTable } from '../../overlays/overlayTable.ts';
 import { LayoutEditProvider } from '../edit/LayoutEditProvider.tsx';
 import { CoverProvider } from '../frame/covers.tsx';
 import { OverlayScene } from '../frame/OverlayScene.tsx';
@@ -31,9 +31,9 @@ function renderRoute(route: string): ReactNode {
   const target = findRoute(route);
   switch (target.kind) {
     case 'custom':
-      return customOverlayLoader ? (
+      return graphicPageLoader ? (
         <OnStage route={route}>
-          <Custom load={customOverlayLoader} id={target.id} draft={target.draft} />
+          <Custom load={graphicPageLoader} id={target.id} draft={target.draft} />
         </OnStage>
       ) : (
         <SourceAddressNotice route={route} />
@@ -66,7 +66,7 @@ function Custom({
   load,
   ...props
 }: {
-  load: NonNullable<typeof customOverlayLoader>;
+  load: NonNullable<typeof graphicPageLoader>;
   id: string;
   draft: boolean;
 }) {

@@ -3,7 +3,7 @@
 import type { ComponentType } from 'react';
 import { overlayKeyOfRoute } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import { customOverlayLoader, overlayTable } from '../../overlays/overlayTable.ts';
+import { graphicPageLoader, overlayTable } from '../../overlays/overlayTable.ts';
 
 export interface PageRoute {
   /** The route begins with it. */
@@ -56,7 +56,7 @@ export function findRoute(route: string, pages: readonly PageRoute[] = pageRoute
 export function pageLoader(target: RouteTarget): (() => Promise<unknown>) | null {
   switch (target.kind) {
     case 'custom':
-      return customOverlayLoader;
+      return graphicPageLoader;
     case 'overlay':
       return overlayTable[target.overlayKey] ?? null;
     case 'page':

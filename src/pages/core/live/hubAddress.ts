@@ -1,5 +1,5 @@
 // Where this page finds the hub, and what it tells about itself on the way in.
-import { customGraphicKey, overlayKeyOfRoute } from '#common/domain/overlays/lookup.ts';
+import { graphicKey, overlayKeyOfRoute } from '#common/domain/overlays/lookup.ts';
 import { isOnAirPage, sourceKind } from '../boot/pageKind.ts';
 import { accessKey } from '../server/accessKey.ts';
 import { hubPort, hubPortFromPage } from '../server/serverAddress.ts';
@@ -20,7 +20,7 @@ export function hubSocketUrl(): string {
 function overlayIdOf(hash: string): string | null {
   const [route = ''] = hash.replace(/^#/, '').split('?');
   const custom = /^\/overlay\/custom\/([\w-]{1,64})$/.exec(route)?.[1];
-  return custom ? customGraphicKey(custom) : overlayKeyOfRoute(route);
+  return custom ? graphicKey(custom) : overlayKeyOfRoute(route);
 }
 
 /** This page with another route: "#/overlay/grid". The port of the service stays with it. */

@@ -4,7 +4,7 @@ import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import { isCueHeld, isOverlayCueKey, type OverlayCueKey, writeCue } from '#common/domain/control/cues.ts';
 import type { OverlayCueMode } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import { customGraphicKey } from '#common/domain/overlays/lookup.ts';
+import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { type FeatureMoment, featureSideEffects } from '#common/domain/scene/features.ts';
 import type { PylonDock } from '#common/domain/scene/ovalPylon/dock.ts';
 import { pylonPageAt } from '#common/domain/scene/ovalPylon/rotation.ts';
@@ -54,7 +54,7 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
     setFeatures,
     /** For an operator's own press. */
     setFeatureManual,
-    setCustomOverlayVisible: (id: string, on: boolean) => setFeatureManual(customGraphicKey(id), on),
+    setGraphicVisible: (id: string, on: boolean) => setFeatureManual(graphicKey(id), on),
     /** The kill switch. */
     setOverlaysHidden: (hidden: boolean) => change({ overlaysHidden: hidden }),
     /** Brings up a board that else waits for its moment. */

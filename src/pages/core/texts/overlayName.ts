@@ -1,4 +1,4 @@
-import { customGraphicId, findOverlay } from '#common/domain/overlays/lookup.ts';
+import { findOverlay, graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import names from './overlays/texts.en.json' with { type: 'json' };
 import { addTexts } from './translate.ts';
@@ -13,7 +13,7 @@ export function overlayNameKey(key: string): string | null {
 
 /** How the operator knows the overlay; null for a key without a name. `label`: a custom graphic's own name. */
 export function overlayDisplayName(key: string, label: string | undefined, t: Translate): string | null {
-  if (customGraphicId(key) !== null) return label ? t('control.ob.yours', { name: label }) : null;
+  if (graphicIdOfKey(key) !== null) return label ? t('control.ob.yours', { name: label }) : null;
   const textKey = overlayNameKey(key);
   return textKey ? t(textKey) : (label ?? findOverlay(key)?.label ?? null);
 }

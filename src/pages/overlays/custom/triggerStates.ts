@@ -1,12 +1,12 @@
 // What the triggers of a custom graphic remember, and which of them are live.
 import equal from 'fast-deep-equal';
-import type { OverlayTrigger } from '#common/document/format/document.ts';
+import type { GraphicTrigger } from '#common/document/format/document.ts';
 
 export type TriggerValue = string | number | boolean;
 export type TriggerSnapshot = Readonly<Record<string, TriggerValue | null>>;
 
 /** The part of a graphic's trigger that decides when it fires and for how long; what it reads is the caller's affair. */
-export type TriggerRules = Omit<OverlayTrigger, 'source' | 'snapshot' | 'holdWhile' | 'armedWhile'> & {
+export type TriggerRules = Omit<GraphicTrigger, 'source' | 'snapshot' | 'holdWhile' | 'armedWhile'> & {
   readonly source?: unknown;
   readonly holdWhile?: unknown;
 };

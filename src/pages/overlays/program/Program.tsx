@@ -10,7 +10,7 @@ import { useCameraGroupName } from '../../core/cameras/cameraGroups.ts';
 import { useLayoutEdit } from '../../core/edit/useLayoutEdit.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
-import { type OverlayCatalogueEntry, useCustomOverlayEntries } from '../useOverlayCatalogue.ts';
+import { type OverlayCatalogueEntry, useGraphicEntries } from '../useOverlayCatalogue.ts';
 import { ProgramLayer } from './ProgramLayer.tsx';
 import { SignalTestPattern } from './SignalTestPattern.tsx';
 import { useBodyClass } from './useBodyClass.ts';
@@ -28,7 +28,7 @@ type Layer = Pick<OverlayCatalogueEntry, 'key' | 'custom'>;
 function Layers() {
   usePreparedOverlays();
   const interactive = hasRouteFlag(location.hash, 'control=1');
-  const graphics = useCustomOverlayEntries();
+  const graphics = useGraphicEntries();
   const layers = PROGRAM_ORDER.flatMap((key): readonly Layer[] =>
     key === CUSTOM_GRAPHICS ? graphics : [{ key }],
   );

@@ -8,7 +8,7 @@ import { OverlayScene } from '../../core/frame/OverlayScene.tsx';
 import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
 import { ShowingOverlaysContext } from '../../core/frame/ShowingOverlaysContext.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
-import type { PublishedOverlay } from '../custom/usePublishedCustomOverlays.ts';
+import type { PublishedGraphic } from '../custom/usePublishedGraphics.ts';
 import { graphicLoader } from '../graphicLoader.ts';
 import { useLayerMotion } from './useLayerMotion.ts';
 
@@ -16,7 +16,7 @@ interface Props {
   /** Of a built-in overlay or of a custom graphic. */
   overlayKey: string;
   /** The custom graphic's document. */
-  graphic?: PublishedOverlay | undefined;
+  graphic?: PublishedGraphic | undefined;
   shown: boolean;
   /** Stays mounted while it is off: it counts on, and is there at once. */
   keep: boolean;
@@ -81,7 +81,7 @@ function CustomScene({
   interactive,
 }: {
   overlayKey: string;
-  graphic: PublishedOverlay;
+  graphic: PublishedGraphic;
   interactive: boolean;
 }) {
   if (!graphicLoader) return null;

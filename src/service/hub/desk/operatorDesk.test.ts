@@ -319,7 +319,7 @@ test('a receiver asks the sending machine, and changes nothing itself', async ()
 
 test('a screen region belongs to one graphic at a time, for as long as a page wants it', async () => {
   const docs: Record<string, object> = {};
-  const { hub, connect } = await openHub({ resolveOverlayDoc: (id) => ({ ...docs[id] }) });
+  const { hub, connect } = await openHub({ resolveGraphicDoc: (id) => ({ ...docs[id] }) });
   const rule = (priority: number) => ({ region: 'topBar', priority, canCutIn: true });
   hub.setSceneConfig({ regionRules: { ticker: rule(10), status: rule(20) } });
   const [one, other] = await Promise.all([connect(), connect()]);

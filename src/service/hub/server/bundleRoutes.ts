@@ -1,23 +1,23 @@
 // Bundles of looks and graphics that were installed here.
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { DesignRecord } from '../../settings/designs.ts';
-import { bundleSection, delivered } from '../../settings/publishedDocs.ts';
+import { bundleSection, delivered } from '../../settings/publishedGraphics.ts';
 import type { Route } from '../contracts.ts';
 import { type DesignRouteOptions, idIn, written } from './designStore.ts';
 import { getJson, postJson, refuse, succeed } from './replies.ts';
 
 export function bundleRoutes({ store, refreshDesigns, forgetGraphics }: DesignRouteOptions): Route[] {
-  const all = () => store.listDeliveredBundles();
+  const all = () => store.bundles.list();
 
   function uninstall(value: unknown) {
     const bundleId = idIn(value, 'bundleId');
     if (!bundleId) return refuse(400, 'id_required');
-    const bundle = store.getDeliveredBundle(bundleId);
+    const bundle = store.bundles.get(bundleId);
     if (!bundle) return refuse(404, 'not_found');
-    store.deleteDeliveredBundle(bundleId);
+    store.bundles.delete(bundleId);
     // Another bundle or the operator may have the same graphic.
     const kept = new Set(
-      [...store.listPublishedOverlays(), ...delivered(store, 'overlays')].map(({ id }) => id),
+      [...store.graphics.published.list(), ...delivered(store, 'overlays')].map(({ id }) => id),
     );
     const gone = bundleSection(bundle, 'overlays').flatMap(({ id }) =>
       typeof id === 'string' && !kept.has(id) ? [id] : [],

@@ -6,7 +6,7 @@ import {
 } from '#common/domain/control/controlCatalogue.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
-import { delivered } from '../../settings/publishedDocs.ts';
+import { delivered } from '../../settings/publishedGraphics.ts';
 import type { Route } from '../contracts.ts';
 import { sendFailure, sendJson } from '../http.ts';
 import { isDeliberate } from './director.ts';
@@ -20,7 +20,7 @@ export interface ControlSurfaceOptions {
 
 export function controlSurfaceRoutes({ runtime, fireCommand }: ControlSurfaceOptions): Route[] {
   const commands = (): ControlEntry[] =>
-    controlCatalogue(runtime.hub.meta.sceneConfig, customGraphicLiveState(runtime));
+    controlCatalogue(runtime.hub.meta.sceneConfig, graphicLiveState(runtime));
   return [
     getJson('/api/control/commands', () => succeed({ commands: commands() })),
     {
@@ -40,11 +40,11 @@ export function controlSurfaceRoutes({ runtime, fireCommand }: ControlSurfaceOpt
 }
 
 /** What the catalogue needs to know of the show beside its settings. */
-export function customGraphicLiveState({ hub, settings }: ControlSurfaceOptions['runtime']): ControlContext {
+export function graphicLiveState({ hub, settings }: ControlSurfaceOptions['runtime']): ControlContext {
   const { pitLane, themeLinkedDocIds } = hub.meta;
   const state = hub.publisher.latestState();
   const sessionUid = state && sessionKey(state);
-  const graphics = [...settings.listPublishedOverlays(), ...delivered(settings, 'overlays')];
+  const graphics = [...settings.graphics.published.list(), ...delivered(settings, 'overlays')];
   return {
     customGraphics: graphics.flatMap(({ id, name }) =>
       typeof id === 'string' && !themeLinkedDocIds.includes(id) ? [{ id, name: String(name ?? id) }] : [],

@@ -1,7 +1,7 @@
 // The operator's own graphics: drafts as the editor saves them, and what of them is on air.
-import { migrateOverlayDoc } from '#common/document/migrateOverlayDoc.ts';
+import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
-import { delivered, findPublishedDoc } from '../../settings/publishedDocs.ts';
+import { delivered, findPublishedGraphic } from '../../settings/publishedGraphics.ts';
 import type { Route } from '../contracts.ts';
 import {
   answerWith,
@@ -29,17 +29,17 @@ export function graphicRoutes(options: DesignRouteOptions): Route[] {
   ): Promise<Reply> {
     const graphics: Design[] = [];
     for (const document of documents) {
-      const checked = checkGraphic(migrateOverlayDoc(document));
+      const checked = checkGraphic(migrateGraphicDoc(document));
       if (!checked.ok) return refuse(422, checked.error);
-      const stored = store.getOverlayDraft(checked.value.id);
+      const stored = store.graphics.draft.get(checked.value.id);
       const base = Object.hasOwn(bases, checked.value.id) ? bases[checked.value.id] : undefined;
       if (stored && base !== undefined && base !== revisionOf(stored))
         return refuse(409, 'revision_conflict');
       graphics.push({ ...checked.value, updatedAt: nextRevision(stored) });
     }
-    store.saveOverlayDrafts(graphics);
+    for (const graphic of graphics) store.graphics.draft.save(graphic);
     if (isPublished) {
-      store.publishOverlays(graphics);
+      for (const graphic of graphics) store.graphics.published.save(graphic);
       for (const graphic of graphics) await versions?.record('graphic', graphic);
     }
     return written(store, {
@@ -65,9 +65,9 @@ export function graphicRoutes(options: DesignRouteOptions): Route[] {
     return id ? removeGraphic(id, what) : refuse(400, 'id_required');
   };
   async function removeGraphic(id: string, what: { draft?: true; published?: true }): Promise<Reply> {
-    const stored = store.getOverlayDraft(id);
+    const stored = store.graphics.draft.get(id);
     const draft = what.draft ? stored : null;
-    const published = what.published ? store.getPublishedOverlay(id) : null;
+    const published = what.published ? store.graphics.published.get(id) : null;
     // A graphic that is only taken off air lives on as its draft.
     const isGone = (draft || published) && (what.draft || !stored);
     // To the trash first: what doesn't get there stays where it is.
@@ -75,21 +75,21 @@ export function graphicRoutes(options: DesignRouteOptions): Route[] {
       return refuse(500, 'write_failed', { detail: versions.lastWriteError() });
     }
     // Somebody has saved it meanwhile: that goes to the trash as well.
-    if (store.getOverlayDraft(id) !== stored) return removeGraphic(id, what);
-    if (draft) store.deleteOverlayDraft(id);
+    if (store.graphics.draft.get(id) !== stored) return removeGraphic(id, what);
+    if (draft) store.graphics.draft.delete(id);
     if (published) {
       forgetGraphics([id]);
-      store.deletePublishedOverlay(id);
+      store.graphics.published.delete(id);
     }
     return written(store);
   }
 
   return [
-    getJson('/api/editor/overlays', () => succeed({ overlays: store.listOverlayDrafts() })),
-    getJson('/api/editor/overlay', answerWith('overlay', store.getOverlayDraft)),
+    getJson('/api/editor/overlays', () => succeed({ overlays: store.graphics.draft.list() })),
+    getJson('/api/editor/overlay', answerWith('overlay', store.graphics.draft.get)),
     postJson('/api/editor/overlay', saveOne(false), MAX_DESIGN_BYTES),
     postJson('/api/editor/overlays/bulk', saveMany(false), MAX_BULK_BYTES),
-    getJson('/api/editor/overlays/published', () => succeed({ overlays: store.listPublishedOverlays() })),
+    getJson('/api/editor/overlays/published', () => succeed({ overlays: store.graphics.published.list() })),
     postJson('/api/editor/overlay/publish', saveOne(true), MAX_DESIGN_BYTES),
     postJson('/api/editor/overlays/publish-bulk', saveMany(true), MAX_BULK_BYTES),
     postJson('/api/editor/overlay/unpublish', remove({ published: true })),
@@ -97,8 +97,8 @@ export function graphicRoutes(options: DesignRouteOptions): Route[] {
     postJson('/api/editor/overlay/delete', remove({ draft: true, published: true })),
     getJson('/api/overlays/published', (query) =>
       query.has('id')
-        ? answerWith('overlay', (id) => findPublishedDoc(store, id))(query)
-        : succeed({ overlays: [...store.listPublishedOverlays(), ...delivered(store, 'overlays')] }),
+        ? answerWith('overlay', (id) => findPublishedGraphic(store, id))(query)
+        : succeed({ overlays: [...store.graphics.published.list(), ...delivered(store, 'overlays')] }),
     ),
   ];
 }

@@ -28,7 +28,7 @@ export function lookRoutes(options: DesignRouteOptions): Route[] {
   /** Graphics name the revision of a component that they show: it must stay as it is. */
   const checkTemplate: typeof checkLook = (value) => {
     const checked = checkDesign(value);
-    const stored = store.listMyTemplates() as unknown as readonly TemplateRecord[];
+    const stored = store.templates.list() as unknown as readonly TemplateRecord[];
     const error = checked.ok ? checkComponentRevision(checked.value, stored) : null;
     return error === null ? checked : { ok: false, error };
   };
@@ -42,38 +42,38 @@ export function lookRoutes(options: DesignRouteOptions): Route[] {
   const removeLook = (place: 'draft' | 'published') => async (value: unknown) => {
     const id = idIn(value);
     if (!id) return refuse(400, 'id_required');
-    const stored = () => (place === 'draft' ? store.getDraft(id) : store.getTheme(id));
+    const stored = () => (place === 'draft' ? store.themes.draft.get(id) : store.themes.published.get(id));
     // Once more when somebody saves it meanwhile.
     for (let kept = null; versions && kept !== stored(); ) {
       kept = stored();
       const isKept = await versions.trashAdd('look', id, { [place]: kept });
       if (!isKept) return refuse(500, 'write_failed', { detail: versions.lastWriteError() });
     }
-    if (place === 'draft') store.deleteDraft(id);
-    else store.deleteTheme(id);
+    if (place === 'draft') store.themes.draft.delete(id);
+    else store.themes.published.delete(id);
     refreshDesigns();
     return written(store);
   };
 
   return [
-    getJson('/api/editor/drafts', () => succeed({ drafts: store.listDrafts() })),
-    getJson('/api/editor/draft', answerWith('draft', store.getDraft)),
+    getJson('/api/editor/drafts', () => succeed({ drafts: store.themes.draft.list() })),
+    getJson('/api/editor/draft', answerWith('draft', store.themes.draft.get)),
     postJson(
       '/api/editor/draft',
       save(checkLook, (look) => {
-        store.saveDraft(look);
+        store.themes.draft.save(look);
         refreshDesigns();
       }),
       MAX_DESIGN_BYTES,
     ),
     postJson('/api/editor/draft/delete', removeLook('draft')),
 
-    getJson('/api/editor/themes', () => succeed({ themes: store.listThemes() })),
-    getJson('/api/editor/theme', answerWith('theme', store.getTheme)),
+    getJson('/api/editor/themes', () => succeed({ themes: store.themes.published.list() })),
+    getJson('/api/editor/theme', answerWith('theme', store.themes.published.get)),
     postJson(
       '/api/editor/theme',
       save(checkLook, (look) => {
-        store.saveTheme(look);
+        store.themes.published.save(look);
         refreshDesigns();
         return versions?.record('look', look);
       }),
@@ -93,13 +93,13 @@ export function lookRoutes(options: DesignRouteOptions): Route[] {
     ),
 
     // Pages in OBS read it too.
-    getJson('/api/editor/fonts', () => ({ status: 200, body: store.listFonts() })),
-    postJson('/api/editor/font', save(checkCustomFont, store.saveFont)),
-    postJson('/api/editor/font/delete', remove(store.deleteFont)),
+    getJson('/api/editor/fonts', () => ({ status: 200, body: store.fonts.list() })),
+    postJson('/api/editor/font', save(checkCustomFont, store.fonts.save)),
+    postJson('/api/editor/font/delete', remove(store.fonts.delete)),
 
-    getJson('/api/editor/my-templates', () => succeed({ templates: store.listMyTemplates() })),
-    getJson('/api/editor/my-template', answerWith('template', store.getMyTemplate)),
-    postJson('/api/editor/my-template', save(checkTemplate, store.saveMyTemplate), MAX_DESIGN_BYTES),
-    postJson('/api/editor/my-template/delete', remove(store.deleteMyTemplate)),
+    getJson('/api/editor/my-templates', () => succeed({ templates: store.templates.list() })),
+    getJson('/api/editor/my-template', answerWith('template', store.templates.get)),
+    postJson('/api/editor/my-template', save(checkTemplate, store.templates.save), MAX_DESIGN_BYTES),
+    postJson('/api/editor/my-template/delete', remove(store.templates.delete)),
   ];
 }

@@ -15,7 +15,7 @@ export async function openHubStores(
   await Promise.all([folders.bumpers, folders.carnum, folders.incidentCaptures].map(deleteBrokenWrites));
   const lives = (kind: DesignKind, id: string) =>
     kind === 'graphic'
-      ? Boolean(settings.getOverlayDraft(id) ?? settings.getPublishedOverlay(id))
-      : Boolean(settings.getDraft(id) ?? settings.getTheme(id));
+      ? Boolean(settings.graphics.draft.get(id) ?? settings.graphics.published.get(id))
+      : Boolean(settings.themes.draft.get(id) ?? settings.themes.published.get(id));
   return openMediaStores(folders, log, lives);
 }

@@ -1,6 +1,6 @@
 // All that the local server answers beside pages: joined here, written in one file a group.
-import { overlayClipIds } from '#common/document/overlayClipIds.ts';
-import { customGraphicKey } from '#common/domain/overlays/lookup.ts';
+import { graphicClipIds } from '#common/document/graphicClipIds.ts';
+import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import type { DataScopeStores } from '../../document/store/createDataScopeStores.ts';
 import type { Folders } from '../../lib/folders.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -62,15 +62,15 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     refreshDesigns: runtime.refreshDesigns,
     forgetGraphics(ids) {
       const none = (names: readonly string[]) => Object.fromEntries(names.map((name) => [name, null]));
-      hub.setSceneConfig({ features: none(ids.map(customGraphicKey)), customGraphicLive: none(ids) });
+      hub.setSceneConfig({ features: none(ids.map(graphicKey)), customGraphicLive: none(ids) });
       hub.forgetDesignStings(ids);
     },
   };
   const clipsInUse = () =>
-    overlayClipIds([
-      ...settings.listOverlayDrafts(),
-      ...settings.listPublishedOverlays(),
-      ...settings.listMyTemplates(),
+    graphicClipIds([
+      ...settings.graphics.draft.list(),
+      ...settings.graphics.published.list(),
+      ...settings.templates.list(),
     ]);
   const editor = [
     ...lookRoutes(designs),

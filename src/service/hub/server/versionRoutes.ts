@@ -1,5 +1,5 @@
 // Earlier versions of looks and graphics, and the trash.
-import { migrateOverlayDoc } from '#common/document/migrateOverlayDoc.ts';
+import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { isDesignKind, type TrashEntry } from '#common/domain/designVersions.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Route } from '../contracts.ts';
@@ -15,13 +15,15 @@ export function versionRoutes(options: DesignRouteOptions): Route[] {
       versions ? answer(versions, ...args) : { status: 200, body: { ok: false, error: 'unavailable' } };
 
   const check = (kind: TrashEntry['kind'], design: unknown) =>
-    kind === 'graphic' ? options.checkGraphic(migrateOverlayDoc(design)) : options.checkLook(design);
+    kind === 'graphic' ? options.checkGraphic(migrateGraphicDoc(design)) : options.checkLook(design);
 
   function saveDraft(kind: TrashEntry['kind'], design: Design): Design {
     const draft =
-      kind === 'graphic' ? { ...design, updatedAt: nextRevision(store.getOverlayDraft(design.id)) } : design;
-    if (kind === 'graphic') store.saveOverlayDraft(draft);
-    else store.saveDraft(draft);
+      kind === 'graphic'
+        ? { ...design, updatedAt: nextRevision(store.graphics.draft.get(design.id)) }
+        : design;
+    if (kind === 'graphic') store.graphics.draft.save(draft);
+    else store.themes.draft.save(draft);
     return draft;
   }
 
@@ -29,8 +31,8 @@ export function versionRoutes(options: DesignRouteOptions): Route[] {
     const { kind, id } = entry;
     const isGraphic = kind === 'graphic';
     const isThere = isGraphic
-      ? store.getOverlayDraft(id)
-      : (entry.draft && store.getDraft(id)) || (entry.published && store.getTheme(id));
+      ? store.graphics.draft.get(id)
+      : (entry.draft && store.themes.draft.get(id)) || (entry.published && store.themes.published.get(id));
     if (isThere) return refuse(409, 'exists');
 
     // A graphic comes back as a draft alone: nothing goes on air by itself.
@@ -42,7 +44,7 @@ export function versionRoutes(options: DesignRouteOptions): Route[] {
     const [draftToSave, look] = checked.map((result) => (result?.ok ? result.value : null));
 
     const restored = draftToSave ? saveDraft(kind, draftToSave) : look;
-    if (look) store.saveTheme(look);
+    if (look) store.themes.published.save(look);
     refreshDesigns();
     const reply = await written(store, { kind, id, draft: restored });
     if (reply.status === 200) await versions.trashRemove(kind, id);

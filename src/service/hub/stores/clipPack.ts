@@ -1,6 +1,6 @@
 // The clips that travel with graphics in a bundle.
 import { hash } from 'node:crypto';
-import { overlayClipIds } from '#common/document/overlayClipIds.ts';
+import { graphicClipIds } from '#common/document/graphicClipIds.ts';
 import { clipLimits as limits } from '#common/domain/clipLimits.ts';
 import { type ClipPackEntry, isClipId } from '#common/domain/clips.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
@@ -25,7 +25,7 @@ export function validateClipPack(pack: unknown, overlays: readonly unknown[]): P
       if (clips.has(clip.id)) throw new Refusal('clip_duplicate');
       clips.set(clip.id, clip);
     }
-    for (const id of overlayClipIds(overlays)) if (!clips.has(id)) throw new Refusal('clip_missing');
+    for (const id of graphicClipIds(overlays)) if (!clips.has(id)) throw new Refusal('clip_missing');
     return { clips: [...clips.values()] };
   });
 }
@@ -57,7 +57,7 @@ export async function buildClipPack(
   const listed = library?.list();
   const records = listed?.ok ? listed.records : [];
   const pack: ClipPackEntry[] = [];
-  for (const id of overlayClipIds(overlays)) {
+  for (const id of graphicClipIds(overlays)) {
     const record = records.find((known) => known.id === id);
     const bytes = record && (await library?.read(id));
     const entry = bytes

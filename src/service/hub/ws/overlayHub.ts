@@ -6,7 +6,7 @@ import { type RawData, type WebSocket, WebSocketServer } from 'ws';
 import type { HubMessage, StateMessage } from '#common/domain/live/hubMessages.ts';
 import { isTopic, type Topic } from '#common/domain/live/payloads.ts';
 import type { RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
-import { customGraphicId } from '#common/domain/overlays/lookup.ts';
+import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { regionRule } from '#common/domain/regions.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { DEFAULT_PORT } from '../../lib/serverPort.ts';
@@ -69,8 +69,8 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   const regions = createRegionArbiter({
     clients,
     ruleOf(key) {
-      const customId = customGraphicId(key);
-      const doc = customId === null ? null : options.resolveOverlayDoc?.(customId);
+      const customId = graphicIdOfKey(key);
+      const doc = customId === null ? null : options.resolveGraphicDoc?.(customId);
       return regionRule(state.meta.sceneConfig, key, doc);
     },
     publish: (view) => publisher.setRegions(view),

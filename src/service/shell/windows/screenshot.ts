@@ -20,7 +20,7 @@ export interface ScreenshotRequest {
 /** For fonts, pictures and the first live data. */
 const SETTLE_MS = 400;
 
-/** A custom overlay as it stands on air, with its transparency; null when that fails or shows nothing. */
+/** A graphic as it stands on air, with its transparency; null when that fails or shows nothing. */
 export async function captureOverlayScreenshot(
   options: ScreenshotOptions,
   { kind, id, width = 0 }: ScreenshotRequest,

@@ -8,7 +8,7 @@ import { sequenceCommands } from '../../../core/scene/sequenceActions.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
 import { trackFeature } from '../../../core/windows/trackUsage.ts';
-import { useCustomOverlayEntries } from '../../../overlays/useOverlayCatalogue.ts';
+import { useGraphicEntries } from '../../../overlays/useOverlayCatalogue.ts';
 import { reopenLastPanel } from '../../shell/dock/closedPanels.ts';
 import { focusedCarNumber, liveShot } from '../liveShot.ts';
 import { replayWipes } from '../replayWipes.ts';
@@ -28,7 +28,7 @@ export function useHotkeyRuntime(): void {
   const store = getSceneStore();
   const controls = useSceneControls();
   const cameras = useCameraGroups();
-  const entries = useCustomOverlayEntries();
+  const entries = useGraphicEntries();
   const graphics = useMemo(() => entries.flatMap(({ custom }) => custom ?? []), [entries]);
   const hotkeyBindings = useSceneValue((config) => config.hotkeyBindings);
   const sequences = useSceneValue((config) => config.sequences);

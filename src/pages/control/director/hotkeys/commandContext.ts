@@ -3,7 +3,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { OverlayHubClient } from '../../../core/live/hubClient.ts';
 import type { SceneControls } from '../../../core/scene/useSceneConfig.ts';
 import type { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
-import type { PublishedOverlay } from '../../../overlays/custom/usePublishedCustomOverlays.ts';
+import type { PublishedGraphic } from '../../../overlays/custom/usePublishedGraphics.ts';
 import type { LiveShot } from '../liveShot.ts';
 import type { ReplayWipes } from '../replayWipes.ts';
 import type { Shot } from './shotMemory.ts';
@@ -14,7 +14,7 @@ export interface CommandContext extends SceneControls, ReplayWipes {
   readonly shot: LiveShot;
   readonly previousShot: Shot | null;
   readonly cameras: readonly CameraGroup[];
-  readonly graphics: readonly PublishedOverlay[];
+  readonly graphics: readonly PublishedGraphic[];
   readonly client: Pick<
     OverlayHubClient,
     'lastPayload' | 'setPitLane' | 'strategyCommand' | 'triggerAdBreak' | 'triggerBumper' | 'clearBumper'

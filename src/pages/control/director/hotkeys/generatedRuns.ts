@@ -11,7 +11,7 @@ import {
   stingCommandId,
 } from '#common/domain/control/commands.ts';
 import { isOverlayCueKey } from '#common/domain/control/cues.ts';
-import { customGraphicId, customGraphicKey } from '#common/domain/overlays/lookup.ts';
+import { graphicIdOfKey, graphicKey } from '#common/domain/overlays/lookup.ts';
 import { regionRule } from '#common/domain/regions.ts';
 import { isStingArmed, stingForMoment } from '#common/domain/stingChoice.ts';
 import { STING_KINDS, type StingKind } from '#common/domain/stings.ts';
@@ -77,7 +77,7 @@ function fireSting(kind: StingKind): CommandRun {
 function customRun(commandId: string): CommandRun | null {
   const [, kind, id] = /^custom\.(\w+)\.(.+)$/.exec(commandId) ?? [];
   if (!id || !isCustomCommand(kind)) return null;
-  const key = customGraphicKey(id);
+  const key = graphicKey(id);
   return ({ config, actions, graphics }) => {
     if (kind === 'toggle') return actions.setFeatureManual(key, config.features[key] !== true);
     if (kind !== 'take') return actions.setFeatureManual(key, kind === 'show');
@@ -85,7 +85,7 @@ function customRun(commandId: string): CommandRun | null {
       regionRule(
         config,
         graphic,
-        graphics.find((doc) => doc.id === customGraphicId(graphic)),
+        graphics.find((doc) => doc.id === graphicIdOfKey(graphic)),
       )?.region;
     return actions.setFeatures(customTakePatch(config.features, id, regionOf));
   };

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useMemo, useRef, useState } from 'react';
-import { customGraphicId, sampleOverlays } from '#common/domain/overlays/lookup.ts';
+import { graphicIdOfKey, sampleOverlays } from '#common/domain/overlays/lookup.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneConfig, useSceneControls } from '../../../core/scene/useSceneConfig.ts';
@@ -47,7 +47,7 @@ function Layers({ edit, inspector, studio }: Required<Props>) {
   const keys = useArrowKeys(list);
 
   const labelOf = ({ key, label }: OverlayCatalogueEntry) =>
-    (customGraphicId(key) === null && overlayDisplayName(key, label, t)) || label;
+    (graphicIdOfKey(key) === null && overlayDisplayName(key, label, t)) || label;
   const groups = layerGroups(overlays, labelOf, config, edit, seen, { hideOff, query });
   const heads: Readonly<Record<LayerGroup, string>> = {
     overlays: t('control.preview.layers.groupOverlays'),

@@ -1,5 +1,5 @@
 // The overlays of the program as layers: the one that is drawn on top stands first.
-import { customGraphicId, findOverlay, sampleOverlays } from '#common/domain/overlays/lookup.ts';
+import { findOverlay, graphicIdOfKey, sampleOverlays } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { LayoutEditState } from '../../../core/edit/LayoutEditContext.ts';
@@ -74,6 +74,6 @@ function layerOf(
 }
 
 function groupOf(key: string): LayerGroup {
-  if (customGraphicId(key) !== null) return 'custom';
+  if (graphicIdOfKey(key) !== null) return 'custom';
   return findOverlay(key)?.takeover ? 'takeovers' : 'overlays';
 }

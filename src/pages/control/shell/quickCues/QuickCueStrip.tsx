@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react';
-import { customGraphicId } from '#common/domain/overlays/lookup.ts';
+import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { isZebLook } from '#common/domain/scene/zebSafetyCar.ts';
 import type { Translate } from '#common/lib/translateType.ts';
@@ -75,7 +75,7 @@ export function QuickCueStrip() {
     const isOff = item.lamp === 'off';
     return {
       ...item,
-      compact: customGraphicId(key) !== null,
+      compact: graphicIdOfKey(key) !== null,
       flashUnderCaution: isOff && callsUnderCaution.has(key),
       flashReady:
         isOff && key === 'race-info' && preRace !== null && preRace !== facts.config.raceInfo.autoFiredFor,

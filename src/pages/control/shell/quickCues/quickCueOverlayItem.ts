@@ -1,6 +1,6 @@
 // One overlay as a key of the quick cues: what it shows, and what a press does.
 import { customCommandId } from '#common/domain/control/commands.ts';
-import { customGraphicId } from '#common/domain/overlays/lookup.ts';
+import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { SceneControls } from '../../../core/scene/useSceneConfig.ts';
@@ -82,7 +82,7 @@ export function quickCueOverlayItem(key: string, label: string, tools: CueTools)
 /** The command that does the same as the key. */
 function toggleCommandId(key: string): string {
   if (key === 'race-info') return 'overlays.raceInfoTakeover';
-  const graphic = customGraphicId(key);
+  const graphic = graphicIdOfKey(key);
   return graphic === null ? `overlay.toggle.${key}` : customCommandId('toggle', graphic);
 }
 

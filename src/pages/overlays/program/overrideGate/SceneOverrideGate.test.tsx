@@ -20,13 +20,13 @@ import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';
 import { ListPagingContext } from '../../custom/ListPagingContext.ts';
 import { StandInContext } from '../../custom/StandInContext.ts';
-import type { PublishedOverlay } from '../../custom/usePublishedCustomOverlays.ts';
+import type { PublishedGraphic } from '../../custom/usePublishedGraphics.ts';
 import { SceneOverrideGate } from './SceneOverrideGate.tsx';
 
 const client = getOverlayHubClient();
 
 /** Draws what a design is told, in place of the design. */
-function Drawing({ def }: { def: PublishedOverlay }) {
+function Drawing({ def }: { def: PublishedGraphic }) {
   const standIn = use(StandInContext);
   const paging = use(ListPagingContext);
   const { elements } = def as unknown as { elements: { list?: { classId?: number } }[] };

@@ -7,14 +7,14 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { podiumGroups } from '../../../logic/boards/podiumGroups.ts';
 import { useManualGridStep } from '../../../logic/grid/useManualGridStep.ts';
 import { type ListPaging, ListPagingContext } from '../../custom/ListPagingContext.ts';
-import type { PublishedOverlay } from '../../custom/usePublishedCustomOverlays.ts';
+import type { PublishedGraphic } from '../../custom/usePublishedGraphics.ts';
 import { useGridSteps } from '../../timing/grid/useGridSteps.ts';
 import { ofClass, standingsRows } from './designLists.ts';
 import { useFollowsSettings } from './showRules.tsx';
 
 interface Props {
-  design: PublishedOverlay;
-  Graphic: ComponentType<{ def: PublishedOverlay }>;
+  design: PublishedGraphic;
+  Graphic: ComponentType<{ def: PublishedGraphic }>;
 }
 
 export const designFrames: { readonly [K in OverlayKey]?: ComponentType<Props> } = {

@@ -17,11 +17,11 @@ import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import { useSettled } from '../../../core/timers/useSettled.ts';
 import { pitLaneState } from '../../../logic/race/pitGates.ts';
 import { useStayedOutReveal } from '../../../logic/race/stayedOutReveal.ts';
-import type { PublishedOverlay } from '../../custom/usePublishedCustomOverlays.ts';
+import type { PublishedGraphic } from '../../custom/usePublishedGraphics.ts';
 import { isPitCardOfFocus, type PitVisits, showsPitVisit, stepPitVisits } from './pitCards.ts';
 
 export interface ShowRuleProps {
-  design: PublishedOverlay;
+  design: PublishedGraphic;
   children: ReactNode;
 }
 

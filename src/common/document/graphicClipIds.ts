@@ -2,7 +2,7 @@ import { isClipId } from '../domain/clips.ts';
 import { isRecord } from '../lib/isRecord.ts';
 
 /** The clips that custom graphics play, wherever in them: in stacks, rows and pop-outs too. */
-export function overlayClipIds(overlays: readonly unknown[]): Set<string> {
+export function graphicClipIds(overlays: readonly unknown[]): Set<string> {
   const ids = new Set<string>();
   const open: unknown[] = [...overlays];
   while (open.length > 0) {

@@ -6,7 +6,7 @@ import { isDemoPage } from '../../core/boot/pageKind.ts';
 import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
 
 /** What lists of graphics read of a published document; the rest of it comes along. */
-export interface PublishedOverlay {
+export interface PublishedGraphic {
   readonly id: string;
   readonly name: string;
   readonly box: { readonly w: number; readonly h: number };
@@ -14,7 +14,7 @@ export interface PublishedOverlay {
   readonly region?: unknown;
 }
 
-let published: readonly PublishedOverlay[] | null = null;
+let published: readonly PublishedGraphic[] | null = null;
 const changes = listeners<void>();
 /** The interval that each component asks for. */
 const wanted = new Set<{ pollMs: number }>();
@@ -24,7 +24,7 @@ let timer: ReturnType<typeof setInterval> | undefined;
  * The operator's published graphics, null until they are known. All components share one list, asked for as often as the
  * most eager of them wants; 0 = once.
  */
-export function usePublishedCustomOverlays(pollMs: number): readonly PublishedOverlay[] | null {
+export function usePublishedGraphics(pollMs: number): readonly PublishedGraphic[] | null {
   const subscribe = useMemo(() => (onChange: () => void) => join(onChange, pollMs), [pollMs]);
   return useSyncExternalStore(subscribe, () => published);
 }
@@ -55,7 +55,7 @@ async function refresh(): Promise<void> {
     const response = await fetch(`${overlayBaseUrl()}/api/overlays/published`, { cache: 'no-store' });
     const answer: unknown = response.ok ? await response.json() : null;
     if (!isRecord(answer) || !Array.isArray(answer.overlays)) return;
-    const next = keepSame(published, answer.overlays.filter(isPublishedOverlay));
+    const next = keepSame(published, answer.overlays.filter(isPublishedGraphic));
     if (next === published) return;
     published = next;
     changes.emit();
@@ -64,7 +64,7 @@ async function refresh(): Promise<void> {
   }
 }
 
-function isPublishedOverlay(value: unknown): value is PublishedOverlay {
+function isPublishedGraphic(value: unknown): value is PublishedGraphic {
   return (
     isRecord(value) && typeof value.id === 'string' && typeof value.name === 'string' && isRecord(value.box)
   );

@@ -1,8 +1,8 @@
-import { migrateOverlayDoc } from '#common/document/migrateOverlayDoc.ts';
+import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
 
-export type OverlayDocAnswer =
+export type GraphicDocAnswer =
   /** `raw` is the answer as it came, to see whether it has changed. */
   | { readonly kind: 'found'; readonly def: Readonly<Record<string, unknown>>; readonly raw: string }
   | { readonly kind: 'missing' }
@@ -10,11 +10,11 @@ export type OverlayDocAnswer =
   | { readonly kind: 'unavailable' };
 
 /** Fetches one of the operator's graphics: as published, or as it stands in the editor. */
-export async function fetchOverlayDoc(
+export async function fetchGraphicDoc(
   id: string,
   draft: boolean,
   signal?: AbortSignal,
-): Promise<OverlayDocAnswer> {
+): Promise<GraphicDocAnswer> {
   const path = draft ? '/api/editor/overlay' : '/api/overlays/published';
   try {
     const response = await fetch(`${overlayBaseUrl()}${path}?id=${encodeURIComponent(id)}`, {
@@ -27,7 +27,7 @@ export async function fetchOverlayDoc(
     const answer: unknown = JSON.parse(raw);
     if (!isRecord(answer) || !answer.ok) return { kind: 'unavailable' };
     if (!isRecord(answer.overlay)) return { kind: 'missing' };
-    return { kind: 'found', def: migrateOverlayDoc(answer.overlay), raw };
+    return { kind: 'found', def: migrateGraphicDoc(answer.overlay), raw };
   } catch {
     return { kind: 'unavailable' };
   }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { validateOverlayTemplate } from './validateOverlayTemplate.ts';
+import { validateGraphicDoc } from './validateGraphicDoc.ts';
 
 type Change = Record<string, unknown>;
 
@@ -33,12 +33,12 @@ const blurred = (count: number) =>
   Array.from({ length: count }, (_, i) => panel(`p${i}`, { style: { backdropBlur: 4 } }));
 
 const errorOf = (document: unknown) => {
-  const result = validateOverlayTemplate(document);
+  const result = validateGraphicDoc(document);
   return result.ok ? null : result.error;
 };
 
 test('a graphic is stored trimmed and dated, with what is valid of its claims', () => {
-  const result = validateOverlayTemplate(
+  const result = validateGraphicDoc(
     {
       ...graphic,
       variantOf: ' g0 ',
@@ -64,7 +64,7 @@ test('a graphic is stored trimmed and dated, with what is valid of its claims', 
       updatedAt: time,
     },
   });
-  expect(validateOverlayTemplate({ ...graphic, raceDay: 'x' })).not.toHaveProperty('value.raceDay');
+  expect(validateGraphicDoc({ ...graphic, raceDay: 'x' })).not.toHaveProperty('value.raceDay');
 });
 
 test.each<[string | null, Change]>([
@@ -110,7 +110,7 @@ test.each<[string | null, Change]>([
 
 test('what is heavy but allowed is mentioned', () => {
   const heavy = [...blurred(2), ...Array(24).fill(panel('a', { enter: fade }))];
-  expect(validateOverlayTemplate({ ...graphic, elements: heavy })).toMatchObject({
+  expect(validateGraphicDoc({ ...graphic, elements: heavy })).toMatchObject({
     ok: true,
     warnings: ['backdrop_blur_high', 'motion_heavy'],
   });

@@ -9,7 +9,7 @@ type Fields = Readonly<Record<string, unknown>>;
  * A graphic of an older version in today's form; the same object when it is up to date. Never fails: what can't be read
  * comes back as it is, and the validator judges it.
  */
-export function migrateOverlayDoc<T>(document: T): T {
+export function migrateGraphicDoc<T>(document: T): T {
   if (!isRecord(document) || !Array.isArray(document.elements)) return document;
   const { schemaVersion, elements } = document;
   if (typeof schemaVersion === 'number' && schemaVersion >= overlaySchemaVersion) return document;

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { migrateOverlayDoc } from './migrateOverlayDoc.ts';
+import { migrateGraphicDoc } from './migrateGraphicDoc.ts';
 
 test('an older graphic keeps its fallbacks', () => {
   const old = (fallback: unknown) => ({ type: 'dataText', fallback });
   const nested = { type: 'repeater', row: [{ type: 'stack', children: [old('—'), old('none')] }] };
-  expect(migrateOverlayDoc({ id: 'a', elements: [old(''), nested] })).toEqual({
+  expect(migrateGraphicDoc({ id: 'a', elements: [old(''), nested] })).toEqual({
     id: 'a',
     schemaVersion: 46,
     elements: [
@@ -22,4 +22,4 @@ test.each([
   { schemaVersion: 45, elements: [{ type: 'repeater' }] },
   { elements: 'none' },
   null,
-])('%j comes back as it is', (value) => expect(migrateOverlayDoc(value)).toBe(value));
+])('%j comes back as it is', (value) => expect(migrateGraphicDoc(value)).toBe(value));

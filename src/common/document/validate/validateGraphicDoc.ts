@@ -2,12 +2,12 @@
 import { normaliseRegionClaim } from '../../domain/regions.ts';
 import { isRecord } from '../../lib/isRecord.ts';
 import { type CanvasSize, defaultCanvas, isCanvasSize } from '../format/canvas.ts';
-import { type CustomOverlayDoc, docLanguages } from '../format/document.ts';
+import { docLanguages, type GraphicDoc } from '../format/document.ts';
 import { costLimits, docLimits } from '../format/limits.ts';
 import { countAnimatedInstances, introCascadeMs } from '../format/motionBudget.ts';
 import { normaliseRaceDay } from '../format/raceDay.ts';
 import { validateGroups } from '../groups/validateGroups.ts';
-import { overlaySchemaVersion } from '../migrateOverlayDoc.ts';
+import { overlaySchemaVersion } from '../migrateGraphicDoc.ts';
 import { elementTimes, validateSequence } from '../sequence.ts';
 import { validateAssetDataUrl } from '../validateAssetDataUrl.ts';
 import { type Fields, firstError, isFilledText, isOneOf, isOptional, isText, isWithin } from './checks.ts';
@@ -18,16 +18,16 @@ import { validateTriggerList } from './triggers.ts';
 import { validateElement } from './validateElement.ts';
 
 /** Fields that newer versions may have added stay with it. */
-export type StoredOverlay = CustomOverlayDoc & Fields;
+export type StoredGraphic = GraphicDoc & Fields;
 
-export type OverlayDocResult =
-  | { readonly ok: true; readonly value: StoredOverlay; readonly warnings?: readonly string[] }
+export type GraphicDocResult =
+  | { readonly ok: true; readonly value: StoredGraphic; readonly warnings?: readonly string[] }
   | { readonly ok: false; readonly error: string };
 
 const VARIANT_ID_LENGTH = 200;
 
 /** The graphic as it is stored, or the code of its first fault. Never throws, whatever it is given. */
-export function validateOverlayTemplate(document: unknown, now = new Date()): OverlayDocResult {
+export function validateGraphicDoc(document: unknown, now = new Date()): GraphicDocResult {
   if (!isRecord(document)) return { ok: false, error: 'not_an_object' };
   // Before anything walks through it.
   if (!isJsonWithin(document, docLimits.characters)) return { ok: false, error: 'too_large' };
@@ -116,16 +116,16 @@ function wholeError(
   const error =
     validateGroups(document, context) ??
     validateQuickControls(document, context) ??
-    sequenceError(document as unknown as CustomOverlayDoc, context);
+    sequenceError(document as unknown as GraphicDoc, context);
   if (error !== null) return error;
-  const graphic = document as unknown as CustomOverlayDoc;
+  const graphic = document as unknown as GraphicDoc;
   const animated = countAnimatedInstances(graphic);
   if (animated > costLimits.animated.max) return 'too_many_animated_instances';
   if (animated >= costLimits.animated.warn) context.warnings.add('motion_heavy');
   return introCascadeMs(graphic) > costLimits.introMs ? 'intro_cascade_too_long' : null;
 }
 
-function sequenceError(graphic: CustomOverlayDoc, { triggers }: DocContext): string | null {
+function sequenceError(graphic: GraphicDoc, { triggers }: DocContext): string | null {
   const groups = (graphic.groups ?? []).filter(({ repeaterId }) => repeaterId === undefined);
   const triggerIds = [...triggers.snapshots.keys()];
   return validateSequence(graphic.sequence, {
@@ -138,7 +138,7 @@ function sequenceError(graphic: CustomOverlayDoc, { triggers }: DocContext): str
 }
 
 /** Fields keep their order, so that a graphic stored twice gives the same file. */
-function storedForm({ raceDay, ...document }: Fields, now: Date): StoredOverlay {
+function storedForm({ raceDay, ...document }: Fields, now: Date): StoredGraphic {
   const { id, slug, name, variantOf, region, createdAt } = document;
   const time = now.toISOString();
   const settings = normaliseRaceDay(raceDay);
@@ -153,5 +153,5 @@ function storedForm({ raceDay, ...document }: Fields, now: Date): StoredOverlay 
     createdAt: isText(createdAt) ? createdAt : time,
     updatedAt: time,
     ...(settings && { raceDay: settings }),
-  } as unknown as StoredOverlay;
+  } as unknown as StoredGraphic;
 }

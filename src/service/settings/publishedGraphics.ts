@@ -3,20 +3,20 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import type { DesignRecord } from './designs.ts';
 import type { SettingsStore } from './store.ts';
 
-type Designs = Pick<SettingsStore, 'getPublishedOverlay' | 'listDeliveredBundles'>;
+type Designs = Pick<SettingsStore, 'graphics' | 'bundles'>;
 
-export function findPublishedDoc(designs: Designs, id: string): DesignRecord | null {
+export function findPublishedGraphic(designs: Designs, id: string): DesignRecord | null {
   return (
-    designs.getPublishedOverlay(id) ?? delivered(designs, 'overlays').find((doc) => doc.id === id) ?? null
+    designs.graphics.published.get(id) ?? delivered(designs, 'overlays').find((doc) => doc.id === id) ?? null
   );
 }
 
 /** A section of all installed bundles. */
 export function delivered(
-  designs: Pick<SettingsStore, 'listDeliveredBundles'>,
+  designs: Pick<SettingsStore, 'bundles'>,
   section: 'overlays' | 'themes',
 ): DesignRecord[] {
-  return designs.listDeliveredBundles().flatMap((bundle) => bundleSection(bundle, section));
+  return designs.bundles.list().flatMap((bundle) => bundleSection(bundle, section));
 }
 
 export function bundleSection({ contents }: DesignRecord, section: string): DesignRecord[] {
