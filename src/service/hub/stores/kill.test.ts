@@ -47,7 +47,8 @@ async function killRepeatedly(userData: string): Promise<void> {
     expect(listed.records.length).toBeGreaterThanOrEqual(round);
     const { items } = library.state;
     expect(items.map(({ name }) => name)).toContain(`Picture ${round}`);
-    expect(items.length).toBeGreaterThan(pictures);
+    // A picture whose clip was killed comes again in the next run, and is stored once.
+    expect(items.length).toBeGreaterThanOrEqual(pictures);
     pictures = items.length;
     expect(versions.list('look', `a${round}`)).toHaveLength(1);
     expect(readdirSync(userData).sort()).toEqual(['clips', 'media-library.json', 'versions.json']);
