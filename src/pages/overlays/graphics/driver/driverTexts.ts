@@ -1,4 +1,5 @@
 // The English words of the driver's cards; imported for its effect.
+import '../../../core/texts/graphics/graphicsTexts.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 

@@ -1,4 +1,5 @@
 import '../tower/tower.css';
+import '../../../core/texts/graphics/graphicsTexts.ts';
 import './openWheelTower.css';
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
