@@ -53,6 +53,14 @@ export const framePieces: FramePieces = {
   hotkeys: () => import('./director/hotkeys/HotkeyRuntime.tsx').then((m) => m.HotkeyRuntime),
 };
 
+/**
+ * What must run exactly once however many windows are open: it counts, records or acts by itself. Only the control
+ * window mounts these. They show nothing.
+ */
+// biome-ignore format: one watcher a line
+export const controlWatchers: readonly (() => Promise<ComponentType>)[] = [
+];
+
 /** Sections of the studio that open in windows of their own. */
 export interface JaskPopout {
   readonly sections: ReadonlySet<string>;

@@ -1,9 +1,10 @@
 import type { DockviewApi } from 'dockview-react';
 import { useEffect, useState } from 'react';
+import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { provideControlPages } from '../../core/windows/controlNavigation.ts';
-import { framePieces } from '../registry.ts';
+import { controlWatchers, framePieces } from '../registry.ts';
 import { FirstRunSignIn } from './account/FirstRunSignIn.tsx';
 import { LeagueLivePill } from './account/LeagueLivePill.tsx';
 import { LiveRoomButton } from './account/LiveRoomButton.tsx';
@@ -89,6 +90,11 @@ export function ControlPanel() {
         {!isLive && <SectionView key={view.id} {...view} />}
       </main>
       <FramePiece load={framePieces.hotkeys} />
+      {controlWatchers.map((load) => (
+        <SceneErrorBoundary key={String(load)} label="watcher" source="control-window">
+          <FramePiece load={load} />
+        </SceneErrorBoundary>
+      ))}
       <UpdatePopup />
       <FirstRunSignIn />
       <OnAirChangeNotice />
