@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { askDirector } from './askDirector.ts';
 import { onManualCamera, sendDirectorCommand } from './sendDirectorCommand.ts';
 
 test('director commands say who sent them, and tell of the operator at the camera', () => {
@@ -21,4 +22,21 @@ test('director commands say who sent them, and tell of the operator at the camer
     '/director/play',
   ]);
   expect(manual).toEqual([{ kind: 'angle', group: 4 }, { kind: 'car' }]);
+});
+
+test.each([
+  [200, '{"ok":true}', { ok: true }],
+  [
+    400,
+    '{"ok":false,"error":"the simulator refuses keys"}',
+    { ok: false, error: 'the simulator refuses keys' },
+  ],
+  [502, '<html>', { ok: false, error: 'HTTP 502' }],
+  [0, '', { ok: false, error: 'unreachable' }],
+])('whoever asks the director hears why it refuses: %i %s', async (status, body, answer) => {
+  vi.stubGlobal('fetch', async () => {
+    if (!status) throw new TypeError('Failed to fetch');
+    return new Response(body, { status });
+  });
+  expect(await askDirector('chat-send', { line: '!black #7 D' })).toEqual(answer);
 });

@@ -20,13 +20,22 @@ export function sendDirectorCommand(
   params: DirectorParams = {},
   source: DirectorSource = 'operator',
 ): void {
+  requestDirector(command, params, source).catch(() => {});
+}
+
+/** The service's answer, unread; fails when there is none. */
+export function requestDirector(
+  command: string,
+  params: DirectorParams,
+  source: DirectorSource,
+): Promise<Response> {
   if (source === 'operator-angle') manual.emit({ kind: 'angle', group: Number(params.group) || 0 });
   if (source === 'operator' && CAMERA_CUT_ACTIONS.has(command)) manual.emit({ kind: 'car' });
 
   const query = directorQuery(source === 'operator' ? params : { ...params, src: source });
   const url = `${overlayBaseUrl()}/api/director/${command}${query && `?${query}`}`;
-  fetch(url, { headers: accessKeyHeader() }).catch(() => {});
   if (source !== 'engine') trackCommand(command, params, source);
+  return fetch(url, { headers: accessKeyHeader() });
 }
 
 /** Without what is not said. */

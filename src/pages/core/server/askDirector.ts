@@ -1,0 +1,22 @@
+import { isRecord } from '#common/lib/isRecord.ts';
+import { type DirectorParams, type DirectorSource, requestDirector } from './sendDirectorCommand.ts';
+
+/** `error` is the service's own word; "unreachable" without an answer. */
+export type DirectorAnswer = { ok: true } | { ok: false; error: string };
+
+/** A command whose refusal matters, such as a penalty. Taken on doesn't mean that the simulator has done it yet. */
+export async function askDirector(
+  command: string,
+  params: DirectorParams = {},
+  source: DirectorSource = 'operator',
+): Promise<DirectorAnswer> {
+  try {
+    const response = await requestDirector(command, params, source);
+    const answer: unknown = await response.json().catch(() => null);
+    if (response.ok && isRecord(answer) && answer.ok === true) return { ok: true };
+    const error = isRecord(answer) && typeof answer.error === 'string' && answer.error;
+    return { ok: false, error: error || `HTTP ${response.status}` };
+  } catch {
+    return { ok: false, error: 'unreachable' };
+  }
+}
