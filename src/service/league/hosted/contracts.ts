@@ -1,0 +1,27 @@
+// How the service asks the hosted backend, for everybody who does.
+export type HostedReply =
+  | { ok: true; body: Readonly<Record<string, unknown>> }
+  | {
+      ok: false;
+      /** The backend's code, else the status as text; "NOT_SIGNED_IN", "timeout", "unreachable", "bad response". */
+      error: string;
+      message?: string;
+      /** Null when no answer came. */
+      status: number | null;
+      retryAfterMs?: number;
+    };
+
+export interface HostedBackend {
+  /** All data is made up: nothing is sent, and whoever would ask makes up the answer. */
+  readonly mock: boolean;
+  /** Runs a function of the backend for the operator. Never rejects. */
+  call(
+    name: string,
+    body: object,
+    options?: {
+      /** The token goes into the header instead of the body. */
+      bearer?: boolean;
+      timeoutMs?: number;
+    },
+  ): Promise<HostedReply>;
+}

@@ -1,0 +1,67 @@
+import { isRecord } from '#common/lib/isRecord.ts';
+import { type BackendConfig, backendHeaders } from '../../shell/account/backend.ts';
+import type { HostedAccount } from '../../shell/account/contracts.ts';
+import type { HostedBackend, HostedReply } from './contracts.ts';
+
+export interface HostedBackendOptions {
+  account: Pick<HostedAccount, 'getAccessToken'>;
+  /** Asked again for each call. */
+  backend(): BackendConfig;
+  appVersion: string;
+  mock: boolean;
+  request?: typeof fetch;
+}
+
+const TIMEOUT_MS = 15_000;
+
+export function createHostedBackend(options: HostedBackendOptions): HostedBackend {
+  const { account, backend, appVersion, mock, request = fetch } = options;
+  return {
+    mock,
+    async call(name, body, { bearer = false, timeoutMs = TIMEOUT_MS } = {}) {
+      if (mock) return noAnswer('unreachable');
+      try {
+        const token = await account.getAccessToken();
+        if (!token) return noAnswer('NOT_SIGNED_IN');
+        const { baseUrl, publishableKey } = backend();
+        const response = await request(`${baseUrl}/functions/v1/${name}`, {
+          method: 'POST',
+          headers: backendHeaders(appVersion, {
+            'content-type': 'application/json',
+            apikey: publishableKey,
+            ...(bearer && { authorization: `Bearer ${token}` }),
+          }),
+          body: JSON.stringify(bearer ? body : { ...body, token }),
+          signal: AbortSignal.timeout(timeoutMs),
+        });
+        return readReply(response, await response.text());
+      } catch (error) {
+        return noAnswer(error instanceof Error && error.name === 'TimeoutError' ? 'timeout' : 'unreachable');
+      }
+    },
+  };
+}
+
+const noAnswer = (error: string): HostedReply => ({ ok: false, error, status: null });
+
+function readReply({ ok, status, headers }: Response, text: string): HostedReply {
+  const body = parse(text);
+  if (ok) return isRecord(body) ? { ok, body } : { ok: false, error: 'bad response', status };
+  const { code, message } = isRecord(body) && isRecord(body.error) ? body.error : {};
+  const retryAfterMs = Number(headers.get('retry-after')) * 1000;
+  return {
+    ok: false,
+    error: typeof code === 'string' && code ? code : String(status),
+    status,
+    ...(typeof message === 'string' && { message }),
+    ...(retryAfterMs > 0 && { retryAfterMs }),
+  };
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
