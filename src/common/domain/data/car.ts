@@ -7,7 +7,7 @@ const computed = { ...car, computed: true } as const;
 const fromSession = { ...computed, extraTopics: ['session'] } as const;
 
 // biome-ignore format: one point a line
-export const carPoints: readonly DataPoint[] = [
+export const carPoints = [
   ...definePoints({ ...car, group: 'driver' }, [
     { key: 'driverName', is: 'person' },
     { key: 'carNumber', is: 'text' },

@@ -12,7 +12,7 @@ const row = {
 } as const;
 
 // biome-ignore format: one point a line
-export const championshipPoints: readonly DataPoint[] = [
+export const championshipPoints = [
   ...definePoints({ ...row, group: 'championship' }, [
     { key: 'rank', is: 'place' },
     { key: 'points', is: 'decimal' },

@@ -45,8 +45,17 @@ export type PointRow = Options & { key: string } & (
 
 type Common = Pick<DataPoint, 'scope' | 'topic' | 'group'> & Options;
 
+/** A point of which the compiler knows the name and the scope. */
+type NamedPoint<Key extends string, Shared extends Common> = DataPoint & { key: Key } & Pick<
+    Shared,
+    Extract<keyof Shared, 'scope' | 'rowField'>
+  >;
+
 /** `common` holds what all rows share; a row's own fields win. */
-export function definePoints(common: Common, rows: readonly PointRow[]): DataPoint[] {
+export function definePoints<Key extends string, Shared extends Common>(
+  common: Shared,
+  rows: readonly (PointRow & { key: Key })[],
+): NamedPoint<Key, Shared>[] {
   return rows.map(({ is, ...row }) => ({
     labelKey: `dataPoint.${common.scope}.${row.key}`,
     nullable: false,

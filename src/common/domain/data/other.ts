@@ -3,7 +3,7 @@ import { definePoints } from './definePoints.ts';
 import type { DataPoint } from './types.ts';
 
 // biome-ignore format: one point a line
-export const otherPoints: readonly DataPoint[] = [
+export const otherPoints = [
   ...definePoints({ scope: 'focusedTelemetry', topic: 'director', group: 'telemetry', nullable: true }, [
     { key: 'speedKph', is: 'speed', range: { min: 0, max: 350 } },
     { key: 'gear', is: 'count', range: { min: 0, max: 8 } },

@@ -14,7 +14,7 @@ const fromPage = {
 } as const;
 
 // biome-ignore format: one point a line
-export const sessionPoints: readonly DataPoint[] = [
+export const sessionPoints = [
   ...definePoints({ ...session, group: 'race' }, [
     { key: 'sessionKind', is: 'enum', values: 'sessionKind' },
     { key: 'racePhase', is: 'enum', values: 'racePhase' },
