@@ -1,0 +1,11 @@
+import { createContext } from 'react';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+
+export interface ElementFilter {
+  excludes(element: GraphicElement): boolean;
+  /** Called before the element's states are looked at. */
+  adjust(element: GraphicElement): GraphicElement;
+}
+
+/** What a host around a graphic leaves out of it, or draws differently. */
+export const ElementFilterContext = createContext<ElementFilter | null>(null);

@@ -1,0 +1,10 @@
+import { createContext } from 'react';
+
+export interface StatePreview {
+  readonly elementId: string;
+  /** The state's id, or its place in the list. */
+  readonly state: string;
+}
+
+/** The one state that an editor shows of an element, whether its condition holds or not. */
+export const StatePreviewContext = createContext<StatePreview | null>(null);

@@ -1,0 +1,16 @@
+import type { ComponentType, ReactNode } from 'react';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { type Assets, type ElementProps, elementKind, elementLoaders } from '../elements/registry.ts';
+
+type AnyLoader = () => Promise<ComponentType<Omit<ElementProps<'text'>, 'el'> & { el: GraphicElement }>>;
+
+/** What is drawn of the element, whatever its type; nothing for a type without code. */
+export function renderElement(el: GraphicElement, assets: Assets, staggerMs = 0, exiting = false): ReactNode {
+  if (el.off) return null;
+  // Each line of the table draws the elements that its own key names.
+  const load = elementLoaders[elementKind(el.type)] as AnyLoader | undefined;
+  if (!load) return null;
+  const Element = lazyPage(load);
+  return <Element el={el} assets={assets} staggerMs={staggerMs} exiting={exiting} />;
+}

@@ -1,0 +1,30 @@
+import type { ColourValue } from '#common/document/format/style.ts';
+import { colourVariable } from '#common/domain/themes/colours.ts';
+import { clamp } from '#common/lib/clamp.ts';
+
+/** Turns a colour of a document into one for CSS. */
+export type ColourCss = (value: ColourValue) => string;
+
+/** `bound`: what the live value gives; null while that is no colour. */
+export function colourValueCss(value: ColourValue, bound: string | null = null): string {
+  const { mix, alpha } = value;
+  let css = baseCss(value, bound);
+  if (mix && Number.isFinite(mix.amount)) css = mixed(css, mix.amount, mix.with);
+  return typeof alpha === 'number' && alpha < 1 ? mixed(css, alpha, 'transparent') : css;
+}
+
+/** A colour of the theme. */
+export function tokenCss(token: string): string {
+  const variable = colourVariable(token);
+  return variable ? `var(${variable})` : 'transparent';
+}
+
+function baseCss(value: ColourValue, bound: string | null): string {
+  if ('token' in value) return tokenCss(value.token);
+  if ('raw' in value) return value.raw;
+  return bound ?? tokenCss(value.ink ? 'text' : 'accent');
+}
+
+function mixed(colour: string, amount: number, other: string): string {
+  return `color-mix(in srgb, ${colour} ${Math.round(clamp(amount, 0, 1) * 1000) / 10}%, ${other})`;
+}
