@@ -1,6 +1,5 @@
 // What can be said of one car. A selector chooses the car.
 import { definePoints } from './definePoints.ts';
-import type { DataPoint } from './types.ts';
 
 const car = { scope: 'car', topic: 'standings' } as const;
 const computed = { ...car, computed: true } as const;

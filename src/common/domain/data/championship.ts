@@ -1,6 +1,5 @@
 // What can be said of the championship: one driver's row, and the table as a whole.
 import { definePoints } from './definePoints.ts';
-import type { DataPoint } from './types.ts';
 
 const championship = { scope: 'championship', topic: 'championship' } as const;
 /** The driver's row is found by the selected car. */

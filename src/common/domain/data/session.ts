@@ -1,6 +1,5 @@
 // What can be said of the session: the race, the track, the weather and race control.
 import { definePoints } from './definePoints.ts';
-import type { DataPoint } from './types.ts';
 
 const session = { scope: 'session', topic: 'session' } as const;
 const computed = { ...session, computed: true } as const;
