@@ -1,8 +1,7 @@
 // The words about OBS and the first steps of an operator.
 
-import panelTexts from '../../core/texts/panels/texts.en.json' with { type: 'json' };
+import '../../core/texts/panels/panelTexts.ts';
 import { addTexts } from '../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
-addTexts(panelTexts);
 addTexts(texts);

@@ -1,4 +1,5 @@
 // The words of the control window's frame.
+import '../../core/texts/panels/panelTexts.ts';
 import { addTexts } from '../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 

@@ -1,4 +1,5 @@
 // What the window tells of the connection, the race and the operator's last steps.
+import '../../../core/texts/panels/panelTexts.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
