@@ -24,20 +24,6 @@ const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
   endurance: () => import('./standings/EnduranceInfoPanel.tsx').then((m) => m.EnduranceInfoPanel),
 };
 
-/** Pages of the navigation that are no panels. */
-export type SectionPageId = 'settings' | 'help' | 'jask-studio' | 'norvane-studio';
-export interface SectionPageProps {
-  /** Stands in the control window, not in a window of its own. */
-  readonly embedded?: boolean;
-  /** The part of the page that was asked for. */
-  readonly sectionFocus?: string;
-}
-export type SectionPageLoader = () => Promise<ComponentType<SectionPageProps>>;
-
-// biome-ignore format: one page a line
-export const sectionPages: { readonly [I in SectionPageId]?: SectionPageLoader } = {
-};
-
 /** What further stands in the frame of the control window. */
 export interface FramePieces {
   /** Looks for views, panels and settings; at the right of the top bar. */

@@ -21,7 +21,7 @@ export const controlBlocks: readonly KitBlock[] = [
   { name: 'Select, Segments, Toggle, Check, Radios, Slider, Chip', says: 'Keys that choose', load: () => import('./control/Choices.tsx').then((m) => m.Choices) },
   { name: 'Tabs, Badge, Count, Row, Menu, MenuButton, OrderList', says: 'Lists, and what opens beside a key', load: () => import('./control/Lists.tsx').then((m) => m.Lists) },
   { name: 'Table', says: 'Timing rows; columns leave with their room', load: () => import('./control/Timing.tsx').then((m) => m.Timing) },
-  { name: 'Field, Disclosure', says: 'Rows of settings', load: () => import('./control/Settings.tsx').then((m) => m.Settings) },
+  { name: 'Field, Disclosure, NestedSection, SettingsCard, SettingsTiles', says: 'Rows, blocks and cards of settings', load: () => import('./control/Settings.tsx').then((m) => m.Settings) },
   { name: 'Banner, showToast, Dialog, ConfirmDialog, Empty, Loading', says: 'What the system says', load: () => import('./control/Notices.tsx').then((m) => m.Notices) },
   { name: 'Icon, FilledIcon', says: 'Every drawing by its name', load: () => import('./control/Icons.tsx').then((m) => m.Icons) },
 ];
@@ -37,7 +37,7 @@ export const airBlocks: readonly KitBlock[] = [
   { name: 'HotLaps', says: 'HotLapCards', load: () => import('./air/Moments.tsx').then((m) => m.HotLaps) },
   { name: 'Strips', says: 'HorizontalLeaderboard, DraftPacks', load: () => import('./air/Moments.tsx').then((m) => m.Strips) },
   { name: 'Signs', says: 'NumberPlate, ClassChip, DriverName, Flag, CarMfrLogo, TyreChip, BrandMark', load: () => import('./air/Signs.tsx').then((m) => m.Signs) },
-  { name: 'Readings', says: 'WeatherGlyph, Tachometer', load: () => import('./air/Readings.tsx').then((m) => m.Readings) },
+  { name: 'Readings', says: 'WeatherGlyph, Tachometer, TrackOutline', load: () => import('./air/Readings.tsx').then((m) => m.Readings) },
   { name: 'Ferro', says: 'FerroStatusBar, FerroLowerThird and its parts', load: () => import('./air/Ferro.tsx').then((m) => m.Ferro) },
   { name: 'Norvane', says: 'SeriesMark, NvTopoRings, NvName, NvStopwatchIcon, NvTriangle', load: () => import('./air/Norvane.tsx').then((m) => m.Norvane) },
   { name: 'Careers', says: 'CareerCard in its styles', load: () => import('./air/Careers.tsx').then((m) => m.Careers) },

@@ -3,7 +3,7 @@ import { type NotOnAirReason, notOnAirReason } from '#common/domain/scene/visibi
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { canOpenControl, openControlPage } from '../../core/windows/controlNavigation.ts';
+import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { useLivePicture } from '../shell/quickCues/useLivePicture.ts';
 import './boardTexts.ts';
 
@@ -30,7 +30,7 @@ export function NotOnAirChip({ overlayKey, labelOf, withFix = true, cameraGroup 
   return (
     <>
       <KeptOffText overlayKey={overlayKey} reason={reason} labelOf={labelOf} />
-      {withFix && reason.reason === 'autoHide' && canOpenControl() && (
+      {withFix && reason.reason === 'autoHide' && hasControlPage('settings', 'automations') && (
         <Button
           kind="quiet"
           size="s"

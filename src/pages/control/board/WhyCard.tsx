@@ -50,7 +50,7 @@ export function WhyCard({ label, block, onOpenSettings, onClose, onIgnore }: Pro
 function FixButton({ block, onOpenSettings, onClose }: Pick<Props, 'block' | 'onOpenSettings' | 'onClose'>) {
   const t = useTranslate();
   const target = fixTargets[block.reason];
-  if (target?.kind === 'section' && hasControlPage(target.page)) {
+  if (target?.kind === 'section' && hasControlPage(target.page, target.section)) {
     const go = () => {
       if (openControlPage(target.page, target.section)) onClose?.();
     };

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
-import { provideControlPages } from '../../core/windows/controlNavigation.ts';
+import { type PageFocus, provideControlPages } from '../../core/windows/controlNavigation.ts';
 import { controlWatchers, framePieces } from '../registry.ts';
 import { FirstRunSignIn } from './account/FirstRunSignIn.tsx';
 import { LeagueLivePill } from './account/LeagueLivePill.tsx';
@@ -32,7 +32,7 @@ import { useControlPage } from './useControlPage.ts';
 
 interface View {
   readonly id: string;
-  readonly sectionFocus?: string;
+  readonly sectionFocus?: PageFocus;
 }
 
 /** The operator's desk. */
@@ -47,7 +47,7 @@ export function ControlPanel() {
   useEffect(
     () =>
       provideControlPages((id, sectionFocus) => {
-        if (!sectionExists(id)) return false;
+        if (!sectionExists(id, sectionFocus?.section)) return false;
         setView({ id, sectionFocus });
         return true;
       }, sectionExists),

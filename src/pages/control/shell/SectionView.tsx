@@ -1,22 +1,26 @@
 import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { getDockPanel, type SectionPageId, sectionPages } from '../registry.ts';
+import type { PageFocus } from '../../core/windows/controlNavigation.ts';
+import { getDockPanel } from '../registry.ts';
+import { type SectionPageId, sectionPages } from '../sectionPages.ts';
 import { PanelView, ViewBoundary } from './PanelView.tsx';
 import { OwnWindowButton, PageCard, SectionPage } from './SectionPage.tsx';
 import { isSectionPage, panelOfSection } from './sections.ts';
 import './shellTexts.ts';
 
+const account: PageFocus = { section: 'account' };
+
 interface Props {
   id: string;
   /** The part of the page that was asked for. */
-  sectionFocus?: string;
+  sectionFocus?: PageFocus;
 }
 
 /** The main area for every section but the dock. */
 export function SectionView({ id, sectionFocus }: Props) {
   const t = useTranslate();
-  if (id === 'account') return <LazySection id="settings" sectionFocus="account" />;
+  if (id === 'account') return <LazySection id="settings" sectionFocus={account} />;
   if (isSectionPage(id)) return <LazySection id={id} sectionFocus={sectionFocus} />;
   const panel = getDockPanel(panelOfSection(id));
   if (!panel) return null;
@@ -58,7 +62,7 @@ export function SectionView({ id, sectionFocus }: Props) {
 
 const Monitor = lazyPage(() => import('../monitor/ProgramMonitor.tsx').then((m) => m.ProgramMonitor));
 
-function LazySection({ id, sectionFocus }: { id: SectionPageId; sectionFocus?: string }) {
+function LazySection({ id, sectionFocus }: { id: SectionPageId; sectionFocus?: PageFocus }) {
   const t = useTranslate();
   const load = sectionPages[id];
   if (!load) return null;

@@ -1,7 +1,9 @@
 // The navigation of the control window.
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type IconName, navIconSet } from '../../core/ui/icons.ts';
-import { dockPanels, getDockPanel, type SectionPageId, sectionPages } from '../registry.ts';
+import { settingsPlace } from '../../settings/sections.ts';
+import { dockPanels, getDockPanel } from '../registry.ts';
+import { type SectionPageId, sectionPages } from '../sectionPages.ts';
 import './shellTexts.ts';
 
 export interface Section {
@@ -67,9 +69,10 @@ export function isSectionPage(id: string): id is SectionPageId {
   return Object.hasOwn(sectionPages, id);
 }
 
-/** Whether this version has anything to show there. */
-export function sectionExists(id: string): boolean {
-  if (id === 'account') return isSectionPage('settings');
+/** Whether this version has anything to show there. `part`: of the section. */
+export function sectionExists(id: string, part?: string): boolean {
+  if (id === 'account') return settingsPlace('account') !== null;
+  if (id === 'settings' && part !== undefined) return settingsPlace(part) !== null;
   return id === 'live' || isSectionPage(id) || getDockPanel(panelOfSection(id)) !== undefined;
 }
 

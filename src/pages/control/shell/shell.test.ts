@@ -16,7 +16,7 @@ test('the navigation leaves out what is hidden or not there, and never loses its
     shownSections({ navHidden: [], navExtra: [], ...config }).flatMap(({ items }) =>
       items.map(({ id }) => id),
     );
-  const all = SECTIONS.flatMap(({ items }) => items.map(({ id }) => id)).filter(sectionExists);
+  const all = SECTIONS.flatMap(({ items }) => items.map(({ id }) => id)).filter((id) => sectionExists(id));
   expect(ids({})).toEqual(all);
   expect(ids({ navHidden: ['live', 'preview', 'settings'] })).toEqual(all.filter((id) => id !== 'preview'));
   const known = dockPanels.map(({ id }) => id);

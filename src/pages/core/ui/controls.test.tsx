@@ -9,7 +9,9 @@ import { ConfirmButton } from './ConfirmButton.tsx';
 import { Dialog } from './Dialog.tsx';
 import { Group } from './Group.tsx';
 import { MenuButton } from './Menu.tsx';
+import { NestedSection } from './NestedSection.tsx';
 import { NumberField } from './NumberField.tsx';
+import { requestNestedReveal } from './nestedReveal.ts';
 import { OrderList } from './OrderList.tsx';
 import { type Column, Table } from './Table.tsx';
 
@@ -164,4 +166,27 @@ test('columns leave with their room, and rows are drawn again only when they cha
   expect(drawn).toEqual(['second']);
   update(table([first, second], 300));
   await vi.waitFor(() => expect(heads()).toEqual(['Driver']));
+});
+
+test('a block of settings stays as it was left, and a search opens it only for itself', async () => {
+  const block = (
+    <NestedSection title="Profiles">
+      <p>inside</p>
+    </NestedSection>
+  );
+  const { host } = await show(block);
+  const head = () => host.querySelector('button') as HTMLElement;
+  const isOpen = () => host.textContent?.includes('inside');
+  const reveal = (open: boolean) => flushSync(() => requestNestedReveal('Profiles', open));
+  reveal(true);
+  expect([isOpen(), localStorage.getItem('qor.settings.nested.Profiles')]).toEqual([true, null]);
+  reveal(false);
+  expect(isOpen()).toBe(false);
+  await userEvent.click(head());
+  reveal(true);
+  reveal(false);
+  expect(isOpen()).toBe(true);
+  reveal(true);
+  await userEvent.click(head());
+  expect([isOpen(), localStorage.getItem('qor.settings.nested.Profiles')]).toEqual([false, '0']);
 });

@@ -4,8 +4,17 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { getBridge } from '../bridge/getBridge.ts';
 
-/** Shows one of the window's own pages, such as "settings" with its section "roster"; false when it has no such page. */
-export type ShowControlPage = (page: string, section?: string) => boolean;
+/** What to bring into view: a new record for each request, so that whoever asks twice is taken there twice. */
+export interface PageFocus {
+  /** A part of the page: "league-schedule". */
+  readonly section: string;
+  /** The label of a row in it, as the operator reads it. */
+  readonly row?: string;
+}
+
+/** Shows one of the window's own pages, such as "settings" with a section; false when it has no such page. */
+export type ShowControlPage = (page: string, focus?: PageFocus) => boolean;
+type PageExists = (page: string, section?: string) => boolean;
 
 const PAGE_KEY = 'qor.control.openPage';
 const OVERLAY_KEY = 'qor.control.focusOverlay';
@@ -13,17 +22,15 @@ const OVERLAY_KEY = 'qor.control.focusOverlay';
 const REQUEST_LASTS_MS = 15_000;
 
 let showPage: ShowControlPage | null = null;
-let pageExists: (page: string) => boolean = () => true;
+let pageExists: PageExists = () => true;
 
 /** For the control window: shows what it is asked for, also what was asked before it stood. Returns the end of it. */
-export function provideControlPages(
-  show: ShowControlPage,
-  exists: (page: string) => boolean = () => true,
-): () => void {
+export function provideControlPages(show: ShowControlPage, exists: PageExists = () => true): () => void {
   const takeRequest = () => {
     const request = takeStored(PAGE_KEY);
     if (typeof request?.page !== 'string' || !isRecent(request.at)) return;
-    show(request.page, typeof request.section === 'string' ? request.section : undefined);
+    const text = (value: unknown) => (typeof value === 'string' ? value : undefined);
+    show(request.page, pageFocus(text(request.section), text(request.row)));
   };
   const onStorage = ({ key, newValue }: StorageEvent) => {
     if (key === PAGE_KEY && newValue !== null) takeRequest();
@@ -44,17 +51,21 @@ export function canOpenControl(): boolean {
 }
 
 /** Whether a button that leads there makes sense. */
-export function hasControlPage(page: string): boolean {
-  return canOpenControl() && pageExists(page);
+export function hasControlPage(page: string, section?: string): boolean {
+  return canOpenControl() && pageExists(page, section);
 }
 
 /** True when the page is shown or on its way. */
-export function openControlPage(page: string, section?: string): boolean {
-  if (showPage) return showPage(page, section);
+export function openControlPage(page: string, section?: string, row?: string): boolean {
+  if (showPage) return showPage(page, pageFocus(section, row));
   const { showWindow } = getBridge();
-  if (!showWindow || !store(PAGE_KEY, { page, section, at: Date.now() })) return false;
+  if (!showWindow || !store(PAGE_KEY, { page, section, row, at: Date.now() })) return false;
   void showWindow('control');
   return true;
+}
+
+function pageFocus(section?: string, row?: string): PageFocus | undefined {
+  return section === undefined ? undefined : { section, row };
 }
 
 const overlayAsked = listeners<void>();

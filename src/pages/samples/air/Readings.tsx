@@ -1,13 +1,16 @@
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { skyIconKey, weatherIconKeys } from '../../overlays/kit/skyIconKey.ts';
 import { Tachometer } from '../../overlays/kit/Tachometer.tsx';
+import { TrackOutline } from '../../overlays/kit/TrackOutline.tsx';
 import { WeatherGlyph } from '../../overlays/kit/WeatherGlyph.tsx';
 
 const dials = [0, 5200, 7912, 8100.6, 9000];
 
-/** The sky of the session, every picture of it in both styles, and dials up to the red. */
+/** The sky of the session, every picture of it in both styles, and dials up to the red, and its track with cars. */
 export function Readings() {
   const now = useTopic('session', skyIconKey);
+  const trackId = useTopic('session', (session) => session.trackId);
+  const cars = useTopic('standings', (payload) => payload.cars.slice(0, 6)) ?? [];
   return (
     <div className="air-card air-solid kit-readings">
       {(['full', 'line'] as const).map((iconStyle) => (
@@ -22,6 +25,14 @@ export function Readings() {
         {dials.map((rpm) => (
           <Tachometer key={rpm} rpm={rpm} peak={9000} />
         ))}
+        <TrackOutline trackId={trackId} className="kit-track">
+          {({ pointAtLapPct }) =>
+            cars.map(({ carIdx, lapDistPct }) => {
+              const { x, y } = pointAtLapPct(lapDistPct) ?? {};
+              return <circle key={carIdx} cx={x} cy={y} r="24" fill="currentcolor" />;
+            })
+          }
+        </TrackOutline>
       </div>
     </div>
   );

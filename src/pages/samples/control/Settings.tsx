@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { Check } from '../../core/ui/Check.tsx';
 import { Disclosure, Field } from '../../core/ui/Field.tsx';
+import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
+import { SettingsCard, SettingsTiles } from '../../core/ui/SettingsCard.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 
 export function Settings() {
@@ -39,6 +41,21 @@ export function Settings() {
           ))}
         </div>
       </Disclosure>
+      <NestedSection title="Broadcast profiles" hint="Stays open or closed as it was left.">
+        <SettingsCard
+          title="GT Masters"
+          tip="What the league looks like on air."
+          summary="Saved yesterday; the theme has changed since."
+          links={[{ label: 'Open', onClick: () => {} }]}
+        >
+          <SettingsTiles
+            tiles={[
+              { label: 'Drivers', value: 26 },
+              { label: 'Without a number', value: 3, tone: 'warn' },
+            ]}
+          />
+        </SettingsCard>
+      </NestedSection>
     </div>
   );
 }

@@ -1,0 +1,17 @@
+// Pages of the control window's navigation that are no panels. They may show panels, so the registry can't name them.
+import type { ComponentType } from 'react';
+import type { PageFocus } from '../core/windows/controlNavigation.ts';
+
+export type SectionPageId = 'settings' | 'help' | 'jask-studio' | 'norvane-studio';
+export interface SectionPageProps {
+  /** Stands in the control window, not in a window of its own. */
+  readonly embedded?: boolean;
+  /** The part of the page that was asked for. */
+  readonly sectionFocus?: PageFocus;
+}
+export type SectionPageLoader = () => Promise<ComponentType<SectionPageProps>>;
+
+// biome-ignore format: one page a line
+export const sectionPages: { readonly [I in SectionPageId]?: SectionPageLoader } = {
+  settings: () => import('../settings/SettingsApp.tsx').then((m) => m.SettingsApp),
+};

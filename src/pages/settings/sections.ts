@@ -1,0 +1,91 @@
+// What the settings consist of. A section is offered everywhere (navigation, search, links of other pages) as soon as
+// its line stands here; a group without sections isn't shown.
+import type { ComponentType } from 'react';
+import type { IconName } from '../core/ui/icons.ts';
+import type { LeagueTab, LeagueTabs } from './LeagueContext.ts';
+
+type Load = () => Promise<ComponentType>;
+
+/** Something that the search finds inside a section. */
+export interface SearchRow {
+  readonly labelKey: string;
+  /** The row that is brought into view in its place. */
+  readonly atKey?: string;
+  /** Another section that has it. */
+  readonly section?: string;
+  /** Further words that find it. */
+  readonly termsKey?: string;
+}
+
+export interface SettingsSection {
+  readonly id: string;
+  readonly labelKey: string;
+  readonly icon: IconName;
+  readonly termsKey?: string;
+  readonly rows?: readonly SearchRow[];
+  /** Its rows are those of the new studio. */
+  readonly newStudio?: true;
+  readonly load: Load;
+}
+
+// biome-ignore format: one section a line
+export const settingsGroups: readonly { readonly labelKey: string; readonly sections: readonly SettingsSection[] }[] = [
+  { labelKey: 'control.settings.nav.look', sections: [
+  ] },
+  { labelKey: 'control.settings.nav.show', sections: [
+  ] },
+  { labelKey: 'control.settings.nav.sources', sections: [
+    { id: 'obs-sources', labelKey: 'control.settings.nav.obsSources', icon: 'link', load: () => import('../control/obs/ObsSetupPanel.tsx').then((m) => m.ObsSetupPanel) },
+  ] },
+  { labelKey: 'control.settings.nav.league', sections: [
+    { id: 'league', labelKey: 'control.settings.nav.league', icon: 'trophy', load: () => import('./LeagueSection.tsx').then((m) => m.LeagueSection) },
+  ] },
+  { labelKey: 'control.settings.nav.thisPc', sections: [
+  ] },
+];
+
+/** The tabs of the section "league". */
+export const leaguePanes: { readonly [T in LeagueTab]?: Load } = {};
+
+/** Blocks that one feature puts into a section of another. */
+export const settingsPieces: {
+  readonly [P in 'profiles' | 'configFile' | 'hostedLeague' | 'sceneDefaults' | 'overlayCards']?: Load;
+} = {};
+
+const tabOrder: readonly LeagueTab[] = ['drivers', 'classes', 'schedule', 'championship', 'yazrek'];
+
+export function shownLeaguePanes(): LeagueTabs['panes'] {
+  return tabOrder.flatMap((tab) => {
+    const load = leaguePanes[tab];
+    return load ? [{ tab, load }] : [];
+  });
+}
+
+/** Other pages ask for the tabs of the league by these. */
+const tabsById: Readonly<Record<string, LeagueTab | undefined>> = {
+  'league-profiles': 'drivers',
+  'league-schedule': 'schedule',
+  'league-championship': 'championship',
+};
+
+export interface SettingsPlace {
+  readonly section: SettingsSection;
+  readonly tab?: LeagueTab;
+}
+
+/** The groups that have something to show. */
+export function shownSettingsGroups(): typeof settingsGroups {
+  const hasTabs = shownLeaguePanes().length > 0;
+  return settingsGroups
+    .map((group) => ({ ...group, sections: group.sections.filter(({ id }) => id !== 'league' || hasTabs) }))
+    .filter(({ sections }) => sections.length > 0);
+}
+
+/** What an id such as "hotkeys" or "league-schedule" leads to; null for what isn't there. */
+export function settingsPlace(id: string): SettingsPlace | null {
+  const tab = tabsById[id];
+  const sections = shownSettingsGroups().flatMap((group) => group.sections);
+  const section = sections.find((one) => one.id === (tab ? 'league' : id));
+  if (!section || (tab && !leaguePanes[tab])) return null;
+  return { section, tab };
+}

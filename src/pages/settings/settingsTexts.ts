@@ -1,0 +1,5 @@
+// The words around the sections of the settings.
+import { addTexts } from '../core/texts/translate.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);
