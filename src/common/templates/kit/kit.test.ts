@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { rows } from './controls.ts';
+import { car, session } from './data.ts';
+import { derive } from './derive.ts';
+import { element, move, panel, standings, value } from './elements.ts';
+import { faded, style } from './look.ts';
+
+const list = [
+  panel('ab-body', [48, 100, 400, 560], { fill: 'panel', border: 'line' }),
+  standings(
+    'ab-rows',
+    [48, 120, 400, 515],
+    [12, 42, 1],
+    [value('ab-gap', [300, 9, 90, 24], car('row', 'gapToLeaderSec'), { ink: 'textDim' }, { fallback: '—' })],
+  ),
+  panel('ab-foot', [48, 640, 400, 20], { background: 'accent' }),
+];
+
+test('fewer rows shorten the list and the panel around it, and lift what stands below', () => {
+  const control = rows(list, 'ab-rows', [8, 12], { grow: ['ab-body'], follow: ['ab-foot'] });
+  expect(control).toMatchObject({
+    value: 'rows-12',
+    options: [
+      {
+        id: 'rows-8',
+        patches: [
+          { elementId: 'ab-rows', set: { rowCount: 8, frame: { y: 120, h: 343 } } },
+          { elementId: 'ab-body', set: { frame: { y: 100, h: 388 } } },
+          { elementId: 'ab-foot', set: { frame: { y: 468, h: 20 } } },
+        ],
+      },
+      { id: 'rows-12', patches: [{ set: { rowCount: 12, frame: { h: 515 } } }, {}, {}] },
+    ],
+  });
+});
+
+test('a design told by its differences keeps nothing that would win over them', () => {
+  const derived = derive(list, ['ab-', 'cd-'], {
+    body: { look: { background: 'panel2', border: '#123456' } },
+    gap: { as: 'time', look: { ink: faded('text', 0.5) }, fields: { prefix: '+' } },
+    foot: null,
+  });
+  expect(derived).toMatchObject([
+    { id: 'cd-body', style: { background: 'panel2', borderColorStyle: { raw: '#123456' } } },
+    {
+      id: 'cd-rows',
+      row: [{ id: 'cd-time', prefix: '+', style: { colorStyle: { token: 'text', alpha: 0.5 } } }],
+    },
+  ]);
+  expect(derived[0]?.style).not.toHaveProperty('fill');
+  expect(derived[0]?.style).not.toHaveProperty('borderColor');
+  expect(() => derive(list, ['ab-', 'cd-'], { head: {} })).toThrow('head');
+});
+
+test('slips in a design don’t compile', () => {
+  // @ts-expect-error no colour of the theme
+  panel('a', [0, 0, 1, 1], { fill: 'acent' });
+  // @ts-expect-error three numbers
+  panel('a', [0, 0, 1], {});
+  // @ts-expect-error no field of a style
+  style({ radios: 4 });
+  // @ts-expect-error no such value of a car
+  value('a', [0, 0, 1, 1], car('row', 'gapToLeader'), {});
+  // @ts-expect-error no such format
+  value('a', [0, 0, 1, 1], session('airTempC'), {}, { format: 'temperature' });
+  // @ts-expect-error no such icon
+  element('icon', 'a', [0, 0, 1, 1], { icon: 'snow' });
+  // @ts-expect-error a tyre is that of a car
+  element('tyre', 'a', [0, 0, 1, 1], {});
+  // @ts-expect-error no side
+  move('slide up', 300);
+});

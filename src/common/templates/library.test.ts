@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import airTexts from '../../pages/core/texts/texts.en.json' with { type: 'json' };
+import type { GraphicElement } from '../document/format/elements.ts';
+import { forEachElement } from '../document/format/forEachElement.ts';
+import { validateGraphicDoc } from '../document/validate/validateGraphicDoc.ts';
+import { templateRecords } from './library.ts';
+import type { LibraryTemplate } from './types.ts';
+
+const rows = templateRecords.map((template) => [template.id, template] as const);
+
+test.each(rows)('%s is a valid graphic', (_, template) => {
+  expect(faultOf(template, template.doc.elements)).toBeNull();
+});
+
+test.each(rows)('%s names each of its elements once, and only texts that pages have', (_, { doc }) => {
+  const ids: string[] = [];
+  const keys: string[] = [];
+  forEachElement(doc.elements, (element) => {
+    ids.push(element.id);
+    if (element.type === 'text' && element.i18nKey) keys.push(element.i18nKey);
+  });
+  expect(ids.filter((id, index) => ids.indexOf(id) !== index)).toEqual([]);
+  expect(keys.filter((key) => !(key in airTexts))).toEqual([]);
+});
+
+test('every template has an id of its own, and a name and a description in all languages', () => {
+  const ids = templateRecords.map((template) => template.id);
+  expect(ids.filter((id, index) => ids.indexOf(id) !== index)).toEqual([]);
+  const unnamed = templateRecords.filter(({ name, about }) =>
+    [...name, ...about].some((text) => !text.trim()),
+  );
+  expect(unnamed.map(({ id }) => id)).toEqual([]);
+});
+
+/** The code of the fault, with the elements that have it; the code alone when it is one of the whole design. */
+function faultOf({ id, doc }: LibraryTemplate, elements: readonly GraphicElement[]): string | null {
+  const errorWith = (some: readonly GraphicElement[], controls = doc.controls) => {
+    const result = validateGraphicDoc({ ...doc, id, slug: id, name: id, elements: some, controls });
+    return result.ok ? null : result.error;
+  };
+  const error = errorWith(elements);
+  if (error === null) return null;
+  const faulty = elements.filter((element) => errorWith([element], []) !== null);
+  if (faulty.length > 0) return `${error}: ${faulty.map((element) => element.id).join(', ')}`;
+  const controls = doc.controls?.filter((control) => errorWith(elements, [control]) !== null) ?? [];
+  return `${error}: ${controls.map((control) => control.id).join(', ')}`;
+}

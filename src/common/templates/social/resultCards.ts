@@ -1,0 +1,4 @@
+// Pictures for posts: results.
+import type { LibraryTemplate } from '../types.ts';
+
+export const socialResults: readonly LibraryTemplate[] = [];

@@ -1,0 +1,4 @@
+// Towers without a panel of their own.
+import type { LibraryTemplate } from '../types.ts';
+
+export const editorialTowers: readonly LibraryTemplate[] = [];

@@ -1,0 +1,4 @@
+// Towers for qualifying.
+import type { LibraryTemplate } from '../types.ts';
+
+export const qualifyingTowers: readonly LibraryTemplate[] = [];
