@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import type { PublishedGraphic } from './custom/usePublishedGraphics.ts';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 
 /** Draws the document of a published graphic, for pages that have it at hand; null = such graphics can't be drawn yet. */
-export const graphicLoader: (() => Promise<ComponentType<{ def: PublishedGraphic }>>) | null = null;
+export const graphicLoader: (() => Promise<ComponentType<{ def: GraphicDoc }>>) | null = null;

@@ -1,12 +1,13 @@
 // Every overlay that can be shown: the built-in ones and the operator's published graphics.
 import { useEffect, useMemo } from 'react';
+import type { PublishedGraphic } from '#common/domain/live/payloads.ts';
 import { graphicKey, graphicRoute } from '#common/domain/overlays/lookup.ts';
 import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { useTopic } from '../core/live/topicHooks.ts';
 import { readIds } from '../core/storage/useStoredList.ts';
 import { useStoredState } from '../core/storage/useStoredState.ts';
 import { sceneAndPageOverrides } from '../core/theme/sceneAndPageOverrides.ts';
-import { type PublishedGraphic, usePublishedGraphics } from './custom/usePublishedGraphics.ts';
+import { usePublishedGraphics } from './custom/usePublishedGraphics.ts';
 import { overlayTable } from './overlayTable.ts';
 
 export interface OverlayCatalogueEntry {
@@ -15,30 +16,29 @@ export interface OverlayCatalogueEntry {
   readonly route: string;
   readonly w: number;
   readonly h: number;
-  /** The document of a custom graphic. */
+  /** Of a custom graphic. */
   readonly custom?: PublishedGraphic;
 }
 
-const POLL_MS = 5000;
 /** Custom graphics stand behind this one. */
 const LAST_BEFORE_CUSTOM = 'broadcast-team';
 const noEntries: readonly OverlayCatalogueEntry[] = [];
 
 /** `ready` once the custom graphics are known. */
-export function useOverlayCatalogue(pollMs = POLL_MS): {
+export function useOverlayCatalogue(): {
   overlays: readonly OverlayCatalogueEntry[];
   ready: boolean;
 } {
-  const custom = useListedGraphics(pollMs);
+  const custom = useListedGraphics();
   return useMemo(() => ({ overlays: withCustom(custom ?? noEntries), ready: custom !== null }), [custom]);
 }
 
-export function useGraphicEntries(pollMs = POLL_MS): readonly OverlayCatalogueEntry[] {
-  return useListedGraphics(pollMs) ?? noEntries;
+export function useGraphicEntries(): readonly OverlayCatalogueEntry[] {
+  return useListedGraphics() ?? noEntries;
 }
 
-export function useOverlayLookup(pollMs = POLL_MS): (key: string) => OverlayCatalogueEntry | undefined {
-  const { overlays } = useOverlayCatalogue(pollMs);
+export function useOverlayLookup(): (key: string) => OverlayCatalogueEntry | undefined {
+  const { overlays } = useOverlayCatalogue();
   return useMemo(() => {
     const byKey = new Map(overlays.map((entry) => [entry.key, entry]));
     return (key) => byKey.get(key);
@@ -46,8 +46,8 @@ export function useOverlayLookup(pollMs = POLL_MS): (key: string) => OverlayCata
 }
 
 /** The published graphics that are overlays of their own; null until it is known which ones are. */
-function useListedGraphics(pollMs: number): readonly OverlayCatalogueEntry[] | null {
-  const published = usePublishedGraphics(pollMs);
+function useListedGraphics(): readonly OverlayCatalogueEntry[] | null {
+  const published = usePublishedGraphics();
   const theme = useTopic('session', (session) => session.theme);
   const designs = useTopic('session', (session) => session.sceneConfig?.stings.designs);
   const ofThemes = useThemeLinkedDocs();

@@ -51,10 +51,11 @@ export async function readJsonBody(request: IncomingMessage, maxBytes = MAX_JSON
   }
 }
 
-export function sendJson(response: ServerResponse, status: number, body: object): void {
+export function sendJson(response: ServerResponse, status: number, body: object, headers = {}): void {
   response.writeHead(status, {
     'Content-Type': 'application/json; charset=utf-8',
     'Access-Control-Allow-Origin': '*',
+    ...headers,
   });
   const pieces = jsonPieces(body);
   const start = pieces.next().value;

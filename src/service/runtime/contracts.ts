@@ -146,7 +146,7 @@ export interface AppRuntime {
   lastField(): RacedField | null;
   /** Asks again which of an event's races this is. */
   forgetSplit(): void;
-  /** Themes or bundles changed. */
+  /** Themes, published graphics or bundles changed. */
   refreshDesigns(): void;
   /** The championships or the choice among them changed. */
   refreshChampionship(): void;

@@ -1,7 +1,7 @@
 // What the operator changes is kept, and goes wherever else it counts.
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { HubOptions, OverlayHub } from '../hub/contracts.ts';
-import { findPublishedGraphic } from '../settings/publishedGraphics.ts';
+import { findPublishedGraphic, listPublishedGraphics } from '../settings/publishedGraphics.ts';
 import { themeLinkedDocIds } from '../settings/themeLinkedDocs.ts';
 import type { AppRuntime } from './contracts.ts';
 import type { RuntimeParts } from './parts.ts';
@@ -29,6 +29,7 @@ export function createOperatorChoices(parts: RuntimeParts, hub: () => OverlayHub
 
   function refreshDesigns() {
     hub().setRuntimeMeta({ themeLinkedDocIds: themeLinkedDocIds(hub().meta.theme, settings) });
+    hub().publisher.setGraphics(listPublishedGraphics(settings));
   }
 
   function refreshChampionship() {

@@ -1,4 +1,9 @@
 // The graphics that are ready for the air: the operator's own, and those that came in bundles.
+import { createHash } from 'node:crypto';
+import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
+import { validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
+import type { PublishedGraphic } from '#common/domain/live/payloads.ts';
+import { normaliseRegionClaim } from '#common/domain/regions.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { DesignRecord } from './designs.ts';
 import type { SettingsStore } from './store.ts';
@@ -9,6 +14,64 @@ export function findPublishedGraphic(designs: Designs, id: string): DesignRecord
   return (
     designs.graphics.published.get(id) ?? delivered(designs, 'overlays').find((doc) => doc.id === id) ?? null
   );
+}
+
+/** What pages know of each graphic before they draw it. */
+export function listPublishedGraphics(designs: Designs): PublishedGraphic[] {
+  const all = [...designs.graphics.published.list(), ...delivered(designs, 'overlays')].flatMap(listed);
+  // The operator's own one stands before a delivered one of the same id.
+  return all.filter(({ id }, index) => all.findIndex((other) => other.id === id) === index);
+}
+
+function listed(record: DesignRecord): PublishedGraphic | [] {
+  const { id, name, box, elements } = record;
+  if (typeof id !== 'string' || typeof name !== 'string' || !isRecord(box) || !Array.isArray(elements))
+    return [];
+  const region = normaliseRegionClaim(record.region);
+  return {
+    ...{ id, name, box: { w: Number(box.w) || 0, h: Number(box.h) || 0 } },
+    ...(region && { region }),
+    revision: graphicForPages(record).revision,
+  };
+}
+
+/** A graphic as pages fetch it: in today's form, and with addresses in place of its pictures. */
+export interface GraphicForPages {
+  readonly revision: string;
+  readonly document: DesignRecord;
+  /** Data addresses, by the hash that names them in their address. */
+  readonly pictures: ReadonlyMap<string, string>;
+}
+
+const forPages = new WeakMap<DesignRecord, GraphicForPages>();
+
+/** Made once for each stored record: a change stores another one. */
+export function graphicForPages(record: DesignRecord): GraphicForPages {
+  const made = forPages.get(record);
+  if (made) return made;
+  const pictures = new Map<string, string>();
+  const addressOf = (asset: unknown) => {
+    if (!isRecord(asset) || !validateAssetDataUrl(asset.dataUrl).ok) return asset;
+    const picture = String(asset.dataUrl);
+    const hash = hashOf(picture);
+    pictures.set(hash, picture);
+    return { ...asset, dataUrl: `${GRAPHIC_PICTURES}${hash}?id=${encodeURIComponent(String(record.id))}` };
+  };
+  const { assets } = record;
+  const document = migrateGraphicDoc({
+    ...record,
+    ...(Array.isArray(assets) && { assets: assets.map(addressOf) }),
+  });
+  const graphic = { revision: hashOf(JSON.stringify(document)), document, pictures };
+  forPages.set(record, graphic);
+  return graphic;
+}
+
+/** Where pages find the pictures of graphics. */
+export const GRAPHIC_PICTURES = '/assets/graphic/';
+
+function hashOf(text: string): string {
+  return createHash('sha256').update(text).digest('hex').slice(0, 16);
 }
 
 /** A section of all installed bundles. */

@@ -11,7 +11,7 @@ import type {
   StartLight,
 } from '../enums.ts';
 import type { RegionSkip } from '../regionArbiter.ts';
-import type { RegionId } from '../regions.ts';
+import type { RegionClaim, RegionId } from '../regions.ts';
 import type { LayoutSnapshot } from '../scene/layoutSnapshot.ts';
 import type { SceneConfig } from '../scene/sceneConfig.ts';
 import type { SimCapabilities, SimId } from '../simulators.ts';
@@ -60,6 +60,7 @@ export const topics = [
   'history',
   'leagueHistory',
   'positionHistory',
+  'graphics',
 ] as const;
 export type Topic = (typeof topics)[number];
 
@@ -92,6 +93,7 @@ export interface TopicPayloads {
   history: HistoryPayload;
   leagueHistory: LeagueHistory;
   positionHistory: PositionHistoryPayload;
+  graphics: GraphicsPayload;
 }
 
 export interface RuntimeHealth {
@@ -389,6 +391,21 @@ export interface HistoryPayload {
 export interface PositionHistoryPayload {
   sessionKey: string;
   history: PositionHistory | null;
+}
+
+/** What lists and the program need of an operator's graphic; whoever draws it fetches the document. */
+export interface PublishedGraphic {
+  readonly id: string;
+  readonly name: string;
+  readonly box: { readonly w: number; readonly h: number };
+  /** The place on the screen that it claims. */
+  readonly region?: RegionClaim;
+  /** Another one with every change of the document. */
+  readonly revision: string;
+}
+
+export interface GraphicsPayload {
+  graphics: readonly PublishedGraphic[];
 }
 
 export interface RegionsPayload {

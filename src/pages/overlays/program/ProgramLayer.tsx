@@ -1,4 +1,5 @@
 import { memo, type ReactNode, use, useMemo, useRef } from 'react';
+import type { PublishedGraphic } from '#common/domain/live/payloads.ts';
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { ForcedOverlayContext } from '../../core/frame/ForcedOverlay.tsx';
@@ -8,14 +9,14 @@ import { OverlayScene } from '../../core/frame/OverlayScene.tsx';
 import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
 import { ShowingOverlaysContext } from '../../core/frame/ShowingOverlaysContext.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
-import type { PublishedGraphic } from '../custom/usePublishedGraphics.ts';
+import { useGraphicDoc } from '../custom/useGraphicDoc.ts';
 import { graphicLoader } from '../graphicLoader.ts';
 import { useLayerMotion } from './useLayerMotion.ts';
 
 interface Props {
   /** Of a built-in overlay or of a custom graphic. */
   overlayKey: string;
-  /** The custom graphic's document. */
+  /** Of a custom graphic. */
   graphic?: PublishedGraphic | undefined;
   shown: boolean;
   /** Stays mounted while it is off: it counts on, and is there at once. */
@@ -84,12 +85,13 @@ function CustomScene({
   graphic: PublishedGraphic;
   interactive: boolean;
 }) {
-  if (!graphicLoader) return null;
+  const doc = useGraphicDoc(graphicLoader ? graphic.id : undefined);
+  if (!graphicLoader || !doc) return null;
   const Graphic = lazyPage(graphicLoader);
   return (
     <OverlayFrame overlayKey={overlayKey} interactive={interactive} regionDoc={graphic}>
       <SceneErrorBoundary label={`scene ${overlayKey}`} source={SOURCE}>
-        <Graphic def={graphic} />
+        <Graphic def={doc} />
       </SceneErrorBoundary>
     </OverlayFrame>
   );

@@ -18,7 +18,7 @@ export interface DesignRouteOptions {
   checkLook: DesignCheck;
   checkGraphic: DesignCheck;
   versions?: VersionStore;
-  /** Themes or bundles have changed. */
+  /** Themes, published graphics or bundles have changed. */
   refreshDesigns(): void;
   /** Published graphics are gone: the show's settings name them no longer. */
   forgetGraphics(ids: readonly string[]): void;

@@ -87,6 +87,43 @@ test('a published graphic is on air until it is taken off, and then out of the s
   expect(await ask('/api/editor/trash')).toMatchObject({ trash: [] });
 });
 
+test('pages hear of each change of a graphic, and load its document and its pictures apart', async () => {
+  const { ask, send, runtime } = await edit();
+  const bytes = Buffer.from('\x89PNG\r\n\x1a\n and more', 'latin1');
+  const assets = [{ id: 'a', dataUrl: `data:image/png;base64,${bytes.toString('base64')}` }];
+  const region = { region: 'topBar', priority: 5 };
+  const published = { ...graphic, box: { w: 400, h: 90 }, region, assets };
+  const told = () => runtime.hub.publisher.snapshot('graphics')?.payload.graphics ?? [];
+  const load = (revision = '') => send(`/api/overlays/document?id=bug&revision=${revision}`);
+
+  await ask('/api/editor/overlay/publish', published);
+  const [first] = told();
+  expect(first).toEqual({
+    ...{ id: 'bug', name: 'Bug', box: { w: 400, h: 90 }, region },
+    revision: expect.any(String),
+  });
+  const { json, headers } = await load(first?.revision);
+  expect(headers['cache-control']).toContain('immutable');
+  const { document } = json as { document: typeof published };
+  const address = document.assets[0]?.dataUrl ?? '';
+  expect(await send(address)).toMatchObject({
+    ...{ status: 200, bytes },
+    headers: { 'content-type': 'image/png', 'cache-control': expect.stringContaining('immutable') },
+  });
+
+  await ask('/api/editor/overlay/publish', { ...published, name: 'Second' });
+  expect(told()[0]?.revision).not.toBe(first?.revision);
+  const late = await load(first?.revision);
+  expect(late).toMatchObject({
+    headers: { 'cache-control': 'no-store' },
+    json: { document: { name: 'Second', assets: [{ dataUrl: address }] } },
+  });
+
+  await ask('/api/editor/overlay/unpublish', { id: 'bug' });
+  expect(told()).toEqual([]);
+  expect([(await load()).status, (await send(address)).status]).toEqual([404, 404]);
+});
+
 test('what is deleted comes back from the trash, unless something took its place', async () => {
   const { ask } = await edit();
   await ask('/api/editor/overlay/publish', graphic);

@@ -13,13 +13,14 @@ import {
   revisionOf,
   written,
 } from './designStore.ts';
+import { publishedGraphicRoutes } from './publishedGraphicRoutes.ts';
 import { getJson, postJson, type Reply, refuse, succeed } from './replies.ts';
 
 /** Bodies that hold all graphics of a look. */
 const MAX_BULK_BYTES = 128 * 1024 * 1024;
 
 export function graphicRoutes(options: DesignRouteOptions): Route[] {
-  const { store, checkGraphic, versions, forgetGraphics } = options;
+  const { store, checkGraphic, versions, refreshDesigns, forgetGraphics } = options;
 
   /** All or none. `bases`: by id, the revision that each was made from. */
   async function save(
@@ -40,6 +41,7 @@ export function graphicRoutes(options: DesignRouteOptions): Route[] {
     for (const graphic of graphics) store.graphics.draft.save(graphic);
     if (isPublished) {
       for (const graphic of graphics) store.graphics.published.save(graphic);
+      refreshDesigns();
       for (const graphic of graphics) await versions?.record('graphic', graphic);
     }
     return written(store, {
@@ -80,6 +82,7 @@ export function graphicRoutes(options: DesignRouteOptions): Route[] {
     if (published) {
       forgetGraphics([id]);
       store.graphics.published.delete(id);
+      refreshDesigns();
     }
     return written(store);
   }
@@ -100,5 +103,6 @@ export function graphicRoutes(options: DesignRouteOptions): Route[] {
         ? answerWith('overlay', (id) => findPublishedGraphic(store, id))(query)
         : succeed({ overlays: [...store.graphics.published.list(), ...delivered(store, 'overlays')] }),
     ),
+    ...publishedGraphicRoutes(store),
   ];
 }

@@ -34,6 +34,7 @@ const builders: Builders = {
     buildHistoryFrame({ subSessionId, sessionNum, laps: [], stints, incidents: [] }),
   leagueHistory: emptyLeagueHistory,
   positionHistory: () => ({ sessionKey: '', history: null }),
+  graphics: () => ({ graphics: [] }),
 };
 
 const plainChampionship = championshipBuilder();

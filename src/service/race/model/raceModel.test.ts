@@ -121,6 +121,7 @@ it('answers before the first snapshot only for topics that mean something withou
     'showcaller',
     'regions',
     'leagueHistory',
+    'graphics',
   ]);
   expect(model.snapshot('session')?.payload.pitCycle).toBeNull();
 });

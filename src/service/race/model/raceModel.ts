@@ -5,6 +5,7 @@ import type { CarFlag, ReplayState, SimFlag } from '#common/domain/enums.ts';
 import {
   CONTRACT_VERSION,
   emptyLeagueHistory,
+  type GraphicsPayload,
   type LeagueHistory,
   MIN_COMPAT,
   type PositionHistoryPayload,
@@ -58,6 +59,7 @@ const shownWithoutState: ReadonlySet<Topic> = new Set([
   'regions',
   'leagueHistory',
   'showcaller',
+  'graphics',
 ]);
 
 /** What pages need of a new session at the same moment. */
@@ -83,6 +85,7 @@ export class RaceModel {
   #customData: LiveCustomData = { revision: 0, collections: [] };
   #regions: RegionsPayload = { regions: {}, skips: [] };
   #leagueHistory: LeagueHistory = emptyLeagueHistory();
+  #graphics: GraphicsPayload = { graphics: [] };
 
   readonly #raceControl: RaceControlDesk;
   #raceControlListener: ((block: RaceControlBlock) => void) | null = null;
@@ -205,6 +208,12 @@ export class RaceModel {
     if (isEqual(history, this.#leagueHistory)) return;
     this.#leagueHistory = history;
     this.#publish('leagueHistory');
+  }
+
+  setGraphics(graphics: GraphicsPayload['graphics']): void {
+    if (isEqual(graphics, this.#graphics.graphics)) return;
+    this.#graphics = { graphics };
+    this.#publish('graphics');
   }
 
   /** For the lap chart, newest first. */
@@ -404,6 +413,7 @@ export class RaceModel {
       calculatedData: () => this.#calculations?.snapshot(),
       customData: () => this.#customData,
       showcaller: () => this.#showcaller?.snapshot(),
+      graphics: () => this.#graphics,
     };
     return owned[topic]?.() ?? buildTopicPayload(topic, state, this.#meta, this.#championship);
   }

@@ -1,9 +1,9 @@
+import type { PublishedGraphic } from '#common/domain/live/payloads.ts';
 import type { CameraGroup } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { OverlayHubClient } from '../../../core/live/hubClient.ts';
 import type { SceneControls } from '../../../core/scene/useSceneConfig.ts';
 import type { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
-import type { PublishedGraphic } from '../../../overlays/custom/usePublishedGraphics.ts';
 import type { LiveShot } from '../liveShot.ts';
 import type { ReplayWipes } from '../replayWipes.ts';
 import type { Shot } from './shotMemory.ts';

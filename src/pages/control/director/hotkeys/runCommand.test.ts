@@ -15,7 +15,7 @@ const cameras = [
   { num: 4, name: 'TV1' },
   { num: 7, name: 'Cockpit' },
 ];
-const graphics = [{ id: 'g1', name: 'Bug', box: { w: 10, h: 10 } }];
+const graphics = [{ id: 'g1', name: 'Bug', box: { w: 10, h: 10 }, revision: '1' }];
 const everythingOn = {
   sequences: [{ id: 's1', name: 'Grid', shows: ['grid'] }],
   media: { items: [{ id: 'ad1', name: 'Ad' }], adBreak: ['ad1'] },

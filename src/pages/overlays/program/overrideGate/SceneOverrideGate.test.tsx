@@ -1,6 +1,7 @@
 import { use } from 'react';
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import {
@@ -20,13 +21,12 @@ import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';
 import { ListPagingContext } from '../../custom/ListPagingContext.ts';
 import { StandInContext } from '../../custom/StandInContext.ts';
-import type { PublishedGraphic } from '../../custom/usePublishedGraphics.ts';
 import { SceneOverrideGate } from './SceneOverrideGate.tsx';
 
 const client = getOverlayHubClient();
 
 /** Draws what a design is told, in place of the design. */
-function Drawing({ def }: { def: PublishedGraphic }) {
+function Drawing({ def }: { def: GraphicDoc }) {
   const standIn = use(StandInContext);
   const paging = use(ListPagingContext);
   const { elements } = def as unknown as { elements: { list?: { classId?: number } }[] };
@@ -43,6 +43,7 @@ const load = async () => Drawing;
 
 const list = { type: 'repeater', list: { type: 'standingsAll' }, rowCount: 20, row: [] };
 let answer: { id: string; elements: object[] } | null;
+let revision = 0;
 let config: SceneConfig;
 
 type Race = Partial<typeof demoTopicPayload.session>;
@@ -101,13 +102,21 @@ const follow = (...families: string[]) => ({
   studioApply: Object.fromEntries(families.map((family) => [family, true])),
 });
 
+/** null: the service tells of the graphic, and is gone when the page asks for it. */
+function publish(elements: object[] | null) {
+  answer = elements && { id: 'mine', elements };
+  revision += 1;
+  const graphic = { id: 'mine', name: 'Mine', box: { w: 400, h: 200 }, revision: String(revision) };
+  flushSync(() => client.injectPayload('graphics', { graphics: [graphic] }));
+}
+
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
-  answer = { id: 'mine', elements: [list] };
   vi.stubGlobal('fetch', async () => {
     if (!answer) throw new Error('away');
-    return new Response(JSON.stringify({ ok: true, overlay: answer }));
+    return new Response(JSON.stringify({ ok: true, document: answer }));
   });
+  publish([list]);
   client.injectPayload('standings', { cars: Array.from({ length: 12 }, (_, index) => simCar(index)) });
   client.injectPayload('liveData', { ...demoTopicPayload.liveData, flag: 'green' });
 });
@@ -116,10 +125,14 @@ afterEach(() => vi.useRealTimers());
 test('a design stands in for the overlay, also while the service is away; a look of the operator’s own wins', async () => {
   const { text, after } = await place('flag-banner', { localYellowFlags: false });
   expect(text()).toBe('flag-banner, no local yellows');
-  answer = null;
+  publish(null);
   expect(await after(6)).toBe('flag-banner, no local yellows');
   answer = { id: 'mine', elements: [] };
   expect(await after(6)).toBe('built in');
+  publish([list]);
+  expect(await after(0)).toBe('flag-banner, no local yellows');
+  flushSync(() => client.injectPayload('graphics', { graphics: [] }));
+  expect(text()).toBe('built in');
   expect((await place('ticker', { overlayThemes: { ticker: 'road' } })).text()).toBe('built in');
 });
 

@@ -29,6 +29,8 @@ export function SceneOverrideGate({ sceneKey, children, load = graphicLoader }: 
   const standIn = useMemo(() => ({ overlayKey: sceneKey, localYellowsOff }), [sceneKey, localYellowsOff]);
   const isForced = useForcedShow();
   const design = useMemo(() => published && patchDesign(published, settings), [published, settings]);
+  // For a moment nothing is better than the wrong look.
+  if (published === undefined && load) return null;
   if (!design || !load) return children;
   if (isOff && !isForced) return null;
 

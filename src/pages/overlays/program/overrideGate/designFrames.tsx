@@ -1,20 +1,20 @@
 // How a design in a built-in board's place turns its pages, and how large it is: as the operator has set it for the board.
 import equal from 'fast-deep-equal';
 import { type ComponentType, type ReactNode, useEffect, useMemo, useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { podiumGroups } from '../../../logic/boards/podiumGroups.ts';
 import { useManualGridStep } from '../../../logic/grid/useManualGridStep.ts';
 import { type ListPaging, ListPagingContext } from '../../custom/ListPagingContext.ts';
-import type { PublishedGraphic } from '../../custom/usePublishedGraphics.ts';
 import { useGridSteps } from '../../timing/grid/useGridSteps.ts';
 import { ofClass, standingsRows } from './designLists.ts';
 import { useFollowsSettings } from './showRules.tsx';
 
 interface Props {
-  design: PublishedGraphic;
-  Graphic: ComponentType<{ def: PublishedGraphic }>;
+  design: GraphicDoc;
+  Graphic: ComponentType<{ def: GraphicDoc }>;
 }
 
 export const designFrames: { readonly [K in OverlayKey]?: ComponentType<Props> } = {

@@ -1,6 +1,7 @@
 // When a design in an overlay's place shows: at the moments at which the overlay itself would.
 import equal from 'fast-deep-equal';
 import { type ComponentType, type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import { isCautionFlag } from '#common/domain/enums.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { studioApplyOn } from '#common/domain/scene/features.ts';
@@ -17,11 +18,10 @@ import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import { useSettled } from '../../../core/timers/useSettled.ts';
 import { pitLaneState } from '../../../logic/race/pitGates.ts';
 import { useStayedOutReveal } from '../../../logic/race/stayedOutReveal.ts';
-import type { PublishedGraphic } from '../../custom/usePublishedGraphics.ts';
 import { isPitCardOfFocus, type PitVisits, showsPitVisit, stepPitVisits } from './pitCards.ts';
 
 export interface ShowRuleProps {
-  design: PublishedGraphic;
+  design: GraphicDoc;
   children: ReactNode;
 }
 
