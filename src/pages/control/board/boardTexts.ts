@@ -1,4 +1,5 @@
 // The words of the board of graphics.
+import '../../core/texts/settings/sharedSettingsTexts.ts';
 import { addTexts } from '../../core/texts/translate.ts';
 import '../availability/reasons.ts';
 import texts from './texts.en.json' with { type: 'json' };

@@ -1,5 +1,6 @@
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
+import '../../core/texts/forms/formTexts.ts';
 import { addTexts } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
