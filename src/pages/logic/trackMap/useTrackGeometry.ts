@@ -13,7 +13,7 @@ export interface TrackMetrics {
 
 export type Line = readonly [from: Point, to: Point];
 
-interface TrackGeometry {
+export interface TrackGeometry {
   /** For the `path` element that draws the track. */
   readonly pathRef: RefObject<SVGPathElement | null>;
   /** Null until the path is drawn. */
