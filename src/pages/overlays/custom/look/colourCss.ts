@@ -6,7 +6,7 @@ import { clamp } from '#common/lib/clamp.ts';
 export type ColourCss = (value: ColourValue) => string;
 
 /** `bound`: what the live value gives; null while that is no colour. */
-export function colourValueCss(value: ColourValue, bound: string | null = null): string {
+export function colourValueCss(value: ColourValue, bound?: string | null): string {
   const { mix, alpha } = value;
   let css = baseCss(value, bound);
   if (mix && Number.isFinite(mix.amount)) css = mixed(css, mix.amount, mix.with);
@@ -19,7 +19,7 @@ export function tokenCss(token: string): string {
   return variable ? `var(${variable})` : 'transparent';
 }
 
-function baseCss(value: ColourValue, bound: string | null): string {
+function baseCss(value: ColourValue, bound: string | null | undefined): string {
   if ('token' in value) return tokenCss(value.token);
   if ('raw' in value) return value.raw;
   return bound ?? tokenCss(value.ink ? 'text' : 'accent');

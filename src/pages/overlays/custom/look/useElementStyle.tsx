@@ -1,8 +1,18 @@
-import type { CSSProperties, ReactNode } from 'react';
-import type { Size, StyleSpec } from '#common/document/format/style.ts';
-import { fontStack } from '#common/domain/themes/fonts.ts';
+import { type CSSProperties, type ReactNode, useContext, useId, useMemo } from 'react';
+import type { ColourValue, GradientFill, Size, StyleSpec } from '#common/document/format/style.ts';
+import type { Topic } from '#common/domain/live/payloads.ts';
+import type { TextStyle } from '#common/domain/themes/textStyles.ts';
+import type { BindingContext } from '#common/race/dataPoints/context.ts';
+import { MotionSwitchContext } from '../contexts.ts';
+import { useLiveValue } from '../core/useLiveValue.ts';
 import type { Assets } from '../elements/registry.ts';
-import { type ColourCss, colourValueCss, tokenCss } from './colourCss.ts';
+import type { ColourCss } from './colourCss.ts';
+import { elementStyleCss } from './elementStyle.ts';
+import { isGradient } from './gradients.ts';
+import { styleLayers } from './styleLayers.tsx';
+import { textStyleFields } from './textStyle.ts';
+import { colourResolver, colourTopics, isBound, readColours } from './useColours.ts';
+import './look.css';
 
 export interface ElementLook {
   css: CSSProperties;
@@ -17,22 +27,105 @@ export interface ElementLook {
 interface Options {
   /** The node holds the element's text. */
   text?: boolean;
-  /** Of the element. */
+  /** Of the element: a glow in several colours needs it. */
   size?: Size;
 }
 
+/** How an element looks now. It is drawn again only when that changes. */
 export function useElementStyle(
-  style: StyleSpec = {},
-  _assets: Assets = [],
-  _options: Options = {},
+  style: StyleSpec = plain,
+  assets: Assets = noAssets,
+  { text = false, size = noSize }: Options = {},
 ): ElementLook {
-  const css: CSSProperties = {
-    color: style.colorStyle ? colourValueCss(style.colorStyle) : tokenCss(style.color ?? 'text'),
-    ...(style.fill?.kind === 'solid' && { background: colourValueCss(style.fill.color) }),
-    ...(style.fontId && { fontFamily: fontStack(style.fontId) }),
-    ...(style.fontSize && { fontSize: style.fontSize }),
-    ...(style.fontWeight && { fontWeight: style.fontWeight }),
-    ...(style.align && { textAlign: style.align }),
+  const loops = useContext(MotionSwitchContext);
+  const glowId = glowFilterId(useId());
+  const { topics, read, bound } = liveParts(style);
+  const { colours, textStyle } = useLiveValue(topics, read, isSameLook);
+  return useMemo(() => {
+    const themed = textStyle ? { ...textStyleFields(textStyle, style), ...style } : style;
+    const colour = colourResolver(bound, colours);
+    const options = { colour, text, loops, glowId };
+    return {
+      css: elementStyleCss(themed, assets, options),
+      themed,
+      colour,
+      layers: styleLayers(themed, { ...options, assets, size }),
+    };
+  }, [style, assets, text, size, loops, glowId, bound, colours, textStyle]);
+}
+
+const plain: StyleSpec = {};
+const noAssets: Assets = [];
+const noSize: Size = { w: 0, h: 0 };
+
+/** React's own ids hold signs that `url(#…)` doesn't take. */
+export function glowFilterId(uniqueId: string): string {
+  return `qor-glow-${uniqueId.replace(/[^\w-]/g, '')}`;
+}
+
+interface LiveLook {
+  colours: string;
+  textStyle: TextStyle | undefined;
+}
+
+interface LiveParts {
+  bound: ReturnType<typeof boundColours>;
+  topics: readonly Topic[];
+  read(context: BindingContext): LiveLook;
+}
+
+const known = new WeakMap<StyleSpec, LiveParts>();
+
+/** What of the style follows the broadcast. All rows of a list share one style. */
+function liveParts(style: StyleSpec): LiveParts {
+  const before = known.get(style);
+  if (before) return before;
+  const bound = boundColours(style);
+  const { textStyleId } = style;
+  const topics = new Set(colourTopics(bound));
+  if (textStyleId) topics.add('session');
+  const parts: LiveParts = {
+    bound,
+    topics: [...topics],
+    read: (context) => ({
+      colours: readColours(bound, context),
+      textStyle: textStyleId
+        ? context.session?.theme?.textStyles?.find(({ id }) => id === textStyleId)
+        : undefined,
+    }),
   };
-  return { css, themed: style, colour: colourValueCss, layers: null };
+  known.set(style, parts);
+  return parts;
+}
+
+function boundColours(style: StyleSpec) {
+  return styleColours(style).filter(isBound);
+}
+
+function isSameLook(a: LiveLook, b: LiveLook): boolean {
+  return a.colours === b.colours && a.textStyle === b.textStyle;
+}
+
+/** All colours of the style but the sheen's, which sees to itself. */
+export function styleColours(style: StyleSpec): ColourValue[] {
+  const { fill, textStroke, textShadow, boxShadow, borderColorStyle, textGradient, colorStyle } = style;
+  const { glow, borderGradient, glowGradient, filters } = style;
+  const colours = [
+    ...(fill?.kind === 'solid' ? [fill.color] : stopColours(fill)),
+    textStroke?.color,
+    textShadow?.color,
+    ...(boxShadow ?? []).map(({ color }) => color),
+    borderColorStyle,
+    ...stopColours(textGradient),
+    colorStyle,
+    glow?.color,
+    ...stopColours(borderGradient),
+    ...stopColours(glowGradient),
+    filters?.dropShadow?.color,
+  ];
+  return colours.filter((colour) => colour !== undefined);
+}
+
+function stopColours(fill: StyleSpec['fill'] | GradientFill): ColourValue[] {
+  return isGradient(fill) ? fill.stops.map(({ color }) => color) : [];
 }

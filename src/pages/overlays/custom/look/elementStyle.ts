@@ -1,0 +1,147 @@
+// The CSS of an element's style.
+import type { CSSProperties } from 'react';
+import type { GradientFill, StyleSpec } from '#common/document/format/style.ts';
+import { fontStack } from '#common/domain/themes/fonts.ts';
+import type { Assets } from '../elements/registry.ts';
+import { borderWidths, gradientRingWidths, type Sides, sidesCss } from './borderRing.ts';
+import { type ColourCss, colourValueCss, tokenCss } from './colourCss.ts';
+import { filterCss, lettersOnly, polygonCss, textImageStyle, transformCss } from './effects.ts';
+import { fillCss } from './fillCss.ts';
+import { gradientCss, gradientMotionStyle, isGradient } from './gradients.ts';
+
+export interface StyleOptions {
+  colour?: ColourCss;
+  /** The box holds text. */
+  text?: boolean;
+  /** What moves again and again may do so. */
+  loops?: boolean;
+  /** Of the filter that draws a glow in several colours. */
+  glowId?: string;
+}
+
+/** Properties are written one by one, so that a style can follow another on the same node and nothing of it stays. */
+export function elementStyleCss(
+  style: StyleSpec,
+  assets: Assets = [],
+  { colour = colourValueCss, text = false, loops = false, glowId = '' }: StyleOptions = {},
+): CSSProperties {
+  const css: CSSProperties & { [name: `--${string}`]: string } = {};
+  function set<K extends keyof CSSProperties>(key: K, value: CSSProperties[K] | false | null) {
+    if (value || value === 0) Object.assign(css, { [key]: value });
+  }
+
+  set('color', textColour(style, colour));
+  const fill = style.fill && fillCss(style.fill, assets, colour);
+  const asLayer = hasFillLayer(style, { text, loops });
+  if (fill && !asLayer) Object.assign(css, fill);
+  if (!fill) set('backgroundColor', style.backgroundRaw ?? (style.background && tokenCss(style.background)));
+
+  set('fontFamily', style.fontId && fontStack(style.fontId));
+  set('fontSize', style.fontSize);
+  set('fontWeight', style.fontWeight);
+  set('fontStyle', style.italic && 'italic');
+  set('textTransform', style.textTransform ?? (style.uppercase && 'uppercase'));
+  set('textAlign', style.align);
+  set('letterSpacing', style.letterSpacing);
+  set('fontVariantNumeric', style.numerals && `${style.numerals}-nums`);
+  set('lineHeight', style.lineHeight && `${style.lineHeight}px`);
+  set('borderRadius', corners(style));
+
+  const ring = gradientRingWidths(style);
+  const border = ring ? null : borderWidths(style);
+  const borderColour = border && borderColourCss(style, colour);
+  if (border && borderColour) {
+    set('borderStyle', 'solid');
+    set('borderWidth', sidesCss(border));
+    set('borderColor', borderColour);
+  }
+  set('padding', ring ? sidesCss(widened(ring, style.padding)) : style.padding);
+
+  set('clipPath', polygonCss(style.clipPath?.points));
+  if (style.textStroke) {
+    set('WebkitTextStroke', `${style.textStroke.width}px ${colour(style.textStroke.color)}`);
+    set('paintOrder', 'stroke fill');
+  }
+  if (style.textShadow) {
+    const { x, y, blur, color } = style.textShadow;
+    set('textShadow', `${x}px ${y}px ${blur}px ${colour(color)}`);
+  }
+  if (text && isGradient(style.textGradient)) {
+    Object.assign(css, letterGradient(style.textGradient, colour, loops && !style.textImage));
+  }
+  if (text) Object.assign(css, textImageStyle(style.textImage, assets));
+
+  set('boxShadow', boxShadows(style.boxShadow, colour));
+  set('filter', [filterCss(style.filters, colour), glowCss(style, colour, glowId)].filter(Boolean).join(' '));
+  // Backgrounds are blurred in pixels of the screen, on a larger stage too.
+  const blur = style.backdropBlur ? `blur(calc(${style.backdropBlur}px / var(--ovl-blur-k, 1)))` : null;
+  set('backdropFilter', blur);
+  set('mixBlendMode', style.blendMode !== 'normal' && style.blendMode);
+  if (asLayer) set('isolation', 'isolate');
+  if (typeof style.opacity === 'number') set('opacity', Number(css.opacity ?? 1) * style.opacity);
+
+  const { transform, origin } = transformCss(style);
+  set('transform', transform);
+  if (transform || style.transformOrigin) set('transformOrigin', origin);
+  // Entrances turn and blur the element on top of this.
+  if (transform) css['--own-transform'] = transform;
+  if (css.filter) css['--own-filter'] = css.filter;
+  return css;
+}
+
+/** Where the letters or a movement need the background for themselves, the fill stands in a layer behind it. */
+export function hasFillLayer(
+  style: StyleSpec,
+  { text, loops }: Pick<StyleOptions, 'text' | 'loops'>,
+): boolean {
+  if (!style.fill) return false;
+  const isMoving = loops && isGradient(style.fill) && style.fill.animate !== undefined;
+  return isMoving || (text === true && (isGradient(style.textGradient) || style.textImage !== undefined));
+}
+
+export function textColour(
+  { colorStyle, colorRaw, color }: StyleSpec,
+  colour: ColourCss,
+): string | undefined {
+  return colorStyle ? colour(colorStyle) : (colorRaw ?? (color && tokenCss(color)));
+}
+
+export function borderColourCss(style: StyleSpec, colour: ColourCss): string | undefined {
+  const { borderColorStyle, borderColorRaw, borderColor } = style;
+  return borderColorStyle
+    ? colour(borderColorStyle)
+    : (borderColorRaw ?? (borderColor && tokenCss(borderColor)));
+}
+
+function corners({ radius, radiusCorners }: StyleSpec): string | number | undefined {
+  if (!radiusCorners) return radius;
+  return (['tl', 'tr', 'br', 'bl'] as const)
+    .map((corner) => `${radiusCorners[corner] ?? radius ?? 0}px`)
+    .join(' ');
+}
+
+function widened(sides: Sides, by = 0): Sides {
+  return { top: sides.top + by, right: sides.right + by, bottom: sides.bottom + by, left: sides.left + by };
+}
+
+function letterGradient(gradient: GradientFill, colour: ColourCss, moves: boolean): CSSProperties {
+  return {
+    backgroundImage: gradientCss(gradient, colour),
+    ...(moves && gradientMotionStyle(gradient, colour)),
+    ...lettersOnly,
+  };
+}
+
+function boxShadows(shadows: StyleSpec['boxShadow'], colour: ColourCss): string | undefined {
+  return shadows
+    ?.map(({ inset, x, y, blur, spread, color }) =>
+      [inset && 'inset', `${x}px ${y}px ${blur}px ${spread}px`, colour(color)].filter(Boolean).join(' '),
+    )
+    .join(', ');
+}
+
+function glowCss({ glow, glowGradient }: StyleSpec, colour: ColourCss, glowId: string): string {
+  if (!glow) return '';
+  if (glowId && isGradient(glowGradient)) return `url(#${glowId})`;
+  return `drop-shadow(0 0 ${Math.max(0, glow.blur)}px ${colour(glow.color)})`;
+}

@@ -1,0 +1,45 @@
+import type { ColourValue } from '#common/document/format/style.ts';
+import { bindingTopics } from '#common/domain/data/bindingTopics.ts';
+import type { Topic } from '#common/domain/live/payloads.ts';
+import type { BindingContext } from '#common/race/dataPoints/context.ts';
+import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
+import { colourToHex, parseCssColour, readableInk } from '../../../core/theme/colour.ts';
+import { useLiveValue } from '../core/useLiveValue.ts';
+import { type ColourCss, colourValueCss } from './colourCss.ts';
+
+type BoundColour = Extract<ColourValue, { bind: unknown }>;
+
+/** Turns these colours into CSS; draws again when the live value behind one of them becomes another colour. */
+export function useColours(values: readonly ColourValue[]): ColourCss {
+  const bound = values.filter(isBound);
+  const colours = useLiveValue(colourTopics(bound), (context) => readColours(bound, context));
+  return colourResolver(bound, colours);
+}
+
+export function isBound(value: ColourValue): value is BoundColour {
+  return 'bind' in value;
+}
+
+export function colourTopics(bound: readonly BoundColour[]): Topic[] {
+  return [...new Set(bound.flatMap(({ bind }) => bindingTopics(bind)))];
+}
+
+/** One text for all, so that it can be compared. */
+export function readColours(bound: readonly BoundColour[], context: BindingContext): string {
+  return bound.map((value) => boundColour(value, context) ?? '').join('|');
+}
+
+export function colourResolver(bound: readonly BoundColour[], colours: string): ColourCss {
+  if (bound.length === 0) return colourValueCss;
+  const list = colours.split('|');
+  const byValue = new Map<ColourValue, string | null>(bound.map((value, at) => [value, list[at] || null]));
+  return (value) => colourValueCss(value, byValue.get(value));
+}
+
+function boundColour({ bind, ink }: BoundColour, context: BindingContext): string | null {
+  const value = resolveDataPoint(bind, context);
+  const parsed = typeof value === 'string' ? parseCssColour(value) : null;
+  if (!parsed) return null;
+  const hex = colourToHex(parsed.rgb);
+  return ink ? readableInk(hex) : hex;
+}
