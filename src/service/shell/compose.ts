@@ -2,37 +2,24 @@
 import { readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
-import { validateThemeDoc } from '#common/document/theme/validateThemeDoc.ts';
-import { validateGraphicDoc } from '#common/document/validate/validateGraphicDoc.ts';
-import { operatorAllowed } from '#common/domain/operatorAllowed.ts';
-import { createDataScopeStores } from '../document/store/createDataScopeStores.ts';
-import { createCarPaints } from '../hub/images/carPaints.ts';
-import { createImageCache } from '../hub/images/createImageCache.ts';
-import { openHubStores } from '../hub/server/openHubStores.ts';
-import { hubRoutes } from '../hub/server/routes.ts';
 import { createOriginGuard, isBlocked } from '../hub/ws/originGuard.ts';
+import { createHostedBackend } from '../league/hosted/createHostedBackend.ts';
 import { readEnvironment } from '../lib/environment.ts';
 import type { Folders } from '../lib/folders.ts';
 import { appLog } from '../lib/log.ts';
-import { encodeShot } from '../race/store/encodeShot.ts';
-import { openRaceStores } from '../race/store/openRaceStores.ts';
-import { SimShotImporter } from '../race/store/simShotImporter.ts';
 import { WorkerStateStore } from '../race/store/workerStateStore.ts';
 import { createAppRuntime } from '../runtime/appRuntime.ts';
-import { registerRace } from '../runtime/bridge.ts';
 import { openSecretBox } from '../settings/secretBox.ts';
 import { openSettings } from '../settings/store.ts';
 import { createSimulator } from '../sim/createSimulator.ts';
 import { backendConfig } from './account/backend.ts';
+import { createAccount } from './account/createAccount.ts';
 import { sendFeedback } from './account/feedback.ts';
 import { describeAddresses, describeNetwork, networkAddress } from './addresses.ts';
 import { registerApp } from './bridge/handlers/app.ts';
 import { registerBackup } from './bridge/handlers/backup.ts';
-import { registerChampionships } from './bridge/handlers/championships.ts';
-import { registerDataScopes } from './bridge/handlers/dataScopes.ts';
 import { registerGraphics } from './bridge/handlers/gpu.ts';
 import { registerHotkeys } from './bridge/handlers/hotkeys.ts';
-import { registerProfiles } from './bridge/handlers/league.ts';
 import { registerReports } from './bridge/handlers/reports.ts';
 import { registerSetups } from './bridge/handlers/setups.ts';
 import { registerSimulator } from './bridge/handlers/simulator.ts';
@@ -44,9 +31,11 @@ import { createHost } from './host/createHost.ts';
 import { findBrowser } from './host/findBrowser.ts';
 import { createGlobalHotkeys } from './hotkeys.ts';
 import type { InstanceLock } from './instanceLock.ts';
+import { joinRooms, openRooms } from './joinRooms.ts';
 import { systemKeyHook } from './keyHook.ts';
 import { writeNotices } from './notices.ts';
 import { createQuit, STOP_SIGNALS } from './quit.ts';
+import { rooms } from './rooms.ts';
 import { createShowUsage } from './usage/showUsage.ts';
 import { createUsage } from './usage/usage.ts';
 import { createWindows } from './windows/windows.ts';
@@ -95,25 +84,6 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     paintsDir: env.paintFolder || null,
     onChatLines: (chatLines) => runtime.hub.setRuntimeMeta({ chatLines }),
   });
-  const mockRoutes = simulator.mockField
-    ? [(await import('../sim/mock/carPictures.ts')).carPictureRoutes]
-    : [];
-  const raceStores = await openRaceStores(folders.events, log);
-  const { reportStore } = raceStores;
-  const hubStores = await openHubStores(folders, settings, log);
-  const leagues = await createDataScopeStores({
-    folder: folders.leagueData,
-    settings,
-    documents: () => [...settings.graphics.draft.list(), ...settings.graphics.published.list()],
-    warn: console.error,
-    log,
-  });
-  const images = createImageCache({
-    folder: folders.carImages,
-    paintsDir: () => env.paintFolder || null,
-    log,
-  });
-  const carPaints = createCarPaints();
   const backend = () => backendConfig(env, settings.get().backend);
   const usage = createUsage({
     consent: () => settings.get().telemetryConsent,
@@ -122,43 +92,8 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     appVersion,
   });
   const showUsage = createShowUsage(usage);
-  const runtime = await createAppRuntime({
-    env,
-    port,
-    rendererDir: process.env.QOR_PAGES_DIR || join(root, 'build', 'pages'),
-    settings,
-    simulator,
-    routes: (runtime) => [
-      ...mockRoutes,
-      hubRoutes({
-        runtime,
-        folders,
-        mockField: simulator.mockField,
-        canEdit: () => studioAccess.get().canEdit,
-        mayEditData: () => operatorAllowed(studioAccess.get()),
-        fireCommand,
-        noteFeatureUsed: usage.noteFeatureUsed,
-        noteDirectorRequest: showUsage.noteDirectorRequest,
-        ...hubStores,
-        leagues,
-        pictures: { images, carPaints },
-        checkLook: (look) => validateThemeDoc(look),
-        checkGraphic: (graphic) => validateGraphicDoc(graphic),
-      }),
-    ],
-    customData: leagues.customData,
-    carImages: { observe: carPaints.observe, prewarm: images.prewarm, clear: images.clear },
-    shots: new SimShotImporter({
-      store: hubStores.mediaLibrary,
-      screenshotsDir: () => simulator.shotsFolder?.() ?? null,
-      encode: encodeShot,
-      log,
-    }),
-    ...raceStores,
-    usage: showUsage,
-    onSceneConfigChange: ({ hotkeyBindings }) => void (hasWindows && hotkeys.sync(hotkeyBindings)),
-    log,
-  });
+  const account = createAccount(settings);
+  const hosted = createHostedBackend({ account, backend, appVersion, mock: env.mock });
 
   const guard = createOriginGuard({
     mode: env.originGuard,
@@ -172,6 +107,28 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     allowRequest: (request) => !isBlocked(guard, request, 'WS upgrade /bridge'),
     log,
   });
+  const studioAccess = registerStudioAccess(bridge, { settings, role: () => null });
+
+  const opened = await openRooms(rooms, {
+    ...{ appVersion, env, folders, settings, secretBox, simulator, host, log, account, hosted, fireCommand },
+    usage: showUsage,
+    studioAccess: studioAccess.get,
+    links: {},
+  });
+  const { pictures, ...house } = joinRooms(opened);
+  const runtime = await createAppRuntime({
+    ...house.runtime,
+    env,
+    port,
+    rendererDir: process.env.QOR_PAGES_DIR || join(root, 'build', 'pages'),
+    settings,
+    simulator,
+    routes: (runtime) => [house.routes(runtime, pictures)],
+    usage: showUsage,
+    onSceneConfigChange: ({ hotkeyBindings }) => void (hasWindows && hotkeys.sync(hotkeyBindings)),
+    log,
+  });
+  house.register(bridge, runtime);
   runtime.server.on('upgrade', bridge.upgrade);
 
   const { trackEvent } = usage;
@@ -181,6 +138,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     steps: [
       { name: 'windows.stop', run: () => windows.stop() },
       { name: 'bridge.close', run: bridge.close },
+      house.stop,
       { name: 'runtime.stop', run: runtime.stop, mostMs: 2500 },
       { name: 'hotkeys.stop', run: () => hotkeys.stop() },
       { name: 'usage.summarise', run: showUsage.summarise },
@@ -198,7 +156,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     bridge,
     settings,
     rally: env.rally,
-    hasPendingReports: () => reportStore.hasPending,
+    hasPendingReports: () => runtime.reportStore?.hasPending ?? false,
     quit: () => void quit(),
     log,
   });
@@ -248,6 +206,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
           'health.json': runtime.status,
           'settings.json': () => publicSettings(settings.get()),
           'recent.txt': () => log.recent().join('\n'),
+          ...house.diagnostics,
         },
         logFolder: folders.logs,
         folders: [join(homedir(), 'Downloads'), folders.userData],
@@ -255,16 +214,11 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
       }),
     wipeAtNextStart: (scope) => wipeAtNextStart(folders, scope),
   });
-  registerChampionships(bridge, { settings, changed: runtime.refreshChampionship });
-  registerDataScopes(bridge, leagues);
   registerGraphics(bridge, { settings, fixedMode: env.gpuMode, host, restart });
-  registerProfiles(bridge, { settings, changed: () => {} });
   registerHotkeys(bridge, hotkeys);
-  registerRace(bridge, runtime);
-  const askAboutReports = registerReports(bridge, { store: reportStore, windows });
+  const askAboutReports = registerReports(bridge, { store: runtime.reportStore, windows });
   registerSetups(bridge, settings);
   registerSimulator(bridge, { settings, restart });
-  const studioAccess = registerStudioAccess(bridge, { settings, role: () => null });
   registerWindows(bridge, { settings, windows, trackEvent });
 
   host.onEmpty(() => void quit());

@@ -33,6 +33,26 @@ test('what fails or hangs keeps no other service from stopping, and a restart sa
   expect(done).toEqual(['save', '[shutdown] settings.flushSave() failed:', ...stopped.slice(1), 75]);
 });
 
+test('services of one step stop side by side', async () => {
+  const relay = Promise.withResolvers<void>();
+  const done: unknown[] = [];
+  const quit = createQuit({
+    save: async () => {},
+    mayQuit: async () => true,
+    steps: [
+      [
+        { name: 'video', run: () => relay.promise.then(() => done.push('video')) },
+        { name: 'relay', run: relay.resolve },
+      ],
+      { name: 'runtime', run: () => done.push('runtime') },
+    ],
+    exit() {},
+    log: { error() {} },
+  });
+  await quit.quit();
+  expect(done).toEqual(['video', 'runtime']);
+});
+
 test('the operator may stay, and may quit later', async () => {
   const { quit, done, answer } = start();
   const first = quit();

@@ -15,7 +15,8 @@ export interface QuitOptions {
   save(): Promise<void>;
   /** Asks the operator about unsaved work; false when he stays. */
   mayQuit(): Promise<boolean>;
-  steps: readonly StopStep[];
+  /** One after the other; those of an inner list side by side. */
+  steps: readonly (StopStep | readonly StopStep[])[];
   exit(code: number): void;
   log: Pick<Log, 'error'>;
 }
@@ -59,8 +60,8 @@ export function createQuit(options: QuitOptions): Quit {
       log.error('[shutdown] the services took too long');
       exit();
     }, HARD_EXIT_MS).unref();
-    for (const step of [{ name: 'settings.flushSave', run: options.save }, ...options.steps])
-      await stop(step);
+    await stop({ name: 'settings.flushSave', run: options.save });
+    for (const step of options.steps) await Promise.all([step].flat().map(stop));
     exit();
   }
 

@@ -11,7 +11,7 @@ const NOT_IN_FILE_NAMES = /[\\/:*?"<>|\u0000-\u001f\u007f]/g;
 /** Answers how to ask the operator, before a quit, about reports that he has neither saved nor discarded. */
 export function registerReports(
   bridge: BridgeServer,
-  deps: { store: FinishReportStore; windows: Pick<Windows, 'list'> },
+  deps: { store: FinishReportStore | null; windows: Pick<Windows, 'list'> },
 ): () => Promise<boolean> {
   const { store, windows } = deps;
   const answers = listeners<boolean>();
@@ -34,7 +34,7 @@ export function registerReports(
 
   return async () => {
     const control = windows.list().find(({ key }) => key === 'control')?.window;
-    const pending = control ? await store.pendingKeys() : [];
+    const pending = (control && (await store?.pendingKeys())) ?? [];
     if (!control || pending.length === 0) return true;
     await control.focus();
     return new Promise<boolean>((resolve) => {

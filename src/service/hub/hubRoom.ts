@@ -1,0 +1,64 @@
+// What the hub keeps for the pages: operators' designs and media, the tables of the show, pictures of cars.
+import { validateThemeDoc } from '#common/document/theme/validateThemeDoc.ts';
+import { validateGraphicDoc } from '#common/document/validate/validateGraphicDoc.ts';
+import { operatorAllowed } from '#common/domain/operatorAllowed.ts';
+import { createDataScopeStores } from '../document/store/createDataScopeStores.ts';
+import { encodeShot } from '../race/store/encodeShot.ts';
+import { SimShotImporter } from '../race/store/simShotImporter.ts';
+import { registerDataScopes } from '../shell/bridge/handlers/dataScopes.ts';
+import type { Room, RoomDeps } from '../shell/rooms.ts';
+import { createCarPaints } from './images/carPaints.ts';
+import { createImageCache } from './images/createImageCache.ts';
+import { openHubStores } from './server/openHubStores.ts';
+import { hubRoutes } from './server/routes.ts';
+
+export async function hubRoom(deps: RoomDeps): Promise<Room> {
+  const { env, folders, settings, simulator, usage, log, links, studioAccess } = deps;
+  const stores = await openHubStores(folders, settings, log);
+  const leagues = await createDataScopeStores({
+    folder: folders.leagueData,
+    settings,
+    documents: () => [...settings.graphics.draft.list(), ...settings.graphics.published.list()],
+    warn: console.error,
+    log,
+  });
+  const images = createImageCache({
+    folder: folders.carImages,
+    paintsDir: () => env.paintFolder || null,
+    log,
+  });
+  const carPaints = createCarPaints();
+  links.dataScopes = leagues;
+  links.images = images;
+
+  return {
+    runtime: {
+      customData: leagues.customData,
+      carImages: { observe: carPaints.observe, prewarm: images.prewarm, clear: images.clear },
+      shots: new SimShotImporter({
+        store: stores.mediaLibrary,
+        screenshotsDir: () => simulator.shotsFolder?.() ?? null,
+        encode: encodeShot,
+        log,
+      }),
+    },
+    routes: (runtime, pictures) =>
+      hubRoutes({
+        runtime,
+        folders,
+        mockField: simulator.mockField,
+        canEdit: () => studioAccess().canEdit,
+        mayEditData: () => operatorAllowed(studioAccess()),
+        fireCommand: deps.fireCommand,
+        noteFeatureUsed: usage.feature,
+        noteDirectorRequest: usage.noteDirectorRequest,
+        ...stores,
+        leagues,
+        feeds: links.feeds,
+        pictures: { ...pictures, images, carPaints },
+        checkLook: (look) => validateThemeDoc(look),
+        checkGraphic: (graphic) => validateGraphicDoc(graphic),
+      }),
+    register: (bridge) => registerDataScopes(bridge, leagues),
+  };
+}

@@ -1,0 +1,45 @@
+// The league is one room made of parts, each with its line in `leagueParts`.
+import type { SimState } from '#common/domain/live/simState.ts';
+import { registerChampionships } from '../shell/bridge/handlers/championships.ts';
+import { registerProfiles } from '../shell/bridge/handlers/league.ts';
+import { joinRooms, openRooms } from '../shell/joinRooms.ts';
+import type { Room, RoomDeps } from '../shell/rooms.ts';
+import type { LeagueServices } from './contracts.ts';
+
+export interface LeaguePart extends Omit<Room, 'runtime'> {
+  /** `start`, `stop`, `sync` and `refreshSources` run in every part that has them; any other member belongs to one. */
+  services?: LeagueServices;
+  /** Null while no simulator is there. */
+  everySecond?(state: SimState | null): void;
+}
+
+export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<LeaguePart>)[] = [
+  ({ settings }) => ({
+    register: (bridge, { refreshChampionship }) =>
+      registerChampionships(bridge, { settings, changed: refreshChampionship }),
+  }),
+  ({ settings }) => ({
+    register: (bridge) => registerProfiles(bridge, { settings, changed() {} }),
+  }),
+];
+
+export async function leagueRoom(deps: RoomDeps): Promise<Room> {
+  const parts = await openRooms(leagueParts, deps);
+  return joinRooms(
+    parts.flatMap(({ services = {}, everySecond, ...room }) => [
+      { ...room, runtime: { league: services } },
+      ...(everySecond ? [{ runtime: { league: eachSecond(everySecond) } }] : []),
+    ]),
+  );
+}
+
+/** A clock for each part: one that fails doesn't hold up the others. */
+function eachSecond(run: (state: SimState | null) => void): LeagueServices {
+  let timer: NodeJS.Timeout | undefined;
+  return {
+    start({ telemetry }) {
+      timer = setInterval(() => run(telemetry.status === 'searching' ? null : telemetry.getSnapshot()), 1000);
+    },
+    stop: () => clearInterval(timer),
+  };
+}

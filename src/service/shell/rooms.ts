@@ -1,0 +1,105 @@
+// The rooms of the service, in the order in which they open: a new one is one line in `rooms`.
+
+import type { RelayAnswer, RelayStatus } from '#common/domain/bridge/relay.ts';
+import type { StudioAccess } from '#common/domain/bridge/windows.ts';
+import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
+import type { ChampionshipStore } from '#common/league/points/types.ts';
+import type { DataScopeStores } from '../document/store/createDataScopeStores.ts';
+import type { Route } from '../hub/contracts.ts';
+import { hubRoom } from '../hub/hubRoom.ts';
+import type { ImageCache } from '../hub/images/contracts.ts';
+import type { PictureOptions } from '../hub/server/pictures.ts';
+import type { DataFeeds } from '../hub/stores/contracts.ts';
+import { leagueRoom } from '../league/createLeagueServices.ts';
+import type { HostedBackend } from '../league/hosted/contracts.ts';
+import type { OfficialSeasons } from '../league/season/contracts.ts';
+import type { Environment } from '../lib/environment.ts';
+import type { Folders } from '../lib/folders.ts';
+import type { Log } from '../lib/log.ts';
+import { raceRoom } from '../race/raceRoom.ts';
+import type { AppRuntime, AppRuntimeOptions } from '../runtime/contracts.ts';
+import type { SecretBox } from '../settings/secretBox.ts';
+import type { SettingsStore } from '../settings/store.ts';
+import { mockRoom } from '../sim/mock/mockRoom.ts';
+import type { Simulator } from '../sim/types.ts';
+import type { HostedAccount } from './account/contracts.ts';
+import type { BridgeServer } from './bridge/server.ts';
+import type { DesktopHost } from './host/desktopHost.ts';
+import type { StopStep } from './quit.ts';
+import type { ShowUsage } from './usage/showUsage.ts';
+
+/** What stands before the first room opens. */
+export interface RoomDeps {
+  appVersion: string;
+  env: Environment;
+  folders: Folders;
+  settings: SettingsStore;
+  secretBox: SecretBox;
+  simulator: Simulator;
+  host: DesktopHost;
+  usage: ShowUsage;
+  log: Log;
+  account: HostedAccount;
+  hosted: HostedBackend;
+  /** Who may change looks, graphics and tables on this machine. */
+  studioAccess(): StudioAccess;
+  /** Hands a command to the window that runs it; false when none is open. */
+  fireCommand(id: string): boolean;
+  links: RoomLinks;
+}
+
+/** What a room brings along. The broadcast runs without any of it. */
+export interface Room {
+  /** What the runtime takes from it. Several rooms may answer parts of `league`; all else belongs to one. */
+  runtime?: Partial<Omit<AppRuntimeOptions, 'routes'>>;
+  /** Where the hub finds pictures that it doesn't keep itself. */
+  pictures?: RoomPictures;
+  /** `pictures` are those of all rooms. Of two routes with one address the earlier room's wins. */
+  routes?(runtime: AppRuntime, pictures: RoomPictures): readonly Route[];
+  /** Offers calls to the windows, once the runtime stands. */
+  register?(bridge: BridgeServer, runtime: AppRuntime): void;
+  /** Before the runtime stops; those of all rooms run side by side. */
+  stop?: StopStep | readonly StopStep[];
+  /** By the file's name in the archive for whoever helps the operator; without secrets. */
+  diagnostics?: Readonly<Record<string, () => unknown>>;
+}
+
+export type RoomPictures = Pick<PictureOptions, 'headshotFile' | 'leagueLogo' | 'eventArt'>;
+
+/**
+ * What rooms and their parts ask of each other. Each member is set by the one that opens with it, so read it when you
+ * need it, not when you open; absent means that nobody offers it.
+ */
+export interface RoomLinks {
+  dataScopes?: DataScopeStores;
+  images?: ImageCache;
+  feeds?: DataFeeds;
+  seasons?: OfficialSeasons;
+  syncChampionship?(id: string): Promise<{ ok: boolean }>;
+  /** The outside scoring service's. */
+  scoring?: { championship(): ChampionshipStore | null; schedule(): readonly ScheduleRound[] | null };
+  /** Null when the list can't be read. */
+  leagues?: { list(): Promise<readonly { leagueId: string; name: string; grantedBy?: string }[] | null> };
+  /** The league's banner for a car's paint. */
+  banner?(car: {
+    carPath: string;
+    custId: number;
+  }): Promise<{ file: string; hash: string; format: 'png' | 'tga' } | 'no-banner' | 'not-on-roster'>;
+  relay?: {
+    status(): RelayStatus;
+    open(): Promise<RelayStatus>;
+    close(): Promise<unknown>;
+    setPublicListed(on: boolean, name?: string): Promise<RelayAnswer<unknown>>;
+    attachLeague(
+      leagueId: string | null,
+    ): Promise<RelayAnswer<{ attached: boolean; leagueName?: string; liveName?: string }>>;
+  };
+}
+
+/** Rooms that most shows don't need load their code themselves, with `await import()`. */
+export const rooms: readonly ((deps: RoomDeps) => Room | Promise<Room>)[] = [
+  mockRoom,
+  raceRoom,
+  hubRoom,
+  leagueRoom,
+];
