@@ -1,22 +1,28 @@
 // `npm run look -- ROUTE`: a screenshot of one page at a moment of the mock race, laid over a picture of a track.
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import sharp from 'sharp';
-import { isOverlayKey, overlayKeyOfRoute } from '#common/domain/overlays/lookup.ts';
+import { docCanvas } from '#common/document/format/canvas.ts';
+import { docLanguages, type GraphicDoc } from '#common/document/format/document.ts';
+import { graphicKey, graphicRoute, isOverlayKey, overlayKeyOfRoute } from '#common/domain/overlays/lookup.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 
 const usage = `npm run look -- ROUTE [options]     for example: npm run look -- /overlay/leaderboard --at caution
+  --graphic FILE     instead of ROUTE: the graphic in a JSON file; with "/program" as ROUTE it is on air there
+  --template ID      the same for a graphic that comes with the program
+  --set JSON         changes the race once the page stands: '{"flag":"red"}', '{"pitCarIdx":3}'
   --at MOMENT        practice, qualifying, grid, green, caution, restart, white, finish or cooldown (green)
   --event NAME       weekend: oval, road, or endurance with four classes (oval)
   --theme ID         theme of the broadcast
+  --language CODE    en, de, es or pt-BR (en)
   --on KEY,KEY       further overlays that are switched on, for the program page
   --cars N           size of the field
-  --size WxH         size of the picture (1920x1080)
+  --size WxH         size of the picture (1920x1080, or that of the graphic)
   --wait MS          time between loading and the picture (3000)
   --no-backdrop      leave the background transparent
   --out FILE         where the PNG goes (build/look.png)`;
@@ -25,23 +31,31 @@ const { values, positionals } = parseArgs({
   allowPositionals: true,
   allowNegative: true,
   options: {
+    graphic: { type: 'string' },
+    template: { type: 'string' },
+    set: { type: 'string', default: '{}' },
+    language: { type: 'string', default: 'en' },
     at: { type: 'string', default: 'green' },
     event: { type: 'string', default: 'oval' },
     theme: { type: 'string' },
     on: { type: 'string', default: '' },
     cars: { type: 'string' },
-    size: { type: 'string', default: '1920x1080' },
+    size: { type: 'string' },
     wait: { type: 'string', default: '3000' },
     backdrop: { type: 'boolean', default: true },
     out: { type: 'string', default: 'build/look.png' },
   },
 });
-const [route] = positionals;
-const [width = 0, height = 0] = values.size.split('x').map(Number);
+const graphic = await readGraphic();
+const [route = graphic && `${graphicRoute(graphic.id)}?draft=1`] = positionals;
+const canvas = docCanvas(graphic ?? {});
+const [width = 0, height = 0] = values.size?.split('x').map(Number) ?? [canvas.w, canvas.h];
 const shown = [overlayKeyOfRoute(route ?? ''), ...values.on.split(',')].filter(Boolean);
 const isKnownTheme = !values.theme || themeList.some((theme) => theme.id === values.theme);
 const isKnownEvent = ['oval', 'road', 'endurance'].includes(values.event);
-if (!route || !(width > 0) || !(height > 0) || !shown.every(isOverlayKey) || !isKnownTheme || !isKnownEvent) {
+const isKnownLanguage = docLanguages.some((language) => language === values.language);
+const isKnown = shown.every(isOverlayKey) && isKnownTheme && isKnownEvent && isKnownLanguage;
+if (!route || !(width > 0) || !(height > 0) || !isKnown) {
   console.error(usage);
   process.exit(2);
 }
@@ -57,7 +71,10 @@ const system = await startSystem({
   settings: {
     ...(values.theme && { theme: { themeId: values.theme } }),
     sceneConfig: {
-      features: Object.fromEntries(shown.map((key) => [key, true])),
+      language: values.language,
+      features: Object.fromEntries(
+        [...shown, ...(graphic ? [graphicKey(graphic.id)] : [])].map((key) => [key, true]),
+      ),
     },
   },
 });
@@ -68,7 +85,9 @@ try {
     if (message.type() === 'error') console.error(`page: ${message.text()}`);
   });
   page.on('pageerror', (error) => console.error(`page: ${error.stack}`));
+  if (graphic) await post(`overlay${route.includes('draft=1') ? '' : '/publish'}`, graphic);
   await page.goto(`${system.url}#${route}`);
+  await post('mock-state/set', JSON.parse(values.set));
   if (shown.includes('grid'))
     await say(system.port, { kind: 'setSceneConfig', config: { grid: { active: true } } });
   await sleep(Number(values.wait));
@@ -87,4 +106,25 @@ try {
 } finally {
   await browser.close();
   await system.stop();
+}
+
+/** Undefined when no graphic is asked for. */
+async function readGraphic(): Promise<GraphicDoc | undefined> {
+  const { graphic: file, template: id } = values;
+  if (file) return JSON.parse(readFileSync(file, 'utf8'));
+  if (!id) return undefined;
+  const { templateRecords } = await import('#common/templates/library.ts');
+  const template = templateRecords.find((record) => record.id === id);
+  if (!template) throw new Error(`There is no template "${id}"`);
+  return { id, slug: id.toLowerCase(), name: template.name[0], ...template.doc };
+}
+
+/** What an editor would send. */
+async function post(what: string, body: unknown): Promise<void> {
+  const answer = await fetch(`${system.url}api/editor/${what}`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+  if (!answer.ok) throw new Error(`${what}: ${answer.status} ${await answer.text()}`);
 }
