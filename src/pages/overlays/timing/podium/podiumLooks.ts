@@ -1,0 +1,19 @@
+// Leagues that honour the winner in their own way, one line each: theme → its drawing.
+import type { ComponentType } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { PodiumGroup } from '../../../logic/boards/podiumGroups.ts';
+
+export interface PodiumLookProps {
+  /** These drawings show one class at a time, and only of races. */
+  readonly group: PodiumGroup;
+  readonly isMultiClass: boolean;
+  /** The number of the league's round on this track. */
+  readonly round: number | null;
+  readonly lapsDone: number | null;
+  /** How far the car is behind the winner; `index` is its place in the group. */
+  gapLabel(car: StandingsCar, index: number): string;
+  /** Shown although there is nothing to celebrate, to arrange or preview it. */
+  readonly isForced: boolean;
+}
+
+export const podiumLooks: Readonly<Record<string, () => Promise<ComponentType<PodiumLookProps>>>> = {};

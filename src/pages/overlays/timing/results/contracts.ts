@@ -1,0 +1,38 @@
+// What every board of results draws from, and the leagues that have a board of their own.
+import type { ComponentType } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { NameFormat } from '#common/domain/scene/scalars.ts';
+
+/** A classification, live or of a finished session, ready to be drawn. */
+export interface ResultsView {
+  readonly visible: boolean;
+  /** In the order of the board. */
+  readonly cars: readonly StandingsCar[];
+  /** The best lap decides, as in a qualifying. */
+  readonly byBest: boolean;
+  /** False for a finished session that was picked or held. */
+  readonly live: boolean;
+  readonly title: string;
+  readonly trackName: string;
+  /** Customer → what the operator has decided about the finish. */
+  readonly manualById: ReadonlyMap<number, 'dnf' | 'dsq'>;
+  /** Seconds to the first car; null when not known. */
+  gapFor(car: StandingsCar): number | null;
+  /** Whole laps; 0 when not lapped. */
+  lapsDownFor(car: StandingsCar): number;
+  readonly nameFormat: NameFormat;
+  readonly timeDecimals: number;
+  readonly gapDecimals: number;
+  readonly showTeam: boolean;
+  readonly showTeamDrivers: boolean;
+}
+
+export interface ResultsLookProps {
+  readonly view: ResultsView;
+}
+
+/**
+ * One line each: theme → its drawing. They are made for the result of a race: a list by best laps is drawn in the
+ * operator's choice of style instead.
+ */
+export const resultsLooks: Readonly<Record<string, () => Promise<ComponentType<ResultsLookProps>>>> = {};

@@ -1,0 +1,33 @@
+// Leagues that draw pit stops in their own way, one line each: theme → its drawing.
+import type { ComponentType } from 'react';
+
+/** A car's visit to the pit lane, as it stands now. */
+export interface ShownPitCard {
+  readonly key: number;
+  readonly carIdx: number;
+  readonly custId: number;
+  readonly carNumber: string;
+  readonly driverName: string;
+  readonly team: string | null;
+  /** Still in the lane. */
+  readonly live: boolean;
+  readonly position: number;
+  readonly entryPosition: number;
+  /** Stops of the race; `entryStops` before this visit. */
+  readonly stopCount: number;
+  readonly entryStops: number;
+  /** It has stood in its box. */
+  readonly served: boolean;
+  /** Runs on between two readings; null when not known. */
+  readonly laneSec: number | null;
+  readonly boxSec: number | null;
+  /** It vanishes without a way out: it was no stop after all. */
+  readonly leavesAtOnce: boolean;
+}
+
+export interface PitCardLookProps {
+  /** In the order of their places on screen. */
+  readonly cards: readonly ShownPitCard[];
+}
+
+export const pitCardLooks: Readonly<Record<string, () => Promise<ComponentType<PitCardLookProps>>>> = {};
