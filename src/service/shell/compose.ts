@@ -204,6 +204,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
             gpu: await host.gpuInfo().catch(String),
           }),
           'health.json': runtime.status,
+          'services.json': () => ({ failures: showUsage.serviceFailures() }),
           'settings.json': () => publicSettings(settings.get()),
           'recent.txt': () => log.recent().join('\n'),
           ...house.diagnostics,

@@ -29,6 +29,10 @@ test('tells of a show once, by its rough size, and who directed it', () => {
     ['pause', undefined],
   ] as const)
     usage.noteDirectorRequest(action, src, via);
+  usage.noteOutcome('sheets', 'ok');
+  usage.noteOutcome('sheets', 'network');
+  usage.noteOutcome('sheets', 'ok');
+  usage.noteServiceFailure('relay');
   now = 45 * 60_000;
   forgetContext();
   usage.ended();
@@ -38,7 +42,13 @@ test('tells of a show once, by its rough size, and who directed it', () => {
   expect(events).toEqual([
     ['broadcast_started', { program: 1 }],
     ['broadcast_ended', { minutes: '30-59', cars: '20-39', session_type: 'race' }],
-    ['session_summary', expect.objectContaining({ sim: 'iracing', league_linked: true })],
+    [
+      'session_summary',
+      expect.objectContaining({
+        ...{ sim: 'iracing', league_linked: true },
+        ...{ outcomes: { sheets: { ok: 2, network: 1 } }, service_failures: { relay: 1 } },
+      }),
+    ],
     ['auto_director_session', { armed_min: 45, auto_cuts: 2, overrides: 1 }],
   ]);
 });

@@ -1,14 +1,24 @@
 // Counts how a show is made: when it was on air, what simulator it had, how often people took the camera back.
 import { CAMERA_CUT_ACTIONS } from '#common/domain/control/directorActions.ts';
 import type { RuntimeUsage, UsageContext } from '../../runtime/contracts.ts';
+import type { CloudErrorClass } from '../account/cloudErrors.ts';
 import type { Usage } from './usage.ts';
 
 export interface ShowUsage extends RuntimeUsage {
   /** `src` is who asked; `via` the link over which another machine did, which counts it itself. */
   noteDirectorRequest(action: string, src: string | undefined, via: string | undefined): void;
+  /** How one attempt of a feature ended. */
+  noteOutcome(area: OutcomeArea, outcome: CloudErrorClass): void;
+  /** A service on the internet failed: "relay", "dataProxy". */
+  noteServiceFailure(area: string): void;
+  /** In this run, by area. */
+  serviceFailures(): Readonly<Record<string, number>>;
   /** Sends what was counted in this run. */
   summarise(): void;
 }
+
+export type OutcomeArea =
+  'sheets' | 'roster_import' | 'results_submit' | 'league_import' | 'yazrek' | 'livery';
 
 const MINUTE_MS = 60_000;
 
@@ -22,6 +32,8 @@ export function createShowUsage(
   let armedSince: number | null = null;
   const session = { simAttached: false, restarts: 0, staleSeconds: 0 };
   const director = { armedMs: 0, autoCuts: 0, overrides: 0 };
+  const outcomes: Partial<Record<OutcomeArea, Partial<Record<CloudErrorClass, number>>>> = {};
+  const failures: Record<string, number> = {};
 
   const context = () => readContext?.() ?? lastContext;
   const minutesSince = (at: number) => Math.round((now() - at) / MINUTE_MS);
@@ -74,12 +86,21 @@ export function createShowUsage(
         readContext = null;
       };
     },
+    noteOutcome(area, outcome) {
+      const counts = outcomes[area] ?? {};
+      outcomes[area] = { ...counts, [outcome]: (counts[outcome] ?? 0) + 1 };
+    },
+    noteServiceFailure(area) {
+      failures[area] = (failures[area] ?? 0) + 1;
+    },
+    serviceFailures: () => failures,
     summarise() {
       const { sim = 'other', dataLink = 'none', leagueLinked = false } = context() ?? {};
       const { simAttached, restarts, staleSeconds } = session;
       trackEvent('session_summary', {
         ...{ sim, data_link: dataLink, league_linked: leagueLinked },
         ...{ sim_attached: simAttached, restarts, stale_seconds: staleSeconds },
+        ...{ outcomes, service_failures: failures },
       });
       arm(false);
       const { armedMs, autoCuts, overrides } = director;
