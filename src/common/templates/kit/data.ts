@@ -31,6 +31,9 @@ export function car(which: CarRef, field: CarField): DataBinding {
   return { scope: 'car', selector: selector(which), field };
 }
 
+/** For triggers that watch every car by itself. */
+export const eachCar = (field: CarField): DataBinding => ({ scope: 'car', field });
+
 /** The driver's own row of the championship. */
 export function standing(
   which: CarRef,
