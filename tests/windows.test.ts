@@ -44,6 +44,7 @@ beforeAll(async () => {
     hiddenFolder: join(folder, 'hidden'),
     origin: origin(),
     gpuMode: 'default',
+    fakeCameras: 2,
     log: createLog(),
   }).host;
 });
@@ -125,24 +126,42 @@ test('windows open in their place, ask before they close, and come back after th
   await emptied;
 });
 
-test('a hidden page is captured with its transparency', async () => {
-  const page = await host.openHidden({
-    ...{ url: origin(), width: 320, height: 180, transparent: true, camera: false },
-    init: null,
-  });
-  const picture = await sharp(await page.capture())
-    .ensureAlpha()
-    .raw()
-    .toBuffer({ resolveWithObject: true });
+const openHidden = (camera = false) =>
+  host.openHidden({ url: origin(), width: 320, height: 180, transparent: true, camera, init: null });
+
+test('a hidden page is captured and filmed with its transparency', async () => {
+  const page = await openHidden();
+  const taken: Uint8Array[] = [await page.capture()];
+  const film = await page.cast(async (png) => void taken.push(png));
+  await expect.poll(() => taken.length).toBeGreaterThan(1);
+  const still = taken.length;
+  await page.evaluate(() => document.querySelector('div')?.style.setProperty('background', 'blue'), null);
+  await expect.poll(() => taken.length).toBeGreaterThan(still);
+  await film.stop();
   await page.close();
-  expect(picture.info).toMatchObject({ width: 320, height: 180 });
-  const pixel = (x: number, y: number) => [
-    ...picture.data.subarray((y * 320 + x) * 4, (y * 320 + x) * 4 + 4),
-  ];
-  expect([pixel(20, 20), pixel(310, 10)]).toEqual([
-    [255, 0, 0, 255],
-    [0, 0, 0, 0],
-  ]);
+
+  const pixels = async (png: Uint8Array = new Uint8Array()) => {
+    const { data, info } = await sharp(png).ensureAlpha().raw().toBuffer({ resolveWithObject: true });
+    expect(info).toMatchObject({ width: 320, height: 180 });
+    return [20, 310].map((x) => [...data.subarray((20 * 320 + x) * 4, (20 * 320 + x) * 4 + 4)]);
+  };
+  const clear = [0, 0, 0, 0];
+  expect(await pixels(taken[0])).toEqual([[255, 0, 0, 255], clear]);
+  expect(await pixels(taken[1])).toEqual([[255, 0, 0, 255], clear]);
+  expect(await pixels(taken.at(-1))).toEqual([[0, 0, 255, 255], clear]);
+});
+
+test('cameras open again after their process was ended', async () => {
+  const page = await openHidden(true);
+  const openCamera = () =>
+    page.evaluate(async () => {
+      const stream = await navigator.mediaDevices.getUserMedia({ video: true });
+      return stream.getVideoTracks()[0]?.readyState;
+    }, null);
+  expect(await openCamera()).toBe('live');
+  expect(await host.endVideoCapture()).toBe(true);
+  expect(await openCamera()).toBe('live');
+  await page.close();
 });
 
 test('no browser outlives the host, whatever it was just opening', async ({ skip }) => {

@@ -59,6 +59,8 @@ export function readEnvironment(env: NodeJS.ProcessEnv, packaged: boolean) {
       .split(',')
       .map((id) => id.trim())
       .filter((id) => id !== ''),
+    /** Made-up cameras in place of the machine's own. */
+    fakeCameras: wholeNumber(developerText('QOR_FAKE_CAMERAS'), 0, 8) ?? 0,
     browser: text('QOR_BROWSER'),
     windows: text('QOR_WINDOWS') !== '0',
     logLevel: oneOf(LOG_LEVELS, text('QOR_LOG_LEVEL')) ?? 'info',

@@ -71,6 +71,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     origin,
     gpuMode: env.gpuMode || settings.get().gpuMode,
     gpuCrashTest: env.gpuCrashTest,
+    fakeCameras: env.fakeCameras,
     log,
   });
   const hasWindows = env.windows && !missing;

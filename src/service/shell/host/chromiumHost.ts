@@ -122,6 +122,7 @@ export function chromiumHost(options: ChromiumHostOptions): DesktopHost {
     open,
     openHidden: hidden.open,
     gpuInfo,
+    endVideoCapture: hidden.endVideoCapture,
     clearCache,
     openExternal,
     async close() {

@@ -18,6 +18,8 @@ export interface HostOptions {
   /** As chosen; what this system lacks counts as none. */
   gpuMode: string;
   gpuCrashTest?: boolean;
+  /** So many made-up cameras in place of the machine's own. */
+  fakeCameras?: number;
   log: Log;
 }
 
@@ -26,11 +28,11 @@ export function createHost(options: HostOptions): {
   host: DesktopHost;
   missing: 'browser' | 'display' | null;
 } {
-  const { origin, sessionFolder, gpuCrashTest = false, log } = options;
+  const { origin, sessionFolder, gpuCrashTest = false, fakeCameras = 0, log } = options;
   const gpuMode = usableGpuMode(options.gpuMode).mode;
   const browser = findBrowser(options.browser);
   if (!browser) return { host: noHost(null), missing: 'browser' };
-  const hidden = hiddenPages({ browser, folder: options.hiddenFolder, origin });
+  const hidden = hiddenPages({ browser, folder: options.hiddenFolder, origin, fakeCameras });
   if (!options.windows) return { host: noHost(hidden), missing: null };
   if (!hasDisplay()) return { host: noHost(hidden), missing: 'display' };
   return {

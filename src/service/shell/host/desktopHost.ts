@@ -33,6 +33,8 @@ export interface DesktopHost {
   openHidden(spec: HiddenPageSpec): Promise<HiddenPage>;
   /** Null when the host can't tell. */
   gpuInfo(): Promise<GpuInfo | null>;
+  /** Ends the process that reads the machine's cameras; the browser starts another. False when there was none. */
+  endVideoCapture(): Promise<boolean>;
   /** Forgets the pages' HTTP cache. */
   clearCache(): Promise<void>;
   /** Hands an http(s) address or a file to the system's own program; false when none took it. */
@@ -95,6 +97,11 @@ export interface FileToSave {
 export interface HiddenPage {
   /** PNG of the whole page, with its transparency. */
   capture(): Promise<Uint8Array>;
+  /**
+   * The same picture for each change, the next after the last was taken; colours are multiplied by their opacity.
+   * `onPicture` must not reject.
+   */
+  cast(onPicture: (png: Uint8Array) => Promise<void>): Promise<{ stop(): Promise<void> }>;
   evaluate<A, R>(run: (argument: A) => R, argument: A): Promise<Awaited<R>>;
   reload(): Promise<void>;
   close(): Promise<void>;

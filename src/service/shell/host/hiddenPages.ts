@@ -4,20 +4,32 @@ import type { BrowserContext, Page } from 'playwright-core';
 import { WINDOW_INIT_KEY } from '#common/domain/bridge/windowInit.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { hasSandbox, LEAVE_SIGNALS } from './appBrowser.ts';
+import { castPage } from './castPage.ts';
 import type { HiddenPage, HiddenPageSpec } from './desktopHost.ts';
 import { giveBirth, HOLD_KEY } from './pageScripts.ts';
 
+const VIDEO_CAPTURE = 'video_capture.mojom.VideoCaptureService';
+
 export interface HiddenPages {
   open(spec: HiddenPageSpec): Promise<HiddenPage>;
+  endVideoCapture(): Promise<boolean>;
   close(): Promise<void>;
 }
 
+export interface HiddenPagesOptions {
+  browser: string;
+  folder: string;
+  origin: string;
+  /** So many made-up cameras in place of the machine's own; 0 for none. */
+  fakeCameras: number;
+}
+
 /** Starts its browser with the first page. */
-export function hiddenPages(options: { browser: string; folder: string; origin: string }): HiddenPages {
+export function hiddenPages(options: HiddenPagesOptions): HiddenPages {
   let running: Promise<BrowserContext> | null = null;
 
   const start = () => {
-    running ??= startBrowser(options.browser, options.folder).then(async (context) => {
+    running ??= startBrowser(options).then(async (context) => {
       context.on('close', () => {
         running = null;
       });
@@ -48,6 +60,15 @@ export function hiddenPages(options: { browser: string; folder: string; origin: 
 
   return {
     open,
+    async endVideoCapture() {
+      const context = await running?.catch(() => null);
+      const session = await context?.browser()?.newBrowserCDPSession();
+      if (!session) return false;
+      const { processInfo } = await session.send('SystemInfo.getProcessInfo');
+      await session.detach();
+      const capture = processInfo.find(({ type }) => type === VIDEO_CAPTURE);
+      return capture ? process.kill(capture.id) : false;
+    },
     async close() {
       const context = await running?.catch(() => null);
       await context?.close();
@@ -55,13 +76,18 @@ export function hiddenPages(options: { browser: string; folder: string; origin: 
   };
 }
 
-async function startBrowser(browser: string, folder: string): Promise<BrowserContext> {
+async function startBrowser({ browser, folder, fakeCameras }: HiddenPagesOptions): Promise<BrowserContext> {
   const { chromium } = await import('playwright-core');
   return chromium.launchPersistentContext(folder, {
     executablePath: browser,
     chromiumSandbox: hasSandbox(),
     ...LEAVE_SIGNALS,
     ignoreDefaultArgs: ['--enable-automation', '--mute-audio'],
+    args: [
+      // Else pictures of cameras can't travel between two pages of this machine.
+      '--allow-loopback-in-peer-connection',
+      ...(fakeCameras > 0 ? [`--use-fake-device-for-media-stream=device-count=${fakeCameras}`] : []),
+    ],
     colorScheme: null,
     reducedMotion: null,
   });
@@ -74,6 +100,7 @@ function hiddenPage(page: Page, transparent: boolean, close: () => Promise<void>
   page.on('crash', () => crashed.emit());
   return {
     capture: () => page.screenshot({ omitBackground: transparent }),
+    cast: (onPicture) => castPage(page, transparent, onPicture),
     evaluate: (run, argument) => page.evaluate(run as never, argument) as never,
     reload: async () => void (await page.reload()),
     close,

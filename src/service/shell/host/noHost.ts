@@ -13,6 +13,7 @@ export function noHost(hidden: HiddenPages | null): DesktopHost {
     open: refuse,
     openHidden: hidden?.open ?? refuse,
     gpuInfo: async () => null,
+    endVideoCapture: async () => hidden?.endVideoCapture() ?? false,
     clearCache: async () => {},
     openExternal,
     close: async () => hidden?.close(),
