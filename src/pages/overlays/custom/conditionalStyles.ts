@@ -6,7 +6,7 @@ type Style = Readonly<Record<string, unknown>>;
 export interface ConditionalStyle<W = unknown> {
   readonly id?: string;
   readonly when: W;
-  readonly style?: Style;
+  readonly style?: object;
   readonly hide?: boolean;
 }
 
@@ -20,7 +20,7 @@ export interface StyledState<S> {
 const borderColours = ['borderColorStyle', 'borderColor', 'borderColorRaw'];
 
 /** Where two states set the same property, the earlier one wins. */
-export function applyConditionalStyles<S extends Style, W>(
+export function applyConditionalStyles<S extends object, W>(
   style: S,
   states: readonly ConditionalStyle<W>[] | undefined,
   holds: (when: W) => boolean,
@@ -30,13 +30,14 @@ export function applyConditionalStyles<S extends Style, W>(
     .filter(({ state }) => holds(state.when));
   if (active.length === 0) return { style, hide: false, active: [] };
   return {
-    style: active.reduceRight<Style>((base, { state }) => merged(base, state.style ?? {}), style) as S,
+    style: active.reduceRight((base, { state }) => merged(base, state.style ?? {}), style as Style) as S,
     hide: active.some(({ state }) => state.hide === true),
     active: active.map(({ name }) => name),
   };
 }
 
-function merged(base: Style, over: Style): Style {
+function merged(base: Style, change: object): Style {
+  const over = change as Style;
   const { borderGradient, ...rest } = base;
   // A gradient would hide the state's plain colour.
   const isPlain = borderColours.some((name) => over[name] !== undefined) && over.borderGradient === undefined;

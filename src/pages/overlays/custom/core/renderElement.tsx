@@ -2,12 +2,23 @@ import type { ComponentType, ReactNode } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { type Assets, type ElementProps, elementKind, elementLoaders } from '../elements/registry.ts';
+import { ElementKeyframes } from '../look/ElementKeyframes.tsx';
+import { ElementStates } from '../look/ElementStates.tsx';
+import { EmphasisWrapper, emphasisNeedsWrapper } from '../look/emphasis.tsx';
 
 type AnyLoader = () => Promise<ComponentType<Omit<ElementProps<'text'>, 'el'> & { el: GraphicElement }>>;
 
 /** What is drawn of the element, whatever its type; nothing for a type without code. */
 export function renderElement(el: GraphicElement, assets: Assets, staggerMs = 0, exiting = false): ReactNode {
   if (el.off) return null;
+  const render = (next: GraphicElement) => renderElement(next, assets, staggerMs, exiting);
+  if (!exiting && emphasisNeedsWrapper(el)) {
+    const { emphasis: _, ...rest } = el;
+    return <EmphasisWrapper el={el}>{render(rest as GraphicElement)}</EmphasisWrapper>;
+  }
+  if (el.states?.length) return <ElementStates el={el} render={render} />;
+  if (!exiting && el.keyframes?.length) return <ElementKeyframes el={el} render={render} />;
+
   // Each line of the table draws the elements that its own key names.
   const load = elementLoaders[elementKind(el.type)] as AnyLoader | undefined;
   if (!load) return null;

@@ -1,15 +1,11 @@
-import { frameBox } from '../look/frameBox.ts';
-import { useElementMotion } from '../look/useElementMotion.ts';
-import { useElementStyle } from '../look/useElementStyle.tsx';
+import { useElementBox } from '../look/useElementBox.ts';
 import type { ElementProps } from './registry.ts';
 
-export function TextElement({ el, assets, staggerMs, exiting }: ElementProps<'text'>) {
-  const { css, layers } = useElementStyle(el.style, assets, { text: true, size: el.frame });
-  const motion = useElementMotion(el, staggerMs, exiting);
-  const box = frameBox(el);
+export function TextElement(props: ElementProps<'text'>) {
+  const { box, layers } = useElementBox(props, { text: true });
   return (
-    <div {...box} style={{ ...box.style, ...css, ...motion }}>
-      {el.text}
+    <div {...box}>
+      {props.el.text}
       {layers}
     </div>
   );

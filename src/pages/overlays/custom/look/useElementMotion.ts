@@ -1,11 +1,114 @@
-import type { CSSProperties } from 'react';
+import { type CSSProperties, useContext } from 'react';
+import { emphasisDefaults } from '#common/document/format/defaults.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { EmphasisSpec, MotionSpec } from '#common/document/format/motion.ts';
+import { conditionHolds } from '#common/document/visibility.ts';
+import { type MotionFeelTiming, useMotionFeel } from '../../../core/theme/motionFeel.tsx';
+import { MotionSwitchContext } from '../contexts.ts';
+import { conditionTopics } from '../core/conditionTopics.ts';
+import { useLiveValue } from '../core/useLiveValue.ts';
+import { easingCss } from './easing.ts';
+import { writeMotionSheet } from './motionSheet.ts';
+import { useColours } from './useColours.ts';
 
-/** How the element moves now: goes last into the style of its outermost node. */
+if (typeof document !== 'undefined') writeMotionSheet();
+
+/**
+ * How the element comes, goes and draws the eye: goes last into the style of its outermost node. An entrance plays once,
+ * whatever becomes of the emphasis meanwhile.
+ */
 export function useElementMotion(
-  _el: GraphicElement,
-  _staggerMs: number,
-  _exiting: boolean,
+  el: GraphicElement,
+  staggerMs: number,
+  exiting: boolean,
 ): CSSProperties | undefined {
-  return undefined;
+  const moves = useContext(MotionSwitchContext);
+  const feel = useMotionFeel();
+  const emphasis = useEmphasis(exiting ? undefined : el.emphasis, feel);
+  if (!moves) return undefined;
+  const isShaped = el.style?.clipPath !== undefined || (el.mask !== undefined && el.mask.kind !== 'image');
+  if (exiting) return exitStyle(el.exit, feel, isShaped);
+  const enter = enterAnimation(el.enter, staggerMs, feel, isShaped);
+  // Of two that move the same thing the last one counts: the entrance, for as long as it runs.
+  const animation = [emphasis?.animation, enter].filter(Boolean).join(', ');
+  return animation ? { ...emphasis, animation } : undefined;
+}
+
+/** The loop that draws the eye; none while its condition doesn't hold. */
+export function useEmphasis(
+  emphasis: EmphasisSpec | undefined,
+  feel: MotionFeelTiming,
+): CSSProperties | undefined {
+  const when = emphasis?.when;
+  const holds = useLiveValue(conditionTopics(when), (context) => conditionHolds(when, context));
+  const colour = useColours(emphasis?.color ? [emphasis.color] : noColours);
+  if (!emphasis || !holds) return undefined;
+  const { kind, color, durationMs = emphasisDefaults.durationMs, strength } = emphasis;
+  const timing = kind === 'blink' ? 'step-end' : 'ease-in-out';
+  return {
+    animation: `qor-emph-${kind} ${scaledMs(durationMs, feel.duration)} ${timing} infinite`,
+    '--emph-strength': strength ?? emphasisDefaults.strength,
+    '--emph-colour': colour(color ?? { token: 'accent' }),
+  } as CSSProperties;
+}
+
+const noColours: readonly [] = [];
+
+/** Also the name of its animation. */
+export function enterClassName(motion: Pick<MotionSpec, 'kind' | 'from'> | undefined): string | undefined {
+  const name = movementName(motion);
+  return name && `qor-enter-${name}`;
+}
+
+function movementName(motion: Pick<MotionSpec, 'kind' | 'from'> | undefined): string | undefined {
+  switch (motion?.kind) {
+    case 'fade':
+    case 'scale':
+    case 'blur':
+      return motion.kind;
+    case 'slide':
+    case 'wipe':
+      return `${motion.kind}-${motion.from ?? 'left'}`;
+    case 'flip':
+      return `flip-${motion.from ?? 'top'}`;
+    default:
+      return undefined;
+  }
+}
+
+export function enterAnimation(
+  enter: MotionSpec | undefined,
+  staggerMs: number,
+  feel: MotionFeelTiming,
+  isShaped = false,
+): string | undefined {
+  const name = enterClassName(enter);
+  if (!enter || !name) return undefined;
+  const delayMs = (enter.delayMs ?? 0) * feel.duration + staggerMs * feel.stagger;
+  return `${shaped(name, isShaped)} ${timing(enter, feel)} ${Math.round(delayMs)}ms backwards`;
+}
+
+/** What has gone stays away until it is taken out. */
+export function exitStyle(
+  exit: MotionSpec | undefined,
+  feel: MotionFeelTiming,
+  isShaped = false,
+): CSSProperties | undefined {
+  const name = movementName(exit);
+  if (!exit || !name) return undefined;
+  const delay = scaledMs(exit.delayMs ?? 0, feel.duration);
+  return { animation: `${shaped(`qor-exit-${name}`, isShaped)} ${timing(exit, feel)} ${delay} both` };
+}
+
+function timing({ durationMs, easing }: MotionSpec, feel: MotionFeelTiming): string {
+  return `${scaledMs(durationMs, feel.duration)} ${easingCss(easing)}`;
+}
+
+function scaledMs(ms: number, factor: number): string {
+  return `${Math.round(ms * factor)}ms`;
+}
+
+/** A wipe can't cut out what has a shape already. */
+function shaped(name: string, isShaped: boolean): string {
+  return isShaped && name.includes('-wipe-') ? `${name}-shaped` : name;
 }

@@ -1,0 +1,63 @@
+import { type ReactNode, useContext, useLayoutEffect, useMemo, useRef } from 'react';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
+import { MotionSwitchContext } from '../contexts.ts';
+import { useLiveValue } from '../core/useLiveValue.ts';
+import { ElementFilterContext } from '../ElementFilterContext.ts';
+import { StatePreviewContext } from '../StatePreviewContext.ts';
+import { holdingStates, stateKey, stateStyle, stateTopics, stateTransitionCss } from './activeStates.ts';
+import { drawnNode, hidden, neutral } from './drawnNode.ts';
+
+interface Props {
+  el: GraphicElement;
+  /** Draws the element that it is given. */
+  render(el: GraphicElement): ReactNode;
+}
+
+/** Gives the element the look of the states that hold, and lets it change over from one to another. */
+export function ElementStates({ el: given, render }: Props) {
+  const filter = useContext(ElementFilterContext);
+  const el = useMemo(() => filter?.adjust(given) ?? given, [filter, given]);
+  const active = useActiveStates(el);
+  const { styled, hide } = useMemo(() => {
+    const { states: _, ...rest } = el;
+    const { style, hide } = stateStyle(el, active);
+    return { styled: { ...rest, style } as GraphicElement, hide };
+  }, [el, active]);
+
+  const wrapper = useRef<HTMLDivElement>(null);
+  const before = useRef(active);
+  const moves = useContext(MotionSwitchContext);
+  const { duration } = useMotionFeel();
+  useLayoutEffect(() => {
+    const node = drawnNode(wrapper.current);
+    const transition = moves ? stateTransitionCss(el.states ?? [], before.current, active, duration) : '';
+    before.current = active;
+    if (node && transition !== undefined) node.style.transition = transition;
+  }, [el.states, active, moves, duration]);
+
+  return (
+    <div ref={wrapper} data-element-states={el.id} style={hide ? hidden : neutral}>
+      {render(styled)}
+    </div>
+  );
+}
+
+/** The same list until another state begins or ends. */
+function useActiveStates({ id, states = [] }: GraphicElement): readonly string[] {
+  const preview = useContext(StatePreviewContext);
+  const holding = useLiveValue(
+    useMemo(() => stateTopics(states), [states]),
+    (context) => holdingStates(states, context),
+    isSameList,
+  );
+  const forced =
+    preview?.elementId === id && states.some((state, at) => stateKey(state, at) === preview.state)
+      ? preview.state
+      : null;
+  return useMemo(() => (forced === null ? holding : [forced]), [forced, holding]);
+}
+
+function isSameList(a: readonly string[], b: readonly string[]): boolean {
+  return a.length === b.length && a.every((key, at) => key === b[at]);
+}
