@@ -14,24 +14,9 @@ const modules = join(root, 'node_modules');
 /** Installs the packages when some are missing or of another version. Returns the path of the pinned Node.js. */
 export async function ensurePackages() {
   if (needsInstall()) await withLock(join(root, '.cache', 'install.lock'), installPackages);
-  if (process.platform === 'win32') installWindowsPackages();
   const node = pinnedNode();
   linkNode(node);
   return node;
-}
-
-/** What only Windows can use, such as the way to iRacing. The system works without it, so a failure is only told. */
-function installWindowsPackages() {
-  const { windowsPackages } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'));
-  const missing = Object.entries(windowsPackages).filter(([name]) => !existsSync(join(modules, name)));
-  if (missing.length === 0) return;
-  const args = ['install', '--no-save', '--no-package-lock', '--loglevel=error'];
-  const { status } = spawnSync('npm', [...args, ...missing.map(([name, version]) => `${name}@${version}`)], {
-    cwd: root,
-    stdio: ['ignore', 'inherit', 'inherit'],
-    shell: true,
-  });
-  if (status !== 0) console.error('iRacing cannot be read: its package could not be installed.');
 }
 
 /** Compares the `packages` of the lock file with those of the installed tree; what is only installed may stay. */

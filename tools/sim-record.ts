@@ -5,19 +5,19 @@ import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { createGzip } from 'node:zlib';
+import { loadSharedObjects } from '../src/service/lib/sharedMemory.ts';
 import { FRAME_TIMEOUT_MS, READ_MS, SEARCH_MS } from '../src/service/sim/constants.ts';
 import { readSample } from '../src/service/sim/iracing/catalogue.ts';
+import { IracingMemory } from '../src/service/sim/iracing/memory.ts';
 import { type EventInfo, readEvent } from '../src/service/sim/iracing/readEvent.ts';
 import { newFrameMemory, readFrame } from '../src/service/sim/iracing/readFrame.ts';
-import { type IracingSdk, loadSdk } from '../src/service/sim/iracing/sdk.ts';
 import { parseSessionText } from '../src/service/sim/iracing/sessionText.ts';
 
 const [folder = join('build', 'recording')] = process.argv.slice(2);
-const sdk = await loadSdk();
-if (typeof sdk === 'string') {
-  console.error(`iRacing can't be read here: ${sdk}.`);
+const objects = await loadSharedObjects().catch((error: Error) => {
+  console.error(`iRacing can't be read here: ${error.message}.`);
   process.exit(1);
-}
+});
 
 let isEnded = false;
 process.once('SIGINT', () => {
@@ -25,26 +25,26 @@ process.once('SIGINT', () => {
 });
 mkdirSync(folder, { recursive: true });
 console.log(`Recording into ${folder}; Ctrl+C ends it.`);
-await pipeline(readLines(sdk), createGzip(), createWriteStream(join(folder, 'frames.jsonl.gz')));
-sdk.stopSDK();
+const memory = new IracingMemory(objects);
+await pipeline(readLines(), createGzip(), createWriteStream(join(folder, 'frames.jsonl.gz')));
+memory.close();
 
-async function* readLines(sdk: IracingSdk): AsyncGenerator<string> {
-  const memory = newFrameMemory();
-  let version: number | null = null;
+async function* readLines(): AsyncGenerator<string> {
+  const frames = newFrameMemory();
+  let source = '';
+  let texts = 0;
   let event: EventInfo | null = null;
   while (!isEnded) {
-    if (!sdk.isRunning()) sdk.startSDK();
-    const hasFrame = sdk.waitForData(FRAME_TIMEOUT_MS);
-    // It counts as running only once a first frame was taken.
-    if (!sdk.isRunning()) await sleep(SEARCH_MS);
-    if (hasFrame) {
-      if (sdk.getSessionVersionNum() !== version) {
-        version = sdk.getSessionVersionNum();
-        const text = sdk.getSessionData();
-        writeFileSync(join(folder, `session-${version}.txt`), text);
+    if (!memory.findSimulator()) await sleep(SEARCH_MS);
+    else if (memory.nextFrame(FRAME_TIMEOUT_MS)) {
+      const text = memory.sessionText();
+      if (text !== source) {
+        source = text;
+        texts += 1;
+        writeFileSync(join(folder, `session-${texts}.txt`), text);
         event = readEvent(parseSessionText(text), () => null) ?? event;
       }
-      if (event) yield `${JSON.stringify(readFrame(event, readSample(sdk), memory))}\n`;
+      if (event) yield `${JSON.stringify(readFrame(event, readSample(memory), frames))}\n`;
     }
     await sleep(READ_MS);
   }

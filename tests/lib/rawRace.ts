@@ -120,6 +120,6 @@ function rawCar(who: RawIdentity, driven: number, laps: number, place: number, g
     rpm: 7000,
     tyre: null,
     qualTyre: null,
-    fastRepairs: null,
+    fastRepairs: 0,
   };
 }

@@ -46,8 +46,6 @@ export const CHAT_OPEN_MS = 100;
 /** What a race administrator's line should do shows within this time. */
 export const CHAT_EFFECT_MS = 8000;
 export const KEPT_CHAT_LINES = 50;
-/** The first key waits for the helper to be compiled; one that takes longer hangs. */
-export const KEY_ANSWER_MS = 15_000;
 /** Until the simulator's display is gone from the picture. */
 export const SHOT_SETTLE_MS = 250;
 /** Until the picture is taken. */

@@ -1,10 +1,10 @@
 // The telemetry variables that are read, and nothing else: asking for all of them costs the simulator's machine time.
-import type { IracingSdk, Variable } from './sdk.ts';
+import type { IracingMemory, Variable } from './memory.ts';
 
 const one = ([value]: Variable) => Number(value);
 const is = ([value]: Variable) => Boolean(value);
 /** By car index. */
-const each = (values: Variable) => values as readonly number[];
+const each = (values: Variable) => values;
 
 export const telemetryCatalogue = {
   SessionTime: one,
@@ -73,11 +73,11 @@ type Catalogue = typeof telemetryCatalogue;
 /** One reading; a variable that this simulator doesn't have is absent. */
 export type Sample = { [Name in keyof Catalogue]?: ReturnType<Catalogue[Name]> };
 
-export function readSample(sdk: Pick<IracingSdk, 'getTelemetryVariable'>): Sample {
+export function readSample(memory: Pick<IracingMemory, 'variable'>): Sample {
   const sample: Record<string, unknown> = {};
   for (const [name, read] of Object.entries(telemetryCatalogue)) {
-    const variable = sdk.getTelemetryVariable(name);
-    if (variable && variable.value.length > 0) sample[name] = read(variable.value);
+    const variable = memory.variable(name);
+    if (variable) sample[name] = read(variable);
   }
   return sample;
 }

@@ -4,7 +4,7 @@ import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { LiveSource } from '../liveSource.ts';
 import { createChatLines } from './chatLines.ts';
-import type { PostResult } from './keyPoster.ts';
+import type { PostResult } from './window.ts';
 
 class Source extends LiveSource {
   show(patch: Partial<SimState>): void {

@@ -5,7 +5,7 @@ import type { SimState } from '#common/domain/live/simState.ts';
 import { CHAT_EFFECT_MS, CHAT_GAP_MS, CHAT_OPEN_MS, KEPT_CHAT_LINES } from '../constants.ts';
 import type { TelemetrySource } from '../types.ts';
 import { broadcasts, chatCommands } from './broadcasts.ts';
-import type { PostResult } from './keyPoster.ts';
+import type { PostResult } from './window.ts';
 
 export interface ChatLinesOptions {
   broadcast(message: number, ...args: number[]): void;

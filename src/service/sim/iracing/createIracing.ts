@@ -36,7 +36,7 @@ export function createIracing({ log, sessionStore, paintsDir, onChatLines }: Ira
   return {
     telemetry,
     adapter: null,
-    director: { ...director, dispose: () => keys.dispose?.() },
+    director,
     keys,
     label: 'irsdk',
     sim: 'iracing',

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import type { SimState } from '#common/domain/live/simState.ts';
+import { IMAGE_BYTES, IracingImage } from '../../../../tests/lib/iracingImage.ts';
+import { iracingText, iracingVariables } from '../../../../tests/lib/iracingWords.ts';
 import { rawRace } from '../../../../tests/lib/rawRace.ts';
-import { scriptedSdk, sessionTextOf } from '../../../../tests/lib/scriptedSdk.ts';
 import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
 import type { RawCar } from '../types.ts';
 import { broadcasts } from './broadcasts.ts';
+import { IracingMemory } from './memory.ts';
 import type { FromWorker } from './messages.ts';
 import { unpackState } from './packedState.ts';
 import { IracingReader } from './reader.ts';
@@ -18,12 +20,14 @@ const config = {
 
 function simulator(cars = 5) {
   const race = rawRace({ cars });
-  const { sdk, script, show } = scriptedSdk();
+  const image = new IracingImage(Buffer.alloc(IMAGE_BYTES));
+  const script = { text: iracingText(race.frame(15)), sent: [] as number[][] };
   const posted: FromWorker[] = [];
   const painted: string[] = [];
   const clock = { ms: 100_000, isUp: true };
   const reader = new IracingReader({
-    sdk,
+    memory: new IracingMemory(image.shared()),
+    broadcast: (...message) => void script.sent.push(message),
     isSimulatorUp: async () => clock.isUp,
     post: (message) => void posted.push(message),
     paintUrl(car) {
@@ -35,14 +39,9 @@ function simulator(cars = 5) {
     log,
     now: () => clock.ms,
   });
-  script.text = sessionTextOf(race.frame(15));
   let last: SimState | null = null;
-  /** Answers the state that the reading made, if any. */
-  const read = async (
-    time: number,
-    patch?: (car: RawCar) => Partial<RawCar>,
-  ): Promise<SimState | undefined> => {
-    show(race.frame(time, patch));
+  /** Answers the state that was made of what the simulator shows, if any. */
+  const step = async (): Promise<SimState | undefined> => {
     clock.ms += 100;
     posted.length = 0;
     await reader.step();
@@ -50,7 +49,11 @@ function simulator(cars = 5) {
     if (packed) last = unpackState(packed, last);
     return packed && (last ?? undefined);
   };
-  return { race, script, posted, painted, clock, reader, read };
+  const read = (time: number, patch?: (car: RawCar) => Partial<RawCar>) => {
+    image.show(iracingVariables(race.frame(time, patch)), script.text);
+    return step();
+  };
+  return { race, image, script, posted, painted, clock, reader, read, step };
 }
 
 test('a race read from the simulator is the race that was driven', async () => {
@@ -71,38 +74,37 @@ test('a race read from the simulator is the race that was driven', async () => {
 });
 
 test('the simulator goes and comes back', async () => {
-  const { read, script, clock, posted } = simulator();
+  const { read, step, image, clock, posted } = simulator();
   expect(await read(30)).toBeDefined();
-  script.running = false;
-  expect(await read(31)).toBeUndefined();
+  image.end();
+  expect(await step()).toBeUndefined();
   expect(posted).toEqual([]);
   clock.isUp = false;
-  await read(32);
+  await step();
   expect(posted).toEqual([{ type: 'searching' }]);
-  await read(33);
+  await step();
   expect(posted).toEqual([]);
-
-  clock.isUp = true;
-  script.running = true;
-  script.connection = 2;
-  script.hasData = false;
-  expect(await read(34)).toBeUndefined();
-  script.hasData = true;
   expect(await read(0)).toBeUndefined();
   expect(await read(35)).toMatchObject({ eventEpoch: 0, cars: { length: 5 } });
+
+  // Ended by force: its memory stays as it was.
+  expect(await step()).toBeUndefined();
+  expect(posted).toEqual([]);
+  clock.ms += 3000;
+  await step();
+  expect(posted).toEqual([{ type: 'searching' }]);
+  expect(await read(36)).toBeDefined();
 });
 
 test('text that can not be used is reported after a while, and the last good one stays', async () => {
   const { read, script, clock, reader } = simulator();
   await read(30);
   script.text = 'WeekendInfo:\n TrackName: here\n';
-  script.version += 1;
   expect((await read(31))?.cars).toHaveLength(5);
   expect(reader.diagnostics().sessionParseFailing).toBe(false);
   clock.ms += 10_000;
   expect(reader.diagnostics().sessionParseFailing).toBe(true);
-  script.text = sessionTextOf(rawRace({ cars: 6 }).frame(15));
-  script.version += 1;
+  script.text = iracingText(rawRace({ cars: 6 }).frame(15));
   expect((await read(32))?.cars).toHaveLength(6);
   expect(reader.diagnostics().sessionParseFailing).toBe(false);
 });
@@ -120,11 +122,9 @@ test('new results are read without another search for all paints', async () => {
   const { read, script, painted } = simulator(2);
   await read(30);
   script.text = script.text.replace('ResultsPositions:', '$&\n   - CarIdx: 1\n     Position: 1');
-  script.version += 1;
   expect((await read(31))?.sessionResults?.[0]?.rows).toMatchObject([{ carNumber: '2', position: 1 }]);
   expect(painted).toEqual(['1', '2']);
   script.text = script.text.replace('CarNumber: "2"', 'CarNumber: "22"');
-  script.version += 1;
   await read(32);
   expect(painted).toEqual(['1', '2', '1', '22']);
 });
@@ -149,7 +149,6 @@ test('cars that the simulator leaves out of its world are counted', async () => 
   const text = script.text;
   const readAfter = async (laps: number, loc: RawCar['loc']) => {
     script.text = text.replace('ResultsPositions:', `$&\n   - CarIdx: 4\n     LapsComplete: ${laps}`);
-    script.version += 1;
     await read(60 + laps, (car) => (car.who.carIdx === 4 ? { loc } : {}));
     return reader.diagnostics().maxCars;
   };

@@ -8,6 +8,7 @@ import {
   READ_MS,
   SAVE_STATE_MS,
   SEARCH_MS,
+  STALE_MS,
   TEXT_FAILING_MS,
 } from '../constants.ts';
 import type { WorkerStateSnapshot } from '../snapshot/savedState.ts';
@@ -17,15 +18,18 @@ import { broadcasts } from './broadcasts.ts';
 import { newWorldMemory, stepCarLimit, type WorldMemory } from './carLimit.ts';
 import type { PaintedCar } from './carRenderUrl.ts';
 import { readSample, type Sample } from './catalogue.ts';
+import type { IracingMemory } from './memory.ts';
 import type { Diagnostics, FromWorker, ReaderConfig, ToWorker } from './messages.ts';
 import { createPacker } from './packedState.ts';
 import { type EventInfo, readEvent } from './readEvent.ts';
 import { completeState, type FrameMemory, newFrameMemory, readFrame } from './readFrame.ts';
-import type { IracingSdk } from './sdk.ts';
 import { parseSessionText, sourceOf } from './sessionText.ts';
+import type { SimulatorWindow } from './window.ts';
 
 export interface ReaderOptions {
-  sdk: IracingSdk;
+  memory: IracingMemory;
+  broadcast: SimulatorWindow['broadcast'];
+  /** A simulator that loads has no frames yet. */
   isSimulatorUp(): Promise<boolean>;
   post(message: FromWorker): void;
   paintUrl(car: PaintedCar): string | null;
@@ -36,9 +40,9 @@ export interface ReaderOptions {
   now?: () => number;
 }
 
-/** What belongs to one connection with the simulator. */
+/** What belongs to one run of the simulator. */
 interface Connection {
-  id: number;
+  run: number;
   builder: SnapshotBuilder;
   textVersion: number | null;
   /** What the drivers were read from. */
@@ -57,6 +61,7 @@ export class IracingReader {
   #connection: Connection | null = null;
   readonly #pack = createPacker();
   #isSearching = false;
+  #frameAt = 0;
   #perf: SimPerf | null = null;
   #maxCars: CarLimit | null = null;
   /** Since when the session text can't be used. */
@@ -71,29 +76,27 @@ export class IracingReader {
 
   /** Does what is due, and answers after how many milliseconds it wants to be called again. */
   async step(): Promise<number> {
-    const { sdk, isSimulatorUp } = this.#options;
-    const isRunning = sdk.isRunning();
-    if (!isRunning) {
-      if (!(await isSimulatorUp())) return this.#search();
-      sdk.startSDK();
-    }
+    const { memory, isSimulatorUp } = this.#options;
     const startedAt = this.#now();
-    // It may count as running only once a first frame was taken.
-    if (sdk.waitForData(FRAME_TIMEOUT_MS)) this.#read();
-    else if (!isRunning) return LOADING_MS;
+    const isThere = memory.findSimulator();
+    if (isThere && memory.nextFrame(FRAME_TIMEOUT_MS)) {
+      this.#frameAt = startedAt;
+      this.#read();
+    } else if (!isThere || startedAt - this.#frameAt >= STALE_MS) {
+      return (await isSimulatorUp()) ? LOADING_MS : this.#search();
+    }
     return Math.max(0, READ_MS - (this.#now() - startedAt));
   }
 
   take(message: Exclude<ToWorker, { type: 'stop' }>): void {
-    const { sdk } = this.#options;
+    const { broadcast } = this.#options;
     if (message.type === 'config') {
       this.#config = message;
       if (this.#connection) configure(this.#connection.builder, message);
-    } else if (!sdk.isRunning()) return;
-    else if (message.type === 'broadcast') sdk.broadcast(message.message, ...message.args);
+    } else if (message.type === 'broadcast') broadcast(message.message, ...message.args);
     else {
       const number = this.#connection?.event?.commandNumbers.get(message.carNumber);
-      if (number !== undefined) sdk.broadcast(broadcasts.camSwitchNum, number, message.group, message.camera);
+      if (number !== undefined) broadcast(broadcasts.camSwitchNum, number, message.group, message.camera);
     }
   }
 
@@ -107,10 +110,12 @@ export class IracingReader {
   }
 
   close(): void {
-    this.#options.sdk.stopSDK();
+    this.#options.memory.close();
   }
 
   #search(): number {
+    // Held open, the memory of a simulator that was ended by force would stay as it is.
+    this.#options.memory.close();
     this.#connection = null;
     this.#perf = null;
     this.#maxCars = null;
@@ -121,8 +126,8 @@ export class IracingReader {
   }
 
   #read(): void {
-    const { sdk, post } = this.#options;
-    const connection = this.#follow(sdk.getSessionConnectionID());
+    const { memory, post } = this.#options;
+    const connection = this.#follow(memory.run);
     this.#readText(connection);
     const { event, frames, builder, world } = connection;
     if (!event) {
@@ -131,7 +136,7 @@ export class IracingReader {
       return;
     }
 
-    const sample = readSample(sdk);
+    const sample = readSample(memory);
     // The first frames after a start are empty: they would look like the begin of another event.
     if (sample.SessionTime === 0) return;
     const frame = readFrame(event, sample, frames);
@@ -145,12 +150,12 @@ export class IracingReader {
     if (state.subSessionId > 0 && isSaveDue) this.#save(builder);
   }
 
-  #follow(id: number): Connection {
-    if (this.#connection?.id === id) return this.#connection;
+  #follow(run: number): Connection {
+    if (this.#connection?.run === run) return this.#connection;
     const builder = new SnapshotBuilder({ log: this.#options.log, restore: this.#saved });
     configure(builder, this.#config);
     this.#connection = {
-      id,
+      run,
       builder,
       textVersion: null,
       driverText: '',
@@ -163,11 +168,11 @@ export class IracingReader {
 
   /** What was read last stays when a new text can't be used. */
   #readText(connection: Connection): void {
-    const { sdk, paintUrl } = this.#options;
-    const version = sdk.getSessionVersionNum();
+    const { memory, paintUrl } = this.#options;
+    const version = memory.textVersion;
     if (version === connection.textVersion) return;
     connection.textVersion = version;
-    const source = sdk.getSessionData();
+    const source = memory.sessionText();
     const driverText = sourceOf(source, 'DriverInfo');
     const known = driverText === connection.driverText ? connection.event?.drivers : undefined;
     const event = readEvent(parseSessionText(source), paintUrl, known);

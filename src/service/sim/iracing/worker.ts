@@ -3,12 +3,14 @@ import { existsSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { parentPort, workerData } from 'node:worker_threads';
 import type { Log, LogFields, LogLevel } from '../../lib/log.ts';
+import { loadSharedObjects } from '../../lib/sharedMemory.ts';
 import { DIAGNOSTICS_MS } from '../constants.ts';
 import { carRenderUrl } from './carRenderUrl.ts';
+import { IracingMemory } from './memory.ts';
 import type { FromWorker, ToWorker, WorkerData } from './messages.ts';
 import { IracingReader } from './reader.ts';
-import { loadSdk } from './sdk.ts';
 import { isSimulatorUp } from './simulatorAddress.ts';
+import { loadSimulatorWindow } from './window.ts';
 
 const { restore, config, paintsDir } = workerData as WorkerData;
 const post = (message: FromWorker) => parentPort?.postMessage(message);
@@ -16,16 +18,17 @@ const logAt = (level: LogLevel) => (msg: string, fields?: LogFields) =>
   post({ type: 'log', level, msg, ...(fields && { fields }) });
 const log: Log = { debug: logAt('debug'), info: logAt('info'), warn: logAt('warn'), error: logAt('error') };
 
-const sdk = await loadSdk();
 let reader: IracingReader | null = null;
 let isStopped = false;
 
-if (typeof sdk === 'string') {
-  log.warn('[sim] iRacing can not be read on this machine', { reason: sdk });
-  post({ type: 'searching' });
-} else {
+try {
+  const memory = new IracingMemory(await loadSharedObjects());
+  const { broadcast } = await loadSimulatorWindow();
   const paintUrl = (car: Parameters<typeof carRenderUrl>[0]) => carRenderUrl(car, paintsDir, existsSync);
-  reader = new IracingReader({ sdk, isSimulatorUp, post, paintUrl, config, restore, log });
+  reader = new IracingReader({ memory, broadcast, isSimulatorUp, post, paintUrl, config, restore, log });
+} catch (error) {
+  log.warn('[sim] iRacing can not be read on this machine', { reason: String(error) });
+  post({ type: 'searching' });
 }
 
 parentPort?.on('message', (message: ToWorker) => {
