@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import {
   formatAltitude,
+  formatByteSize,
   formatSpeed,
   formatTemperature,
   formatTrackLength,
@@ -32,3 +33,13 @@ test('the state of the track has seven steps', () => {
     null,
   ]);
 });
+
+test.each([
+  [0, '0 KB'],
+  [1, '1 KB'],
+  [1536, '2 KB'],
+  [1.5 * 1024 ** 2, '1.5 MB'],
+  [1024 ** 3, '1 GB'],
+  [-1, ''],
+  [Number.NaN, ''],
+])('%d bytes read %s', (bytes, text) => expect(formatByteSize(bytes)).toBe(text));

@@ -22,6 +22,18 @@ export function formatAltitude(metres: number, imperial: boolean): Measure {
   return imperial ? measure(metres / 0.3048, 'ft') : measure(metres, 'm');
 }
 
+const KiB = 1024;
+const MiB = KiB * 1024;
+const GiB = MiB * 1024;
+
+/** "1.5 MB", as file managers count; empty for what is no size. */
+export function formatByteSize(bytes: number): string {
+  if (!Number.isFinite(bytes) || bytes < 0) return '';
+  const short = (size: number) => String(Number(size.toFixed(1)));
+  if (bytes >= GiB) return `${short(bytes / GiB)} GB`;
+  return bytes >= MiB ? `${short(bytes / MiB)} MB` : `${Math.ceil(bytes / KiB)} KB`;
+}
+
 const wetness = [
   'dry',
   'mostlyDry',
