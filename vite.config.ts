@@ -1,4 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs';
+import { pathToFileURL } from 'node:url';
 import { defineConfig, type Plugin } from 'vite';
 
 /** Controls and their icons are none of it. */
@@ -8,7 +9,7 @@ const sharedByGraphics =
 export default defineConfig({
   root: 'src/pages',
   publicDir: '../../assets',
-  plugins: [flagFiles()],
+  plugins: [flagFiles(), firstSceneConfig()],
   oxc: { jsx: { runtime: 'automatic' } },
   build: {
     outDir: '../../build/pages/manual',
@@ -45,6 +46,19 @@ function flagFiles(): Plugin {
         this.emitFile({ type: 'asset', fileName, source: readFileSync(file) });
       emit('flags/LICENSE.txt', new URL('LICENSE', source));
       for (const name of readdirSync(flags)) emit(`flags/${name}`, new URL(name, flags));
+    },
+  };
+}
+
+/** Puts the scene configuration as it is at first in place of the tables that it is made from: graphics only read it. */
+function firstSceneConfig(): Plugin {
+  return {
+    name: 'first-scene-config',
+    apply: 'build',
+    async load(id) {
+      if (!id.endsWith('/domain/scene/sceneConfig.ts')) return null;
+      const { defaultSceneConfig } = await import(pathToFileURL(id).href);
+      return `export const defaultSceneConfig = ${JSON.stringify(defaultSceneConfig)};`;
     },
   };
 }

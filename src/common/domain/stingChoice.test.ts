@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { defaultSceneConfig, mergeSceneConfig } from './scene/sceneConfig.ts';
+import { mergeSceneConfig } from './scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from './scene/sceneConfig.ts';
 import { isStingArmed, overlayStings, stingForMoment } from './stingChoice.ts';
 
 const designs = [{ id: 'd1', durationMs: 1000, coverStartMs: 200, coverEndMs: 600 }];

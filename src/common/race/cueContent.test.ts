@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { simCar } from '../../../tests/lib/simCar.ts';
 import type { SessionPayload, StandingsCar } from '../domain/live/payloads.ts';
 import type { PenaltyRecord } from '../domain/live/raceRecords.ts';
-import { defaultSceneConfig, mergeSceneConfig } from '../domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '../domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '../domain/scene/sceneConfig.ts';
 import {
   bannerFlag,
   type CueContentContext,

@@ -3,7 +3,7 @@
 import { randomBytes, randomUUID } from 'node:crypto';
 import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
 import { normalizeNdiSettings } from '#common/domain/ndiSettings.ts';
-import { mergeSceneConfig, normaliseSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig, normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import {
   bool,
   type Field,

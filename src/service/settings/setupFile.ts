@@ -1,6 +1,7 @@
 // The file in which a league's set-up travels to another machine, with the pictures that it uses.
 
-import { mergeSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { SeriesProfile } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { readSeriesProfile, setupNameLength } from './setups.ts';

@@ -2,7 +2,7 @@
 
 import { isDataScopeId } from '#common/domain/dataScope.ts';
 import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
-import { normaliseSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
 import { readThemeState } from '#common/domain/themes/readThemeState.ts';
 import { isRecord } from '#common/lib/isRecord.ts';

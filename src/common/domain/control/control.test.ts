@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { overlayRegistry } from '../overlays/registry.ts';
-import { defaultSceneConfig, mergeSceneConfig } from '../scene/sceneConfig.ts';
+import { mergeSceneConfig } from '../scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '../scene/sceneConfig.ts';
 import { bindingLabel, bindingString, isGlobalEligible, isReservedKey, legacyKeyCode } from './chords.ts';
 import { BASE_COMMANDS, cameraGroupCommands, commandsFor, customTakePatch } from './commands.ts';
 import { controlCatalogue } from './controlCatalogue.ts';

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import { featureSideEffects } from './features.ts';
 import { type TowerClassView, towerClassView, towerClassViewPatch } from './leaderboard.ts';
-import { defaultSceneConfig, mergeSceneConfig } from './sceneConfig.ts';
+import { mergeSceneConfig } from './mergeSceneConfig.ts';
+import { defaultSceneConfig } from './sceneConfig.ts';
 
 const infoUp = mergeSceneConfig(defaultSceneConfig, { raceInfo: { active: true } });
 const racing = { preRaceSession: null, gridReady: false };

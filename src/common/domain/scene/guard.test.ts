@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { guardSceneConfig } from './guard.ts';
-import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from './sceneConfig.ts';
+import { mergeSceneConfig } from './mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from './sceneConfig.ts';
 
 const stored = mergeSceneConfig(defaultSceneConfig, {
   stings: { fire: { id: 'builtin:live', nonce: 7 } },

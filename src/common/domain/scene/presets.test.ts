@@ -1,8 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import { LIVE_PATHS, withoutLive } from './liveOnly.ts';
+import { mergeSceneConfig, normaliseSceneConfig } from './mergeSceneConfig.ts';
 import { presetPatch, withSavedPreset } from './presets.ts';
 import { MAX_SAVED_PRESETS } from './savedPresets.ts';
-import { defaultSceneConfig, mergeSceneConfig, normaliseSceneConfig } from './sceneConfig.ts';
+import { defaultSceneConfig } from './sceneConfig.ts';
 import { sceneVariantPatch, shownVariant, styleVariants } from './styleVariants.ts';
 
 /** Every live value set to something that is not its default. */

@@ -1,6 +1,7 @@
 import { withoutLive, withoutPaths } from './liveOnly.ts';
+import { scenePatchTo } from './mergeSceneConfig.ts';
 import { MAX_SAVED_PRESETS, type SavedPreset, presets as savedPresets } from './savedPresets.ts';
-import { type SceneConfig, type ScenePatch, scenePatchTo } from './sceneConfig.ts';
+import type { SceneConfig, ScenePatch } from './sceneConfig.ts';
 
 /** The name under which the built-in preset is applied; no saved one can take it. */
 export const POSITIONED_PRESET = 'positioned';

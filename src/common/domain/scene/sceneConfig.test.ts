@@ -1,6 +1,7 @@
 import { decode, encode } from '@msgpack/msgpack';
 import { describe, expect, it } from 'vitest';
-import { defaultSceneConfig, mergeSceneConfig, normaliseSceneConfig } from './sceneConfig.ts';
+import { mergeSceneConfig, normaliseSceneConfig } from './mergeSceneConfig.ts';
+import { defaultSceneConfig } from './sceneConfig.ts';
 import { type Field, read } from './section.ts';
 import { sceneSections } from './sections.ts';
 

@@ -1,9 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import { sequenceDurationMs } from './media/duration.ts';
 import { mediaItem } from './media/item.ts';
+import { mergeSceneConfig } from './mergeSceneConfig.ts';
 import { norvaneCardPartOn, norvaneCardParts, setSceneToggles } from './norvane/cards.ts';
 import { stateFollowPreset, takeoverFireTarget, takeoverRotation } from './partners/boardTakeover.ts';
-import { defaultSceneConfig, mergeSceneConfig } from './sceneConfig.ts';
+import { defaultSceneConfig } from './sceneConfig.ts';
 import { read } from './section.ts';
 import { yazrekStatOn } from './yazrek/seasonCard.ts';
 

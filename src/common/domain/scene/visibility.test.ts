@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from './sceneConfig.ts';
+import { mergeSceneConfig } from './mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from './sceneConfig.ts';
 import { clearStaleSourcePicks } from './sourcePicks.ts';
 import { type LivePicture, notOnAirReason } from './visibility.ts';
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { type AvailabilityContext, fieldFacts } from './availabilityContext.ts';
 import { notAvailableReason } from './blockReasons.ts';

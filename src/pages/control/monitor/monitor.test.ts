@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { overlayDesignSize } from '../../overlays/overlayDesignSize.ts';
 import { canvasWidth, editLayout } from './monitorLayout.ts';
 import { obsSourceWarning, overlaySourceWarning, programSourceWarning } from './sourceWarnings.ts';

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { overlayRegistry } from '#common/domain/overlays/registry.ts';
-import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { readFirstRunJourney } from './firstRunJourney.ts';
 import { obsSceneCollection } from './obsSceneCollection.ts';
 import { obsSourceRows, outputScale, sortSources } from './obsSourceRows.ts';

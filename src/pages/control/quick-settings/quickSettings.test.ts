@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { createSceneSetters } from '../../core/scene/sceneSetters.ts';
 import { hasQuickSettings } from './overlayForms.ts';
 import { type QuickSettingRow, quickSettingsOf, quickSettingsTable } from './quickSettingsTable.ts';

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type DriverSponsorContext, driverSponsor } from './driverSponsor.ts';
 
 test('the first rung that says something decides on the sponsor, also when it says nobody', () => {

@@ -4,12 +4,8 @@ import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { type FeatureMoment, featureSideEffects } from '#common/domain/scene/features.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
-import {
-  mergeSceneConfig,
-  type SceneConfig,
-  type ScenePatch,
-  scenePatchTo,
-} from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig, scenePatchTo } from '#common/domain/scene/mergeSceneConfig.ts';
+import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { Sequence, SequenceMove } from '#common/domain/scene/sequences.ts';
 
 export type SequenceStep =

@@ -1,12 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
-import {
-  defaultSceneConfig,
-  mergeSceneConfig,
-  type SceneConfig,
-  type ScenePatch,
-} from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { createSceneActions, type LiveMoment } from './sceneActions.ts';
 import { createSceneSetters } from './sceneSetters.ts';
 import { createSceneStore } from './sceneStore.ts';
@@ -56,7 +52,7 @@ type Client = Parameters<typeof createSceneStore>[0] & Parameters<typeof createS
 function openPage(patch: ScenePatch = {}, moment: Partial<LiveMoment> = {}) {
   const service = fakeService(patch);
   const client = service.client as unknown as Client;
-  const store = createSceneStore(client);
+  const store = createSceneStore(client, () => mergeSceneConfig);
   store.subscribe(() => {});
   const live = () => ({ preRaceSession: null, gridReady: true, session: null, sessionKey: '9:2', ...moment });
   return {
@@ -160,7 +156,7 @@ test('a sequence changes the picture and puts it back, whichever window ends it'
   actions.cueOverlay('penalty', 'hold');
   service.answer();
   const other = service.client as unknown as Client;
-  const otherStore = createSceneStore(other);
+  const otherStore = createSceneStore(other, () => mergeSceneConfig);
   const elsewhere = createSequenceActions(otherStore, createSequenceState(other), () => ({
     preRaceSession: null,
     gridReady: true,

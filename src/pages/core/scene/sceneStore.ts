@@ -1,12 +1,7 @@
-// The page's copy of the scene configuration. A change shows at once and goes to the service, which answers with the
-// configuration that everybody has.
+// The page's copy of the scene configuration. Changes go to the service, which answers with the configuration that
+// everybody has. At desks they also show at once; pages on air spare the tables that this takes.
 import { createContext, use } from 'react';
-import {
-  defaultSceneConfig,
-  mergeSceneConfig,
-  type SceneConfig,
-  type ScenePatch,
-} from '#common/domain/scene/sceneConfig.ts';
+import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { OverlayHubClient } from '../live/hubClient.ts';
@@ -19,11 +14,16 @@ export interface SceneStore {
   change(patch: ScenePatch, options?: { forceGrid?: boolean }): boolean;
 }
 
+/** A configuration with a change laid over it. */
+export type MergeChange = (config: SceneConfig, patch: ScenePatch) => SceneConfig;
+
 /** So long the page trusts its own change over what the service says: answers to older changes are still on their way. */
 const OWN_CHANGE_MS = 1500;
 
 export function createSceneStore(
   client: Pick<OverlayHubClient, 'on' | 'lastPayload' | 'setSceneConfig'>,
+  /** Null: changes show with the service's answer. */
+  mergeNow: () => MergeChange | null,
 ): SceneStore {
   const changes = listeners<void>();
   let pending: readonly ScenePatch[] = [];
@@ -32,13 +32,16 @@ export function createSceneStore(
   let leave: (() => void) | undefined;
   let shown = { stored: defaultSceneConfig, pending, config: defaultSceneConfig };
 
+  const withPending = (config: SceneConfig) => {
+    const merge = mergeNow();
+    return merge ? pending.reduce(merge, config) : config;
+  };
   const stored = () => client.lastPayload('session')?.sceneConfig ?? defaultSceneConfig;
 
   function read(): SceneConfig {
     const now = stored();
     if (shown.stored !== now || shown.pending !== pending) {
-      const config = pending.reduce<SceneConfig>(mergeSceneConfig, now);
-      shown = { stored: now, pending, config: keepSame(shown.config, config) };
+      shown = { stored: now, pending, config: keepSame(shown.config, withPending(now)) };
     }
     return shown.config;
   }
@@ -54,7 +57,7 @@ export function createSceneStore(
     const now = stored();
     if (now === answered) return;
     answered = now;
-    if (keepSame(now, pending.reduce<SceneConfig>(mergeSceneConfig, now)) === now) pending = [];
+    if (keepSame(now, withPending(now)) === now) pending = [];
   }
 
   return {
@@ -73,6 +76,7 @@ export function createSceneStore(
       };
     },
     change(patch, options) {
+      if (!mergeNow()) return client.setSceneConfig(patch, options);
       if (pending.length === 0) answered = stored();
       pending = [...pending, patch];
       const sent = client.setSceneConfig(patch, options);
@@ -91,9 +95,15 @@ export function createSceneStore(
 export const SceneStoreContext = createContext<SceneStore | null>(null);
 
 let pageStore: SceneStore | null = null;
+let pageMerge: MergeChange | null = null;
+
+/** For desks: from now on what is changed on this page shows at once. */
+export function showChangesAtOnce(merge: MergeChange): void {
+  pageMerge = merge;
+}
 
 export function getSceneStore(): SceneStore {
-  pageStore ??= createSceneStore(getOverlayHubClient());
+  pageStore ??= createSceneStore(getOverlayHubClient(), () => pageMerge);
   return pageStore;
 }
 

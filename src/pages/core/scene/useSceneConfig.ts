@@ -1,15 +1,19 @@
-// The scene configuration for components: what it says, and how to change it.
+// The scene configuration for the operator's components: what it says, and how to change it. Graphics on air do with
+// `useSceneValue` and `useSceneStore`.
 import { useMemo, useSyncExternalStore } from 'react';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { createSceneActions, type LiveMoment, type SceneActions } from './sceneActions.ts';
 import { sceneMoment } from './sceneMoment.ts';
 import { createSceneSetters, type SceneSetters } from './sceneSetters.ts';
-import { type SceneStore, useSceneStore } from './sceneStore.ts';
+import { type SceneStore, showChangesAtOnce, useSceneStore } from './sceneStore.ts';
 import { createSequenceActions, type SequenceActions } from './sequenceActions.ts';
 import { createSequenceState, type SequenceState } from './sequenceState.ts';
 import { useSceneValue } from './useSceneValue.ts';
+
+showChangesAtOnce(mergeSceneConfig);
 
 export { useSceneValue };
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { findTheme } from '#common/domain/themes/lookup.ts';
 import { defaultThemeState } from '#common/domain/themes/state.ts';
 import { themeColourRule } from './loadThemeSheet.ts';

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { emptySimState } from '#common/domain/live/simState.ts';
-import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { translateIn } from '../../core/texts/translate.ts';
 import { entriesText, raceDurationText, raceInfoPage, raceInfoValues } from './raceInfoValues.ts';

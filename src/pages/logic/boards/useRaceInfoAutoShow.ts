@@ -3,18 +3,19 @@ import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { preRaceSession } from '../../core/scene/sceneMoment.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneStore } from '../../core/scene/sceneStore.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 
 /** Brings up the race information before each race, once, when the operator wants that. */
 export function useRaceInfoAutoShow(): void {
   const session = useTopic('session', preRaceSession) ?? null;
   const isWanted = useSceneValue(mayShowBeforeRace);
   const firedFor = useSceneValue(autoFiredFor);
-  const { setters } = useSceneControls();
+  const { change } = useSceneStore();
   useEffect(() => {
     if (isWanted && session !== null && session !== firedFor)
-      setters.setRaceInfo({ active: true, autoFiredFor: session });
-  }, [isWanted, session, firedFor, setters]);
+      change({ raceInfo: { active: true, autoFiredFor: session } });
+  }, [isWanted, session, firedFor, change]);
 }
 
 function mayShowBeforeRace(config: SceneConfig): boolean {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SessionResult } from '#common/domain/live/raceRecords.ts';
-import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { resultRow } from '../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { show } from '../../../../tests/setup/show.tsx';

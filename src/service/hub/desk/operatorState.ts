@@ -3,7 +3,8 @@
 import { refreshExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
 import { guardSceneConfig } from '#common/domain/scene/guard.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
-import { mergeSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { clearStaleSourcePicks } from '#common/domain/scene/sourcePicks.ts';
 import { sceneVariantPatch } from '#common/domain/scene/styleVariants.ts';
 import { findTheme } from '#common/domain/themes/lookup.ts';

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
-import { mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
 import { raceRound } from '../../../../tests/lib/raceRound.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';

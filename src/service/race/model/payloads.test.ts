@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { Topic } from '#common/domain/live/payloads.ts';
 import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
-import { mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { defaultHubMeta, type HubMeta } from '../hubMeta.ts';
 import { buildTopicPayload } from './payloads.ts';

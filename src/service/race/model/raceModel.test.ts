@@ -3,7 +3,7 @@ import { isPlaced } from '#common/domain/enums.ts';
 import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import { emptyLeagueHistory, type Topic, topics } from '#common/domain/live/payloads.ts';
 import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
-import { mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { rawRace } from '../../../../tests/lib/rawRace.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { SnapshotBuilder } from '../../sim/snapshot/snapshotBuilder.ts';

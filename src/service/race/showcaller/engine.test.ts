@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ShowcallerCar, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
-import { mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { ShowcallerSettings, ShowcallerStepInput } from '../contracts.ts';
 import { defaultHubMeta } from '../hubMeta.ts';

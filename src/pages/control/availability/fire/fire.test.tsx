@@ -1,7 +1,8 @@
 import { flushSync } from 'react-dom';
 import { beforeEach, expect, test } from 'vitest';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { resultRow } from '../../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';

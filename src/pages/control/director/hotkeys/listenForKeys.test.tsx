@@ -1,7 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { HotkeyStatus } from '#common/domain/bridge/maintenance.ts';
 import { commandsFor } from '#common/domain/control/commands.ts';
-import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { SequenceCommands } from '../../../core/scene/sequenceActions.ts';
 import { bindingIndex } from './bindings.ts';

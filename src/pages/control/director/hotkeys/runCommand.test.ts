@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type CommandDef, commandsFor } from '#common/domain/control/commands.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
-import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { createSceneActions } from '../../../core/scene/sceneActions.ts';
 import { createSceneSetters } from '../../../core/scene/sceneSetters.ts';
 import { createSequenceActions } from '../../../core/scene/sequenceActions.ts';

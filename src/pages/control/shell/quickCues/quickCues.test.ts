@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { defaultSceneConfig, mergeSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
 import { type BlockCode, blockedBy } from '../../availability/reasons.ts';
 import { type CueFacts, cueState } from './cueState.ts';

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { StandingsCar, TopicPayloads } from '#common/domain/live/payloads.ts';
-import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';

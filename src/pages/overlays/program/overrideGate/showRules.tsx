@@ -12,7 +12,8 @@ import { hasRouteFlag } from '../../../core/boot/pageKind.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useRevealOnRise } from '../../../core/frame/useTimedReveal.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneStore } from '../../../core/scene/sceneStore.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import { useSettled } from '../../../core/timers/useSettled.ts';
@@ -97,8 +98,8 @@ function RaceInfo({ children }: ShowRuleProps) {
     equal,
   );
   const timers = usePausableTimers();
-  const { setters } = useSceneControls();
-  const end = useEffectEvent(() => setters.setRaceInfo({ active: false }));
+  const { change } = useSceneStore();
+  const end = useEffectEvent(() => change({ raceInfo: { active: false } }));
   const ends = follows && active && holdSec > 0;
   useEffect(() => {
     if (!ends) return;

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';

@@ -1,6 +1,7 @@
 import { lazyPage, preparePage } from '../../../core/boot/lazyPage.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
-import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneStore } from '../../../core/scene/sceneStore.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 
 const styles = {
@@ -29,12 +30,12 @@ function IntroStyle() {
   const active = useSceneValue((config) => config.grid.active);
   const isOn = useForcedShow() || active;
   const ownActive = useSceneValue((config) => config.gridIntro.active);
-  const { setters } = useSceneControls();
+  const { change } = useSceneStore();
   const Intro = lazyPage(intro);
   return (
     <Intro
       gridActive={ownActive && !isOn ? undefined : isOn}
-      onFinished={active ? () => setters.setGrid({ active: false }) : undefined}
+      onFinished={active ? () => change({ grid: { active: false } }) : undefined}
     />
   );
 }

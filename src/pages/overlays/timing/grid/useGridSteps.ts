@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
-import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneStore } from '../../../core/scene/sceneStore.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import { useManualGridStep } from '../../../logic/grid/useManualGridStep.ts';
 
@@ -19,7 +20,7 @@ export function useGridSteps({ count, holdMs, endMs = 0 }: Steps): number {
   const active = useSceneValue((config) => config.grid.active);
   const manual = useSceneValue((config) => config.gridIntro.manual);
   const manualStep = useSceneValue((config) => config.gridIntro.step);
-  const { setters } = useSceneControls();
+  const { change } = useSceneStore();
   const timers = usePausableTimers();
   const [known, setKnown] = useState({ active: false, step: 0 });
   const current = known.active === active ? known : { active, step: 0 };
@@ -35,10 +36,10 @@ export function useGridSteps({ count, holdMs, endMs = 0 }: Steps): number {
   useEffect(() => {
     if (!active || count === 0 || manual) return;
     const timer = timers.setTimeout(() => {
-      if (isLast) setters.setGrid({ active: false });
+      if (isLast) change({ grid: { active: false } });
       else setKnown({ active, step: step + 1 });
     }, stayMs);
     return () => timers.clearTimeout(timer);
-  }, [active, count, manual, step, isLast, stayMs, timers, setters]);
+  }, [active, count, manual, step, isLast, stayMs, timers, change]);
   return step;
 }

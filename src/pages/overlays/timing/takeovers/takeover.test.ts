@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { Partner } from '#common/domain/scene/partners/partners.ts';
-import { defaultSceneConfig, mergeSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { WipeState } from '../pylon/wipes/flagSequence.ts';
 import { eventLine } from './eventLine.ts';
 import { isEchoOfPylonSponsor, partnerForLogo } from './pylonSponsor.ts';
