@@ -5,6 +5,7 @@ import { registerProfiles } from '../shell/bridge/handlers/league.ts';
 import { joinRooms, openRooms } from '../shell/joinRooms.ts';
 import type { Room, RoomDeps } from '../shell/rooms.ts';
 import type { LeagueServices } from './contracts.ts';
+import { rosterPart } from './roster/rosterPart.ts';
 
 export interface LeaguePart extends Omit<Room, 'runtime'> {
   /** `start`, `stop`, `sync` and `refreshSources` run in every part that has them; any other member belongs to one. */
@@ -21,6 +22,7 @@ export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<Lea
   ({ settings }) => ({
     register: (bridge) => registerProfiles(bridge, { settings, changed() {} }),
   }),
+  rosterPart,
 ];
 
 export async function leagueRoom(deps: RoomDeps): Promise<Room> {

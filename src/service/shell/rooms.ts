@@ -12,6 +12,7 @@ import type { PictureOptions } from '../hub/server/pictures.ts';
 import type { DataFeeds } from '../hub/stores/contracts.ts';
 import { leagueRoom } from '../league/createLeagueServices.ts';
 import type { HostedBackend } from '../league/hosted/contracts.ts';
+import type { RosterFile } from '../league/roster/rosterFile.ts';
 import type { OfficialSeasons } from '../league/season/contracts.ts';
 import type { Environment } from '../lib/environment.ts';
 import type { Folders } from '../lib/folders.ts';
@@ -74,6 +75,7 @@ export interface RoomLinks {
   dataScopes?: DataScopeStores;
   images?: ImageCache;
   feeds?: DataFeeds;
+  roster?: RosterFile;
   seasons?: OfficialSeasons;
   syncChampionship?(id: string): Promise<{ ok: boolean }>;
   /** The outside scoring service's. */

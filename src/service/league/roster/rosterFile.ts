@@ -1,0 +1,71 @@
+// The operator's own list of drivers: one CSV file, whose rows are kept in memory.
+import { rm } from 'node:fs/promises';
+import type { Subscribe } from '#common/domain/bridge/bridgeTypes.ts';
+import type { KnownClass } from '#common/domain/bridge/roster.ts';
+import type { Settings } from '#common/domain/settings.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import type { Log } from '../../lib/log.ts';
+import { readWhenFree } from '../../lib/readWhenFree.ts';
+import { setAside } from '../../lib/setAside.ts';
+import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
+import { rosterTextLength } from '../../settings/setups.ts';
+import type { RosterRow } from '../contracts.ts';
+import { parseRosterCsv } from './parseRosterCsv.ts';
+
+export interface RosterFile {
+  /** Null without a roster. Throws when there is one that could not be read: it isn't gone. */
+  readText(): string | null;
+  /** Puts a text in the roster's place; a blank one removes it. Answers the number of drivers. When it rejects, nothing has changed. */
+  replace(text: string): Promise<number>;
+  /** By customer id. Another map after every change. */
+  rows(): ReadonlyMap<number, RosterRow>;
+  /** For lists to choose from, by name. */
+  knownClasses(): readonly KnownClass[];
+  readonly onChange: Subscribe<void>;
+}
+
+export async function openRosterFile(options: {
+  path: string;
+  settings: { get(): Pick<Settings, 'classNames' | 'classColors'> };
+  log: Pick<Log, 'warn'>;
+}): Promise<RosterFile> {
+  const { path, settings, log } = options;
+  const changed = listeners<void>();
+  let failure: Error | null = null;
+  let text = await readWhenFree(path).catch((error: NodeJS.ErrnoException) => {
+    if (error.code === 'ENOENT') return null;
+    failure = error;
+    log.warn('[roster] the file can not be read', { error: String(error) });
+    return null;
+  });
+  let rows = parseRosterCsv(text ?? '');
+
+  return {
+    readText() {
+      if (failure) throw failure;
+      return text;
+    },
+    async replace(next) {
+      if (next.length > rosterTextLength) throw new Error('roster too large');
+      if (failure) await setAside(path);
+      if (next.trim() === '') await rm(path, { force: true });
+      else await writeFileAtomic(path, next);
+      failure = null;
+      text = next.trim() === '' ? null : next;
+      rows = parseRosterCsv(next);
+      changed.emit();
+      return rows.size;
+    },
+    rows: () => rows,
+    knownClasses() {
+      const { classNames, classColors } = settings.get();
+      return Object.entries(classNames)
+        .map(([id, className]): KnownClass => {
+          const classColor = classColors[Number(id)];
+          return { classId: Number(id), className, ...(classColor && { classColor }) };
+        })
+        .sort((a, b) => a.className.localeCompare(b.className) || a.classId - b.classId);
+    },
+    onChange: changed.subscribe,
+  };
+}

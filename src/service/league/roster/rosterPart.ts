@@ -1,0 +1,75 @@
+import type { RosterBridge } from '#common/domain/bridge/roster.ts';
+import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
+import { asText } from '../../shell/bridge/arguments.ts';
+import type { Handlers } from '../../shell/bridge/server.ts';
+import type { RoomDeps } from '../../shell/rooms.ts';
+import type { Rosters } from '../contracts.ts';
+import type { LeaguePart } from '../createLeagueServices.ts';
+import { applyRosterRows } from '../identity/applyRosterRows.ts';
+import { parseRosterCsv } from './parseRosterCsv.ts';
+import { openRosterFile } from './rosterFile.ts';
+
+const TEMPLATE = `custId,displayName,team,country,carClass,division,hometown,iRating
+123456,Alex Example,Example Racing,DE,GT3,Pro,Hamburg,2500
+`;
+
+export async function rosterPart({ folders, settings, usage, links, log }: RoomDeps): Promise<LeaguePart> {
+  const roster = await openRosterFile({ path: folders.roster, settings, log });
+  links.roster = roster;
+  let rosters: Rosters = { csv: roster.rows(), yazrek: new Map() };
+
+  const handlers: Handlers<RosterBridge> = {
+    getRosterCsv: () => roster.readText(),
+    async setRosterCsv(_caller, text) {
+      const count = await roster.replace(asText(text));
+      log.info(`[runtime] roster set from a league setup: ${count} drivers`);
+      return count;
+    },
+    async importRoster(caller) {
+      const window = await caller.window();
+      const file = await window.openFile({ extensions: ['csv'], description: 'CSV' });
+      if (!file) return null;
+      try {
+        const text = decode(await readBytesWhenFree(file.path));
+        // A file without drivers is the wrong one: the roster stays.
+        const count = parseRosterCsv(text).size && (await roster.replace(text));
+        usage.noteOutcome('roster_import', count > 0 ? 'ok' : 'schema');
+        if (count > 0) usage.feature('roster_import');
+        log.info(`[runtime] roster imported: ${count} drivers (${file.path})`);
+        return { count };
+      } catch (error) {
+        usage.noteOutcome('roster_import', 'other');
+        throw error;
+      }
+    },
+    async exportRosterTemplate(caller) {
+      const window = await caller.window();
+      const file = { suggestedName: 'roster.csv', extensions: ['csv'], description: 'CSV' };
+      return window.saveFile({ ...file, data: TEMPLATE });
+    },
+    knownClasses: () => [...roster.knownClasses()],
+  };
+
+  return {
+    services: {
+      start({ hub }) {
+        roster.onChange(() => {
+          rosters = { ...rosters, csv: roster.rows() };
+          hub.setRuntimeMeta({ rosterLoaded: rosters.csv.size > 0 });
+        });
+      },
+      rosters: () => rosters,
+      applyRosters: (cars, { csv }) => applyRosterRows(cars, csv),
+    },
+    register: (bridge) => bridge.register<RosterBridge>(handlers),
+  };
+}
+
+/** Spreadsheets on Windows still write their old code page. */
+function decode(bytes: Uint8Array): string {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+  } catch {
+    return new TextDecoder('windows-1252').decode(bytes);
+  }
+}
