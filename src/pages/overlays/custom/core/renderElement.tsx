@@ -1,7 +1,7 @@
-import type { ComponentType, ReactNode } from 'react';
+import type { ComponentType } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
-import { type Assets, type ElementProps, elementKind, elementLoaders } from '../elements/registry.ts';
+import { type DrawElement, type ElementProps, elementKind, elementLoaders } from '../elements/registry.ts';
 import { ElementKeyframes } from '../look/ElementKeyframes.tsx';
 import { ElementStates } from '../look/ElementStates.tsx';
 import { EmphasisWrapper, emphasisNeedsWrapper } from '../look/emphasis.tsx';
@@ -9,7 +9,7 @@ import { EmphasisWrapper, emphasisNeedsWrapper } from '../look/emphasis.tsx';
 type AnyLoader = () => Promise<ComponentType<Omit<ElementProps<'text'>, 'el'> & { el: GraphicElement }>>;
 
 /** What is drawn of the element, whatever its type; nothing for a type without code. */
-export function renderElement(el: GraphicElement, assets: Assets, staggerMs = 0, exiting = false): ReactNode {
+export const renderElement: DrawElement = (el, assets, staggerMs = 0, exiting = false) => {
   if (el.off) return null;
   const render = (next: GraphicElement) => renderElement(next, assets, staggerMs, exiting);
   if (!exiting && emphasisNeedsWrapper(el)) {
@@ -23,5 +23,8 @@ export function renderElement(el: GraphicElement, assets: Assets, staggerMs = 0,
   const load = elementLoaders[elementKind(el.type)] as AnyLoader | undefined;
   if (!load) return null;
   const Element = lazyPage(load);
-  return <Element el={el} assets={assets} staggerMs={staggerMs} exiting={exiting} />;
-}
+  return <Element el={el} assets={assets} staggerMs={staggerMs} exiting={exiting} drawChild={renderGated} />;
+};
+
+/** The same for as long as the element's condition holds: what graphics, stacks and lists draw of what is in them. */
+export const renderGated: DrawElement = renderElement;

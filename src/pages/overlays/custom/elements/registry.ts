@@ -1,5 +1,5 @@
 // Where the code of each type of element stands. A graphic loads only the types that it has.
-import type { ComponentType } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, SceneElement } from '#common/document/format/elements.ts';
 import {
@@ -20,11 +20,22 @@ export interface ElementProps<K extends ElementKind> {
   staggerMs: number;
   /** It plays its exit. */
   exiting: boolean;
+  /** For the elements that stand inside of it; each shows as long as its condition holds. */
+  drawChild: DrawElement;
 }
+
+export type DrawElement = (
+  el: GraphicElement,
+  assets: Assets,
+  staggerMs?: number,
+  exiting?: boolean,
+) => ReactNode;
 
 // biome-ignore format: one kind a line
 export const elementLoaders: { readonly [K in ElementKind]?: () => Promise<ComponentType<ElementProps<K>>> } = {
+  stack: () => import('../shapes/StackElement.tsx').then((m) => m.StackElement),
   text: () => import('./TextElement.tsx').then((m) => m.TextElement),
+  vector: () => import('../shapes/VectorElement.tsx').then((m) => m.VectorElement),
 };
 
 const engineTypes: ReadonlySet<string> = new Set(engineElementTypes);

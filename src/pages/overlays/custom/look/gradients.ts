@@ -2,15 +2,17 @@
 import type { CSSProperties } from 'react';
 import { gradientDefaults } from '#common/document/format/defaults.ts';
 import { styleLimits } from '#common/document/format/limits.ts';
-import type { FillSpec, GradientFill } from '#common/document/format/style.ts';
+import type { GradientFill } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import type { ColourCss } from './colourCss.ts';
 
 /** A gradient needs two colours at least. */
-export function isGradient(fill: FillSpec | undefined): fill is GradientFill {
-  return (
-    (fill?.kind === 'linear' || fill?.kind === 'radial') && Array.isArray(fill.stops) && fill.stops.length > 1
-  );
+export function isGradient<F extends { readonly kind: string }>(
+  fill: F | undefined,
+): fill is Extract<F, { readonly stops: unknown }> {
+  if (fill?.kind !== 'linear' && fill?.kind !== 'radial') return false;
+  const { stops } = fill as { stops?: unknown };
+  return Array.isArray(stops) && stops.length > 1;
 }
 
 export function gradientAngle({ angle }: Pick<GradientFill, 'angle'>): number {
