@@ -1,4 +1,4 @@
-import sharp from 'sharp';
+import sharp, { type Sharp } from 'sharp';
 import { expect, test } from 'vitest';
 import { compositeOver, resizePixels } from './compose.ts';
 import type { PaintImage } from './contracts.ts';
@@ -55,16 +55,20 @@ test.each<[string, (file: Buffer) => unknown]>([
   // The last packet runs past the picture.
   ['TGA_TRUNCATED', (file) => file.writeUInt8(255, file.length - 5)],
 ])('a file that is no paint says why: %s', (code, spoil) => {
-  const file = encodeTga({ ...paint(32), pixels: new Uint8Array(SIDE * SIDE * 4).fill(7) });
+  const pixels = new Uint8Array(SIDE * SIDE * 4).fill(7);
+  // Leaves a last packet that isn't full.
+  pixels[0] = 8;
+  const file = encodeTga({ ...paint(32), pixels });
   const spoilt = spoil(file);
-  file[file.length - 5] = code === 'TGA_TRUNCATED' ? 255 : (file.at(-5) ?? 0);
-  expect(() => decodeTga(Buffer.isBuffer(spoilt) ? spoilt : file)).toThrow(expect.objectContaining({ code }));
+  expect(() => decodeTga(spoilt instanceof Uint8Array ? spoilt : file)).toThrow(
+    expect.objectContaining({ code }),
+  );
 });
 
 const noise = Buffer.from({ length: 40 * 30 * 4 }).map((_, at) => (at * 7919) >> 3);
 const picture = sharp(noise, { raw: { width: 40, height: 30, channels: 4 } });
 
-test.each<[string, sharp.Sharp]>([
+test.each<[string, Sharp]>([
   ['colours with opacity', picture],
   ['colours', picture.clone().removeAlpha()],
   ['greys', picture.clone().removeAlpha().greyscale()],
@@ -86,7 +90,7 @@ test('refuses a PNG that it can’t read, or that is damaged', async () => {
   taller.writeUInt32BE(31, 20);
   const cases: [Buffer, string][] = [
     [Buffer.from('GIF89a'.padEnd(40)), 'not a PNG'],
-    [file.subarray(0, 60), 'truncated'],
+    [file.subarray(0, -20), 'truncated'],
     [huge, 'bad size'],
     [taller, 'truncated image data'],
     [await picture.clone().png({ palette: true }).toBuffer(), 'unsupported colour type 3'],
