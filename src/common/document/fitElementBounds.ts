@@ -1,4 +1,6 @@
 import { findOverlay } from '../domain/overlays/lookup.ts';
+import type { GraphicDesign, QuickControl } from './format/document.ts';
+import type { Frame } from './format/style.ts';
 
 interface Point {
   x: number;
@@ -13,7 +15,8 @@ interface Size {
 interface PlacedDoc {
   readonly box: Readonly<Size>;
   readonly anchor?: Readonly<Point>;
-  readonly elements: readonly { readonly frame: Readonly<Point & Size> }[];
+  readonly elements: readonly { readonly id?: string; readonly frame: Readonly<Point & Size> }[];
+  readonly controls?: GraphicDesign['controls'];
 }
 
 /**
@@ -27,11 +30,28 @@ export function fitElementBounds<Doc extends PlacedDoc>(doc: Doc, overlayKey: st
   const { x, y } = bounds;
   const box = { w: Math.max(target.w, bounds.w), h: Math.max(target.h, bounds.h) };
   if (x === 0 && y === 0 && box.w === doc.box.w && box.h === doc.box.h) return doc;
-  const elements = doc.elements.map((element) => ({
-    ...element,
-    frame: { ...element.frame, x: element.frame.x - x, y: element.frame.y - y },
+  const move = (frame: Readonly<Point & Size>) => ({ ...frame, x: frame.x - x, y: frame.y - y });
+  const elements = doc.elements.map((element) => ({ ...element, frame: move(element.frame) }));
+  const ids = new Set(doc.elements.map((element) => element.id));
+  const controls = doc.controls?.map((control) => moveOptions(control, ids, move));
+  return { ...doc, box, anchor: { x, y }, elements, ...(controls && { controls }) };
+}
+
+/** Options that place an element place it from the new corner; those in rows stand where they stood. */
+function moveOptions(
+  control: QuickControl,
+  ids: ReadonlySet<string | undefined>,
+  move: (frame: Frame) => Frame,
+): QuickControl {
+  if (control.kind !== 'choice') return control;
+  const options = control.options.map((option) => ({
+    ...option,
+    patches: option.patches.map(({ elementId, set }) => ({
+      elementId,
+      set: set.frame && ids.has(elementId) ? { ...set, frame: move(set.frame as Frame) } : set,
+    })),
   }));
-  return { ...doc, box, anchor: { x, y }, elements };
+  return { ...control, options };
 }
 
 /** Null without elements, or when none has an area. */
