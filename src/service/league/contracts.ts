@@ -1,6 +1,7 @@
 // What the race runtime asks of championships and leagues. An absent member skips its step.
 
 import type { NumberClash, OnAirDifference } from '#common/domain/bridge/roster.ts';
+import type { LiveRace } from '#common/domain/live/championshipSources.ts';
 import type { DriverProfile } from '#common/domain/live/payloads.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
@@ -8,6 +9,7 @@ import type { ChampionshipRound, ChampionshipStore } from '#common/league/points
 import type { HubMeta } from '../race/hubMeta.ts';
 import type { DataLinkSender } from '../relay/contracts.ts';
 import type { AppRuntime } from '../runtime/contracts.ts';
+import type { LiveEvent, SeasonOnAir, SeasonRules } from './season/contracts.ts';
 
 /** An event of an official season with its sessions, as a live round is scored by. */
 export interface LiveRoundEvent {
@@ -93,22 +95,22 @@ export interface LeagueServices {
 
   /** The current round, heat or main is not scored in its season. */
   isRoundUnscored?(
-    cloud: unknown,
+    cloud: SeasonOnAir | null,
     at: { subSessionId: number; roundLabel: string | null; now: number },
   ): boolean;
   /** The live race record of the season's event. */
   liveRaceRecord?(
-    cloud: unknown,
+    cloud: SeasonOnAir | null,
     at: { subSessionId: number; roundLabel: string | null; now: number },
-  ): Record<string, unknown> | null;
+  ): LiveRace | null;
   reconcileWithLiveEvents?(
     round: ChampionshipRound | null,
-    cloud: unknown,
+    cloud: SeasonOnAir | null,
     subSessionId: number,
     now: number,
   ): ChampionshipRound | null;
   /** The season's event that is being raced. */
-  matchSeasonEvent?(events: unknown, subSessionId: number, now: number): { id: string } | null;
+  matchSeasonEvent?(events: readonly LiveEvent[], subSessionId: number, now: number): { id: string } | null;
   /** The event with its earlier sessions confirmed from what was captured of them. */
   confirmEarlierSessions?(
     event: LiveRoundEvent,
@@ -120,7 +122,7 @@ export interface LeagueServices {
   scoreMultiSessionRound?(
     event: LiveRoundEvent,
     round: ChampionshipRound,
-    rules: unknown,
+    rules: SeasonRules,
     split: unknown,
     roundLabel: string | null,
   ): ChampionshipRound;
@@ -129,19 +131,19 @@ export interface LeagueServices {
     finishes: readonly unknown[];
     subSessionId: number;
     sessionNum: number;
-    cloud: unknown;
+    cloud: SeasonOnAir | null;
     now: number;
   }): { rounds: ChampionshipRound[]; liveOpen: boolean; livePoleGiven: boolean };
   capturedRounds?(input: {
     store: ChampionshipStore;
     finishes: readonly unknown[];
     subSessionId: number;
-    cloud: unknown;
+    cloud: SeasonOnAir | null;
     now: number;
   }): ChampionshipRound[];
   /** Live-event and entry fields of the championship payload. */
   championshipFields?(
-    cloud: unknown,
+    cloud: SeasonOnAir | null,
     state: SimState,
     store: ChampionshipStore | null,
   ): Record<string, unknown>;

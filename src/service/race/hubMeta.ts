@@ -1,4 +1,5 @@
 import type { SimFlag } from '#common/domain/enums.ts';
+import type { SheetSource } from '#common/domain/live/championshipSources.ts';
 import type {
   ActiveBumper,
   ActiveSequence,
@@ -16,6 +17,7 @@ import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/scene
 import { defaultThemeState, type ThemeState } from '#common/domain/themes/state.ts';
 import type { TrackCorner } from '#common/domain/tracks.ts';
 import type { ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
+import type { SeasonOnAir } from '../league/season/contracts.ts';
 
 /** Operator state that every page sees. Each change replaces the record; nothing in it is changed in place. */
 export interface HubMeta {
@@ -54,10 +56,10 @@ export interface HubMeta {
   readonly themeLinkedDocIds: readonly string[];
   readonly dataLink: Record<string, unknown> | null;
   readonly subsessionFinishes: readonly unknown[];
-  readonly championshipCloud: Record<string, unknown> | null;
+  readonly championshipCloud: SeasonOnAir | null;
   /** The table that an official endurance season gives itself; it replaces the one counted here. */
   readonly enduranceFallback?: { readonly championshipId: string; readonly standings: StandingsTable } | null;
-  readonly championshipSheetSource: Record<string, unknown> | null;
+  readonly championshipSheetSource: SheetSource | null;
   readonly yazrekActive: boolean;
   readonly yazrekMeta: Record<string, unknown> | null;
   /** Somebody cut the camera by hand: until then (wall clock, ms) the automatic director leaves it alone. */

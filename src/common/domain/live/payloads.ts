@@ -17,6 +17,7 @@ import type { SceneConfig } from '../scene/sceneConfig.ts';
 import type { SimCapabilities, SimId } from '../simulators.ts';
 import type { ThemeState } from '../themes/state.ts';
 import type { TrackCorner } from '../tracks.ts';
+import type { CloudSource, LiveRace, SheetSource } from './championshipSources.ts';
 import type {
   OvertakeBlock,
   PitCycleView,
@@ -356,10 +357,10 @@ export interface ChampionshipPayload {
   championshipId: string;
   endurance?: { championshipId: string; standings: StandingsTable };
   yazrek?: Record<string, unknown>;
-  sheetSource?: Record<string, unknown>;
-  cloudSource?: Record<string, unknown>;
+  sheetSource?: SheetSource;
+  cloudSource?: CloudSource;
   unmatchedLive?: { count: number; cars: { custId: number; driverName: string; carNumber: string }[] };
-  liveRace?: Record<string, unknown>;
+  liveRace?: LiveRace;
   /** Fields of a league's live event and its entries. */
   [field: string]: unknown;
 }

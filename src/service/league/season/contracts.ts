@@ -1,5 +1,6 @@
 // What the service asks of a season that a league keeps on its hosted backend.
 
+import type { CloudSource } from '#common/domain/live/championshipSources.ts';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import type {
   ChampionshipStore,
@@ -28,6 +29,11 @@ export interface LiveEvent {
   rejectedSessions?: readonly string[];
 }
 
+export interface SeasonRules {
+  points: PointsRules;
+  [rule: string]: unknown;
+}
+
 /** What the season said last. A type, because an interface is no record. */
 export type SeasonState = {
   /** The league's own table: shown while its rounds can't be counted here. */
@@ -40,12 +46,12 @@ export type SeasonState = {
   /** The season follows rules that this version doesn't know. */
   appUpdateNeeded: boolean;
   error?: string;
-  liveRounds: {
-    events: readonly LiveRoundEvent[];
-    rules: { points: PointsRules; [rule: string]: unknown };
-  } | null;
+  liveRounds: { events: readonly LiveRoundEvent[]; rules: SeasonRules } | null;
   entryStatus: readonly { custId: number; status: string }[] | null;
 };
+
+/** As the running race is scored by it; only what the season has said so far. */
+export type SeasonOnAir = Partial<SeasonState> & { source?: CloudSource; liveSplit?: unknown };
 
 export type SeasonPull =
   | { ok: true; unchanged: true }

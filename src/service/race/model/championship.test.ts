@@ -90,16 +90,17 @@ it('counts races of the same event that the season has not confirmed yet', () =>
 });
 
 it('scores the running race as the event of the official season does', () => {
+  const { points } = championship().config;
   const championshipCloud = {
-    liveEvents: [{}],
-    liveRounds: { events: [{ id: 'round-5' }], rules: { points: 'own' } },
+    liveEvents: [],
+    liveRounds: { events: [{ id: 'round-5' }], rules: { points } },
     liveSplit: 2,
   };
   const league: LeagueServices = {
     matchSeasonEvent: () => ({ id: 'round-5' }),
     confirmEarlierSessions: (event) => ({ ...event, isConfirmed: true }),
     scoreMultiSessionRound: (event, round, rules, split) => {
-      expect([event, rules, split]).toEqual([{ id: 'round-5', isConfirmed: true }, { points: 'own' }, 2]);
+      expect([event, rules, split]).toEqual([{ id: 'round-5', isConfirmed: true }, { points }, 2]);
       return { ...round, multiplier: 2 };
     },
   };
@@ -111,9 +112,10 @@ it('scores the running race as the event of the official season does', () => {
 
 it('shows the table of the season itself where it gives one', () => {
   const { payload } = project({});
-  const fallbackStandings = { ...payload.standings, name: 'Official' };
-  const official = project({ championshipCloud: { fallbackStandings, source: { state: 'ready' } } }).payload;
-  expect(official).toMatchObject({ standings: { name: 'Official' }, cloudSource: { state: 'ready' } });
+  const fallbackStandings = payload.standings && { ...payload.standings, name: 'Official' };
+  const source = { state: 'ready', standingsVersion: 3 } as const;
+  const official = project({ championshipCloud: { fallbackStandings, source } }).payload;
+  expect(official).toMatchObject({ standings: { name: 'Official' }, cloudSource: source });
   expect(project({ championship: null }).payload).toEqual({ standings: null, championshipId: '' });
 });
 

@@ -1,4 +1,5 @@
 // The "championship" topic: the standings as they would be if the race being run ended now.
+import type { LiveRace } from '#common/domain/live/championshipSources.ts';
 import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import {
@@ -12,9 +13,9 @@ import {
 import { roundForChampionship } from '#common/league/points/roundForChampionship.ts';
 import { liveCarsById, standingsWithQualifiers } from '#common/league/points/standings.ts';
 import type { ChampionshipRound, ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
 import { isStandingsEntrant } from '#common/race/raceStates.ts';
-import type { LeagueServices, LiveRoundEvent } from '../../league/contracts.ts';
+import type { LeagueServices } from '../../league/contracts.ts';
+import type { SeasonOnAir } from '../../league/season/contracts.ts';
 import type { Log } from '../contracts.ts';
 import type { HubMeta } from '../hubMeta.ts';
 import { UNMATCHED_CARS } from './constants.ts';
@@ -26,7 +27,7 @@ export interface ProjectionInput {
   all: Readonly<Record<string, ChampionshipStore>> | null;
   state: SimState;
   /** What the official season says of itself; null for a championship of one's own. */
-  cloud: Readonly<Record<string, unknown>> | null;
+  cloud: SeasonOnAir | null;
   /** Races of this event that have been captured already. */
   finishes: readonly unknown[];
   entriesClosed: boolean;
@@ -36,7 +37,7 @@ export interface ProjectionInput {
 export interface Projection {
   standings: StandingsTable;
   live: ChampionshipRound | null;
-  liveRace: Record<string, unknown> | null;
+  liveRace: LiveRace | null;
   /** Cars in the race that have no entry in the season. */
   unmatched: UnlistedFinisher[];
 }
@@ -70,7 +71,7 @@ export function championshipBuilder(
       ...(endurance && { endurance }),
       ...(meta.yazrekMeta && { yazrek: meta.yazrekMeta }),
       ...(meta.championshipSheetSource && { sheetSource: meta.championshipSheetSource }),
-      ...(isRecord(cloud?.source) && { cloudSource: cloud.source }),
+      ...(cloud?.source && { cloudSource: cloud.source }),
       ...league.championshipFields?.(cloud, state, entriesClosed ? null : store),
     };
     const withStandings = (standings: ChampionshipPayload['standings']): ChampionshipPayload => ({
@@ -80,8 +81,7 @@ export function championshipBuilder(
     });
 
     if (!store) return withStandings(null);
-    if (isRecord(cloud?.fallbackStandings))
-      return withStandings(cloud.fallbackStandings as unknown as StandingsTable);
+    if (cloud?.fallbackStandings) return withStandings(cloud.fallbackStandings);
 
     const { standings, live, liveRace, unmatched } = projectChampionship(
       {
@@ -127,7 +127,7 @@ export function projectChampionship(input: ProjectionInput, league: LeagueServic
   if (live && plan?.livePoleGiven) live = { ...live, qualifyingPos: [], poleCustIds: [] };
 
   const isKnown = subSessionId > 0;
-  const isConfirmed = asList(cloud?.confirmedSubsessions).includes(subSessionId) && !plan?.liveOpen;
+  const isConfirmed = cloud?.confirmedSubsessions?.includes(subSessionId) && !plan?.liveOpen;
   const storedRound = `sheet-${subSessionId}-${sessionNum}`;
   const isStored = store.rounds.some((round) => round.roundId === storedRound);
   if (entriesClosed || (isKnown && (isConfirmed || isStored))) live = null;
@@ -159,7 +159,7 @@ function projectedRound(store: ChampionshipStore, state: SimState): Championship
 /** The round as the season's event counts it: with the event's earlier sessions, by the season's own rules. */
 export function scoreLiveRound(
   live: ChampionshipRound | null,
-  cloud: Readonly<Record<string, unknown>> | null,
+  cloud: SeasonOnAir | null,
   at: {
     subSessionId: number;
     now: number;
@@ -171,24 +171,16 @@ export function scoreLiveRound(
   league: LeagueServices,
 ): ChampionshipRound | null {
   const liveRounds = cloud?.liveRounds;
-  if (!live || !isRecord(liveRounds) || !cloud?.liveEvents) return live;
+  if (!live || !liveRounds || !cloud?.liveEvents) return live;
   const { subSessionId, sessionNum } = at;
   const current = league.matchSeasonEvent?.(cloud.liveEvents, subSessionId, at.now);
-  const event = current && asList(liveRounds.events).find((one) => isLiveEvent(one) && one.id === current.id);
-  if (!isLiveEvent(event) || !league.scoreMultiSessionRound) return live;
+  const event = current && liveRounds.events.find(({ id }) => id === current.id);
+  if (!event || !league.scoreMultiSessionRound) return live;
   const soFar =
     at.store && league.confirmEarlierSessions
       ? league.confirmEarlierSessions(event, at.store, at.finishes, { subSessionId, sessionNum })
       : event;
   return league.scoreMultiSessionRound(soFar, live, liveRounds.rules, cloud.liveSplit ?? null, at.roundLabel);
-}
-
-function asList(value: unknown): readonly unknown[] {
-  return Array.isArray(value) ? value : [];
-}
-
-function isLiveEvent(value: unknown): value is LiveRoundEvent {
-  return isRecord(value) && typeof value.id === 'string';
 }
 
 /** Warns once for each set of cars; the projection runs every second. */
