@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import type { BoundValue } from '#common/domain/data/binding.ts';
+import type { ValueFormat } from '#common/domain/data/formats.ts';
+import { isHiddenLabel } from './enumLabel.ts';
+import { type FormatOptions, formatValue } from './formatValue.ts';
+
+const metric: FormatOptions = { imperial: false, lang: 'en' };
+
+test.each<[ValueFormat, BoundValue, string, Partial<FormatOptions>?, number?]>([
+  ['plain', null, '–'],
+  ['plain', 0, '0'],
+  ['integer', 2.6, '3'],
+  ['integer', '12', '–'],
+  ['lapTime', 87.06, '1:27.1'],
+  ['lapTime', 87.0612, '1:27.061', {}, 3],
+  ['gap', 0.04, '+0.0'],
+  ['gap', -1, '–'],
+  ['gap', 59.96, '+1:00.0'],
+  ['raceGap', 75.3, '+1:15.30', {}, 2],
+  ['clock', 3725, '1:02:05'],
+  ['ordinal', 2.6, 'P3'],
+  ['ordinal', 0, '–'],
+  ['percent', 0.456, '46%'],
+  ['speed', 200, '200 km/h'],
+  ['speed', 200, '124 mph', { imperial: true }],
+  ['temp', 31.4, '31°C'],
+  ['wetness', 3, 'Very lightly wet'],
+  ['wetness', 0, '–'],
+  ['boolean', 0, 'No'],
+  ['boolean', 'false', 'Yes'],
+  ['abbrev3', 'Carla van der Hölt', 'HÖL'],
+  ['lastName', 'Carla van der Holt', 'van der Holt'],
+  ['initialDot', 'Carla van der Holt', 'C. van der Holt'],
+  ['initialDot', 'Pelé', 'Pelé'],
+  ['countryFlag', 'DEU', '🇩🇪'],
+  ['countryFlag', 'GB-ENG', '–'],
+  ['flagLabel', 'green', 'GREEN'],
+  ['flagLabel', 'none', '–'],
+  ['flagLabel', 'something-new', 'SOMETHING NEW'],
+  ['enumLabel', 'off-track', 'OFF TRACK'],
+  ['enumLabel', 0, 'CLEAR', { binding: { scope: 'session', field: 'skies' } }],
+])('%s of %j reads %s', (format, value, text, options, decimals) => {
+  expect(formatValue(format, value, '–', decimals, { ...metric, ...options })).toBe(text);
+});
+
+test('a value whose label is empty hides its text', () => {
+  const flag = { scope: 'session', field: 'flag' } as const;
+  expect([null, 'none', 'green'].map((value) => isHiddenLabel('flagLabel', value, flag))).toEqual([
+    false,
+    true,
+    false,
+  ]);
+});

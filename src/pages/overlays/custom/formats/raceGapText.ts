@@ -1,0 +1,31 @@
+import type { FormatWords } from '#common/document/format/elements.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { translateIn } from '../../../core/texts/translate.ts';
+import { type GapField, type StatusGapOptions, statusGapText } from '../../../logic/race/statusGapText.ts';
+import type { FormatOptions } from './formatValue.ts';
+
+/** What race gaps need of the session. */
+export interface RaceGapOptions
+  extends Pick<FormatOptions, 'lang'>,
+    Pick<StatusGapOptions, 'isNonRace' | 'preGreen' | 'towToDnfSec'> {
+  gapDecimals?: number;
+}
+
+/** The gap or interval of a car with all that a race can do to it: out, in the pits, laps down. Null when it's empty. */
+export function raceGapText(
+  field: GapField,
+  car: StandingsCar | null | undefined,
+  cars: readonly StandingsCar[] | null | undefined,
+  decimals: number | undefined,
+  { lang, gapDecimals = 1, ...race }: RaceGapOptions,
+  words?: FormatWords,
+): string | null {
+  if (!car || !cars) return null;
+  const text = statusGapText(field, car, cars, {
+    ...race,
+    decimals: decimals ?? gapDecimals,
+    t: (key, vars) => translateIn(lang, key, vars),
+    ...(words && { words }),
+  });
+  return text || null;
+}
