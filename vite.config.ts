@@ -1,6 +1,8 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import { globSync, readdirSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { defineConfig, type Plugin } from 'vite';
+import { textFloorOf, textFloors } from './src/pages/core/texts/textFloors.ts';
 
 /** Controls and their icons are none of it. */
 const sharedByGraphics =
@@ -9,7 +11,7 @@ const sharedByGraphics =
 export default defineConfig({
   root: 'src/pages',
   publicDir: '../../assets',
-  plugins: [flagFiles(), firstSceneConfig()],
+  plugins: [flagFiles(), firstSceneConfig(), textCatalogues()],
   oxc: { jsx: { runtime: 'automatic' } },
   build: {
     outDir: '../../build/pages/manual',
@@ -59,6 +61,32 @@ function firstSceneConfig(): Plugin {
       if (!id.endsWith('/domain/scene/sceneConfig.ts')) return null;
       const { defaultSceneConfig } = await import(pathToFileURL(id).href);
       return `export const defaultSceneConfig = ${JSON.stringify(defaultSceneConfig)};`;
+    },
+  };
+}
+
+/** Gathers the texts of each language and floor into one file; "virtual:texts" has what loads them. */
+export function textCatalogues(): Plugin {
+  const index = '\0virtual:texts';
+  const pages = join(import.meta.dirname, 'src/pages');
+  return {
+    name: 'text-catalogues',
+    resolveId: (id) => (id.startsWith('virtual:texts') ? `\0${id}` : null),
+    load(id) {
+      if (!id.startsWith(index)) return null;
+      if (id === index) {
+        const loaders = ['de', 'es', 'pt-BR'].map((language) => {
+          const files = textFloors.map((floor) => `() => import('virtual:texts/${floor}/${language}')`);
+          return `'${language}': [${files}]`;
+        });
+        return `export const catalogues = { ${loaders} };`;
+      }
+      const [, floor, language] = id.split('/');
+      const files = globSync(`**/texts.${language}.json`, { cwd: pages }).filter(
+        (file) => textFloorOf(dirname(file).replaceAll('\\', '/')) === floor,
+      );
+      const texts = files.map((file) => JSON.parse(readFileSync(join(pages, file), 'utf8')));
+      return `export default ${JSON.stringify(Object.assign({}, ...texts))};`;
     },
   };
 }

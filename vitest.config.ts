@@ -1,10 +1,12 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { testBrowser } from './tools/testBrowser.ts';
+import { textCatalogues } from './vite.config.ts';
 
 export default defineConfig({
   // Runs that may happen side by side bring a folder of their own.
   cacheDir: process.env.QOR_TEST_CACHE,
+  plugins: [textCatalogues()],
   test: {
     isolate: false,
     // Generous: a busy machine is slow, and a hanging test still ends.

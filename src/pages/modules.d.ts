@@ -8,3 +8,11 @@ declare module 'qrcode' {
   }
   export function toDataURL(text: string, options?: QrOptions): Promise<string>;
 }
+
+/** Made by the build from all files of texts. */
+declare module 'virtual:texts' {
+  /** For each language but English the files of its texts, in the order of the floors. */
+  export const catalogues: Readonly<
+    Record<string, readonly (() => Promise<{ default: Readonly<Record<string, string>> }>)[]>
+  >;
+}

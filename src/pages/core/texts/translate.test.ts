@@ -18,7 +18,7 @@ addTexts({ 'test.car': '{n} car', 'test.cars': '{count} cars in {place}', 'test.
 
 test('shows the language, else English, else the key', async () => {
   expect(translateIn(dutch, 'overlay.leader')).toBe('LEADER');
-  const load = { nl: async () => ({ default: { 'test.cars': '{count} auto’s in {place}' } }) };
+  const load = { nl: [async () => ({ default: { 'test.cars': '{count} auto’s in {place}' } })] };
   const both = [loadLocaleCatalogue(dutch, load), loadLocaleCatalogue(dutch, load)];
   expect(both[0]).toBe(both[1]);
   await Promise.all(both);
@@ -37,13 +37,13 @@ test('a catalogue that fails to load is tried once more; then English stays, unt
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const load = vi.fn(() => Promise.reject(new Error('no network')));
   for (const attempts of [2, 4]) {
-    const loading = loadLocaleCatalogue(danish, { da: load });
+    const loading = loadLocaleCatalogue(danish, { da: [load] });
     await vi.runAllTimersAsync();
     await loading;
     expect(load).toHaveBeenCalledTimes(attempts);
   }
   expect(warn).toHaveBeenCalledOnce();
-  await loadLocaleCatalogue(danish, { da: async () => ({ default: { 'test.new': 'Ny' } }) });
+  await loadLocaleCatalogue(danish, { da: [async () => ({ default: { 'test.new': 'Ny' } })] });
   expect(catalogueOf(danish)).toEqual({ 'test.new': 'Ny' });
 });
 

@@ -1,8 +1,10 @@
 // The texts of the pages. Code that is loaded on demand brings its English with it: its main file calls `addTexts` with
-// the "texts.en.json" beside it. Every other language is one file with all texts, fetched when it is first needed.
+// the "texts.en.json" beside it. Every other language is one file for each floor of pages, fetched when it is first needed.
+import { catalogues as allFiles } from 'virtual:texts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { isBroadcastOutputPage } from '../boot/pageKind.ts';
 import sharedTexts from './texts.en.json' with { type: 'json' };
 
 export type Language = NonNullable<SceneConfig['language']>;
@@ -56,39 +58,44 @@ export function catalogueOf(language: Language): Texts | undefined {
 /** Hears every catalogue that has been loaded. */
 export const onCatalogue = loaded.subscribe;
 
-type Load = () => Promise<{ default: Texts }>;
-const loaders: Readonly<Record<string, Load | undefined>> = {
-  de: () => import('./allTexts.de.ts'),
-  es: () => import('./allTexts.es.ts'),
-  'pt-BR': () => import('./allTexts.pt-BR.ts'),
-};
+/** The files of a language; those of pages on air come first. */
+type Files = readonly (() => Promise<{ default: Texts }>)[];
 
 const pending = new Map<Language, Promise<void>>();
+const complete = new Set<Language>();
 const RETRY_MS = 3000;
 
 /** Never fails: without its catalogue a language shows English. */
-export function loadLocaleCatalogue(language: Language | undefined, load = loaders): Promise<void> {
-  const loader = language && load[language];
-  if (!loader || catalogues.has(language)) return Promise.resolve();
-  const running = pending.get(language) ?? fetchCatalogue(language, loader);
+export function loadLocaleCatalogue(
+  language: Language | undefined,
+  files: Readonly<Record<string, Files | undefined>> = allFiles,
+): Promise<void> {
+  const wanted = language && files[language]?.slice(0, isBroadcastOutputPage() ? 1 : undefined);
+  if (!wanted || complete.has(language)) return Promise.resolve();
+  const running = pending.get(language) ?? fetchCatalogue(language, wanted);
   pending.set(language, running);
   return running;
 }
 
 const warned = new Set<Language>();
 
-async function fetchCatalogue(language: Language, load: Load): Promise<void> {
+/** What has come shows at once. */
+async function fetchCatalogue(language: Language, files: Files): Promise<void> {
   try {
-    const first = await load().catch(() => null);
-    if (!first) {
-      if (!warned.has(language)) {
-        console.warn(`[i18n] the ${language} catalogue failed to load; showing English and retrying once`);
+    for (const load of files) {
+      const first = await load().catch(() => null);
+      if (!first) {
+        if (!warned.has(language)) {
+          console.warn(`[i18n] the ${language} catalogue failed to load; showing English and retrying once`);
+        }
+        warned.add(language);
+        await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
       }
-      warned.add(language);
-      await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+      const { default: texts } = first ?? (await load());
+      catalogues.set(language, { ...catalogues.get(language), ...texts });
+      loaded.emit();
     }
-    catalogues.set(language, (first ?? (await load())).default);
-    loaded.emit();
+    complete.add(language);
   } catch {
     // English stays.
   } finally {
