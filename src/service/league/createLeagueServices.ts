@@ -6,6 +6,7 @@ import { joinRooms, openRooms } from '../shell/joinRooms.ts';
 import type { Room, RoomDeps } from '../shell/rooms.ts';
 import type { LeagueServices } from './contracts.ts';
 import { rosterPart } from './roster/rosterPart.ts';
+import { webDataPart } from './webData/webDataPart.ts';
 
 export interface LeaguePart extends Omit<Room, 'runtime'> {
   /** `start`, `stop`, `sync` and `refreshSources` run in every part that has them; any other member belongs to one. */
@@ -23,6 +24,7 @@ export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<Lea
     register: (bridge) => registerProfiles(bridge, { settings, changed() {} }),
   }),
   rosterPart,
+  webDataPart,
 ];
 
 export async function leagueRoom(deps: RoomDeps): Promise<Room> {
