@@ -14,6 +14,8 @@ const carFlags = { none: 0, blue: 0x20, black: 0x10000, dsq: 0x20000, warning: 0
 const ONE_TO_GREEN = 0x200;
 const NO_LAP_LIMIT = 32767;
 const NO_TIME_LIMIT = 604_800;
+/** The compounds of every car, in the simulator's order. */
+const tyres = ['Hard', 'Medium', 'Wet'];
 const types = { practice: 'Practice', qualifying: 'Lone Qualify', race: 'Race', unknown: '' };
 
 export function iracingVariables({ state, cars }: RawFrame): Variables {
@@ -36,6 +38,9 @@ export function iracingVariables({ state, cars }: RawFrame): Variables {
     AirTemp: [state.airTempC ?? 0],
     TrackWetness: [state.trackWetness ?? 0],
     Skies: [state.skies ?? 0],
+    FogLevel: [state.fogLevel ?? 0],
+    RelativeHumidity: [state.relativeHumidity ?? 0],
+    SolarAltitude: [state.solarAltitudeRad ?? 0],
     Precipitation: [state.precipitation ?? 0],
     WeatherDeclaredWet: [state.weatherDeclaredWet ? 1 : 0],
     WindVel: [(state.windSpeedKph ?? 0) / 3.6],
@@ -67,13 +72,23 @@ export function iracingVariables({ state, cars }: RawFrame): Variables {
     CarIdxSteer: each(({ steerRad }) => steerRad, 0),
     CarIdxGear: each(({ gear }) => gear),
     CarIdxRPM: each(({ rpm }) => rpm),
+    CarIdxTireCompound: each(({ tyre }) => tyreIndex(tyre)),
+    CarIdxQualTireCompound: each(({ qualTyre }) => tyreIndex(qualTyre)),
     CarIdxFastRepairsUsed: each(({ fastRepairs }) => fastRepairs, 0),
   };
 }
 
-export function iracingText({ state, cars, blocks, qualifying }: RawFrame): string {
+const tyreIndex = (letter: string | null) => tyres.findIndex((tyre) => tyre.charAt(0) === letter);
+
+export function iracingText({ state, cars, blocks, qualifying, simStats }: RawFrame): string {
   const [track = '', config = ''] = (state.trackName ?? '').split(' - ');
-  const sessions = blocks.map((block) => sessionText(block, state.resultsOfficial ?? false));
+  const sessions = blocks.map((block) =>
+    sessionText(
+      block,
+      state.resultsOfficial ?? false,
+      block.sessionNum === state.sessionNum ? simStats : null,
+    ),
+  );
   const drivers = cars.map(
     ({ who }) => ` - CarIdx: ${who.carIdx}
    UserName: ${who.driverName}
@@ -110,6 +125,13 @@ WeekendInfo:
  TrackConfigName: ${config}
  TrackType: ${state.trackType ?? ''}
  TrackID: ${state.trackId ?? 0}
+ TrackCity: ${state.trackCity ?? ''}
+ TrackCountry: ${state.trackCountry ?? ''}
+ TrackNumTurns: ${state.trackNumTurns ?? ''}
+ Category: ${(state.trackCategory ?? '').replace(' ', '')}
+ SeriesID: ${state.seriesId ?? 0}
+ LeagueID: ${state.weekendLeagueId ?? 0}
+ MaxDrivers: ${state.maxDriversPerCar ?? 0}
  SubSessionID: ${state.subSessionId}
  TeamRacing: ${state.teamRacing ? 1 : 0}
  WeekendOptions:
@@ -125,6 +147,9 @@ ${grid.join('\n')}
 
 DriverInfo:
  PaceCarIdx: ${state.paceCarIdx ?? -1}
+ DriverIsAdmin: ${state.raceAdmin === 'yes' ? 1 : 0}
+ DriverTires:
+${tyres.map((tyre, index) => ` - TireIndex: ${index}\n   TireCompoundType: "${tyre}"`).join('\n')}
  Drivers:
 ${drivers.join('\n')}
 
@@ -135,7 +160,11 @@ ${sectors.join('\n')}
 `;
 }
 
-function sessionText({ sessionNum, kind, name, subType, rows }: RawResultBlock, isOfficial: boolean): string {
+function sessionText(
+  { sessionNum, kind, name, subType, rows }: RawResultBlock,
+  isOfficial: boolean,
+  stats: RawFrame['simStats'],
+): string {
   const results = rows.map(
     (row) => `
    - Position: ${row.position}
@@ -153,5 +182,8 @@ function sessionText({ sessionNum, kind, name, subType, rows }: RawResultBlock, 
    SessionName: ${name}
    SessionSubType: ${subType}
    ResultsPositions:${results.join('')}
+   ResultsNumLeadChanges: ${stats?.leadChanges ?? -1}
+   ResultsNumCautionFlags: ${stats?.cautionFlags ?? -1}
+   ResultsNumCautionLaps: ${stats?.cautionLaps ?? -1}
    ResultsOfficial: ${isOfficial ? 1 : 0}`;
 }

@@ -1,8 +1,11 @@
+import equal from 'fast-deep-equal';
 import { expect, test } from 'vitest';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { IMAGE_BYTES, IracingImage } from '../../../../tests/lib/iracingImage.ts';
 import { iracingText, iracingVariables } from '../../../../tests/lib/iracingWords.ts';
 import { rawRace } from '../../../../tests/lib/rawRace.ts';
+import { endurance } from '../mock/events.ts';
+import { MockWeekend } from '../mock/weekend.ts';
 import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
 import type { RawCar } from '../types.ts';
 import { broadcasts } from './broadcasts.ts';
@@ -71,6 +74,39 @@ test('a race read from the simulator is the race that was driven', async () => {
   // Every 5 s, and as soon as the race is won.
   expect(saves.slice(0, 4)).toEqual([15, 20, 25, 30]);
   expect(saves.find((time) => time >= race.finishAt)).toBeLessThan(race.finishAt + 0.5);
+});
+
+test('a weekend of four classes is the same on air, read from the simulator or not', async () => {
+  const { image, step } = simulator();
+  const builder = new SnapshotBuilder({ log });
+  const weekend = new MockWeekend({
+    event: endurance,
+    carCount: 24,
+    seed: 1,
+    subSessionId: 7,
+    paintUrl: () => null,
+  });
+  const replay = { state: 'live', speed: 1, slowMotion: false, frame: 0, framesToLive: 0 } as const;
+  for (;;) {
+    for (let steps = 0; steps < 5; steps++) weekend.step();
+    if (weekend.isOver) return;
+    const frame = weekend.frame();
+    // A driver who takes over is in the simulator's results at once.
+    const blocks = frame.blocks.map((block) => ({ ...block, rows: block.rows.map((row) => ({ ...row })) }));
+    for (const row of blocks.flatMap(({ rows }) => rows)) {
+      const { custId, driverName } = frame.cars.find(({ who }) => who.carIdx === row.carIdx)?.who ?? row;
+      Object.assign(row, { custId, driverName });
+    }
+    frame.blocks = blocks;
+    Object.assign(frame.state, { replay, camCameraState: 0, windSpeedKph: 18 });
+    // Speeds are worked out here, too.
+    for (const car of frame.cars) car.speedKph = null;
+    image.show(iracingVariables(frame), iracingText(frame));
+    const state = await step();
+    const driven = Object.entries(builder.build(frame));
+    const others = driven.filter(([field, value]) => !equal(state?.[field as keyof SimState], value));
+    expect(others, `session ${weekend.sessionNum} at ${weekend.time} s`).toEqual([]);
+  }
 });
 
 test('the simulator goes and comes back', async () => {
