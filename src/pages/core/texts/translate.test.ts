@@ -47,6 +47,16 @@ test('a catalogue that fails to load is tried once more; then English stays, unt
   expect(catalogueOf(danish)).toEqual({ 'test.new': 'Ny' });
 });
 
+test('code can bring other languages too, before and after their files arrive', async () => {
+  const finnish = 'fi' as Language;
+  addTexts({ 'test.new': 'Uusi' }, finnish);
+  expect(translateIn(finnish, 'test.new')).toBe('Uusi');
+  await loadLocaleCatalogue(finnish, { fi: [async () => ({ default: { 'overlay.leader': 'Kärki' } })] });
+  expect(translateIn(finnish, 'test.new')).toBe('Uusi');
+  expect(translateIn(finnish, 'overlay.leader')).toBe('Kärki');
+  expect(translateIn(dutch, 'test.new', { what: 1 })).toBe('New 1');
+});
+
 test('the catalogue of a language holds the texts of all folders', async () => {
   await loadLocaleCatalogue('pt-BR');
   expect(translateIn('pt-BR', 'overlay.leader')).toBe('LÍDER');

@@ -19,12 +19,15 @@ export const languageOptions: readonly { value: Language; label: string }[] = [
 ];
 
 const english = new Map(Object.entries(sharedTexts));
+/** Texts that aren't in the files of their language. */
+const others = new Map<Language, Texts>();
 const catalogues = new Map<Language, Texts>();
 const loaded = listeners<void>();
 
-/** Brings the English texts of the code that is being loaded. */
-export function addTexts(texts: Texts): void {
-  for (const [key, text] of Object.entries(texts)) english.set(key, text);
+/** Brings the texts of the code that is being loaded. Those of other languages than English mostly have files. */
+export function addTexts(texts: Texts, language: Language = 'en'): void {
+  if (language !== 'en') others.set(language, { ...others.get(language), ...texts });
+  else for (const [key, text] of Object.entries(texts)) english.set(key, text);
 }
 
 /** English where the language lacks the text or is still on its way; the key where English lacks it too. */
@@ -33,7 +36,7 @@ export function translateIn(
   key: string,
   vars: Readonly<Record<string, string | number>> = {},
 ): string {
-  const text = catalogues.get(language)?.[key] ?? english.get(key) ?? key;
+  const text = catalogues.get(language)?.[key] ?? others.get(language)?.[key] ?? english.get(key) ?? key;
   return text.replace(/\{(\w+)\}/g, (placeholder, name) =>
     Object.hasOwn(vars, name) ? String(vars[name]) : placeholder,
   );
