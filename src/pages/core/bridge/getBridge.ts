@@ -29,7 +29,8 @@ export function replaceBridges(others: Partial<typeof bridges> | null): void {
   bridges = others && { ...buildBridges([], null), ...others };
 }
 
-function bridgeNamed<B extends BridgeName>(name: B): Partial<Bridges[B]> {
+/** One of the bridges beside the main one. What isn't offered is missing there as well. */
+export function bridgeNamed<B extends BridgeName>(name: B): Partial<Bridges[B]> {
   bridges ??= connectBridges(windowInit());
   return bridges[name];
 }
