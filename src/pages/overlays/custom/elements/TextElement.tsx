@@ -1,12 +1,18 @@
+import { Sheen } from '../look/Sheen.tsx';
 import { useElementBox } from '../look/useElementBox.ts';
+import { useFitText } from '../look/useFitText.ts';
 import type { ElementProps } from './registry.ts';
 
 export function TextElement(props: ElementProps<'text'>) {
-  const { box, layers } = useElementBox(props, { text: true });
+  const { el } = props;
+  const { box, themed, layers } = useElementBox(props, { text: true });
+  const { fitCss, fitRef, linesCss } = useFitText(el, el.text, themed);
+  const text = <span style={linesCss}>{el.text}</span>;
   return (
-    <div {...box}>
-      {props.el.text}
+    <div ref={fitRef} {...box} style={{ ...box.style, ...fitCss }}>
+      {text}
       {layers}
+      {themed.sheen?.lettersOnly && <Sheen sheen={themed.sheen} letters={text} />}
     </div>
   );
 }

@@ -33,6 +33,7 @@ export type DrawElement = (
 
 // biome-ignore format: one kind a line
 export const elementLoaders: { readonly [K in ElementKind]?: () => Promise<ComponentType<ElementProps<K>>> } = {
+  panel: () => import('./PanelElement.tsx').then((m) => m.PanelElement),
   stack: () => import('../shapes/StackElement.tsx').then((m) => m.StackElement),
   text: () => import('./TextElement.tsx').then((m) => m.TextElement),
   vector: () => import('../shapes/VectorElement.tsx').then((m) => m.VectorElement),

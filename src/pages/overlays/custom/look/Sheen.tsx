@@ -29,11 +29,23 @@ export function Sheen({ sheen, clip, letters }: Props) {
   return letters === undefined ? (
     <span className="qor-sheen" data-sheen="" style={{ ...style, ...clip }} aria-hidden />
   ) : (
-    <span className="qor-sheen" data-sheen="letters" style={{ ...style, ...lettersOnly }} aria-hidden>
+    <span className="qor-sheen" data-sheen="letters" style={{ ...style, ...asText }} aria-hidden>
       {letters}
     </span>
   );
 }
+
+/** Lies exactly over the text of the box around it. */
+const asText: CSSProperties = {
+  ...lettersOnly,
+  display: 'flex',
+  alignItems: 'center',
+  justifyContent: 'inherit',
+  boxSizing: 'border-box',
+  padding: 'inherit',
+  WebkitTextStroke: '0',
+  textShadow: 'none',
+};
 
 export function sheenStyle(sheen: Omit<SheenSpec, 'color' | 'when'>, colour: string): CSSProperties {
   const angle = Number.isFinite(sheen.angle) ? sheen.angle : sheenDefaults.angle;

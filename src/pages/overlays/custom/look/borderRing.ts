@@ -33,6 +33,21 @@ export function gradientRingStyle(gradientImage: string, widths: Sides): CSSProp
   };
 }
 
+/** What stands between the edge and the content, a border of several colours included. */
+export function innerSides(style: StyleSpec, { top, right, bottom, left } = evenSides(style.padding)): Sides {
+  const ring = gradientRingWidths(style) ?? evenSides();
+  return {
+    top: top + ring.top,
+    right: right + ring.right,
+    bottom: bottom + ring.bottom,
+    left: left + ring.left,
+  };
+}
+
+export function evenSides(px = 0): Sides {
+  return { top: px, right: px, bottom: px, left: px };
+}
+
 /** Four lengths, clockwise from the top. */
 export function sidesCss({ top, right, bottom, left }: Sides): string {
   return [top, right, bottom, left].map((px) => `${px}px`).join(' ');

@@ -3,7 +3,7 @@ import type { CSSProperties } from 'react';
 import type { GradientFill, StyleSpec } from '#common/document/format/style.ts';
 import { fontStack } from '#common/domain/themes/fonts.ts';
 import type { Assets } from '../elements/registry.ts';
-import { borderWidths, gradientRingWidths, type Sides, sidesCss } from './borderRing.ts';
+import { borderWidths, gradientRingWidths, innerSides, sidesCss } from './borderRing.ts';
 import { type ColourCss, colourValueCss, tokenCss } from './colourCss.ts';
 import { filterCss, lettersOnly, polygonCss, textImageStyle, transformCss } from './effects.ts';
 import { fillCss } from './fillCss.ts';
@@ -55,7 +55,7 @@ export function elementStyleCss(
     set('borderWidth', sidesCss(border));
     set('borderColor', borderColour);
   }
-  set('padding', ring ? sidesCss(widened(ring, style.padding)) : style.padding);
+  if (ring || style.padding) set('padding', sidesCss(innerSides(style)));
 
   set('clipPath', polygonCss(style.clipPath?.points));
   if (style.textStroke) {
@@ -118,10 +118,6 @@ function corners({ radius, radiusCorners }: StyleSpec): string | number | undefi
   return (['tl', 'tr', 'br', 'bl'] as const)
     .map((corner) => `${radiusCorners[corner] ?? radius ?? 0}px`)
     .join(' ');
-}
-
-function widened(sides: Sides, by = 0): Sides {
-  return { top: sides.top + by, right: sides.right + by, bottom: sides.bottom + by, left: sides.left + by };
 }
 
 function letterGradient(gradient: GradientFill, colour: ColourCss, moves: boolean): CSSProperties {

@@ -3,6 +3,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Assets } from '../elements/registry.ts';
 import { imageMaskStyle } from './effects.ts';
 import { frameBox } from './frameBox.ts';
+import { centringCss, textBoxCss } from './textBox.ts';
 import { useElementMotion } from './useElementMotion.ts';
 import { type ElementLook, useElementStyle } from './useElementStyle.tsx';
 
@@ -29,7 +30,9 @@ export function useElementBox(
   const style = {
     ...box.style,
     ...imageMaskStyle(el.mask, assets),
+    ...(text && textBoxCss(look.themed)),
     ...look.css,
+    ...(text && centringCss(look.themed)),
     ...motion,
     ...(animation && { animation }),
   };

@@ -3,7 +3,7 @@ import { elementDefaults } from '#common/document/format/defaults.ts';
 import type { StackElement as Stack } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import type { ElementProps } from '../elements/registry.ts';
-import { gradientRingWidths, sidesCss } from '../look/borderRing.ts';
+import { evenSides, innerSides, type Sides, sidesCss } from '../look/borderRing.ts';
 import { imageMaskStyle } from '../look/effects.ts';
 import { frameBox } from '../look/frameBox.ts';
 import { flexAlign, inStack } from '../look/stackItem.ts';
@@ -65,7 +65,7 @@ export function contentStyle(el: Stack, themed: StyleSpec): CSSProperties {
     ...(minW && { minWidth: minW }),
     ...(minH && { minHeight: minH }),
     ...(gap && { gap }),
-    ...paddingStyle(el.padding, themed),
+    padding: sidesCss(innerSides(themed, paddingSides(el.padding))),
   };
 }
 
@@ -85,14 +85,7 @@ function anchorStyle(anchor: Stack['anchor'] = elementDefaults.stack.anchor): CS
   };
 }
 
-/** A border of several colours stands in the padding. */
-function paddingStyle(padding: Stack['padding'], themed: StyleSpec): CSSProperties {
-  const ring = gradientRingWidths(themed);
-  if (padding === undefined && !ring) return {};
-  const { t, r, b, l } =
-    typeof padding === 'object'
-      ? padding
-      : { t: padding ?? 0, r: padding ?? 0, b: padding ?? 0, l: padding ?? 0 };
-  const { top, right, bottom, left } = ring ?? { top: 0, right: 0, bottom: 0, left: 0 };
-  return { padding: sidesCss({ top: t + top, right: r + right, bottom: b + bottom, left: l + left }) };
+function paddingSides(padding: Stack['padding']): Sides {
+  if (typeof padding !== 'object') return evenSides(padding);
+  return { top: padding.t, right: padding.r, bottom: padding.b, left: padding.l };
 }

@@ -1,0 +1,84 @@
+import { type CSSProperties, type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import type { DataTextElement, TextElement } from '#common/document/format/elements.ts';
+import type { StyleSpec } from '#common/document/format/style.ts';
+import { DEFAULT_TEXT_PX, LINE_FACTOR, shrinkFontSize } from './textMeasure.ts';
+
+type Fitted = Pick<TextElement | DataTextElement, 'fit' | 'minFontPx' | 'maxLines' | 'frame'>;
+
+export interface TextFit {
+  /** For the element's box. */
+  fitCss: CSSProperties;
+  /** Of the same box. */
+  fitRef: RefObject<HTMLDivElement | null>;
+  /** For the span around the text. */
+  linesCss: CSSProperties;
+}
+
+/** Fits a text into the frame of its element; measured again when a font has arrived. */
+export function useFitText(el: Fitted, text: string, style: StyleSpec): TextFit {
+  const fitRef = useRef<HTMLDivElement>(null);
+  const { minFontPx, frame } = el;
+  const fit = el.fit ?? (el.maxLines === undefined ? undefined : 'clip');
+  const maxLines = linesOf(el);
+  const font = useFontInUse(fitRef, fit === 'shrink');
+  return useMemo(() => {
+    if (!fit) return { fitCss: none, fitRef, linesCss: none };
+    const shrunk =
+      fit === 'shrink'
+        ? shrinkFontSize(text, style, roomFor(style, frame.w), { minFontPx, maxLines, family: font.family })
+        : null;
+    const fitCss: CSSProperties = {
+      overflow: 'hidden',
+      whiteSpace: maxLines ? 'normal' : 'nowrap',
+      ...(shrunk && { fontSize: shrunk.fontSize }),
+    };
+    const ends = fit === 'ellipsis' || shrunk?.overflows;
+    const linesCss = maxLines ? maxLinesStyle({ fit, maxLines }, style, fitCss) : ends ? cutLine : none;
+    return { fitCss, fitRef, linesCss };
+  }, [fit, text, style, frame.w, minFontPx, maxLines, font]);
+}
+
+const none: CSSProperties = {};
+const cutLine: CSSProperties = { minWidth: 0, overflow: 'hidden', textOverflow: 'ellipsis' };
+
+function linesOf({ maxLines }: Pick<Fitted, 'maxLines'>): number | undefined {
+  return Number.isInteger(maxLines) && Number(maxLines) > 0 ? maxLines : undefined;
+}
+
+/** Spacing behind the last letter moves a centred text aside; its box makes up for that. */
+function roomFor({ padding = 0, align, letterSpacing = 0 }: StyleSpec, width: number): number {
+  return width - 2 * padding - (align === 'center' ? Math.abs(letterSpacing) : 0);
+}
+
+function maxLinesStyle(
+  { fit, maxLines }: { fit: NonNullable<Fitted['fit']>; maxLines: number },
+  style: StyleSpec,
+  { fontSize }: CSSProperties,
+): CSSProperties {
+  const base: CSSProperties = {
+    minWidth: 0,
+    maxWidth: '100%',
+    overflow: 'hidden',
+    whiteSpace: 'normal',
+    overflowWrap: 'anywhere',
+  };
+  if (fit === 'ellipsis') {
+    return { ...base, display: '-webkit-box', WebkitBoxOrient: 'vertical', WebkitLineClamp: maxLines };
+  }
+  const size = Number(fontSize ?? style.fontSize ?? DEFAULT_TEXT_PX);
+  const line = style.lineHeight || Math.round(size * LINE_FACTOR * 10) / 10;
+  return { ...base, display: 'block', maxHeight: line * maxLines };
+}
+
+/** A new record whenever the box's font may measure otherwise. */
+function useFontInUse(box: RefObject<HTMLElement | null>, active: boolean): { family?: string } {
+  const [font, setFont] = useState<{ family?: string }>({});
+  useLayoutEffect(() => {
+    if (!active || !box.current) return;
+    const read = () => box.current && setFont({ family: getComputedStyle(box.current).fontFamily });
+    read();
+    document.fonts.addEventListener('loadingdone', read);
+    return () => document.fonts.removeEventListener('loadingdone', read);
+  }, [active, box]);
+  return font;
+}
