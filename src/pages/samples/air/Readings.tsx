@@ -4,6 +4,8 @@ import { Tachometer } from '../../overlays/kit/Tachometer.tsx';
 import { TrackOutline } from '../../overlays/kit/TrackOutline.tsx';
 import { WeatherGlyph } from '../../overlays/kit/WeatherGlyph.tsx';
 
+/** Stands in where the data name no track: the road of the made-up race. */
+const SAMPLE_TRACK = 990002;
 const dials = [0, 5200, 7912, 8100.6, 9000];
 
 /** The sky of the session, every picture of it in both styles, and dials up to the red, and its track with cars. */
@@ -25,7 +27,9 @@ export function Readings() {
         {dials.map((rpm) => (
           <Tachometer key={rpm} rpm={rpm} peak={9000} />
         ))}
-        <TrackOutline trackId={trackId} className="kit-track">
+      </div>
+      <div>
+        <TrackOutline trackId={trackId || SAMPLE_TRACK} className="kit-track">
           {({ pointAtLapPct }) =>
             cars.map(({ carIdx, lapDistPct }) => {
               const { x, y } = pointAtLapPct(lapDistPct) ?? {};
