@@ -34,6 +34,7 @@ export async function leagueRoom(deps: RoomDeps): Promise<Room> {
       { ...room, runtime: { league: services } },
       ...(everySecond ? [{ runtime: { league: eachSecond(everySecond) } }] : []),
     ]),
+    deps.log,
   );
 }
 

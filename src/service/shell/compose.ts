@@ -116,7 +116,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     studioAccess: studioAccess.get,
     links: {},
   });
-  const { pictures, ...house } = joinRooms(opened);
+  const { pictures, ...house } = joinRooms(opened, log);
   const runtime = await createAppRuntime({
     ...house.runtime,
     env,

@@ -3,7 +3,9 @@ import type { AppRuntime } from '../runtime/contracts.ts';
 import { joinRooms } from './joinRooms.ts';
 import type { Room } from './rooms.ts';
 
-test('every room starts and stops, and what one answers is there for all', async () => {
+const log = { error() {} };
+
+test('every room starts and stops, though one fails, and what one answers is there for all', async () => {
   const ran: string[] = [];
   const room = (name: string, members: object): Room => ({
     runtime: {
@@ -14,18 +16,20 @@ test('every room starts and stops, and what one answers is there for all', async
       },
     },
   });
-  const { league } = joinRooms([
-    room('a', {}),
-    room('b', { cleanNames: (state: unknown) => state }),
-    {},
-  ]).runtime;
+  const broken = room('broken', {
+    start() {
+      throw new Error('broken');
+    },
+  });
+  const cleaner = room('cleaner', { cleanNames: (state: unknown) => state });
+  const { league } = joinRooms([broken, cleaner, {}], log).runtime;
   league?.start?.({} as AppRuntime);
   await league?.stop?.();
-  expect(ran).toEqual(['start a', 'start b', 'stop a', 'stop b']);
+  expect(ran).toEqual(['start cleaner', 'stop broken', 'stop cleaner']);
   expect(league?.cleanNames).toBeDefined();
 });
 
 test('two rooms that answer the same are found at the start', () => {
   const room: Room = { pictures: { leagueLogo: () => null } };
-  expect(() => joinRooms([room, room])).toThrow('leagueLogo');
+  expect(() => joinRooms([room, room], log)).toThrow('leagueLogo');
 });

@@ -1,5 +1,6 @@
 import { joinLeagueServices } from '../league/joinLeagueServices.ts';
 import { joinRecords } from '../lib/joinRecords.ts';
+import type { Log } from '../lib/log.ts';
 import type { StopStep } from './quit.ts';
 import type { Room, RoomDeps, RoomPictures } from './rooms.ts';
 
@@ -14,12 +15,18 @@ export async function openRooms<R>(
 }
 
 /** All rooms as one. */
-export function joinRooms(rooms: readonly Room[]): Required<Room> & { stop: readonly StopStep[] } {
+export function joinRooms(
+  rooms: readonly Room[],
+  log: Pick<Log, 'error'>,
+): Required<Room> & { stop: readonly StopStep[] } {
   const runtimes = rooms.map(({ runtime: { league, ...others } = {} }) => others);
   return {
     runtime: {
       ...joinRecords(runtimes),
-      league: joinLeagueServices(rooms.map(({ runtime }) => runtime?.league ?? {})),
+      league: joinLeagueServices(
+        rooms.map(({ runtime }) => runtime?.league ?? {}),
+        log,
+      ),
     },
     pictures: joinRecords<RoomPictures>(rooms.map(({ pictures }) => pictures)),
     routes: (runtime, pictures) => rooms.flatMap((room) => room.routes?.(runtime, pictures) ?? []),

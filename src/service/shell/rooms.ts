@@ -18,6 +18,7 @@ import type { Environment } from '../lib/environment.ts';
 import type { Folders } from '../lib/folders.ts';
 import type { Log } from '../lib/log.ts';
 import { raceRoom } from '../race/raceRoom.ts';
+import type { openRaceStores } from '../race/store/openRaceStores.ts';
 import type { AppRuntime, AppRuntimeOptions } from '../runtime/contracts.ts';
 import type { SecretBox } from '../settings/secretBox.ts';
 import type { SettingsStore } from '../settings/store.ts';
@@ -49,10 +50,18 @@ export interface RoomDeps {
   links: RoomLinks;
 }
 
+type RoomOption =
+  | 'league'
+  | 'linkReceiver'
+  | 'customData'
+  | 'carImages'
+  | 'shots'
+  | keyof Awaited<ReturnType<typeof openRaceStores>>;
+
 /** What a room brings along. The broadcast runs without any of it. */
 export interface Room {
   /** What the runtime takes from it. Several rooms may answer parts of `league`; all else belongs to one. */
-  runtime?: Partial<Omit<AppRuntimeOptions, 'routes'>>;
+  runtime?: Partial<Pick<AppRuntimeOptions, RoomOption>>;
   /** Where the hub finds pictures that it doesn't keep itself. */
   pictures?: RoomPictures;
   /** `pictures` are those of all rooms. Of two routes with one address the earlier room's wins. */
