@@ -26,7 +26,7 @@ export function isCustomDataId(id: unknown): id is string {
   return typeof id === 'string' && idForm.test(id);
 }
 
-export function customFieldKey({ type, collectionId, fieldId }: CustomFieldKey): string {
+export function customFieldKey({ type, collectionId, fieldId }: CustomFieldKey): `custom.${string}` {
   return `custom.${type}.${collectionId}.${fieldId}`;
 }
 
