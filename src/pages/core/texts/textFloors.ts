@@ -3,7 +3,7 @@
 
 /** Folders of texts below `pages`; "logic/" stands for all that is in it. What isn't named here belongs to "control". */
 const folders = {
-  graphics: ['core/boot', 'core/texts', 'core/texts/graphics', 'logic/', 'overlays/'],
+  graphics: ['core/boot', 'core/texts', 'core/texts/graphics', 'core/texts/incidents', 'logic/', 'overlays/'],
   control: [],
   settings: ['core/texts/forms', 'core/texts/settings', 'settings/'],
   editors: ['core/theme/surfaces', 'editor/'],
