@@ -1,9 +1,15 @@
-import { mkdir, readdir, readFile } from 'node:fs/promises';
+import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import type { RosterBridge } from '#common/domain/bridge/roster.ts';
+import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import type { BridgeCaller, BridgeServer, Handlers } from '../../shell/bridge/server.ts';
+import type { RoomDeps } from '../../shell/rooms.ts';
+import { FIRST_CUST_ID } from '../../sim/mock/drivers.ts';
 import { parseRosterCsv } from './parseRosterCsv.ts';
 import { openRosterFile } from './rosterFile.ts';
+import { rosterPart } from './rosterPart.ts';
 
 test.each<[string, string, object[]]>([
   ['a spreadsheet of another country', '\uFEFFCUST ID;Team\r\n7;Red; Blue\r\n', [{ custId: 7, team: 'Red' }]],
@@ -50,4 +56,39 @@ test('a roster that can not be read is not taken for none, and a new one does no
   await roster.replace('custId\n7');
   expect(await readFile(path, 'utf8')).toBe('custId\n7');
   expect(await readdir(folder)).toHaveLength(2);
+});
+
+test('an imported roster names the drivers on air, and the wrong file leaves it alone', async () => {
+  const folder = tempFolder();
+  const log = { debug() {}, info() {}, warn() {}, error() {} };
+  const part = await rosterPart({
+    folders: { roster: join(folder, 'roster.csv') },
+    usage: { noteOutcome() {}, feature() {} },
+    ...{ log, links: {} },
+  } as unknown as RoomDeps);
+  const { runtime, mock } = await openRuntime({ race: { start: 'green', cars: 4 }, league: part.services });
+  let handlers: Handlers<RosterBridge> = {};
+  const bridge = {
+    register(offered: typeof handlers) {
+      handlers = offered;
+    },
+  };
+  part.register?.(bridge as unknown as BridgeServer, runtime);
+
+  async function choose(bytes: string | Uint8Array) {
+    const path = join(folder, 'chosen.csv');
+    await writeFile(path, bytes);
+    const caller = { window: async () => ({ openFile: async () => ({ path }) }) } as unknown as BridgeCaller;
+    return handlers.importRoster?.(caller);
+  }
+  const nameOnAir = () => {
+    mock.advance(1);
+    return runtime.lastField()?.cars.find(({ custId }) => custId === FIRST_CUST_ID)?.driverName;
+  };
+  // As a spreadsheet on Windows writes it.
+  const text = Buffer.from(`custId;displayName\r\n${FIRST_CUST_ID};Jürgen Groß`, 'latin1');
+  expect(await choose(text)).toEqual({ count: 1 });
+  expect([nameOnAir(), runtime.hub.meta.rosterLoaded]).toEqual(['Jürgen Groß', true]);
+  expect(await choose('pos,driver\n1,Kim')).toEqual({ count: 0 });
+  expect(nameOnAir()).toBe('Jürgen Groß');
 });
