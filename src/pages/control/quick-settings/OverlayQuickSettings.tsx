@@ -3,9 +3,11 @@ import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Disclosure } from '../../core/ui/Field.tsx';
+import { FormRows, RowsAboveContext } from '../../settings/forms/kit/FormRows.tsx';
 import { graphicControls, type OverlayFormProps, overlayFormOf } from './overlayForms.ts';
-import { QuickSettingsFields } from './QuickSettingsFields.tsx';
 import { quickSettingsOf } from './quickSettingsTable.ts';
+import './quickSettingsTexts.ts';
+import './quickSettings.css';
 
 interface Props {
   overlayKey: string;
@@ -24,13 +26,17 @@ export function OverlayQuickSettings({ overlayKey, openAll = false, inStudio = f
   }
   const rows = quickSettingsOf(overlayKey);
   const load = overlayFormOf(overlayKey);
-  const form = load && <Form load={load} overlayKey={overlayKey} />;
+  const form = load && (
+    <RowsAboveContext value={rows}>
+      <Form load={load} overlayKey={overlayKey} />
+    </RowsAboveContext>
+  );
   if (rows.length === 0 || !form) {
-    return form ?? (rows.length > 0 && <QuickSettingsFields overlayKey={overlayKey} rows={rows} />);
+    return form ?? (rows.length > 0 && <FormRows overlayKey={overlayKey} rows={rows} />);
   }
   return (
     <div className="quick-settings">
-      <QuickSettingsFields overlayKey={overlayKey} rows={rows} />
+      <FormRows overlayKey={overlayKey} rows={rows} />
       {openAll && !inStudio ? (
         form
       ) : (

@@ -2,6 +2,7 @@
 import type { ComponentType } from 'react';
 import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { settingsForm } from '../../settings/forms/kit/settingsForm.tsx';
 import { quickSettingsOf } from './quickSettingsTable.ts';
 
 export interface OverlayFormProps {
@@ -12,7 +13,7 @@ type LoadForm = () => Promise<ComponentType<OverlayFormProps>>;
 // biome-ignore format: one overlay a line
 export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {
   grid: () => import('../availability/fire/GridSourceSettings.tsx').then((m) => m.GridSourceSettings),
-  'hot-lap-cards': () => import('./HotLapForm.tsx').then((m) => m.HotLapForm),
+  'hot-lap-cards': () => import('./hotLapRows.ts').then((m) => settingsForm(m.hotLapRows)),
 };
 
 /** What the operator's own graphics offer to change on air. */

@@ -2,8 +2,9 @@ import { expect, test } from 'vitest';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { createSceneSetters } from '../../core/scene/sceneSetters.ts';
+import type { QuickSettingRow } from '../../settings/forms/kit/rows.ts';
 import { hasQuickSettings } from './overlayForms.ts';
-import { type QuickSettingRow, quickSettingsOf, quickSettingsTable } from './quickSettingsTable.ts';
+import { quickSettingsOf, quickSettingsTable } from './quickSettingsTable.ts';
 
 function configOf(patch: ScenePatch) {
   let config = mergeSceneConfig(defaultSceneConfig, patch);
@@ -56,7 +57,7 @@ test('at least one row of the tower turns', () => {
       ? fixed.max(configOf({ leaderboard: { maxRows } }).read())
       : null;
   expect([3, 20, 0].map(maxWith)).toEqual([2, 19, 16]);
-  expect(fixed.show?.(configOf({}).read())).toBe(false);
+  expect(fixed.show?.(configOf({}).read(), { themeId: 'qor-mono', isReplaced: false })).toBe(false);
 });
 
 test('times and brightness read in their own units', () => {

@@ -12,36 +12,8 @@ import { podium } from '#common/domain/scene/podium.ts';
 import { relative } from '#common/domain/scene/relative.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { telemetry } from '#common/domain/scene/telemetry.ts';
-import type { SceneSetters } from '../../core/scene/sceneSetters.ts';
+import type { OverlayLook, QuickSettingRow } from '../../settings/forms/kit/rows.ts';
 import { popupLabelKey } from '../availability/reasons.ts';
-
-/** How the overlay is drawn now. */
-export interface OverlayLook {
-  readonly themeId: string;
-  /** A published design stands in its place. */
-  readonly isReplaced: boolean;
-}
-
-interface Row<K extends string, V> {
-  readonly kind: K;
-  readonly labelKey: string;
-  readonly get: (config: SceneConfig) => V;
-  readonly set: (value: V, setters: SceneSetters) => void;
-  /** Whether the overlay, as it is drawn now, leaves the setting aside. */
-  readonly unused?: (look: OverlayLook) => boolean;
-  readonly show?: (config: SceneConfig) => boolean;
-}
-export interface StepperRow extends Row<'stepper', number> {
-  readonly min: number;
-  readonly max: number | ((config: SceneConfig) => number);
-  readonly step?: number;
-  readonly unit?: string;
-  readonly decimals?: number;
-}
-export interface SelectRow extends Row<'select', string> {
-  readonly options: readonly { readonly value: string; readonly labelKey: string }[];
-}
-export type QuickSettingRow = Row<'check', boolean> | StepperRow | SelectRow;
 
 const options = (words: readonly string[], labelKey: (word: string) => string) =>
   words.map((value) => ({ value, labelKey: labelKey(value) }));

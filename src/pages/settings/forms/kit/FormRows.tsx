@@ -1,0 +1,92 @@
+import { createContext, use } from 'react';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { Icon } from '../../../core/ui/Icon.tsx';
+import { FormControl } from './FormControl.tsx';
+import type { FormRow, OverlayLook, ValueRow } from './rows.ts';
+import '../../../core/texts/forms/formTexts.ts';
+import './form.css';
+
+/** Rows that stand above the form already, such as the quick settings in a drawer: the form leaves them out. */
+export const RowsAboveContext = createContext<readonly FormRow[]>([]);
+
+interface Props {
+  overlayKey: string;
+  rows: readonly FormRow[];
+}
+
+/** Settings that work at once, one a line. Nothing when none of them counts now. */
+export function FormRows({ overlayKey, rows }: Props) {
+  const { config } = useSceneConfig();
+  const look = useOverlayLook(overlayKey);
+  const above = use(RowsAboveContext);
+  const shown = rows.filter((row) => !above.includes(row) && (row.show?.(config, look) ?? true));
+  if (shown.length === 0) return null;
+  return (
+    <div className="form-rows">
+      {shown.map((row) => (
+        <Row
+          key={rows.indexOf(row)}
+          overlayKey={overlayKey}
+          row={row}
+          isUnused={row.unused?.(look) ?? false}
+        />
+      ))}
+    </div>
+  );
+}
+
+function useOverlayLook(overlayKey: string): OverlayLook {
+  const themeId = useOverlayThemeId(overlayKey);
+  const isReplaced =
+    useTopic('session', ({ theme }) => Boolean(sceneAndPageOverrides(theme)[overlayKey])) ?? false;
+  return { themeId, isReplaced };
+}
+
+function Row({ overlayKey, row, isUnused }: { overlayKey: string; row: FormRow; isUnused: boolean }) {
+  const t = useTranslate();
+  const content = <RowContent overlayKey={overlayKey} row={row} disabled={isUnused} />;
+  return isUnused ? (
+    <fieldset disabled title={t('control.ovf.na')}>
+      {content}
+    </fieldset>
+  ) : (
+    content
+  );
+}
+
+function RowContent({ overlayKey, row, disabled }: { overlayKey: string; row: FormRow; disabled: boolean }) {
+  const t = useTranslate();
+  const { config } = useSceneConfig();
+  switch (row.kind) {
+    case 'own':
+      return <row.Content overlayKey={overlayKey} />;
+    case 'head':
+      return <h3 className="form-head">{t(row.textKey, row.vars?.(config))}</h3>;
+    case 'note':
+      return <p className="form-note">{t(row.textKey, row.vars?.(config))}</p>;
+    case 'warning':
+      return (
+        <p className="form-note warn">
+          <Icon name="alert-triangle" /> {t(row.textKey, row.vars?.(config))}
+        </p>
+      );
+    default:
+      return <ValueLine row={row} disabled={disabled} />;
+  }
+}
+
+function ValueLine({ row, disabled }: { row: ValueRow; disabled: boolean }) {
+  const t = useTranslate();
+  const label = t(row.labelKey);
+  const isWide = row.kind === 'order';
+  return (
+    <div className={`${isWide ? 'form-block' : 'ui-line'} ${disabled ? 'off' : ''}`}>
+      <span title={row.tipKey && t(row.tipKey)}>{label}</span>
+      <FormControl row={row} label={label} disabled={disabled} />
+    </div>
+  );
+}

@@ -1,0 +1,114 @@
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { cameraRuleFromForm, cameraRuleView } from './cameraRuleForm.ts';
+import { FormRows, RowsAboveContext } from './FormRows.tsx';
+import { logoToPng } from './logoToPng.ts';
+import type { FormRow } from './rows.ts';
+import { atMostEvery } from './useAtMostEvery.ts';
+
+function sceneStore(): SceneStore {
+  let config = defaultSceneConfig;
+  const heard = new Set<() => void>();
+  return {
+    read: () => config,
+    subscribe(onChange) {
+      heard.add(onChange);
+      return () => void heard.delete(onChange);
+    },
+    change(patch) {
+      config = mergeSceneConfig(config, patch);
+      for (const onChange of heard) onChange();
+      return true;
+    },
+  };
+}
+
+const columns: FormRow = {
+  kind: 'order',
+  labelKey: 'Columns',
+  items: ['gap', 'last', 'best'].map((value) => ({ value, labelKey: value })),
+  get: ({ quickToggles }) => quickToggles ?? [],
+  set: (value, { setQuickToggles }) => setQuickToggles([...value]),
+};
+const relative: FormRow = {
+  kind: 'check',
+  labelKey: 'Under caution',
+  get: ({ relative: { hideUnderCaution } }) => hideUnderCaution,
+  set: (hideUnderCaution, { setRelative }) => setRelative({ hideUnderCaution }),
+  unused: () => true,
+};
+
+test('a form takes items in, in the order of the presses, and leaves out what stands above it', async () => {
+  const store = sceneStore();
+  store.change({ quickToggles: [] });
+  const { host } = show(
+    <SceneStoreContext value={store}>
+      <RowsAboveContext value={[relative]}>
+        <FormRows overlayKey="relative" rows={[columns, relative]} />
+      </RowsAboveContext>
+    </SceneStoreContext>,
+  );
+  const press = (words: string) =>
+    userEvent.click(
+      [...host.querySelectorAll('label')].find((one) => one.textContent === words) as HTMLElement,
+    );
+  await press('last');
+  await press('gap');
+  expect(store.read().quickToggles).toEqual(['last', 'gap']);
+  expect(host.textContent).not.toContain('Under caution');
+});
+
+test('what the look leaves aside can be read, but not set', () => {
+  const { host } = show(<FormRows overlayKey="relative" rows={[relative]} />);
+  expect(host.querySelector('fieldset:disabled button')).not.toBeNull();
+});
+
+test('a moving control calls at the pace, and last with where it was let go', () => {
+  vi.useFakeTimers();
+  const called: number[] = [];
+  const paced = atMostEvery(100, (value: number) => called.push(value));
+  for (let value = 0; value < 25; value++) {
+    paced.call(value);
+    vi.advanceTimersByTime(10);
+  }
+  paced.callNow(99);
+  vi.advanceTimersByTime(1000);
+  expect(called).toEqual([0, 9, 19, 99]);
+  vi.useRealTimers();
+});
+
+test('no rule for cameras is stored where the overlay has none of its own', () => {
+  expect(cameraRuleFromForm('relative', '', 'cockpit')).toBeNull();
+  expect(cameraRuleFromForm('hot-lap-cards', '', 'cockpit')).toEqual({ mode: 'off', match: [] });
+  const rule = cameraRuleFromForm('relative', 'hide', ' cockpit, ,nose ');
+  expect(rule).toEqual({ mode: 'hide', match: ['cockpit', 'nose'] });
+  const off = { cameraRules: { 'hot-lap-cards': { mode: 'off', match: [] } } } as const;
+  expect(cameraRuleView(off, 'hot-lap-cards')).toEqual({ mode: '', matchText: 'cockpit', isDefault: false });
+  expect(cameraRuleView({ cameraRules: {} }, 'hot-lap-cards')).toMatchObject({
+    mode: 'only',
+    isDefault: true,
+  });
+});
+
+test('a large logo is made smaller until it fits, and a drawing is refused', async () => {
+  const canvas = new OffscreenCanvas(400, 100);
+  const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
+  const noise = context.createImageData(400, 100);
+  for (let i = 0; i < noise.data.length; i++) noise.data[i] = (i * 7919) % 251;
+  context.putImageData(noise, 0, 0);
+  const file = new File([await canvas.convertToBlob()], 'logo.png', { type: 'image/png' });
+  const url = await logoToPng(file, { maxW: 200, maxH: 200, maxBytes: 20_000 });
+  const image = new Image();
+  image.src = url;
+  await image.decode();
+  expect(url.length).toBeLessThanOrEqual(20_000);
+  expect(image.naturalWidth).toBeLessThanOrEqual(200);
+  expect(image.naturalWidth / image.naturalHeight).toBeCloseTo(4, 0);
+  await expect(
+    logoToPng(new File(['<svg/>'], 'logo.svg'), { maxW: 9, maxH: 9, maxBytes: 9 }),
+  ).rejects.toThrow('SVG');
+});
