@@ -33,6 +33,7 @@ export function elementStyleCss(
   set('color', textColour(style, colour));
   const fill = style.fill && fillCss(style.fill, assets, colour);
   const asLayer = hasFillLayer(style, { text, loops });
+  const showsBackground = text && lettersShowBackground(style);
   if (fill && !asLayer) Object.assign(css, fill);
   if (!fill) set('backgroundColor', style.backgroundRaw ?? (style.background && tokenCss(style.background)));
 
@@ -62,17 +63,21 @@ export function elementStyleCss(
     set('WebkitTextStroke', `${style.textStroke.width}px ${colour(style.textStroke.color)}`);
     set('paintOrder', 'stroke fill');
   }
-  if (style.textShadow) {
-    const { x, y, blur, color } = style.textShadow;
-    set('textShadow', `${x}px ${y}px ${blur}px ${colour(color)}`);
-  }
   if (text && isGradient(style.textGradient)) {
     Object.assign(css, letterGradient(style.textGradient, colour, loops && !style.textImage));
   }
   if (text) Object.assign(css, textImageStyle(style.textImage, assets));
 
   set('boxShadow', boxShadows(style.boxShadow, colour));
-  set('filter', [filterCss(style.filters, colour), glowCss(style, colour, glowId)].filter(Boolean).join(' '));
+  // A shadow of letters that show their background would lie over them.
+  const letterShadow = textShadowCss(style.textShadow, colour);
+  if (!showsBackground) set('textShadow', letterShadow);
+  const filters = [
+    filterCss(style.filters, colour),
+    showsBackground && letterShadow && `drop-shadow(${letterShadow})`,
+    glowCss(style, colour, glowId),
+  ];
+  set('filter', filters.filter(Boolean).join(' '));
   // Backgrounds are blurred in pixels of the screen, on a larger stage too.
   const blur = style.backdropBlur ? `blur(calc(${style.backdropBlur}px / var(--ovl-blur-k, 1)))` : null;
   set('backdropFilter', blur);
@@ -96,7 +101,11 @@ export function hasFillLayer(
 ): boolean {
   if (!style.fill) return false;
   const isMoving = loops && isGradient(style.fill) && style.fill.animate !== undefined;
-  return isMoving || (text === true && (isGradient(style.textGradient) || style.textImage !== undefined));
+  return isMoving || (text === true && lettersShowBackground(style));
+}
+
+function lettersShowBackground({ textGradient, textImage }: StyleSpec): boolean {
+  return isGradient(textGradient) || textImage !== undefined;
 }
 
 export function textColour(
@@ -134,6 +143,10 @@ function boxShadows(shadows: StyleSpec['boxShadow'], colour: ColourCss): string 
       [inset && 'inset', `${x}px ${y}px ${blur}px ${spread}px`, colour(color)].filter(Boolean).join(' '),
     )
     .join(', ');
+}
+
+function textShadowCss(shadow: StyleSpec['textShadow'], colour: ColourCss): string | undefined {
+  return shadow && `${shadow.x}px ${shadow.y}px ${shadow.blur}px ${colour(shadow.color)}`;
 }
 
 function glowCss({ glow, glowGradient }: StyleSpec, colour: ColourCss, glowId: string): string {

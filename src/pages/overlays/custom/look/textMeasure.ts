@@ -2,6 +2,7 @@
 import { docLimits } from '#common/document/format/limits.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { defaultFontId, fontStack } from '#common/domain/themes/fonts.ts';
+import { type FontInUse, textWidth } from './textWidth.ts';
 
 /** Of a style that names none. */
 export const DEFAULT_TEXT_PX = 24;
@@ -11,8 +12,8 @@ export const LINE_FACTOR = 1.2;
 interface Options {
   minFontPx?: number | undefined;
   maxLines?: number | undefined;
-  /** The font that the text is drawn in; none: that of its style. */
-  family?: string | undefined;
+  /** None: that of the style. */
+  font?: FontInUse | undefined;
 }
 
 export interface ShrunkText {
@@ -26,15 +27,19 @@ export function shrinkFontSize(
   text: string,
   style: StyleSpec,
   width: number,
-  { minFontPx, maxLines, family = fontStack(style.fontId ?? defaultFontId) }: Options = {},
+  { minFontPx, maxLines, font = styleFont(style) }: Options = {},
 ): ShrunkText | null {
   if (text === '' || width <= 0) return null;
   const base = style.fontSize ?? DEFAULT_TEXT_PX;
   const least = Math.max(docLimits.smallestFontPx, Math.min(minFontPx ?? 0, base));
-  const font = `${style.italic ? 'italic ' : ''}${style.fontWeight ?? 400} ${base}px ${family}`;
   const drawn = cased(text, style);
-  const widthOf = (part: string) =>
-    measure(style.numerals === 'tabular' ? part.replace(/\d/g, '0') : part, font);
+  const type = {
+    ...font,
+    fontSize: `${base}px`,
+    fontWeight: String(style.fontWeight ?? 400),
+    fontStyle: style.italic ? 'italic' : 'normal',
+  };
+  const widthOf = (part: string) => textWidth(part, type);
   const spacing = style.letterSpacing ?? 0;
   if (maxLines) return shrinkLines(drawn, { base, least, width, maxLines, spacing, widthOf });
 
@@ -43,6 +48,14 @@ export function shrinkFontSize(
   if (measured + extra <= width) return null;
   const size = ((width - extra) / measured) * base;
   return { fontSize: Math.max(least, Math.min(base, tenthBelow(size))), overflows: size < least };
+}
+
+function styleFont({ fontId = defaultFontId, numerals }: StyleSpec): FontInUse {
+  return {
+    fontFamily: fontStack(fontId),
+    fontStretch: 'normal',
+    fontVariantNumeric: numerals ? `${numerals}-nums` : 'normal',
+  };
 }
 
 interface Lines {
@@ -105,13 +118,4 @@ function cased(text: string, { textTransform, uppercase }: StyleSpec): string {
 
 function tenthBelow(size: number): number {
   return Math.floor(size * 10) / 10;
-}
-
-let canvas: CanvasRenderingContext2D | null = null;
-
-function measure(text: string, font: string): number {
-  canvas ??= document.createElement('canvas').getContext('2d');
-  if (!canvas) return 0;
-  canvas.font = font;
-  return canvas.measureText(text).width;
 }

@@ -1,7 +1,9 @@
 import { type CSSProperties, type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { DataTextElement, TextElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
+import { onThemeIdChange } from '../../../core/theme/pageTheme.ts';
 import { DEFAULT_TEXT_PX, LINE_FACTOR, shrinkFontSize } from './textMeasure.ts';
+import { type FontInUse, fontInUse } from './textWidth.ts';
 
 type Fitted = Pick<TextElement | DataTextElement, 'fit' | 'minFontPx' | 'maxLines' | 'frame'>;
 
@@ -20,13 +22,12 @@ export function useFitText(el: Fitted, text: string, style: StyleSpec): TextFit 
   const { minFontPx, frame } = el;
   const fit = el.fit ?? (el.maxLines === undefined ? undefined : 'clip');
   const maxLines = linesOf(el);
-  const font = useFontInUse(fitRef, fit === 'shrink');
+  const font = useFontInUse(fitRef, style, fit === 'shrink');
   return useMemo(() => {
     if (!fit) return { fitCss: none, fitRef, linesCss: none };
-    const shrunk =
-      fit === 'shrink'
-        ? shrinkFontSize(text, style, roomFor(style, frame.w), { minFontPx, maxLines, family: font.family })
-        : null;
+    const shrunk = font
+      ? shrinkFontSize(text, style, roomFor(style, frame.w), { minFontPx, maxLines, font })
+      : null;
     const fitCss: CSSProperties = {
       overflow: 'hidden',
       whiteSpace: maxLines ? 'normal' : 'nowrap',
@@ -70,15 +71,24 @@ function maxLinesStyle(
   return { ...base, display: 'block', maxHeight: line * maxLines };
 }
 
-/** A new record whenever the box's font may measure otherwise. */
-function useFontInUse(box: RefObject<HTMLElement | null>, active: boolean): { family?: string } {
-  const [font, setFont] = useState<{ family?: string }>({});
+/** A new record whenever another font may be in use: the texts are then measured again. */
+function useFontInUse(
+  box: RefObject<HTMLElement | null>,
+  style: StyleSpec,
+  active: boolean,
+): FontInUse | undefined {
+  const [font, setFont] = useState<FontInUse>();
   useLayoutEffect(() => {
-    if (!active || !box.current) return;
-    const read = () => box.current && setFont({ family: getComputedStyle(box.current).fontFamily });
+    if (!active) return;
+    const read = () => box.current && setFont(fontInUse(box.current));
     read();
     document.fonts.addEventListener('loadingdone', read);
-    return () => document.fonts.removeEventListener('loadingdone', read);
-  }, [active, box]);
-  return font;
+    // The page writes the theme first; the graphic follows it with its next picture.
+    const leaveTheme = onThemeIdChange(() => requestAnimationFrame(read));
+    return () => {
+      document.fonts.removeEventListener('loadingdone', read);
+      leaveTheme();
+    };
+  }, [active, box, style]);
+  return active ? font : undefined;
 }
