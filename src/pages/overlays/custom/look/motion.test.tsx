@@ -1,0 +1,86 @@
+import { beforeAll, expect, test } from 'vitest';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { preparePage } from '../../../core/boot/lazyPage.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { renderElement } from '../core/renderElement.tsx';
+import { elementLoaders } from '../elements/registry.ts';
+
+beforeAll(async () => elementLoaders.panel && preparePage(elementLoaders.panel));
+
+const panel = {
+  id: 'p',
+  type: 'panel',
+  frame: { x: 0, y: 0, w: 100, h: 40 },
+} satisfies GraphicElement;
+
+const whenGreen = {
+  all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'green' }],
+} as const;
+
+function drawn(el: GraphicElement, flag = 'green') {
+  const liveData = { flag } as never;
+  return <LiveDataOverrideContext value={{ liveData }}>{renderElement(el, [])}</LiveDataOverrideContext>;
+}
+
+function animations(host: HTMLElement) {
+  return host.getAnimations({ subtree: true });
+}
+
+test('an entrance is played once, whatever becomes of the emphasis', async () => {
+  const el: GraphicElement = {
+    ...panel,
+    enter: { kind: 'slide', durationMs: 5000 },
+    emphasis: { kind: 'pulse', when: whenGreen },
+  };
+  const { host, update } = show(drawn(el));
+  await rendered();
+  const names = () => animations(host).map((animation) => (animation as CSSAnimation).animationName);
+  const entrance = animations(host).find((animation) =>
+    (animation as CSSAnimation).animationName.startsWith('qor-enter'),
+  );
+  expect(names().sort()).toEqual(['qor-emph-pulse', 'qor-enter-slide-left']);
+  update(drawn(el, 'red'));
+  await rendered();
+  expect(animations(host)).toEqual([entrance]);
+});
+
+test('keyframes go on where they were when the element is drawn anew', async () => {
+  const keys = [
+    { t: 0, v: 0 },
+    { t: 9000, v: 90 },
+  ];
+  const el: GraphicElement = {
+    ...panel,
+    keyframes: [{ prop: 'x', keys }],
+    states: [{ when: whenGreen, hide: true }],
+  };
+  const { host } = show(drawn(el, 'red'));
+  await rendered();
+  const [before] = animations(host);
+  if (before) before.currentTime = 4500;
+  const node = host.querySelector('[data-el]');
+  node?.replaceWith(node.cloneNode());
+  await rendered();
+  const [after] = animations(host);
+  expect(after).not.toBe(before);
+  expect(Number(after?.currentTime)).toBeGreaterThanOrEqual(4500);
+});
+
+test('a state changes the look at its pace, and hides', async () => {
+  const el: GraphicElement = {
+    ...panel,
+    style: { backgroundRaw: 'rgb(0, 0, 0)' },
+    states: [{ when: whenGreen, style: { backgroundRaw: 'rgb(200, 0, 0)' }, transitionMs: 9000 }],
+  };
+  const { host, update } = show(drawn(el, 'red'));
+  await rendered();
+  const colour = () => getComputedStyle(host.querySelector('[data-el]') as Element).backgroundColor;
+  expect(colour()).toBe('rgb(0, 0, 0)');
+  update(drawn(el));
+  await rendered();
+  expect(colour()).not.toBe('rgb(200, 0, 0)');
+  for (const animation of animations(host)) animation.finish();
+  expect(colour()).toBe('rgb(200, 0, 0)');
+});
