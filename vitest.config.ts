@@ -1,7 +1,18 @@
 import { playwright } from '@vitest/browser-playwright';
-import { defineConfig } from 'vitest/config';
+import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config';
 import { testBrowser } from './tools/testBrowser.ts';
 import { textCatalogues } from './vite.config.ts';
+
+/** The whole system beside what only Windows has. */
+const onWindows = {
+  extends: true,
+  test: {
+    name: 'windows',
+    include: ['tools/windows/*.test.ts'],
+    testTimeout: 120_000,
+    sequence: { groupOrder: 3 },
+  },
+} satisfies TestProjectInlineConfiguration;
 
 export default defineConfig({
   // Runs that may happen side by side bring a folder of their own.
@@ -47,6 +58,7 @@ export default defineConfig({
           sequence: { groupOrder: 2 },
         },
       },
+      ...(process.platform === 'win32' ? [onWindows] : []),
     ],
   },
 });

@@ -52,7 +52,8 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
     // A process group of its own can be ended whole.
     detached: true,
   });
-  const ended = once(child, 'close');
+  // Under Wine its pipes stay open.
+  const ended = once(child, process.platform === 'win32' ? 'exit' : 'close');
 
   let output = '';
   for (const stream of [child.stdout, child.stderr]) {
@@ -62,7 +63,9 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
   }
 
   async function stop(signal: 'SIGTERM' | 'SIGINT' = 'SIGTERM'): Promise<number | null> {
-    child.kill(signal);
+    // Windows has no signals: there it ends with its channel.
+    if (process.platform === 'win32') child.disconnect();
+    else child.kill(signal);
     const inTime = await Promise.race([ended.then(() => true), sleep(stopMs, false, { ref: false })]);
     if (!inTime && child.pid) process.kill(-child.pid, 'SIGKILL');
     await ended;
