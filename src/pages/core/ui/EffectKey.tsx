@@ -1,0 +1,63 @@
+import './ui.css';
+import type { ReactNode } from 'react';
+import { Button } from './Button.tsx';
+import type { IconName } from './icons.ts';
+import { useBriefState } from './useBriefState.ts';
+
+const SURE_MS = 3000;
+const DONE_MS = 1500;
+
+interface Props {
+  icon: IconName;
+  words: string;
+  /** What a press sends or shows. A change of it takes the first press back. */
+  effect: string;
+  /** It is a line of code, not words. */
+  isCode?: boolean;
+  /** A grave step: only a second press within three seconds takes it. "Press again → #88". */
+  sureWords?: string;
+  /** Takes no second press for a moment, and shows a tick meanwhile. */
+  ticks?: boolean;
+  /** Switched on. */
+  on?: boolean;
+  disabled?: boolean;
+  /** Hears the effect that the operator saw when he pressed. */
+  onPress: (effect: string) => void;
+  /** At the right end: what it takes, what became of it, tools. */
+  children?: ReactNode;
+}
+
+/** A key, and beside it what it does. */
+export function EffectKey(props: Props) {
+  const { icon, words, effect, isCode, sureWords, ticks, on, disabled, onPress, children } = props;
+  const [asked, ask] = useBriefState<string | null>(null, SURE_MS);
+  const [isDone, setDone] = useBriefState(false, DONE_MS);
+  const isSure = asked !== null && asked === effect;
+  const press = () => {
+    if (isDone) return;
+    if (sureWords && !isSure) return ask(effect);
+    ask(null);
+    if (ticks) setDone(true);
+    onPress(effect);
+  };
+  return (
+    <div className={`ui-effect ${children ? 'has-end' : ''}`}>
+      <Button
+        icon={icon}
+        className={`ui-effect-key ${sureWords ? 'grave' : ''} ${isSure ? 'sure' : ''}`}
+        on={on}
+        disabled={disabled}
+        aria-disabled={isDone || undefined}
+        onClick={press}
+        onBlur={() => ask(null)}
+      >
+        <span className="ui-cut">{isSure ? sureWords : words}</span>
+        {isDone && <span aria-hidden="true">✓</span>}
+      </Button>
+      <span className={`ui-effect-line ui-cut ${isCode ? 'code' : ''}`} title={effect}>
+        {effect}
+      </span>
+      {children && <span className="ui-effect-end">{children}</span>}
+    </div>
+  );
+}

@@ -1,0 +1,147 @@
+import './ui.css';
+import { type ComponentProps, type CSSProperties, type ReactNode, useEffect, useRef, useState } from 'react';
+import { Badge } from './Badge.tsx';
+import { useArrowKeys } from './useArrowKeys.ts';
+
+interface LogRowProps extends Omit<ComponentProps<'li'>, 'children'> {
+  /** "1:41:12". */
+  time: string;
+  /** "L 62". */
+  lap?: string;
+  carNumber?: string;
+  name: string;
+  /** The number of the car that it met. */
+  other?: string;
+  tag?: string;
+  /** A serious one. */
+  warn?: boolean;
+  /** The second line. */
+  what?: ReactNode;
+  /** Small buttons. They show with the pointer or the keyboard, and always while the row waits. */
+  tools?: ReactNode;
+  /** "wait": for the operator; "run": at work; "air": viewers see it; "past": over; "sel": chosen. */
+  state?: 'wait' | 'run' | 'air' | 'past' | 'sel';
+  /** When it began to wait and when it acts by itself, by the page's clock in ms. */
+  runsOut?: { readonly from: number; readonly to: number };
+}
+
+/** What happened, in two lines. Goes into a `LogList`. */
+export function LogRow(props: LogRowProps) {
+  const { time, lap, carNumber, name, other, tag, warn, what, tools, state, runsOut, ...rest } = props;
+  const [first = '', ...last] = name.split(' ');
+  return (
+    <li {...rest} className={`ui-log ${state ?? ''} ${rest.className ?? ''}`}>
+      <LogTime text={time} />
+      <span className="ui-log-no">{carNumber && <CarNumber value={carNumber} />}</span>
+      <span className="ui-log-name">
+        <span className="ui-cut">
+          {last.length > 0 && carNumber && <span className="ui-first-name">{first} </span>}
+          {last.length > 0 && carNumber ? last.join(' ') : name}
+        </span>
+        {other && (
+          <span className="ui-soft">
+            ↔ <CarNumber value={other} />
+          </span>
+        )}
+      </span>
+      {tag && <Badge tone={warn ? 'warn' : 'plain'}>{tag}</Badge>}
+      <span className="ui-log-lap">{lap}</span>
+      <span className="ui-log-what ui-cut">{what}</span>
+      {tools && <span className="ui-log-tools">{tools}</span>}
+      {runsOut && <RunningLine key={runsOut.to} {...runsOut} />}
+    </li>
+  );
+}
+
+interface LogMarkProps {
+  time: string;
+  lap?: string;
+  flag: 'caution' | 'checkered';
+  children: ReactNode;
+}
+
+/** A caution or the end of a session, between the rows. */
+export function LogMark({ time, lap, flag, children }: LogMarkProps) {
+  return (
+    <li className="ui-log mark">
+      <LogTime text={time} />
+      <i className={`ui-log-flag ${flag}`} />
+      <b className="ui-cut">{children}</b>
+      <span className="ui-log-lap">{lap}</span>
+    </li>
+  );
+}
+
+interface LogListProps<R> {
+  label: string;
+  rows: readonly R[];
+  keyOf: (row: R) => string | number;
+  /** Comes in although the pointer is over the list: it won't wait. */
+  isUrgent?: (row: R) => boolean;
+  children: (row: R) => ReactNode;
+}
+
+/** While the pointer is over it, rows keep their places and new ones wait: a press must not hit another row. */
+export function LogList<R>({ label, rows, keyOf, isUrgent = never, children }: LogListProps<R>) {
+  const [isHeld, hold] = useState(false);
+  const places = useRef<readonly (string | number)[]>([]);
+  const list = useRef<HTMLUListElement>(null);
+  const keys = useArrowKeys(list);
+  const shown = isHeld ? inPlace(rows, places.current, keyOf, isUrgent) : rows;
+  useEffect(() => {
+    places.current = shown.map(keyOf);
+  });
+  return (
+    <ul
+      ref={list}
+      aria-label={label}
+      onPointerEnter={() => hold(true)}
+      onPointerLeave={() => hold(false)}
+      {...keys}
+    >
+      {shown.map(children)}
+    </ul>
+  );
+}
+
+/** Urgent new rows stand below the urgent ones that are there. */
+function inPlace<R>(
+  rows: readonly R[],
+  places: readonly (string | number)[],
+  keyOf: (row: R) => string | number,
+  isUrgent: (row: R) => boolean,
+): readonly R[] {
+  const placeOf = (row: R) => places.indexOf(keyOf(row));
+  const kept = rows.filter((row) => placeOf(row) >= 0).sort((a, b) => placeOf(a) - placeOf(b));
+  const news = rows.filter((row) => placeOf(row) < 0 && isUrgent(row));
+  return kept.toSpliced(kept.findLastIndex(isUrgent) + 1, 0, ...news);
+}
+
+const never = () => false;
+
+/** The hours give way in a narrow panel. */
+function LogTime({ text }: { text: string }) {
+  const hours = /^\d+:(?=\d+:)/.exec(text)?.[0] ?? '';
+  return (
+    <time>
+      {hours && <span className="ui-log-hours">{hours}</span>}
+      {text.slice(hours.length)}
+    </time>
+  );
+}
+
+function CarNumber({ value }: { value: string }) {
+  return (
+    <>
+      <i className="ui-hash">#</i>
+      {value}
+    </>
+  );
+}
+
+function RunningLine({ from, to }: { from: number; to: number }) {
+  // Drawn again, it goes on where it is.
+  const [elapsedMs] = useState(() => Date.now() - from);
+  const style = { '--for': `${to - from}ms`, '--since': `${-elapsedMs}ms` } as CSSProperties;
+  return <i className="ui-log-line" style={style} />;
+}
