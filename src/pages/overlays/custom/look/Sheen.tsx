@@ -7,7 +7,7 @@ import { clamp } from '#common/lib/clamp.ts';
 import { MotionSwitchContext } from '../contexts.ts';
 import { conditionTopics } from '../core/conditionTopics.ts';
 import { useLiveValue } from '../core/useLiveValue.ts';
-import { lettersOnly } from './effects.ts';
+import { lettersOnly } from './letters.ts';
 import { useColours } from './useColours.ts';
 
 interface Props {

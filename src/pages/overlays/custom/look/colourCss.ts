@@ -13,6 +13,11 @@ export function colourValueCss(value: ColourValue, bound?: string | null): strin
   return typeof alpha === 'number' && alpha < 1 ? mixed(css, alpha, 'transparent') : css;
 }
 
+/** For places that live colours can't reach: those show as the accent. */
+export function plainColourCss(value: ColourValue): string {
+  return colourValueCss(value, 'bind' in value ? tokenCss('accent') : null);
+}
+
 /** A colour of the theme. */
 export function tokenCss(token: string): string {
   const variable = colourVariable(token);

@@ -57,33 +57,6 @@ function filterFunction(name: StyleFilter, value: number): string {
   return name === 'blur' ? `blur(${value}px)` : `${name}(${value})`;
 }
 
-/** Letters through which a picture shows; none when the document lacks it. */
-export function textImageStyle(image: StyleSpec['textImage'], assets: Assets): CSSProperties | undefined {
-  const url = image && assetUrl(image.assetId, assets);
-  if (!url) return undefined;
-  const { fit, scale } = image;
-  const place: CSSProperties =
-    fit === 'tile'
-      ? {
-          backgroundRepeat: 'repeat',
-          ...(scale && scale > 0 && { backgroundSize: `${Math.round(scale * 100)}% auto` }),
-        }
-      : {
-          backgroundRepeat: 'no-repeat',
-          backgroundPosition: 'center',
-          backgroundSize: fit === 'contain' ? 'contain' : 'cover',
-        };
-  return { backgroundColor: 'transparent', backgroundImage: `url("${url}")`, ...place, ...lettersOnly };
-}
-
-/** The background shows in the letters alone. */
-export const lettersOnly: CSSProperties = {
-  WebkitBackgroundClip: 'text',
-  backgroundClip: 'text',
-  color: 'transparent',
-  WebkitTextFillColor: 'transparent',
-};
-
 /** The `clip-path` of a shape; undefined when it has none. */
 export function clipShapeCss(shape: MaskShape | ImageMask | undefined): string | undefined {
   switch (shape?.kind) {

@@ -1,13 +1,14 @@
 // The CSS of an element's style.
 import type { CSSProperties } from 'react';
-import type { GradientFill, StyleSpec } from '#common/document/format/style.ts';
+import type { StyleSpec } from '#common/document/format/style.ts';
 import { fontStack } from '#common/domain/themes/fonts.ts';
 import type { Assets } from '../elements/registry.ts';
 import { borderWidths, gradientRingWidths, innerSides, sidesCss } from './borderRing.ts';
 import { type ColourCss, colourValueCss, tokenCss } from './colourCss.ts';
-import { filterCss, lettersOnly, polygonCss, textImageStyle, transformCss } from './effects.ts';
+import { filterCss, polygonCss, transformCss } from './effects.ts';
 import { fillCss } from './fillCss.ts';
-import { gradientCss, gradientMotionStyle, isGradient } from './gradients.ts';
+import { isGradient } from './gradients.ts';
+import { letterBackground, lettersShowBackground, overFill } from './letters.ts';
 
 export interface StyleOptions {
   colour?: ColourCss;
@@ -33,7 +34,7 @@ export function elementStyleCss(
   set('color', textColour(style, colour));
   const fill = style.fill && fillCss(style.fill, assets, colour);
   const asLayer = hasFillLayer(style, { text, loops });
-  const showsBackground = text && lettersShowBackground(style);
+  const letters = text ? letterBackground(style, assets, { colour, loops }) : undefined;
   if (fill && !asLayer) Object.assign(css, fill);
   if (!fill) set('backgroundColor', style.backgroundRaw ?? (style.background && tokenCss(style.background)));
 
@@ -63,18 +64,14 @@ export function elementStyleCss(
     set('WebkitTextStroke', `${style.textStroke.width}px ${colour(style.textStroke.color)}`);
     set('paintOrder', 'stroke fill');
   }
-  if (text && isGradient(style.textGradient)) {
-    Object.assign(css, letterGradient(style.textGradient, colour, loops && !style.textImage));
-  }
-  if (text) Object.assign(css, textImageStyle(style.textImage, assets));
-
+  if (letters) Object.assign(css, overFill(letters, css));
   set('boxShadow', boxShadows(style.boxShadow, colour));
   // A shadow of letters that show their background would lie over them.
   const letterShadow = textShadowCss(style.textShadow, colour);
-  if (!showsBackground) set('textShadow', letterShadow);
+  if (!letters) set('textShadow', letterShadow);
   const filters = [
     filterCss(style.filters, colour),
-    showsBackground && letterShadow && `drop-shadow(${letterShadow})`,
+    letters && letterShadow && `drop-shadow(${letterShadow})`,
     glowCss(style, colour, glowId),
   ];
   set('filter', filters.filter(Boolean).join(' '));
@@ -94,18 +91,13 @@ export function elementStyleCss(
   return css;
 }
 
-/** Where the letters or a movement need the background for themselves, the fill stands in a layer behind it. */
+/** A fill that moves does so in a layer of its own, behind the content. */
 export function hasFillLayer(
   style: StyleSpec,
   { text, loops }: Pick<StyleOptions, 'text' | 'loops'>,
 ): boolean {
-  if (!style.fill) return false;
-  const isMoving = loops && isGradient(style.fill) && style.fill.animate !== undefined;
-  return isMoving || (text === true && lettersShowBackground(style));
-}
-
-function lettersShowBackground({ textGradient, textImage }: StyleSpec): boolean {
-  return isGradient(textGradient) || textImage !== undefined;
+  if (text && lettersShowBackground(style)) return false;
+  return loops === true && isGradient(style.fill) && style.fill.animate !== undefined;
 }
 
 export function textColour(
@@ -127,14 +119,6 @@ function corners({ radius, radiusCorners }: StyleSpec): string | number | undefi
   return (['tl', 'tr', 'br', 'bl'] as const)
     .map((corner) => `${radiusCorners[corner] ?? radius ?? 0}px`)
     .join(' ');
-}
-
-function letterGradient(gradient: GradientFill, colour: ColourCss, moves: boolean): CSSProperties {
-  return {
-    backgroundImage: gradientCss(gradient, colour),
-    ...(moves && gradientMotionStyle(gradient, colour)),
-    ...lettersOnly,
-  };
 }
 
 function boxShadows(shadows: StyleSpec['boxShadow'], colour: ColourCss): string | undefined {
