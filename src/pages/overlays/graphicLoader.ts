@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 
-/** Draws the document of a published graphic, for pages that have it at hand; null = such graphics can't be drawn yet. */
-export const graphicLoader: (() => Promise<ComponentType<{ def: GraphicDoc }>>) | null = null;
+/** Draws the document of a published graphic, for pages that have it at hand; null = such graphics can't be drawn. */
+export const graphicLoader: (() => Promise<ComponentType<{ def: GraphicDoc }>>) | null = () =>
+  import('./custom/live/LiveGraphic.tsx').then((m) => m.LiveGraphic);

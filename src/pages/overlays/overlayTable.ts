@@ -36,7 +36,8 @@ export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
 };
 
 /** Draws a graphic that the operator has made. */
-export const graphicPageLoader: (() => Promise<ComponentType<{ id: string; draft?: boolean }>>) | null = null;
+export const graphicPageLoader: (() => Promise<ComponentType<{ id: string; draft?: boolean }>>) | null = () =>
+  import('./custom/route/GraphicPage.tsx').then((m) => m.GraphicPage);
 
 /** Draws a published design in place of a built-in overlay; loaded only when the theme on air names one. */
 export const overrideGateLoader:

@@ -1,10 +1,12 @@
 import type { ComponentType } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { SceneErrorBoundary } from '../../../core/frame/SceneErrorBoundary.tsx';
 import { type DrawElement, type ElementProps, elementKind, elementLoaders } from '../elements/registry.ts';
 import { ElementKeyframes } from '../look/ElementKeyframes.tsx';
 import { ElementStates } from '../look/ElementStates.tsx';
 import { EmphasisWrapper, emphasisNeedsWrapper } from '../look/emphasis.tsx';
+import { VisibilityGate } from './VisibilityGate.tsx';
 
 type AnyLoader = () => Promise<ComponentType<Omit<ElementProps<'text'>, 'el'> & { el: GraphicElement }>>;
 
@@ -26,5 +28,12 @@ export const renderElement: DrawElement = (el, assets, staggerMs = 0, exiting = 
   return <Element el={el} assets={assets} staggerMs={staggerMs} exiting={exiting} drawChild={renderGated} />;
 };
 
-/** The same for as long as the element's condition holds: what graphics, stacks and lists draw of what is in them. */
-export const renderGated: DrawElement = renderElement;
+/**
+ * The same for as long as the element's condition holds, alone with its errors: what graphics, stacks and lists draw of
+ * what is in them.
+ */
+export const renderGated: DrawElement = (el, assets, staggerMs = 0, exiting = false) => (
+  <SceneErrorBoundary key={el.id} label={`element ${el.id}`} source="graphic">
+    <VisibilityGate el={el} draw={(leaving) => renderElement(el, assets, staggerMs, exiting || leaving)} />
+  </SceneErrorBoundary>
+);
