@@ -2,7 +2,13 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import { WebSocket } from 'ws';
 import { decodeFrame, encodeFrame } from '#common/domain/live/codec.ts';
-import { type TopicEnvelope, topics } from '#common/domain/live/payloads.ts';
+import {
+  type TopicChanges,
+  type TopicEnvelope,
+  type TopicPayloads,
+  topics,
+} from '#common/domain/live/payloads.ts';
+import { withChanges } from '#common/lib/changes.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
 import { median } from '../median.ts';
 
@@ -76,9 +82,10 @@ function openPage(port: number, src: string, sleepUntil: number): Page {
   function connect() {
     const socket = new WebSocket(`ws://127.0.0.1:${port}/ws?src=${src}`, { perMessageDeflate: false });
     let lastSeq = 0;
+    let tables: TopicPayloads['customData'] | undefined;
     socket.on('open', () => {
       page.connections += 1;
-      socket.send(encodeFrame({ kind: 'subscribe', topics: [...topics], configOnChange: true }));
+      socket.send(encodeFrame({ kind: 'subscribe', topics: [...topics], changesOnly: true }));
       if (sleepUntil > 0) void sleepNowAndThen(socket, sleepUntil);
     });
     socket.on('message', (frame: Buffer) => {
@@ -86,10 +93,12 @@ function openPage(port: number, src: string, sleepUntil: number): Page {
       page.bytes += frame.length;
       // The topic comes first; the others need not be decoded.
       if (!frame.toString('latin1', 0, 24).includes('customData')) return;
-      const { seq, payload } = decodeFrame(frame) as TopicEnvelope<'customData'>;
+      const envelope = decodeFrame(frame) as TopicEnvelope<'customData'> | TopicChanges;
+      const { seq } = envelope;
+      tables = 'changes' in envelope ? withChanges(tables, envelope.changes) : envelope.payload;
       if (lastSeq > 0 && seq > lastSeq + 1) page.missed += 1;
       lastSeq = seq;
-      page.revision = payload.revision;
+      page.revision = tables?.revision ?? 0;
     });
     socket.on('error', () => {});
     socket.on('close', () => void setTimeout(connect, 500).unref());

@@ -9,9 +9,14 @@ export type ClientKind = 'app' | 'preview' | 'obs-program' | 'obs-overlay' | 'lo
 
 /** Handled for the one connection that sent it. */
 export type ConnectionMessage =
-  | { kind: 'subscribe'; topics: string[]; configOnChange?: true }
+  /**
+   * `changesOnly`: after the first frame of a topic the page gets only what has changed. `configOnChange`: whole payloads,
+   * but for the session's theme and scene configuration while they stay the same.
+   */
+  | { kind: 'subscribe'; topics: string[]; configOnChange?: true; changesOnly?: true }
   | { kind: 'unsubscribe'; topics: string[] }
-  | { kind: 'getSnapshot'; topic: string }
+  /** `whole`: the page has lost what it was sent before. */
+  | { kind: 'getSnapshot'; topic: string; whole?: true }
   | { kind: 'reportViewport'; width: number; height: number }
   /** The overlays that can be seen on the page now. */
   | { kind: 'reportSeen'; keys: string[] }

@@ -1,6 +1,7 @@
 // Everything that the service publishes to pages: one envelope form, one payload a topic.
 import type { CalculatedSnapshot, LiveCustomData } from '../../document/data/types.ts';
 import type { StandingsTable } from '../../league/points/types.ts';
+import type { Changes } from '../../lib/changes.ts';
 import type {
   CountdownBinding,
   PaceMode,
@@ -78,6 +79,11 @@ export interface TopicEnvelope<T extends Topic = Topic> {
   /** Counts broadcasts; a snapshot for one reader repeats the present number. */
   seq: number;
   payload: TopicPayloads[T];
+}
+
+/** The same, but with what has changed since the frame before. */
+export interface TopicChanges extends Omit<TopicEnvelope, 'payload'> {
+  changes: Changes;
 }
 
 export interface TopicPayloads {

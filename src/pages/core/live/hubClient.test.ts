@@ -215,6 +215,22 @@ test('what stays the same stays the same object, and the session always has its 
   expect(after?.[1]?.sectorTimes).toBe(cars?.[1]?.sectorTimes);
 });
 
+test('changes build on what came before; who has lost that asks for the whole topic', async () => {
+  const { client, heard, send, sendBytes } = await openScript();
+  const change = (fields: object) => send('standings', {}, { payload: undefined, changes: { set: fields } });
+  await send('standings', { cars: [{ carIdx: 1 }], mark: 1 });
+  const cars = client.lastPayload('standings')?.cars;
+  await change({ mark: 2 });
+  expect(client.lastPayload('standings')).toEqual({ cars: [{ carIdx: 1 }], mark: 2 });
+  expect(client.lastPayload('standings')?.cars).toBe(cars);
+  expect(heard).toEqual([]);
+
+  await sendBytes(new Uint8Array([0xc1]));
+  await change({ mark: 4 });
+  expect(client.lastPayload('standings')).toMatchObject({ mark: 2 });
+  await vi.waitFor(() => expect(heard).toEqual([{ kind: 'getSnapshot', topic: 'standings', whole: true }]));
+});
+
 test('the first claim and the last release of a region are told, and claims again after a loss', async () => {
   const { client, heard, drop } = await openScript();
   for (const want of [true, true, false]) client.setRegionClaim('grid', want);

@@ -13,9 +13,11 @@ import {
   MIN_COMPAT,
   type SessionPayload,
   type Topic,
+  type TopicChanges,
   type TopicEnvelope,
   type TopicPayloads,
 } from '#common/domain/live/payloads.ts';
+import { withChanges } from '#common/lib/changes.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { listeners } from '#common/lib/listeners.ts';
@@ -37,7 +39,6 @@ export interface HubClientOptions {
 
 export type TopicListener<T extends Topic> = (payload: TopicPayloads[T], envelope: TopicEnvelope<T>) => void;
 
-type SessionConfig = Pick<SessionPayload, 'theme' | 'sceneConfig'>;
 type Field<K extends HubMessageKind, F extends keyof HubMessageFields<K>> = HubMessageFields<K>[F];
 
 export class OverlayHubClient {
@@ -47,6 +48,8 @@ export class OverlayHubClient {
   readonly #listeners = new Map<Topic, Set<TopicListener<Topic>>>();
   readonly #lastSeq = new Map<Topic, number>();
   readonly #lastEnvelopes = new Map<Topic, TopicEnvelope>();
+  /** Payloads as they came: the service tells only what has changed in them. */
+  readonly #received = new Map<Topic, TopicEnvelope['payload']>();
   readonly #knownSkews = new Set<number>();
   readonly #openChange = listeners<boolean>();
   readonly #notSent = listeners<HubMessageKind>();
@@ -54,7 +57,6 @@ export class OverlayHubClient {
   readonly #regionClaims = new Map<string, number>();
   #viewport: { width: number; height: number } | null = null;
   #seen: readonly string[] = [];
-  #sessionConfig: SessionConfig = {};
   #numbers: DisplayNumbers | null = null;
   #everOpened = false;
   #everFailed = false;
@@ -109,7 +111,7 @@ export class OverlayHubClient {
     all.add(hear);
     if (!known) {
       this.#listeners.set(topic, all);
-      this.#send({ kind: 'subscribe', topics: [topic], configOnChange: true });
+      this.#send({ kind: 'subscribe', topics: [topic], configOnChange: true, changesOnly: true });
     }
     const last = this.lastEnvelope(topic);
     if (last) listener(last.payload, last);
@@ -296,7 +298,12 @@ export class OverlayHubClient {
     // The service may have started again, and counts from 0.
     this.#lastSeq.clear();
     if (this.#listeners.size > 0) {
-      this.#send({ kind: 'subscribe', topics: [...this.#listeners.keys()], configOnChange: true });
+      this.#send({
+        kind: 'subscribe',
+        topics: [...this.#listeners.keys()],
+        configOnChange: true,
+        changesOnly: true,
+      });
     }
     if (this.#viewport) this.#send({ kind: 'reportViewport', ...this.#viewport });
     if (this.#seen.length > 0) this.#send({ kind: 'reportSeen', keys: [...this.#seen] });
@@ -311,21 +318,41 @@ export class OverlayHubClient {
   }
 
   #onFrame(bytes: Uint8Array): void {
-    const frame = readFrame(bytes);
+    let frame: TopicEnvelope | TopicChanges | null;
+    try {
+      frame = envelopeIn(decodeFrame(bytes));
+    } catch {
+      // Whatever it was, later frames may build on it.
+      this.#received.clear();
+      return;
+    }
     if (!frame || !this.#canRead(frame)) return;
-    const { topic, seq, payload } = frame;
+    const { topic, contractVersion, minCompat, sessionTime, seq } = frame;
     if (!isTopic(topic)) return;
     if (this.#listeners.has(topic)) this.#noticeMissed(topic, seq);
-    const before = this.#lastEnvelopes.get(topic)?.payload;
-    const kept = keepSame(before, this.#complete(topic, payload));
-    if (topic === 'session') {
-      const { theme, sceneConfig } = kept as SessionPayload;
-      this.#sessionConfig = { theme, sceneConfig };
-    }
-    this.#deliver({ ...frame, payload: kept });
+    const received = this.#receive(frame);
+    if (!received) return;
+    const payload = keepSame(this.#lastEnvelopes.get(topic)?.payload, this.#withNumbers(topic, received));
+    this.#deliver({ topic, contractVersion, minCompat, sessionTime, seq, payload });
   }
 
-  #canRead({ contractVersion: host, minCompat }: TopicEnvelope): boolean {
+  /** The whole payload as the service has it; null when the page has lost what the frame builds on. */
+  #receive(frame: TopicEnvelope | TopicChanges): TopicEnvelope['payload'] | null {
+    const { topic } = frame;
+    const before = this.#received.get(topic);
+    if (!before && 'changes' in frame) {
+      this.#send({ kind: 'getSnapshot', topic, whole: true });
+      return null;
+    }
+    const payload =
+      before && 'changes' in frame
+        ? withChanges(before, frame.changes)
+        : keepSame(before, withConfig((frame as TopicEnvelope).payload, before));
+    this.#received.set(topic, payload);
+    return payload;
+  }
+
+  #canRead({ contractVersion: host, minCompat }: TopicEnvelope | TopicChanges): boolean {
     if (!canRead(host, minCompat)) {
       this.#options.onVersionMismatch?.(host, CONTRACT_VERSION);
       return false;
@@ -343,23 +370,14 @@ export class OverlayHubClient {
     if (last !== undefined && seq > last + 1) this.#send({ kind: 'getSnapshot', topic });
   }
 
-  /** The payload with all that listeners expect in it. */
-  #complete(topic: Topic, payload: TopicEnvelope['payload']): TopicEnvelope['payload'] {
-    let complete = payload;
+  /** With the numbers that the cars carry on this page. */
+  #withNumbers(topic: Topic, payload: TopicEnvelope['payload']): TopicEnvelope['payload'] {
     if (topic === 'session') {
-      const session = this.#withConfig(payload as SessionPayload);
-      const { displayNumbers: byCust, displayNumbersBySim: bySim } = session;
+      const { displayNumbers: byCust, displayNumbersBySim: bySim } = payload as SessionPayload;
       this.#numbers = byCust || bySim ? { byCust: byCust ?? {}, bySim: bySim ?? {} } : null;
-      complete = session;
     }
-    if (!this.#options.displayNumbers || !this.#numbers) return complete;
-    return remapDisplayNumbers(complete, this.#numbers);
-  }
-
-  /** The service leaves out the theme and the scene configuration while they stay the same. */
-  #withConfig(session: SessionPayload): SessionPayload {
-    const { theme = this.#sessionConfig.theme, sceneConfig = this.#sessionConfig.sceneConfig } = session;
-    return { ...session, ...(theme && { theme }), ...(sceneConfig && { sceneConfig }) };
+    if (!this.#options.displayNumbers || !this.#numbers) return payload;
+    return remapDisplayNumbers(payload, this.#numbers);
   }
 
   #deliver(envelope: TopicEnvelope): void {
@@ -370,14 +388,19 @@ export class OverlayHubClient {
   }
 }
 
-/** Null for what is no envelope. */
-function readFrame(bytes: Uint8Array): TopicEnvelope | null {
-  try {
-    const frame = decodeFrame(bytes);
-    return isRecord(frame) && isRecord(frame.payload) ? (frame as unknown as TopicEnvelope) : null;
-  } catch {
-    return null;
-  }
+/** Null for what is none. */
+function envelopeIn(frame: unknown): TopicEnvelope | TopicChanges | null {
+  if (!isRecord(frame) || !(isRecord(frame.payload) || isRecord(frame.changes))) return null;
+  return frame as unknown as TopicEnvelope | TopicChanges;
+}
+
+/** A service of an older version leaves out the session's theme and configuration while they stay the same. */
+function withConfig(
+  payload: TopicEnvelope['payload'],
+  before: TopicEnvelope['payload'] | undefined,
+): TopicEnvelope['payload'] {
+  const { theme, sceneConfig } = (before ?? {}) as Partial<SessionPayload>;
+  return { ...(theme && { theme }), ...(sceneConfig && { sceneConfig }), ...payload };
 }
 
 function canRead(host: unknown, minCompat: unknown): boolean {

@@ -2,10 +2,8 @@
 import type { IncomingMessage } from 'node:http';
 import type { WebSocket } from 'ws';
 import type { ClientKind } from '#common/domain/live/hubMessages.ts';
-import type { SourceSize, Topic } from '#common/domain/live/payloads.ts';
+import type { SourceSize, Topic, TopicEnvelope } from '#common/domain/live/payloads.ts';
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
-import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import type { ThemeState } from '#common/domain/themes/state.ts';
 import type { LocalCamViewer } from '../contracts.ts';
 import { TOKENS, TOKENS_PER_SEC } from './constants.ts';
 import { isCustomKey } from './messages.ts';
@@ -25,8 +23,10 @@ export interface HubConnection {
   readonly missed: Set<Topic>;
   /** Overlay keys for which it wants a screen region. */
   readonly claims: Set<string>;
-  /** What it was sent last; null for pages that always want both. */
-  sentConfig: { theme: ThemeState | null; sceneConfig: SceneConfig | null } | null;
+  /** What its frames lack: nothing, the session's theme and configuration that it has, or all that it has. */
+  leaveOut: 'nothing' | 'config' | 'known';
+  /** The payload of each topic that it was sent last. */
+  readonly sent: Map<Topic, TopicEnvelope['payload']>;
   /** Device pixels. */
   viewport: SourceSize | null;
   /** Keys of the overlays that can be seen on it. */
@@ -59,7 +59,8 @@ export function createConnection(
     topics: new Set(),
     missed: new Set(),
     claims: new Set(),
-    sentConfig: null,
+    leaveOut: 'nothing',
+    sent: new Map(),
     viewport: null,
     seen: [],
     tokens: TOKENS,

@@ -1,7 +1,8 @@
 // Sends topics to the pages that read them. A slow page never holds up the others: it misses frames, and gets the
 // present state of what it missed as soon as its buffer has drained.
 import { encodeFrame } from '#common/domain/live/codec.ts';
-import type { SessionPayload, Topic, TopicEnvelope } from '#common/domain/live/payloads.ts';
+import type { SessionPayload, Topic, TopicChanges, TopicEnvelope } from '#common/domain/live/payloads.ts';
+import { changesBetween } from '#common/lib/changes.ts';
 import type { HubConnection } from './connection.ts';
 import { SEND_BUFFER_BYTES } from './constants.ts';
 
@@ -32,27 +33,20 @@ export function createFanOut(
       client.missed.add(topic);
       return;
     }
-    const session = topic === 'session' ? (envelope.payload as SessionPayload) : null;
-    const form = session ? formFor(client, session) : 'whole';
+    const form = formFor(client, topic, envelope.payload);
     let frame = frames.get(form);
     if (frame === undefined) {
-      const { payload } = envelope;
-      frame = encode(
-        topic,
-        form === 'whole' ? envelope : { ...envelope, payload: { ...payload, ...leftOut[form] } },
-      );
+      frame = encode(topic, envelope, form);
       frames.set(form, frame);
     }
     if (!frame) return;
     socket.send(frame);
-    if (session && client.sentConfig) {
-      client.sentConfig = { theme: session.theme ?? null, sceneConfig: session.sceneConfig ?? null };
-    }
+    client.sent.set(topic, envelope.payload);
   }
 
-  function encode(topic: Topic, envelope: TopicEnvelope): Buffer | null {
+  function encode(topic: Topic, envelope: TopicEnvelope, form: Form): Buffer | null {
     try {
-      const { buffer, byteOffset, byteLength } = encodeFrame(envelope);
+      const { buffer, byteOffset, byteLength } = encodeFrame(inForm(envelope, form));
       return Buffer.from(buffer, byteOffset, byteLength);
     } catch (error) {
       log(`[wsHub] dropped ${topic} frame — encode failed: ${error}`);
@@ -95,21 +89,30 @@ export function createFanOut(
 }
 
 /** undefined fields are left out of the frame. */
-const leftOut = {
+const configLeftOut = {
   noTheme: { theme: undefined },
   noConfig: { sceneConfig: undefined },
   neither: { theme: undefined, sceneConfig: undefined },
 };
-type Form = 'whole' | keyof typeof leftOut;
+/** Whole, without large fields, or as changes of an earlier payload. Those are never changed in place. */
+type Form = 'whole' | keyof typeof configLeftOut | TopicEnvelope['payload'];
 
-/**
- * Leaves out the large fields that the page has already. The records are never changed in place, so the same one has
- * the same content.
- */
-function formFor({ sentConfig }: HubConnection, { theme, sceneConfig }: SessionPayload): Form {
-  const hasTheme = sentConfig?.theme === theme;
-  const hasConfig = sentConfig?.sceneConfig === sceneConfig;
+function formFor({ leaveOut, sent }: HubConnection, topic: Topic, payload: TopicEnvelope['payload']): Form {
+  const before = sent.get(topic);
+  if (!before || leaveOut === 'nothing') return 'whole';
+  if (leaveOut === 'known') return before;
+  if (topic !== 'session') return 'whole';
+  const [had, has] = [before, payload] as SessionPayload[];
+  const hasTheme = had?.theme === has?.theme;
+  const hasConfig = had?.sceneConfig === has?.sceneConfig;
   if (hasTheme && hasConfig) return 'neither';
   if (hasTheme) return 'noTheme';
   return hasConfig ? 'noConfig' : 'whole';
+}
+
+function inForm(envelope: TopicEnvelope, form: Form): TopicEnvelope | TopicChanges {
+  if (form === 'whole') return envelope;
+  const { payload, ...head } = envelope;
+  if (typeof form === 'string') return { ...head, payload: { ...payload, ...configLeftOut[form] } };
+  return { ...head, changes: changesBetween(form, payload) };
 }

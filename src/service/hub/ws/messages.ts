@@ -35,10 +35,16 @@ export function parseHubMessage(value: unknown): HubMessage | null {
 }
 
 const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | null } = {
-  subscribe: ({ topics, configOnChange }) =>
-    isTextList(topics, 16) ? { topics, ...(configOnChange === true && { configOnChange }) } : null,
+  subscribe: ({ topics, configOnChange, changesOnly }) =>
+    isTextList(topics, 16)
+      ? {
+          topics,
+          ...(configOnChange === true && { configOnChange }),
+          ...(changesOnly === true && { changesOnly }),
+        }
+      : null,
   unsubscribe: ({ topics }) => (isTextList(topics, 16) ? { topics } : null),
-  getSnapshot: ({ topic }) => (isText(topic) ? { topic } : null),
+  getSnapshot: ({ topic, whole }) => (isText(topic) ? { topic, ...(whole === true && { whole }) } : null),
   reportViewport: ({ width, height }) => (isSize(width) && isSize(height) ? { width, height } : null),
   // One odd name must not hide all else that is on air.
   reportSeen: ({ keys }) =>

@@ -5,7 +5,8 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import type { LiveCustomData } from '#common/document/data/types.ts';
 import { encodeFrame } from '#common/domain/live/codec.ts';
 import type { HubMessageFields, HubMessageKind, StateMessage } from '#common/domain/live/hubMessages.ts';
-import type { SessionPayload, TopicEnvelope } from '#common/domain/live/payloads.ts';
+import type { TopicChanges, TopicEnvelope } from '#common/domain/live/payloads.ts';
+import { withChanges } from '#common/lib/changes.ts';
 import { startHub, type TestPage } from '../../../../tests/lib/testHub.ts';
 import type { HubOptions } from '../contracts.ts';
 import { takeToken } from './connection.ts';
@@ -204,18 +205,20 @@ test('50 pages, five of them asleep: all end up with what was sent only once, in
   const awake = pages.slice(0, -5);
   /** What each page has received last, by topic. */
   const latest = new Map(pages.map((page) => [page, {} as Record<string, unknown>]));
+  const hear = (...topics: string[]) => ({ kind: 'subscribe', topics, changesOnly: true });
   const seen = (some: TestPage[]) => some.map((page) => latest.get(page));
   for (const page of pages) {
+    const payloads = latest.get(page) ?? {};
     page.frames.push = (...frames) => {
-      const { topic, payload } = frames[0] as TopicEnvelope;
-      const shown = topic === 'session' ? (payload as SessionPayload).announcement : payload;
-      Object.assign(latest.get(page) ?? {}, { [topic]: shown });
+      const frame = frames[0] as TopicEnvelope | TopicChanges;
+      const { topic } = frame;
+      payloads[topic] = 'changes' in frame ? withChanges(payloads[topic], frame.changes) : frame.payload;
       return 0;
     };
-    page.say(subscribe('session', 'regions'));
+    page.say(hear('session', 'regions'));
   }
   // Large frames, that fill up the buffers of who doesn't read them.
-  for (const page of [...asleep, ...awake.slice(0, 5)]) page.say(subscribe('customData'));
+  for (const page of [...asleep, ...awake.slice(0, 5)]) page.say(hear('customData'));
   await vi.waitFor(() => expect(seen(asleep).every((topics) => topics?.customData)).toBe(true));
   for (const { socket } of asleep) socket.pause();
 
@@ -234,18 +237,18 @@ test('50 pages, five of them asleep: all end up with what was sent only once, in
   hub.applyAnnouncement('The last word');
   expect(process.memoryUsage().rss - before).toBeLessThan(100e6);
 
-  const expected = { session: 'The last word', regions };
+  const expected = { session: { announcement: 'The last word' }, regions };
   await vi.waitFor(() => expect(seen(awake)).toMatchObject(awake.map(() => expected)));
   expect(seen(asleep)).not.toContainEqual(expect.objectContaining(expected));
   for (const { socket } of asleep) socket.resume();
   const caughtUp = { ...expected, customData: data(200) };
-  await vi.waitFor(() => expect(seen(asleep)).toEqual(asleep.map(() => caughtUp)));
+  await vi.waitFor(() => expect(seen(asleep)).toMatchObject(asleep.map(() => caughtUp)));
 }, 60_000);
 
 const samples: { [K in HubMessageKind]: HubMessageFields<K> } = {
-  subscribe: { topics: ['session', 'regions'], configOnChange: true },
+  subscribe: { topics: ['session', 'regions'], configOnChange: true, changesOnly: true },
   unsubscribe: { topics: ['session'] },
-  getSnapshot: { topic: 'session' },
+  getSnapshot: { topic: 'session', whole: true },
   reportViewport: { width: 1920, height: 1080 },
   reportSeen: { keys: ['ticker'] },
   regionClaim: { key: 'ticker', want: true },

@@ -135,7 +135,10 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   function handleMessage(client: HubConnection, message: HubMessage) {
     switch (message.kind) {
       case 'subscribe':
-        if (message.configOnChange) client.sentConfig ??= { theme: null, sceneConfig: null };
+        if (client.leaveOut === 'nothing' && (message.changesOnly || message.configOnChange)) {
+          client.leaveOut = message.changesOnly ? 'known' : 'config';
+          client.sent.clear();
+        }
         for (const topic of message.topics.filter(isTopic)) {
           client.topics.add(topic);
           fanOut.sendSnapshot(client, topic);
@@ -145,7 +148,9 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
         for (const topic of message.topics.filter(isTopic)) client.topics.delete(topic);
         break;
       case 'getSnapshot':
-        if (isTopic(message.topic)) fanOut.sendSnapshot(client, message.topic);
+        if (!isTopic(message.topic)) break;
+        if (message.whole) client.sent.delete(message.topic);
+        fanOut.sendSnapshot(client, message.topic);
         break;
       case 'reportViewport':
         if (!isObsSource(client.src)) break;
