@@ -1,5 +1,5 @@
-import { use, useMemo, useRef, useSyncExternalStore } from 'react';
-import type { Topic } from '#common/domain/live/payloads.ts';
+import { type ContextType, use, useMemo, useRef, useSyncExternalStore } from 'react';
+import type { Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { onDemoDataChange, withDemoFallback } from '../../../core/live/demoSwitch.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
@@ -24,84 +24,113 @@ export function useLiveValue<V>(
   read: (context: BindingContext) => V,
   equal: (a: V, b: V) => boolean = Object.is,
 ): V {
-  const source = useSource(topics);
-  const last = useRef<{ context: BindingContext; read: typeof read; value: V }>(undefined);
+  const feed = useFeed(topics.join());
+  // Read with `use`: an element without live values isn't drawn again when its row changes.
+  const around = feed === still ? nothing : surroundings();
+  const last = useRef<{
+    payloads: BindingContext;
+    around: BindingContext;
+    context: BindingContext;
+    read: typeof read;
+    value: V;
+  }>(undefined);
 
   function snapshot(): V {
-    const context = source.context();
+    const payloads = feed.read();
     const before = last.current;
-    if (before?.context === context && before.read === read) return before.value;
+    const isKnown = before?.payloads === payloads && isSame(before.around, around);
+    if (isKnown && before.read === read) return before.value;
+    const context = isKnown ? before.context : { ...payloads, ...around };
     let value = read(context);
     if (before && equal(before.value, value)) value = before.value;
-    last.current = { context, read, value };
+    last.current = { payloads, around, context, read, value };
     return value;
   }
-  return useSyncExternalStore(source.subscribe, snapshot);
+  return useSyncExternalStore(feed.subscribe, snapshot);
 }
 
-interface Source {
-  subscribe(onChange: () => void): () => void;
-  /** The same object until something in it has changed. */
-  context(): BindingContext;
-}
-
-const still: Source = { subscribe: () => () => {}, context: () => nothing };
-const nothing: BindingContext = {};
-
-function useSource(topics: readonly Topic[]): Source {
-  const key = topics.join();
-  // Read with `use`: an element without live values isn't drawn again when its row changes.
-  const around = key === '' ? null : surroundings();
-  return useMemo(
-    () => (around ? liveSource(key.split(',') as Topic[], around) : still),
-    [key, ...(around ? Object.values(around) : nowhere)],
-  );
-}
-
-function surroundings() {
+/** What comes from above the element instead of from the service. */
+function surroundings(): BindingContext {
+  const followCarNumber = use(FollowTargetContext);
   return {
-    override: use(LiveDataOverrideContext),
-    paused: use(LiveDataPausedContext),
     row: use(RowItemContext),
     rowCar: use(RowCarContext),
     listRow: use(RowNumberContext),
     derived: use(DerivedValuesContext),
     triggers: use(TriggerStateContext),
-    followCarNumber: use(FollowTargetContext),
-    placeChanges: use(PlaceChangesContext),
+    ...(followCarNumber !== undefined && { followCarNumber }),
   };
 }
 
-const nowhere: readonly null[] = Array(9).fill(null);
+function isSame(a: BindingContext, b: BindingContext): boolean {
+  return (
+    a.rowCar === b.rowCar &&
+    a.row === b.row &&
+    a.listRow === b.listRow &&
+    a.derived === b.derived &&
+    a.triggers === b.triggers &&
+    a.followCarNumber === b.followCarNumber
+  );
+}
 
-function liveSource(topics: readonly Topic[], around: ReturnType<typeof surroundings>): Source {
-  const { override, paused, placeChanges, followCarNumber, ...row } = around;
+interface Feed {
+  subscribe(onChange: () => void): () => void;
+  /** The same record until one of the payloads is another. */
+  read(): BindingContext;
+}
+
+const nothing: BindingContext = {};
+const still: Feed = { subscribe: () => () => {}, read: () => nothing };
+/** All elements that read the same topics live share one feed. */
+const live = new Map<string, Feed>();
+
+function useFeed(topics: string): Feed {
+  const isLive = topics !== '';
+  const override = isLive ? use(LiveDataOverrideContext) : null;
+  const paused = isLive && use(LiveDataPausedContext);
+  const placeChanges = isLive ? use(PlaceChangesContext) : null;
+  return useMemo(() => {
+    if (!isLive) return still;
+    if (override || paused || placeChanges) return createFeed(topics, { override, paused, placeChanges });
+    const known = live.get(topics) ?? createFeed(topics);
+    live.set(topics, known);
+    return known;
+  }, [topics, isLive, override, paused, placeChanges]);
+}
+
+interface FeedOptions {
+  override?: Partial<TopicPayloads> | null;
+  paused?: boolean;
+  placeChanges?: ContextType<typeof PlaceChangesContext>;
+}
+
+function createFeed(topicNames: string, { override, paused, placeChanges }: FeedOptions = {}): Feed {
+  const topics = topicNames.split(',') as Topic[];
   const client = override ? null : getOverlayHubClient();
   let inputs: readonly unknown[] = [];
-  let context = nothing;
+  let payloads = nothing;
 
   function read(): BindingContext {
-    const payloads = topics.map((topic) =>
+    const next = topics.map((topic): unknown =>
       withDemoFallback(topic, client ? client.lastPayload(topic) : (override?.[topic] ?? null)),
     );
-    const next = [...payloads, placeChanges?.get()];
-    if (context !== nothing && next.every((input, at) => input === inputs[at])) return context;
+    const changes = placeChanges?.get() ?? null;
+    next.push(changes);
+    if (payloads !== nothing && next.every((input, at) => input === inputs[at])) return payloads;
     inputs = next;
-    context = {
-      ...row,
-      ...Object.fromEntries(topics.map((topic, at) => [topic, payloads[at]])),
-      placeChanges: placeChanges?.get() ?? null,
-      ...(followCarNumber !== undefined && { followCarNumber }),
+    payloads = {
+      ...Object.fromEntries(topics.map((topic, at) => [topic, next[at]])),
+      placeChanges: changes,
     };
-    return context;
+    return payloads;
   }
 
   if (paused) {
     const kept = read();
-    return { ...still, context: () => kept };
+    return { ...still, read: () => kept };
   }
   return {
-    context: read,
+    read,
     subscribe(onChange) {
       const leave = [
         onDemoDataChange(onChange),
