@@ -16,6 +16,7 @@ import { backendConfig } from './account/backend.ts';
 import { createAccount } from './account/createAccount.ts';
 import { sendFeedback } from './account/feedback.ts';
 import { describeAddresses, describeNetwork, networkAddress } from './addresses.ts';
+import { registerAccount } from './bridge/handlers/account.ts';
 import { registerApp } from './bridge/handlers/app.ts';
 import { registerBackup } from './bridge/handlers/backup.ts';
 import { registerGraphics } from './bridge/handlers/gpu.ts';
@@ -93,7 +94,10 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     appVersion,
   });
   const showUsage = createShowUsage(usage);
-  const account = createAccount(settings);
+  const account = await createAccount({
+    ...{ settings, backend, secretBox, appVersion, log },
+    file: folders.accountSession,
+  });
   const hosted = createHostedBackend({ account, backend, appVersion, mock: env.mock });
 
   const guard = createOriginGuard({
@@ -108,7 +112,9 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     allowRequest: (request) => !isBlocked(guard, request, 'WS upgrade /bridge'),
     log,
   });
-  const studioAccess = registerStudioAccess(bridge, { settings, role: () => null });
+  const studioAccess = registerStudioAccess(bridge, { settings, role: account.role });
+  account.onChange(studioAccess.changed);
+  registerAccount(bridge, account);
 
   const opened = await openRooms(rooms, {
     ...{ appVersion, env, folders, settings, secretBox, simulator, host, log, account, hosted, fireCommand },
@@ -187,7 +193,8 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     host,
     windows,
     usage,
-    sendFeedback: (feedback) => sendFeedback({ backend: backend(), appVersion }, feedback),
+    sendFeedback: async (feedback) =>
+      sendFeedback({ backend: backend(), appVersion, accessToken: await account.getAccessToken() }, feedback),
     log,
   });
   registerBackup(bridge, {

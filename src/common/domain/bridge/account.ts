@@ -1,14 +1,19 @@
 // The operator's account on the hosted backend, and the driver profile that belongs to it.
 import type { DriverProfile } from '../live/payloads.ts';
+import type { Subscribe } from './bridgeTypes.ts';
 
 export interface AccountBridge {
   getSession(): Promise<AccountSession>;
+  /** Signed in, out, or as somebody else. */
+  onAccountChanged: Subscribe<AccountSession>;
   markFirstRunLoginSeen(): Promise<void>;
   login(email: string, password: string): Promise<LoginAnswer>;
   register(
     email: string,
     password: string,
   ): Promise<{ ok: boolean; needsConfirmation: boolean; code?: string; message?: string }>;
+  /** By e-mail. */
+  sendPasswordResetCode(email: string): Promise<{ ok: boolean; code?: string; message?: string }>;
   completePasswordReset(
     email: string,
     code: string,
@@ -30,6 +35,10 @@ export interface AccountSession {
   firstRunPending: boolean;
   email: string | null;
   userId: string | null;
+  /** No account service is set up. */
+  unavailable?: true;
+  /** The system keeps no secrets: the next start asks again. */
+  endsWithProgram?: true;
 }
 
 export interface LoginAnswer {

@@ -6,6 +6,8 @@ import { type BackendConfig, backendHeaders } from './backend.ts';
 export interface FeedbackOptions {
   backend: BackendConfig;
   appVersion: string;
+  /** Null when signed out. */
+  accessToken?: string | null;
   request?: typeof fetch;
 }
 
@@ -15,12 +17,16 @@ const TIMEOUT_MS = 10_000;
 
 /** Never rejects. */
 export async function sendFeedback(options: FeedbackOptions, feedback: unknown): Promise<FeedbackAnswer> {
-  const { backend, appVersion, request = fetch } = options;
+  const { backend, appVersion, accessToken, request = fetch } = options;
   const content = readFeedback(feedback);
   if (!content) return { ok: false, reason: 'invalid' };
   if (!backend.configured) return { ok: false, reason: 'unavailable' };
   try {
-    const headers = { 'content-type': 'application/json', apikey: backend.publishableKey };
+    const headers = {
+      'content-type': 'application/json',
+      apikey: backend.publishableKey,
+      ...(accessToken && { authorization: `Bearer ${accessToken}` }),
+    };
     const response = await request(`${backend.baseUrl}/functions/v1/feedback-submit`, {
       method: 'POST',
       headers: backendHeaders(appVersion, headers),
