@@ -10,6 +10,9 @@ export const simLabels: Readonly<Record<SimId, string>> = {
   'ac-evo': 'Assetto Corsa EVO',
 };
 
+/** They can't be read yet, so nobody is offered them. */
+export const unreadSims: readonly SimId[] = ['assetto-corsa', 'acc', 'ac-evo'];
+
 const capabilityFlags = [
   /** A live field of cars. */
   'liveField',

@@ -1,12 +1,22 @@
+import { useState } from 'react';
+import { type SimId, simIds, simLabels, unreadSims } from '#common/domain/simulators.ts';
+import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Menu, type MenuItem } from '../../../core/ui/Menu.tsx';
 import '../shellTexts.ts';
+import { useBridgeStatus } from '../useBridgeStatus.ts';
+import { SwitchSimulatorDialog } from './SwitchSimulatorDialog.tsx';
 
-/** Where the race comes from. */
+/** Where the race comes from. A press lets the operator choose, in windows that may. */
 export function SimulatorPill() {
   const t = useTranslate();
   const status = useTopic('session', ({ health }) => health?.status ?? null) ?? 'searching';
   const isSample = useTopic('session', ({ source }) => source === 'mock') ?? false;
+  const { getSimulator, setSimulator, restartForSimulator } = getBridge();
+  const [chosen] = useBridgeStatus(getSimulator);
+  const [anchor, setAnchor] = useState<Element | null>(null);
+  const [wanted, setWanted] = useState<SimId | 'sample' | null>(null);
   const words: Readonly<Record<string, string | undefined>> = {
     connected: t('control.cp.status.connected'),
     searching: t('control.cp.status.searching'),
@@ -14,12 +24,51 @@ export function SimulatorPill() {
     reconnecting: t('control.cp.status.reconnecting'),
   };
   const isTrouble = status === 'stale' || status === 'reconnecting';
-  return (
-    <span
-      className={`cp-pill ${isTrouble ? 'warn' : ''}`}
-      title={isSample ? t('control.top.sampleTip') : undefined}
-    >
+  const className = `cp-pill ${isTrouble ? 'warn' : ''}`;
+  const label = (
+    <>
       {t('control.top.simulator')} <b>{isSample ? t('control.top.sample') : (words[status] ?? status)}</b>
-    </span>
+    </>
+  );
+  if (!setSimulator || !restartForSimulator) return <span className={className}>{label}</span>;
+
+  const choice = (source: SimId | 'sample', on: boolean) => ({
+    on,
+    radio: true as const,
+    onSelect: () => setWanted(on ? null : source),
+  });
+  const items: MenuItem[] = [
+    { heading: t('control.top.raceFrom') },
+    { label: t('control.top.sampleRace'), note: t('control.top.sampleNote'), ...choice('sample', isSample) },
+    ...simIds.map((id) => ({
+      label: simLabels[id],
+      note: unreadSims.includes(id) ? t('control.top.simUnread') : undefined,
+      disabled: unreadSims.includes(id),
+      ...choice(id, !isSample && chosen === id),
+    })),
+  ];
+  return (
+    <>
+      <button
+        type="button"
+        className={className}
+        aria-haspopup="menu"
+        aria-expanded={anchor !== null}
+        title={t('control.top.simTip')}
+        onClick={({ currentTarget }) => setAnchor(anchor ? null : currentTarget)}
+      >
+        {label}
+      </button>
+      {anchor && (
+        <Menu
+          label={t('control.top.raceFrom')}
+          items={items}
+          anchor={anchor}
+          placement="bottom-end"
+          onClose={() => setAnchor(null)}
+        />
+      )}
+      {wanted && <SwitchSimulatorDialog to={wanted} onCancel={() => setWanted(null)} />}
+    </>
   );
 }

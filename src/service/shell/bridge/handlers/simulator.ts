@@ -21,7 +21,8 @@ export function registerSimulator(
       return simulatorChosen && isSimId(simulator) ? simulator : null;
     },
     setSimulator(_caller, id) {
-      if (isSimId(id)) settings.update({ simulator: id, simulatorChosen: true });
+      if (id === null) settings.update({ simulatorChosen: false });
+      else if (isSimId(id)) settings.update({ simulator: id, simulatorChosen: true });
     },
     restartForSimulator: deps.restart,
     getCleanNames: () => settings.get().cleanNames,
