@@ -4,6 +4,7 @@ import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { type PageFocus, provideControlPages } from '../../core/windows/controlNavigation.ts';
+import { useSoleWindow } from '../../core/windows/useSoleWindow.ts';
 import { controlWatchers, framePieces } from '../registry.ts';
 import { FirstRunSignIn } from './account/FirstRunSignIn.tsx';
 import { LeagueLivePill } from './account/LeagueLivePill.tsx';
@@ -43,6 +44,8 @@ export function ControlPanel() {
   const [isLocked] = useDockLocked();
   const [dock, setDock] = useState<DockviewApi | null>(null);
   const isLive = view.id === 'live';
+  // A second control window works, but what acts by itself must not act twice.
+  const isFirst = useSoleWindow('qor.control');
   const cuesEverywhere = useSceneValue((config) => !config.quickCueLiveOnly);
   useEffect(
     () =>
@@ -90,11 +93,12 @@ export function ControlPanel() {
         {!isLive && <SectionView key={view.id} {...view} />}
       </main>
       <FramePiece load={framePieces.hotkeys} />
-      {controlWatchers.map((load) => (
-        <SceneErrorBoundary key={String(load)} label="watcher" source="control-window">
-          <FramePiece load={load} />
-        </SceneErrorBoundary>
-      ))}
+      {isFirst &&
+        controlWatchers.map((load) => (
+          <SceneErrorBoundary key={String(load)} label="watcher" source="control-window">
+            <FramePiece load={load} />
+          </SceneErrorBoundary>
+        ))}
       <UpdatePopup />
       <FirstRunSignIn />
       <OnAirChangeNotice />
