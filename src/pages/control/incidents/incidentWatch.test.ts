@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest';
+import type { CautionCause } from '#common/domain/live/payloads.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import { MockSimulator } from '../../../service/sim/mock/simulator.ts';
+import { incidentPresets } from '../../logic/incidents/incidentTuning.ts';
+import { createIncidentWatch, watchSession, watchStandings } from './incidentWatch.ts';
+
+interface Watching {
+  event: 'oval' | 'road';
+  seed?: number;
+  /** Session second at which the page is opened. */
+  from?: number;
+  until: number;
+  change?: (tick: SimState) => Partial<SimState>;
+}
+
+/** A made-up race in which two cars touch and the caution comes six seconds later. */
+function watchRace({ event, seed = 1, from = 0, until, change = () => ({}) }: Watching) {
+  const mock = new MockSimulator({
+    log: { debug() {}, error() {} },
+    now: () => 1_700_000_000_000,
+    event,
+    seed,
+    cars: 26,
+    start: 'green',
+  });
+  const watch = createIncidentWatch();
+  const said: { sec: number; cause: CautionCause | null }[] = [];
+  let yellowAt: number | null = null;
+  let next = from;
+  mock.on('tick', (tick) => {
+    if (tick.flag === 'caution') yellowAt ??= tick.sessionTime;
+    if (tick.sessionTime < next) return;
+    next = tick.sessionTime + 0.24;
+    const state = { ...tick, ...change(tick) };
+    watchSession(watch, state);
+    const { cause } = watchStandings(watch, {
+      ...{ cars: state.cars, sessionTime: state.sessionTime, flag: state.flag, isReplay: false },
+      wallTime: tick.sessionTime * 1000,
+      settings: { mode: 'auto', profile: event, trackType: event, tuning: incidentPresets[event].cfg },
+    });
+    if (cause !== undefined) said.push({ sec: tick.sessionTime - (yellowAt ?? Infinity), cause });
+  });
+  mock.advance(until);
+  return { watch, said, crash: mock.weekend.race?.happened.find(({ kind }) => kind === 'contact') };
+}
+
+const timeout = 60_000;
+
+test.each([
+  ['oval', 1],
+  ['oval', 2],
+  ['road', 1],
+  ['road', 3],
+] as const)('the %s race %i names the car that brought the caution out', { timeout }, (event, seed) => {
+  const { watch, said, crash } = watchRace({ event, seed, until: 365 });
+  const first = said.find(({ sec }) => sec >= 0);
+  expect([crash?.carIdx, crash?.otherCarIdx]).toContain(first?.cause?.carIdx);
+  expect(first?.sec).toBeLessThan(2);
+  // Its own line tells of the caution: there is no second one.
+  expect(watch.rows.filter(({ kind, causedCaution }) => causedCaution || kind === 'caution')).toHaveLength(1);
+});
+
+test('a page that is opened during the caution leaves the cause on air alone', { timeout }, () => {
+  const { said } = watchRace({ event: 'road', from: 365, until: 400 });
+  expect(said).toEqual([]);
+});
+
+test('a caution without an incident has a line of its own', { timeout }, () => {
+  const { watch, said } = watchRace({
+    event: 'road',
+    until: 90,
+    change: ({ sessionTime }) => (sessionTime > 80 ? { flag: 'caution' } : {}),
+  });
+  expect(said.at(-1)?.cause).toBeNull();
+  expect(watch.rows[0]).toMatchObject({ kind: 'caution', carIdx: -1, evidence: ['cause unknown'] });
+});
+
+test('another session keeps the rows, another track drops them', { timeout }, () => {
+  const finishes = (track: string) => {
+    const { watch } = watchRace({
+      event: 'road',
+      until: 90,
+      change: ({ sessionTime: sec }) => ({
+        flag: sec % 30 > 20 ? 'checkered' : 'none',
+        ...(sec < 60 ? { trackName: 'Veldmoor' } : { trackName: track, sessionNum: 7 }),
+      }),
+    });
+    return watch.rows.filter(({ kind }) => kind === 'checkered').length;
+  };
+  expect([finishes('Veldmoor'), finishes('Elsewhere')]).toEqual([2, 1]);
+});

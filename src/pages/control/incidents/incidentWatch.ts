@@ -1,0 +1,280 @@
+// Watches the whole race: finds incidents, puts cautions and finishes among them, and names who brought the caution out.
+// One step a payload; the sockets and the clock stand outside.
+import { isCautionFlag, type SessionKind, type SimFlag } from '#common/domain/enums.ts';
+import type { CautionCause, SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { epochSessionKey, historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
+import { followPaces, type PaceTracks } from '../../logic/incidents/caution/paceTracks.ts';
+import type { IncidentRecord, IncidentStep } from '../../logic/incidents/incidentRecords.ts';
+import { createIncidentState, type IncidentState } from '../../logic/incidents/incidentState.ts';
+import { incidentMode } from '../../logic/incidents/incidentTuning.ts';
+import { stepIncidents } from '../../logic/incidents/stepIncidents.ts';
+import type { DetectorSettings } from './detectorSettings.ts';
+import type { IncidentMarker, IncidentRow } from './incidentTimeline.ts';
+import {
+  beginCaution,
+  type CautionNews,
+  closingNotes,
+  followCaution,
+  type WatchedCaution,
+} from './watchedCaution.ts';
+
+type WatchedSession = Pick<
+  SessionPayload,
+  | 'subSessionId'
+  | 'sessionNum'
+  | 'sessionKind'
+  | 'eventEpoch'
+  | 'seriesId'
+  | 'trackId'
+  | 'trackName'
+  | 'trackCategory'
+>;
+
+interface Session {
+  /** Changes with every run, also when the same session is run again. */
+  readonly run: string;
+  readonly event: string;
+  readonly kind: SessionKind;
+  readonly row: Pick<IncidentRow, 'sessionKey' | 'sessionKind' | 'simSessionNum'>;
+}
+
+export interface IncidentWatch {
+  /** The newest first; a new list with each change. */
+  rows: readonly IncidentRow[];
+  detector: IncidentState;
+  session: Session | null;
+  /** Null until the first frame: what is out already isn't news. */
+  flag: SimFlag | null;
+  caution: WatchedCaution | null;
+  tracks: PaceTracks;
+  /** The page's clock, ms; 0 = not yet. */
+  raceStartedAt: number;
+  fieldRunsSince: number;
+  /** Since when the simulator is known to count points; the page's clock, ms. */
+  countsSince: number | null;
+}
+
+export interface WatchFrame {
+  readonly cars: readonly StandingsCar[];
+  /** Seconds. */
+  readonly sessionTime: number;
+  /** The page's clock, ms. */
+  readonly wallTime: number;
+  readonly flag: SimFlag;
+  readonly isReplay: boolean;
+  readonly settings: DetectorSettings;
+}
+
+export interface WatchNews {
+  /** For the graphics on air; absent when nothing changes there. */
+  readonly cause?: CautionCause | null;
+  /** For the page's log. */
+  readonly notes: readonly string[];
+  readonly step: IncidentStep | null;
+  readonly mode: 'live' | 'predicted';
+}
+
+/** Rows of a long day. */
+const MAX_ROWS = 500;
+/** The field must run for so long before that counts as the start, ms. */
+const START_HOLD_MS = 3000;
+const START_SPEED = 1.3;
+const START_SHARE = 0.6;
+const START_CARS = 3;
+const MODE_CHANGE_MS = 10_000;
+/** Two reports of the same cars within so many seconds are one. */
+const SAME_INCIDENT_SEC = 3;
+
+export function createIncidentWatch(): IncidentWatch {
+  return { rows: [], session: null, ...emptySession(0) };
+}
+
+function emptySession(seq: number): Omit<IncidentWatch, 'rows' | 'session'> {
+  return {
+    detector: { ...createIncidentState(), seq },
+    flag: null,
+    caution: null,
+    tracks: new Map(),
+    raceStartedAt: 0,
+    fieldRunsSince: 0,
+    countsSince: null,
+  };
+}
+
+/** Rows of earlier sessions stay, those of another event go. */
+export function watchSession(watch: IncidentWatch, payload: WatchedSession): void {
+  const { sessionKind, sessionNum, seriesId, trackName } = payload;
+  const key = sessionKey(payload) ?? historySessionKey(payload);
+  const run = `${epochSessionKey(payload)}|${key}|${sessionKind}`;
+  if (watch.session?.run === run) return;
+  const event = `${seriesId || 0}|${trackName || ''}`;
+  const isOtherEvent = watch.session !== null && watch.session.event !== event;
+  const row = { sessionKey: key, sessionKind, simSessionNum: sessionNum };
+  Object.assign(watch, emptySession(watch.detector.seq), {
+    session: { run, event, kind: sessionKind, row },
+    ...(isOtherEvent && { rows: [] }),
+  });
+}
+
+/** Call it for every payload of the standings. */
+export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNews {
+  const { cars, sessionTime, wallTime, flag, isReplay, settings } = frame;
+  const mode = modeOf(watch, frame);
+  const { session } = watch;
+  // In a replay cars and flags are those of then.
+  if (!session || isReplay) return { notes: [], step: null, mode };
+  const notes: string[] = [];
+  let cause: CautionCause | null | undefined;
+  const take = (news: CautionNews) => {
+    watch.caution = news.caution;
+    watch.rows = news.rows;
+    if (news.cause !== undefined) cause = news.cause;
+    notes.push(...news.notes);
+  };
+
+  const closeCaution = () => {
+    if (watch.caution) notes.push(...closingNotes(watch.caution, watch.tracks, sessionTime));
+    watch.caution = null;
+  };
+
+  const before = watch.flag;
+  watch.flag = flag;
+  const isFullCaution = isCautionFlag(flag);
+  const isYellow = isFullCaution || flag === 'yellow';
+  if (before !== null && before !== flag) {
+    if (flag === 'green') {
+      watch.raceStartedAt = wallTime;
+      cause = null;
+      closeCaution();
+    }
+    if (flag === 'checkered') addFinish(watch, session, frame);
+  }
+  followStart(watch, frame, isYellow);
+  followPaces(watch.tracks, { cars, sessionTime, green: !isYellow });
+
+  const isRace = session.kind === 'race';
+  const sinceStart = wallTime - watch.raceStartedAt;
+  const isStarting = isRace && watch.raceStartedAt > 0 && sinceStart < settings.tuning.startGraceSec * 1000;
+  const step = stepIncidents(
+    watch.detector,
+    {
+      ...{ cars, sessionTime, wallTime, isReplay },
+      suppress: isYellow || isStarting,
+      beforeStart: isRace && watch.raceStartedAt === 0,
+    },
+    mode,
+    settings.tuning,
+  );
+  mergeStep(watch, session, step);
+
+  const moment = { rows: watch.rows, tracks: watch.tracks, sessionTime };
+  if (isFullCaution && before !== null && !isCautionFlag(before)) {
+    closeCaution();
+    take(beginCaution(moment, markerOf(watch, session, frame, 'caution')));
+  } else if (watch.caution) take(followCaution(watch.caution, moment));
+  if (watch.rows.length > MAX_ROWS) watch.rows = watch.rows.slice(0, MAX_ROWS);
+  return { ...(cause !== undefined && { cause }), notes, step, mode };
+}
+
+/** The crash that proves that points are counted is still read from how the cars move. */
+function modeOf(watch: IncidentWatch, { settings, wallTime }: WatchFrame): 'live' | 'predicted' {
+  const { liveCarsSeen } = watch.detector;
+  if (liveCarsSeen.size >= 2) watch.countsSince ??= wallTime;
+  const isProved = watch.countsSince !== null && wallTime - watch.countsSince > MODE_CHANGE_MS;
+  return incidentMode(settings.mode, isProved ? liveCarsSeen.size : 0);
+}
+
+/** A page that missed the green flag sees it in how the field runs. */
+function followStart(
+  watch: IncidentWatch,
+  { cars, wallTime, settings }: WatchFrame,
+  isYellow: boolean,
+): void {
+  if (watch.session?.kind !== 'race' || watch.raceStartedAt > 0) return;
+  const fast = cars.filter(({ speedKph }) => (speedKph ?? 0) >= START_SPEED * settings.tuning.movingKph);
+  const isRunning =
+    !isYellow && cars.length >= START_CARS && fast.length >= Math.ceil(START_SHARE * cars.length);
+  if (!isRunning) watch.fieldRunsSince = 0;
+  else if (watch.fieldRunsSince === 0) watch.fieldRunsSince = wallTime;
+  else if (wallTime - watch.fieldRunsSince >= START_HOLD_MS) watch.raceStartedAt = watch.fieldRunsSince;
+}
+
+function addFinish(watch: IncidentWatch, session: Session, frame: WatchFrame): void {
+  const { row } = session;
+  const isKnown = watch.rows.some(
+    ({ kind, sessionKey: key }) => kind === 'checkered' && key === row.sessionKey,
+  );
+  if (!isKnown) watch.rows = [markerOf(watch, session, frame, 'checkered'), ...watch.rows];
+}
+
+function markerOf(
+  watch: IncidentWatch,
+  { row, kind: sessionKind }: Session,
+  { cars, sessionTime, wallTime }: WatchFrame,
+  kind: IncidentMarker['kind'],
+): IncidentMarker & IncidentRow {
+  const laps = cars.map(({ lap }) => lap ?? 0);
+  const leader = kind === 'caution' ? cars.find(({ position }) => position === 1) : undefined;
+  return {
+    ...row,
+    id: ++watch.detector.seq,
+    source: 'event',
+    kind,
+    sessionTime,
+    wallTime,
+    carIdx: -1,
+    carNumber: '',
+    driverName: kind === 'caution' ? 'Full-course caution' : finishNames[sessionKind],
+    lap: leader?.lap ?? Math.max(0, ...laps),
+    confidence: 1,
+    evidence: kind === 'caution' ? ['cause unknown'] : [],
+  };
+}
+
+const finishNames: Readonly<Record<SessionKind, string>> = {
+  practice: 'End of practice',
+  qualifying: 'End of qualifying',
+  race: 'Chequered flag',
+  unknown: 'Chequered flag',
+};
+
+function mergeStep(
+  watch: IncidentWatch,
+  { row: context }: Session,
+  { added, upgrades, realChanged }: IncidentStep,
+): void {
+  if (added.length === 0 && upgrades.length === 0 && !realChanged) return;
+  const better = new Map(upgrades.map((upgrade) => [upgrade.id, upgrade]));
+  const { realTotals } = watch.detector;
+  let rows = watch.rows.map((row) => {
+    const upgrade = better.get(row.id);
+    const realTotal =
+      realChanged && row.source === 'predicted' && row.sessionKey === context.sessionKey
+        ? realTotals.get(row.carIdx)?.total
+        : row.realTotal;
+    return upgrade || realTotal !== row.realTotal ? { ...row, ...upgrade, realTotal } : row;
+  });
+  for (const record of added) {
+    const known = rows.find((row) => row.sessionKey === context.sessionKey && isSameIncident(row, record));
+    if (!known) rows = [{ ...record, ...context }, ...rows];
+    else if ((record.delta ?? 0) > (known.delta ?? 0)) {
+      const { kind, evidence, confidence, delta, otherCarIdx, otherCarNumber } = record;
+      const graver = { ...known, kind, evidence, confidence, delta, otherCarIdx, otherCarNumber };
+      rows = rows.map((row) => (row === known ? (graver as IncidentRow) : row));
+    }
+  }
+  watch.rows = rows;
+}
+
+/** Each of two cars that met may be reported. */
+function isSameIncident(row: IncidentRow, record: IncidentRecord): boolean {
+  const meets = (kind: string) => kind === 'contact' || kind === 'multi';
+  return (
+    row.source === 'predicted' &&
+    record.source === 'predicted' &&
+    meets(row.kind) &&
+    meets(record.kind) &&
+    Math.abs(row.sessionTime - record.sessionTime) <= SAME_INCIDENT_SEC &&
+    (row.carIdx === record.otherCarIdx || row.otherCarIdx === record.carIdx)
+  );
+}

@@ -1,0 +1,52 @@
+import { incidentSeverityWeights } from '../../logic/incidents/incidentKinds.ts';
+import type { RealTotal } from '../../logic/incidents/incidentState.ts';
+import type { IncidentRow } from './incidentTimeline.ts';
+
+export interface AccuracyRow {
+  readonly carIdx: number;
+  readonly carNumber: string;
+  readonly driverName: string;
+  readonly predictedCount: number;
+  readonly estPoints: number;
+  readonly realTotal: number;
+  readonly status: 'missed' | 'false' | 'under' | 'over' | 'ok';
+}
+
+/** Points by which an estimate may be off. */
+const TOLERANCE = 3;
+
+/** The incidents that were seen beside the points that the simulator counted; the most points first. */
+export function predictionAccuracy(
+  rows: readonly IncidentRow[],
+  realTotals: ReadonlyMap<number, RealTotal>,
+): AccuracyRow[] {
+  const predicted = Map.groupBy(
+    rows.filter((row) => row.source === 'predicted'),
+    (row) => row.carIdx,
+  );
+  return [...realTotals]
+    .map(([carIdx, { total: realTotal, carNumber, driverName }]) => {
+      const seen = predicted.get(carIdx) ?? [];
+      const estPoints = seen.reduce(
+        (sum, { delta, kind }) => sum + (delta ?? incidentSeverityWeights[kind]),
+        0,
+      );
+      return {
+        carIdx,
+        carNumber: carNumber || seen[0]?.carNumber || String(carIdx),
+        driverName: driverName || seen[0]?.driverName || '',
+        predictedCount: seen.length,
+        estPoints,
+        realTotal,
+        status: statusOf(seen.length, estPoints, realTotal),
+      };
+    })
+    .sort((a, b) => b.realTotal - a.realTotal);
+}
+
+function statusOf(count: number, est: number, real: number): AccuracyRow['status'] {
+  if (count === 0 && real > 0) return 'missed';
+  if (count > 0 && real === 0) return 'false';
+  if (real - est >= TOLERANCE) return 'under';
+  return est - real >= TOLERANCE ? 'over' : 'ok';
+}
