@@ -2,6 +2,7 @@
 import { createContext } from 'react';
 import type { RepeaterPopout } from '#common/document/format/elements.ts';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import type { BoundValue } from '#common/domain/data/binding.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { TowerClassView } from '#common/domain/scene/leaderboard.ts';
 import type { BindingContext, ListItemRow, PlaceChanges } from '#common/race/dataPoints/context.ts';
@@ -17,6 +18,10 @@ export const AlwaysShowContext = createContext(false);
 
 /** Values of the session that only pages know. */
 export const DerivedValuesContext = createContext<BindingContext['derived']>(null);
+/** The last events of which a derived value tells the newest, the oldest first; by the value that counts them. */
+export const EventBurstsContext = createContext<Readonly<
+  Record<string, readonly { readonly id: number; readonly values: Readonly<Record<string, BoundValue>> }[]>
+> | null>(null);
 export const TriggerStateContext = createContext<FiredTriggers | null>(null);
 /** The number of the car that is followed; null: none is; undefined: the focused car. */
 export const FollowTargetContext = createContext<string | null | undefined>(undefined);

@@ -1,13 +1,20 @@
-import { type ReactNode, use, useEffect, useState } from 'react';
+import { type ReactNode, use, useEffect, useRef, useState } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { motionLimits } from '#common/document/format/limits.ts';
 import { conditionHolds, type VisibilityCondition } from '#common/document/visibility.ts';
+import { type TopicPayloads, topics } from '#common/domain/live/payloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { MotionSwitchContext } from '../contexts.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { MotionSwitchContext, SuppressedPartsContext, TriggerStateContext } from '../contexts.ts';
 import { ElementFilterContext } from '../ElementFilterContext.ts';
+import { stackItemStyle } from '../look/stackItem.ts';
+import { RevealHiddenContext } from '../RevealHiddenContext.ts';
 import { conditionTopics } from './conditionTopics.ts';
 import { ExitLayer } from './ExitLayer.tsx';
+import { isSuppressed } from './isSuppressed.ts';
 import { useLiveValue } from './useLiveValue.ts';
+import './visibility.css';
 
 interface Props {
   el: GraphicElement;
@@ -17,24 +24,70 @@ interface Props {
 /** Draws the element while it is to be seen, and its exit when it no longer is. */
 export function VisibilityGate({ el, draw }: Props) {
   const filter = use(ElementFilterContext);
-  if (el.off || filter?.excludes(el)) return null;
+  const suppressed = use(SuppressedPartsContext);
+  if (el.off || isSuppressed(suppressed, el) || filter?.excludes(el)) return null;
   return el.visible ? <Conditional el={el} condition={el.visible} draw={draw} /> : draw(false);
 }
 
 function Conditional({ el, condition, draw }: Props & { condition: VisibilityCondition }) {
-  const holds = useLiveValue(conditionTopics(condition), (context) => conditionHolds(condition, context));
+  const ofRow = isOfRow(condition);
+  const leaves = use(MotionSwitchContext) && !ofRow && el.exit !== undefined && el.exit.kind !== 'none';
+  const { holds, lastSeen } = useCondition(condition, leaves);
   const shown = useHeld(holds, clamp(condition.holdMs ?? 0, ...motionLimits.visibleHoldMs));
-  const leaves = use(MotionSwitchContext) && el.exit !== undefined && el.exit.kind !== 'none';
-  const [phase, setPhase] = useState<'in' | 'leaving' | 'out'>(shown ? 'in' : 'out');
-  if (shown && phase !== 'in') setPhase('in');
-  if (!shown && phase === 'in') setPhase(leaves ? 'leaving' : 'out');
+  const reveals = use(RevealHiddenContext) && !ofRow;
+
+  const isIn = shown || reveals;
+  const [phase, setPhase] = useState<'in' | 'leaving' | 'out'>(isIn ? 'in' : 'out');
+  if (isIn && phase !== 'in') setPhase('in');
+  if (!isIn && phase === 'in') setPhase(leaves ? 'leaving' : 'out');
 
   if (shown) return draw(false);
+  if (reveals) return <Revealed el={el}>{draw(false)}</Revealed>;
   if (phase !== 'leaving') return null;
   return (
     <ExitLayer testId={`trigger-exit-${el.id}`} onGone={() => setPhase('out')}>
-      {draw(true)}
+      <AsLastSeen {...lastSeen}>{draw(true)}</AsLastSeen>
     </ExitLayer>
+  );
+}
+
+/** Rows come and go by the dozen: their conditions are neither revealed in editors nor played out. */
+function isOfRow({ all }: VisibilityCondition): boolean {
+  return all.some(
+    ({ binding: { scope, selector } }) => scope === 'item' || scope === 'listRow' || selector?.type === 'row',
+  );
+}
+
+interface LastSeen {
+  payloads: Partial<TopicPayloads> | null;
+  triggers: React.ContextType<typeof TriggerStateContext>;
+}
+
+/** Whether it holds, and with what the element was last seen, for those that leave. */
+function useCondition(condition: VisibilityCondition, remembers: boolean) {
+  const triggers = use(TriggerStateContext);
+  const isSample = use(LiveDataOverrideContext) !== null;
+  const lastSeen = useRef<LastSeen>({ payloads: null, triggers });
+  const holds = useLiveValue(conditionTopics(condition), (context) => {
+    const isTrue = conditionHolds(condition, context);
+    if (isTrue && remembers) lastSeen.current = { payloads: isSample ? null : payloadsNow(), triggers };
+    return isTrue;
+  });
+  return { holds, lastSeen: lastSeen.current };
+}
+
+function payloadsNow(): Partial<TopicPayloads> {
+  const client = getOverlayHubClient();
+  return Object.fromEntries(topics.map((topic) => [topic, client.lastPayload(topic)]));
+}
+
+/** What leaves shows to the end what it showed before: the battle or the penalty that it tells of may be over. */
+function AsLastSeen({ payloads, triggers, children }: LastSeen & { children: ReactNode }) {
+  const inForce = use(LiveDataOverrideContext);
+  return (
+    <TriggerStateContext value={triggers}>
+      <LiveDataOverrideContext value={payloads ?? inForce}>{children}</LiveDataOverrideContext>
+    </TriggerStateContext>
   );
 }
 
@@ -48,4 +101,18 @@ function useHeld(holds: boolean, holdMs: number): boolean {
     return () => clearTimeout(timer);
   }, [holds, held, holdMs]);
   return holds || held;
+}
+
+function Revealed({ el, children }: { el: GraphicElement; children: ReactNode }) {
+  const item = stackItemStyle(el);
+  return (
+    <div
+      className={item ? 'ovl-revealed ovl-revealed--item' : 'ovl-revealed'}
+      data-editor-revealed="true"
+      data-testid={`revealed-${el.id}`}
+      style={item}
+    >
+      {children}
+    </div>
+  );
 }

@@ -1,15 +1,19 @@
 import { useEffect, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { forEachElement } from '#common/document/format/forEachElement.ts';
+import type { ElementType } from '#common/document/format/elementTypes.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import { preparePage } from '../../../core/boot/lazyPage.ts';
+import { loadFont } from '../../../core/theme/loadFont.ts';
 import { elementKind, elementLoaders } from '../elements/registry.ts';
+import { surroundings } from '../surroundings.ts';
+import { docReads } from './docReads.ts';
 
 type Load = () => Promise<unknown>;
 
 const fetched = new Set<Load>();
 
 /**
- * The graphic once the code of all its elements is here, so that they come in together; until then the one before it, or
+ * The graphic once the code of all its parts is here, so that they come in together; until then the one before it, or
  * nothing.
  */
 export function useDrawableGraphic(def: GraphicDoc): GraphicDoc | null {
@@ -17,6 +21,7 @@ export function useDrawableGraphic(def: GraphicDoc): GraphicDoc | null {
   const [drawn, setDrawn] = useState(isReady ? def : null);
   if (isReady && drawn !== def) setDrawn(def);
   useEffect(() => {
+    for (const font of docReads(def).fonts) void loadFont(font);
     if (isReady) return;
     let isLeaving = false;
     void fetchCode(def).then(() => {
@@ -39,15 +44,8 @@ async function fetchCode(def: GraphicDoc): Promise<void> {
   );
 }
 
-const known = new WeakMap<GraphicDoc['elements'], readonly Load[]>();
-
-function loadersOf({ elements }: GraphicDoc): readonly Load[] {
-  let loaders = known.get(elements);
-  if (!loaders) {
-    const all = new Set<Load | undefined>();
-    forEachElement(elements, ({ type }) => all.add(elementLoaders[elementKind(type)]));
-    loaders = [...all].filter((load) => load !== undefined);
-    known.set(elements, loaders);
-  }
-  return loaders;
-}
+const loadersOf = oncePer((def: GraphicDoc): readonly Load[] => {
+  const elements = [...docReads(def).types].map((type) => elementLoaders[elementKind(type as ElementType)]);
+  const around = surroundings.filter(({ isNeeded }) => isNeeded(def)).map(({ load }) => load);
+  return [...new Set<Load | undefined>([...elements, ...around])].filter((load) => load !== undefined);
+});

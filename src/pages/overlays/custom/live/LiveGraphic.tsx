@@ -1,7 +1,14 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { AlwaysShowContext } from '../contexts.ts';
 import { Graphic } from '../core/Graphic.tsx';
+import { useLiveDocument } from './useGraphicLive.ts';
 
-/** A published graphic as it goes on air. */
-export function LiveGraphic({ def }: { def: GraphicDoc }) {
-  return <Graphic def={def} />;
+/** A published graphic as the operator has it on air. */
+export function LiveGraphic({ def: published }: { def: GraphicDoc }) {
+  const { def, always } = useLiveDocument(published);
+  return (
+    <AlwaysShowContext value={always}>
+      <Graphic def={def} />
+    </AlwaysShowContext>
+  );
 }

@@ -1,0 +1,90 @@
+import { use, useMemo } from 'react';
+import type { BoundValue } from '#common/domain/data/binding.ts';
+import type { LiveDataPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { lapTimeDecimals } from '#common/domain/scene/features.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { carByIdx } from '#common/race/carTables.ts';
+import { useOverlayName } from '../../../../core/drivers/useOverlayName.ts';
+import { demoDataOn } from '../../../../core/live/demoSwitch.ts';
+import { LiveDataOverrideContext } from '../../../../core/live/LiveDataOverrideContext.ts';
+import { useTopic } from '../../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
+import { type FastestLapEvent, useFastestLapEvents } from '../../../../logic/race/fastestLapTracker.ts';
+import {
+  type FastestSectorEvent,
+  useFastestSectorEvents,
+} from '../../../../logic/race/fastestSectorTracker.ts';
+import { DerivedValuesContext, EventBurstsContext } from '../../contexts.ts';
+import type { SurroundingProps } from '../../surroundings.ts';
+import { useDerived } from './useDerived.ts';
+
+/** More than come within one reading of a trigger. */
+const MAX_BURST = 8;
+
+type AnyEvent = Omit<FastestLapEvent, 'prevSec'>;
+type Values = Readonly<Record<string, BoundValue>>;
+
+/** The newest fastest lap and sector, and for triggers the last few: several may come at once. */
+export function FastestEvents({ def, children }: SurroundingProps) {
+  const laps = useFastestLapEvents();
+  const sectors = useFastestSectorEvents();
+  const sample = useSampleSector();
+  const decimals = useSceneValue(lapTimeDecimals);
+  const lapName = useOverlayName('fastest-lap');
+  const sectorName = useOverlayName('fastest-sector');
+
+  const { newest, bursts } = useMemo(() => {
+    const common = (prefix: string, event: AnyEvent | undefined, nameOf: typeof lapName): Values => ({
+      [`${prefix}Id`]: event?.id ?? 0,
+      [`${prefix}Time`]: event ? formatLapTime(event.timeSec, decimals) : null,
+      [`${prefix}ClassName`]: event?.className ?? null,
+      [`${prefix}ClassColor`]: event?.classColor ?? null,
+      [`${prefix}CarNumber`]: event?.carNumber ?? null,
+      [`${prefix}Driver`]: event ? nameOf(event) : null,
+    });
+    const ofLap = (event?: FastestLapEvent) => common('fastestLapEvent', event, lapName);
+    const ofSector = (event?: FastestSectorEvent) => ({
+      ...common('fastestSectorEvent', event, sectorName),
+      fastestSectorEventNum: event ? event.sectorNum + 1 : null,
+    });
+    return {
+      newest: { ...ofLap(laps[0]), ...ofSector(sectors[0] ?? sample) },
+      bursts: {
+        fastestLapEventId: burstOf(laps, ofLap),
+        fastestSectorEventId: burstOf(sectors, ofSector),
+      },
+    };
+  }, [laps, sectors, sample, decimals, lapName, sectorName]);
+  return (
+    <DerivedValuesContext value={useDerived(def, newest)}>
+      <EventBurstsContext value={bursts}>{children}</EventBurstsContext>
+    </DerivedValuesContext>
+  );
+}
+
+/** The oldest first. */
+function burstOf<Event extends { id: number }>(events: readonly Event[], valuesOf: (event: Event) => Values) {
+  return events
+    .slice(0, MAX_BURST)
+    .reverse()
+    .map((event) => ({ id: event.id, values: valuesOf(event) }));
+}
+
+function useSampleSector(): FastestSectorEvent | undefined {
+  const isSample = use(LiveDataOverrideContext) !== null || demoDataOn();
+  const best = useTopic('liveData', ({ fastestSector }) => fastestSector, Object.is, isSample);
+  const cars = useTopic('standings', (standings) => standings.cars, Object.is, isSample);
+  return useMemo(() => sampleFastestSectorEvent(best, cars), [best, cars]);
+}
+
+export function sampleFastestSectorEvent(
+  best: LiveDataPayload['fastestSector'] | undefined,
+  cars: readonly StandingsCar[] = [],
+): FastestSectorEvent | undefined {
+  const car = best && carByIdx(cars, best.carIdx);
+  if (!car) return undefined;
+  const { classId, carIdx, carNumber, driverName, className, classColor, team, lap } = car;
+  const who = { classId, carIdx, carNumber, driverName, className, classColor, team, lap };
+  const { sectorNum, timeSec } = best;
+  return { id: 0, ...who, sectorNum, timeSec, sessionTime: 0, wallTime: 0 };
+}
