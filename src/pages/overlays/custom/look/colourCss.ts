@@ -30,6 +30,10 @@ function baseCss(value: ColourValue, bound: string | null | undefined): string {
   return bound ?? tokenCss(value.ink ? 'text' : 'accent');
 }
 
+/** Older browsers in OBS show the colour that has the greater share. */
+const canMix = typeof CSS === 'undefined' || CSS.supports('color', 'color-mix(in srgb, red, blue)');
+
 function mixed(colour: string, amount: number, other: string): string {
+  if (!canMix) return amount < 0.5 ? other : colour;
   return `color-mix(in srgb, ${colour} ${Math.round(clamp(amount, 0, 1) * 1000) / 10}%, ${other})`;
 }
