@@ -2,7 +2,7 @@ import type { CSSProperties, ReactNode } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { stackItemOf, stackItemStyle } from './stackItem.ts';
-import { useElementMotion } from './useElementMotion.ts';
+import { useEmphasis } from './useElementMotion.ts';
 
 /** Whether the element's own look already uses what its emphasis moves. */
 export function emphasisNeedsWrapper(el: GraphicElement): boolean {
@@ -33,8 +33,7 @@ function colours({ glow, glowGradient, clipPath, filters }: StyleSpec): boolean 
 
 /** Draws the eye to the element that stands in it, which has no emphasis of its own. */
 export function EmphasisWrapper({ el, children }: { el: GraphicElement; children: ReactNode }) {
-  const { enter: _, ...rest } = el;
-  const animation = useElementMotion(rest as GraphicElement, 0, false);
+  const animation = useEmphasis(el.emphasis);
   return (
     <div data-emph="" style={emphasisWrapperStyle(el, animation)}>
       {children}

@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react';
+import { type CSSProperties, useMemo } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Assets } from '../elements/registry.ts';
 import { imageMaskStyle } from './effects.ts';
@@ -24,17 +24,19 @@ export function useElementBox(
 ): ElementBox {
   const look = useElementStyle(el.style, assets, { text, size: el.frame });
   const motion = useElementMotion(el, staggerMs, exiting);
-  const box = frameBox(el);
-  // Colours that move in the letters go on beside the entrance.
-  const animation = [look.css.animation, motion?.animation].filter(Boolean).join(', ');
-  const style = {
-    ...box.style,
-    ...imageMaskStyle(el.mask, assets),
-    ...(text && textBoxCss(look.themed)),
-    ...look.css,
-    ...(text && centringCss(look.themed)),
-    ...motion,
-    ...(animation && { animation }),
-  };
-  return { ...look, box: { ...box, style } };
+  return useMemo(() => {
+    const box = frameBox(el);
+    // Colours that move in the letters go on beside the entrance.
+    const animation = [look.css.animation, motion?.animation].filter(Boolean).join(', ');
+    const style = {
+      ...box.style,
+      ...imageMaskStyle(el.mask, assets),
+      ...(text && textBoxCss(look.themed)),
+      ...look.css,
+      ...(text && centringCss(look.themed)),
+      ...motion,
+      ...(animation && { animation }),
+    };
+    return { ...look, box: { ...box, style } };
+  }, [el, assets, text, look, motion]);
 }

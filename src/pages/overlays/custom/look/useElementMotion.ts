@@ -1,4 +1,4 @@
-import { type CSSProperties, useContext } from 'react';
+import { type CSSProperties, useContext, useMemo } from 'react';
 import { emphasisDefaults } from '#common/document/format/defaults.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { EmphasisSpec, MotionSpec } from '#common/document/format/motion.ts';
@@ -24,32 +24,36 @@ export function useElementMotion(
 ): CSSProperties | undefined {
   const moves = useContext(MotionSwitchContext);
   const feel = useMotionFeel();
-  const emphasis = useEmphasis(exiting ? undefined : el.emphasis, feel);
-  if (!moves) return undefined;
-  const isShaped = el.style?.clipPath !== undefined || (el.mask !== undefined && el.mask.kind !== 'image');
-  if (exiting) return exitStyle(el.exit, feel, isShaped);
-  const enter = enterAnimation(el.enter, staggerMs, feel, isShaped);
-  // Of two that move the same thing the last one counts: the entrance, for as long as it runs.
-  const animation = [emphasis?.animation, enter].filter(Boolean).join(', ');
-  return animation ? { ...emphasis, animation } : undefined;
+  const emphasis = useEmphasis(exiting ? undefined : el.emphasis);
+  return useMemo(() => {
+    if (!moves) return undefined;
+    const isShaped = el.style?.clipPath !== undefined || (el.mask !== undefined && el.mask.kind !== 'image');
+    if (exiting) return exitStyle(el.exit, feel, isShaped);
+    const enter = enterAnimation(el.enter, staggerMs, feel, isShaped);
+    // Of two that move the same thing the last one counts: the entrance, for as long as it runs.
+    const animation = [emphasis?.animation, enter].filter(Boolean).join(', ');
+    return animation ? { ...emphasis, animation } : undefined;
+  }, [moves, el, staggerMs, exiting, feel, emphasis]);
 }
 
 /** The loop that draws the eye; none while its condition doesn't hold. */
-export function useEmphasis(
-  emphasis: EmphasisSpec | undefined,
-  feel: MotionFeelTiming,
-): CSSProperties | undefined {
+export function useEmphasis(emphasis: EmphasisSpec | undefined): CSSProperties | undefined {
+  const moves = useContext(MotionSwitchContext);
+  const feel = useMotionFeel();
   const when = emphasis?.when;
   const holds = useLiveValue(conditionTopics(when), (context) => conditionHolds(when, context));
-  const colour = useColours(emphasis?.color ? [emphasis.color] : noColours);
-  if (!emphasis || !holds) return undefined;
-  const { kind, color, durationMs = emphasisDefaults.durationMs, strength } = emphasis;
-  const timing = kind === 'blink' ? 'step-end' : 'ease-in-out';
-  return {
-    animation: `qor-emph-${kind} ${scaledMs(durationMs, feel.duration)} ${timing} infinite`,
-    '--emph-strength': strength ?? emphasisDefaults.strength,
-    '--emph-colour': colour(color ?? { token: 'accent' }),
-  } as CSSProperties;
+  const resolve = useColours(emphasis?.color ? [emphasis.color] : noColours);
+  const colour = emphasis && resolve(emphasis.color ?? { token: 'accent' });
+  return useMemo(() => {
+    if (!emphasis || !moves || !holds) return undefined;
+    const { kind, durationMs = emphasisDefaults.durationMs, strength } = emphasis;
+    const timing = kind === 'blink' ? 'step-end' : 'ease-in-out';
+    return {
+      animation: `qor-emph-${kind} ${scaledMs(durationMs, feel.duration)} ${timing} infinite`,
+      '--emph-strength': strength ?? emphasisDefaults.strength,
+      '--emph-colour': colour,
+    } as CSSProperties;
+  }, [emphasis, moves, holds, colour, feel]);
 }
 
 const noColours: readonly [] = [];
