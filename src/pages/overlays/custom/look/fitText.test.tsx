@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import type { TextElement as Text } from '#common/document/format/elements.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { renderElement } from '../core/renderElement.tsx';
+import { TextElement } from '../elements/TextElement.tsx';
+
+const word = 'WWWWWWWWWW';
+
+/** The type size in which the text is drawn, and whether all of it is seen. */
+async function drawn(el: Partial<Text>, style: Text['style'] = {}) {
+  const props = { assets: [], staggerMs: 0, exiting: false, drawChild: renderElement };
+  const frame = { x: 0, y: 0, w: 200, h: 60 };
+  const full: Text = {
+    id: 't',
+    type: 'text',
+    text: word,
+    frame,
+    fit: 'shrink',
+    ...el,
+    style: { fontSize: 40, ...style },
+  };
+  const { host } = show(<TextElement {...props} el={full} />);
+  await rendered();
+  const box = host.querySelector('[data-el]') as HTMLElement;
+  const span = box.firstElementChild as HTMLElement;
+  return { size: Number.parseFloat(getComputedStyle(box).fontSize), whole: span.scrollWidth <= 200, span };
+}
+
+test('a text shrinks until it fills its element, and no further than it may', async () => {
+  const { size, whole, span } = await drawn({});
+  expect(whole).toBe(true);
+  expect(span.getBoundingClientRect().width).toBeGreaterThan(195);
+  expect((await drawn({ text: 'W' })).size).toBe(40);
+  const spaced = await drawn({}, { letterSpacing: 5, padding: 10, align: 'center' });
+  expect(spaced.size).toBeLessThan(size);
+  expect(spaced.whole).toBe(true);
+  expect((await drawn({ minFontPx: 30 })).size).toBe(30);
+});
+
+test('a text of several lines shrinks until they hold it', async () => {
+  const { span, size } = await drawn({ text: `${word} `.repeat(4), maxLines: 2 });
+  const line = size * 1.2;
+  expect(span.scrollHeight).toBeLessThanOrEqual(Math.ceil(line * 2));
+  expect(span.scrollHeight).toBeGreaterThan(line);
+});
