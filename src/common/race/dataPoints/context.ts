@@ -64,6 +64,8 @@ export interface BindingContext {
   /** Absent: the focused car is followed; null: none is. */
   readonly followCarNumber?: string | null;
   readonly placeChanges?: PlaceChanges | null;
+  /** The car that has just ended its talk on the radio. */
+  readonly talkerIdx?: number | null;
 }
 
 /** What a row adds. */

@@ -35,7 +35,7 @@ export function selectCar(
     case 'fastestLapHolder':
       return byIdx(liveData?.fastestLap?.carIdx);
     case 'radioTransmitter':
-      return byIdx(liveData?.radioTransmitCarIdx);
+      return byIdx(liveData?.radioTransmitCarIdx ?? context.talkerIdx);
     case 'cautionCause':
       return byIdx(liveData?.cautionCausedBy?.carIdx);
     case 'paceCar':

@@ -14,6 +14,8 @@ import {
   RowNumberContext,
   TriggerStateContext,
 } from '../contexts.ts';
+import { StandInContext } from '../StandInContext.ts';
+import { lastTalker } from './lastTalker.ts';
 
 /**
  * What `read` makes of the topics, the row and the triggers that the element stands under. It renders again only when
@@ -89,24 +91,31 @@ function useFeed(topics: string): Feed {
   const override = isLive ? use(LiveDataOverrideContext) : null;
   const paused = isLive && use(LiveDataPausedContext);
   const placeChanges = isLive ? use(PlaceChangesContext) : null;
+  const localYellowsOff = isLive && (use(StandInContext)?.localYellowsOff ?? false);
   return useMemo(() => {
     if (!isLive) return still;
-    if (override || paused || placeChanges) return createFeed(topics, { override, paused, placeChanges });
+    if (override || paused || placeChanges || localYellowsOff)
+      return createFeed(topics, { override, paused, placeChanges, localYellowsOff });
     const known = live.get(topics) ?? createFeed(topics);
     live.set(topics, known);
     return known;
-  }, [topics, isLive, override, paused, placeChanges]);
+  }, [topics, isLive, override, paused, placeChanges, localYellowsOff]);
 }
 
 interface FeedOptions {
   override?: Partial<TopicPayloads> | null;
   paused?: boolean;
   placeChanges?: ContextType<typeof PlaceChangesContext>;
+  localYellowsOff?: boolean;
 }
 
-function createFeed(topicNames: string, { override, paused, placeChanges }: FeedOptions = {}): Feed {
+function createFeed(
+  topicNames: string,
+  { override, paused, placeChanges, localYellowsOff }: FeedOptions = {},
+): Feed {
   const topics = topicNames.split(',') as Topic[];
   const client = override ? null : getOverlayHubClient();
+  const talker = client && topics.includes('liveData') ? lastTalker : null;
   let inputs: readonly unknown[] = [];
   let payloads = nothing;
 
@@ -115,13 +124,18 @@ function createFeed(topicNames: string, { override, paused, placeChanges }: Feed
       withDemoFallback(topic, client ? client.lastPayload(topic) : (override?.[topic] ?? null)),
     );
     const changes = placeChanges?.get() ?? null;
-    next.push(changes);
+    const talkerIdx = talker?.get() ?? null;
+    next.push(changes, talkerIdx);
     if (payloads !== nothing && next.every((input, at) => input === inputs[at])) return payloads;
     inputs = next;
     payloads = {
       ...Object.fromEntries(topics.map((topic, at) => [topic, next[at]])),
       placeChanges: changes,
+      talkerIdx,
     };
+    if (localYellowsOff && payloads.liveData?.flag === 'yellow') {
+      payloads = { ...payloads, liveData: { ...payloads.liveData, flag: 'none' } };
+    }
     return payloads;
   }
 
@@ -136,6 +150,7 @@ function createFeed(topicNames: string, { override, paused, placeChanges }: Feed
         onDemoDataChange(onChange),
         ...topics.map((topic) => client?.on(topic, onChange)),
         placeChanges?.subscribe(onChange),
+        talker?.subscribe(onChange),
       ];
       return () => {
         for (const stop of leave) stop?.();

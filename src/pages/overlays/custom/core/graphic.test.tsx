@@ -1,0 +1,128 @@
+import { flushSync } from 'react-dom';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { preparePage } from '../../../core/boot/lazyPage.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { elementLoaders } from '../elements/registry.ts';
+import { Graphic } from './Graphic.tsx';
+import { usePayloads } from './usePayloads.ts';
+
+const client = getOverlayHubClient();
+const { session, standings, liveData } = demoTopicPayload;
+const caution = { flag: 'caution', cautionCausedBy: { carIdx: standings.cars[0]?.carIdx } } as never;
+
+function tell(changes: Partial<typeof liveData>) {
+  flushSync(() => client.injectPayload('liveData', { ...liveData, ...changes }));
+}
+
+beforeAll(async () => {
+  for (const load of [elementLoaders.panel, elementLoaders.text]) if (load) await preparePage(load);
+});
+beforeEach(() => {
+  client.injectPayload('session', session);
+  client.injectPayload('standings', standings);
+  tell(caution);
+});
+
+const panel = (id: string, more: object = {}) =>
+  ({ id, type: 'panel', frame: { x: 0, y: 0, w: 100, h: 40 }, ...more }) as GraphicElement;
+
+const graphic = (elements: readonly GraphicElement[], more: Partial<GraphicDoc> = {}): GraphicDoc => ({
+  id: 'g',
+  slug: 'g',
+  name: 'g',
+  box: { w: 400, h: 100 },
+  elements,
+  ...more,
+});
+
+const underCaution = {
+  all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'caution' }],
+};
+const leaves = { exit: { kind: 'fade', durationMs: 300 } };
+const ids = (host: HTMLElement) =>
+  [...host.querySelectorAll<HTMLElement>('[data-el]')].map((element) => element.dataset.el);
+const exits = (host: HTMLElement) =>
+  host
+    .getAnimations({ subtree: true })
+    .filter((one) => (one as CSSAnimation).animationName.startsWith('qor-exit'));
+
+async function endExits(host: HTMLElement) {
+  for (const exit of exits(host)) exit.finish();
+  await rendered();
+}
+
+test('what leaves shows to the end what it was about, and comes back at once', async () => {
+  const binding = { scope: 'car', field: 'classColor', selector: { type: 'cautionCause' } };
+  const style = { fill: { kind: 'solid', color: { bind: binding } } };
+  const def = graphic([panel('cause', { visible: underCaution, style, ...leaves })]);
+  const { host } = show(<Graphic def={def} />);
+  const colour = () => getComputedStyle(host.querySelector('[data-el]') as Element).backgroundColor;
+  await vi.waitFor(() => expect(ids(host)).toEqual(['cause']));
+  const before = colour();
+  tell({ flag: 'green', cautionCausedBy: null });
+  await rendered();
+  expect(exits(host)).toHaveLength(1);
+  expect(colour()).toBe(before);
+  tell(caution);
+  expect([ids(host), exits(host)]).toEqual([['cause'], []]);
+  tell({ flag: 'green', cautionCausedBy: null });
+  await endExits(host);
+  expect(ids(host)).toEqual([]);
+});
+
+test('what is taken out of a graphic moves out, all of its parts, unless it was not to be seen', async () => {
+  const slow = { exit: { kind: 'fade', durationMs: 900 } };
+  const group = { id: 'group', type: 'stack', direction: 'row', children: [panel('part', slow)], ...leaves };
+  const kept = panel('kept');
+  const all = graphic([
+    kept,
+    { ...panel('group'), ...group } as GraphicElement,
+    panel('unseen', { visible: underCaution, ...leaves }),
+    panel('still'),
+  ]);
+  const { host, update } = show(<Graphic def={all} />);
+  await vi.waitFor(() => expect(ids(host)).toEqual(['kept', 'group', 'part', 'unseen', 'still']));
+  tell({ flag: 'green' });
+  await endExits(host);
+  update(<Graphic def={{ ...all, elements: [kept] }} />);
+  await rendered();
+  expect(ids(host)).toEqual(['kept', 'group', 'part']);
+  exits(host)[0]?.finish();
+  await rendered();
+  expect(ids(host)).toEqual(['kept', 'group', 'part']);
+  await endExits(host);
+  expect(ids(host)).toEqual(['kept']);
+
+  update(<Graphic def={all} />);
+  update(<Graphic def={{ ...all, elements: [kept] }} motion="reduced" />);
+  expect(ids(host)).toEqual(['kept']);
+});
+
+test('an element that can not be drawn takes no other with it', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const broken = panel('broken', { type: 'text', text: { not: 'a text' } });
+  const { host } = show(<Graphic def={graphic([broken, panel('sound')])} />);
+  await vi.waitFor(() => expect(ids(host)).toEqual(['sound']));
+});
+
+test('a component renders again only for what it has read', () => {
+  const seen: unknown[] = [];
+  function Reader() {
+    const { standings: field, liveData: live } = usePayloads(['standings', 'liveData']);
+    seen.push([field?.cars.length, live?.flag]);
+    return null;
+  }
+  show(<Reader />);
+  tell({ ...caution, cautionCount: 7 });
+  expect(seen).toHaveLength(1);
+  tell({ flag: 'green' });
+  expect(seen).toEqual([
+    [standings.cars.length, 'caution'],
+    [standings.cars.length, 'green'],
+  ]);
+});
