@@ -91,6 +91,15 @@ test('a penalty goes on air when its line goes out, never while the simulator re
   ]);
 });
 
+test('a ruling that two pages send is typed once', async () => {
+  const { ask, runtime } = await direct();
+  const chat = vi.spyOn(runtime.director, 'sendChatLine');
+  const line = `chat-send?line=${encodeURIComponent('!yellow')}&once=`;
+  for (const name of ['caution 1', 'caution 1', 'caution 2'])
+    expect((await ask(line + name)).status).toBe(200);
+  expect(chat).toHaveBeenCalledTimes(2);
+});
+
 test('the automatic director makes room for people, not for itself or another angle', async () => {
   const { ask, runtime } = await direct();
   await ask('cam-position?p=2&src=engine&sit=battle&ci=4');

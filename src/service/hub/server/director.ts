@@ -40,6 +40,8 @@ export function directorRoutes(
   runtime: DirectorRuntime,
   noteRequest: NoteDirectorRequest = () => {},
 ): Route[] {
+  /** Lines that were taken, by the names that pages gave them. */
+  const taken = new Set<string>();
   return [
     getJson('/api/director/cameras', () =>
       succeed({ groups: runtime.hub.publisher.latestState()?.cameraGroups ?? [] }),
@@ -54,11 +56,25 @@ export function directorRoutes(
         const { key: _, ...params } = Object.fromEntries(context.url.searchParams);
         const { action = '' } = context.params;
         noteRequest(action, params.src, params.via);
+        // Two control windows may come to the same ruling, and a page that got no answer asks again.
+        const once = action === 'chat-send' && params.once;
+        if (once && taken.has(once)) {
+          return sendJson(context.response, 200, { ok: true, action, status: 'queued' });
+        }
         const { code, body } = runDirectorAction(runtime, action, params);
+        if (once && body.ok) remember(taken, once);
         sendJson(context.response, code, body);
       },
     },
   ];
+}
+
+const KEPT_NAMES = 1000;
+
+function remember(names: Set<string>, name: string): void {
+  names.add(name);
+  const [oldest] = names;
+  if (names.size > KEPT_NAMES && oldest !== undefined) names.delete(oldest);
 }
 
 /** A picture or frame of a foreign design may name any address; its browser says what it asks for. */
