@@ -46,6 +46,7 @@ export const framePieces: FramePieces = {
 // biome-ignore format: one watcher a line
 export const controlWatchers: readonly (() => Promise<ComponentType>)[] = [
   () => import('./incidents/IncidentWatcher.tsx').then((m) => m.IncidentWatcher),
+  () => import('./race-control/RaceControlWatcher.tsx').then((m) => m.RaceControlWatcher),
 ];
 
 /** Sections of the studio that open in windows of their own. */

@@ -6,7 +6,7 @@ import { accessKeyHeader } from '../../core/server/accessKey.ts';
 import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
 import type { IncidentStep } from '../../logic/incidents/incidentRecords.ts';
 import { readDetectorSettings } from './detectorSettings.ts';
-import { publishIncidents } from './incidentTimeline.ts';
+import { incidentLog } from './incidentTimeline.ts';
 import { createIncidentWatch, type WatchFrame, watchSession, watchStandings } from './incidentWatch.ts';
 import { predictionAccuracy } from './predictionAccuracy.ts';
 import { type RecorderCapture, TickRecorder, tickCar } from './tickRecorder.ts';
@@ -24,7 +24,7 @@ function startWatching(): () => void {
   let isCaptureAsked = false;
   let published: unknown = null;
 
-  const publisher = publishIncidents((request) => {
+  const publisher = incidentLog.keep((request) => {
     if (request === 'capture') isCaptureAsked = true;
     else {
       watch.rows = [];

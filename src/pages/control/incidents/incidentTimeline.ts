@@ -1,7 +1,6 @@
 // What happened in the race so far, for every panel that tells of it. One window watches the race; the others hear from it.
-import { useSyncExternalStore } from 'react';
 import type { SessionKind } from '#common/domain/enums.ts';
-import { listeners } from '#common/lib/listeners.ts';
+import { useWindowShare, windowShare } from '../../core/windows/windowShare.ts';
 import type { IncidentRecord } from '../../logic/incidents/incidentRecords.ts';
 import type { AccuracyRow } from './predictionAccuracy.ts';
 
@@ -36,84 +35,28 @@ export interface IncidentLog {
   readonly mode: 'live' | 'predicted';
 }
 
-let log: IncidentLog = { rows: [], accuracy: [], mode: 'predicted' };
-const changes = listeners<void>();
+export type WatchRequest = 'clear' | 'capture';
+
+export const incidentLog = windowShare<IncidentLog, WatchRequest>('qor.incidents', {
+  rows: [],
+  accuracy: [],
+  mode: 'predicted',
+});
 
 /** The newest first. Each change makes a new list. */
 export function readIncidentTimeline(): readonly IncidentRow[] {
-  joinWatch();
-  return log.rows;
+  return incidentLog.read().rows;
 }
 
 export function useIncidentTimeline(): readonly IncidentRow[] {
-  return useSyncExternalStore(subscribe, readIncidentTimeline);
+  return useWindowShare(incidentLog).rows;
 }
 
 export function useIncidentLog(): IncidentLog {
-  return useSyncExternalStore(subscribe, () => log);
-}
-
-function subscribe(onChange: () => void): () => void {
-  joinWatch();
-  return changes.subscribe(onChange);
-}
-
-// ---- between the windows ----
-
-export type WatchRequest = 'clear' | 'capture';
-type Message = { readonly log: IncidentLog } | { readonly ask: 'log' | WatchRequest };
-
-const channelName = 'qor.incidents';
-let joined: BroadcastChannel | null = null;
-let watchesItself = false;
-
-/** Hears the window that watches the race; it sends its log when somebody asks, and with every change. */
-function joinWatch(): void {
-  if (joined) return;
-  joined = new BroadcastChannel(channelName);
-  joined.onmessage = ({ data }: MessageEvent<Message>) => {
-    if ('log' in data && !watchesItself) show(data.log);
-  };
-  joined.postMessage({ ask: 'log' } satisfies Message);
+  return useWindowShare(incidentLog);
 }
 
 /** Empties the list in all windows. */
-export const clearIncidentTimeline = () => ask('clear');
+export const clearIncidentTimeline = () => incidentLog.ask('clear');
 /** Keeps the next moments for the developers of the detection. */
-export const requestIncidentCapture = () => ask('capture');
-
-function ask(request: WatchRequest): void {
-  joinWatch();
-  joined?.postMessage({ ask: request } satisfies Message);
-}
-
-export interface IncidentPublisher {
-  publish(log: IncidentLog): void;
-  close(): void;
-}
-
-/** For the one window that watches the race. */
-export function publishIncidents(onRequest: (request: WatchRequest) => void): IncidentPublisher {
-  const channel = new BroadcastChannel(channelName);
-  watchesItself = true;
-  channel.onmessage = ({ data }: MessageEvent<Message>) => {
-    if (!('ask' in data)) return;
-    if (data.ask === 'log') channel.postMessage({ log } satisfies Message);
-    else onRequest(data.ask);
-  };
-  return {
-    publish(next) {
-      show(next);
-      channel.postMessage({ log: next } satisfies Message);
-    },
-    close() {
-      watchesItself = false;
-      channel.close();
-    },
-  };
-}
-
-function show(next: IncidentLog): void {
-  log = next;
-  changes.emit();
-}
+export const requestIncidentCapture = () => incidentLog.ask('capture');

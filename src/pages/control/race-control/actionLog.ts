@@ -1,38 +1,57 @@
-// What the automatic race control wants to do, is about to do and has done.
+// What the automatic race control wants to do, is about to do and has done. One window keeps it, all can see and stop it.
+import { useWindowShare, windowShare } from '../../core/windows/windowShare.ts';
+import type { ActionCause, AutoRaceControlAction } from './engine/raceControlState.ts';
 
 export interface AutoRaceControlLogEntry {
   readonly key: string;
   /** "yellow", "driveThrough" … */
-  readonly kind: string;
+  readonly kind: AutoRaceControlAction['kind'];
   /** As it goes to the simulator's chat. */
   readonly line: string;
   /** For the operator to read. */
   readonly reason: string;
+  /** The same in his language; rules have their name instead. */
+  readonly cause?: ActionCause;
+  readonly penaltyReason?: string;
   /** The page's clock, ms, as are the other times. */
   readonly wall: number;
+  /** Session seconds. */
+  readonly sessionTime: number;
   readonly lap: number | null;
   readonly carNumber?: string;
-  /** "pending" waits for the operator, "armed" for `fireAt`. */
-  readonly status: 'suggested' | 'pending' | 'armed' | 'fired' | 'refused';
+  readonly driverName?: string;
+  /** "pending" waits for the operator, "armed" for `fireAt`; "dropped" was stopped by him. */
+  readonly status: 'suggested' | 'pending' | 'armed' | 'fired' | 'refused' | 'dropped';
   readonly fireAt?: number;
   readonly firedAt?: number;
-  /** Why it didn't reach the simulator. */
+  /** Why it didn't reach the simulator, or had no effect there. */
   readonly refusal?: string;
+  /** Of the simulator's chat when it was sent: its line has a higher number. */
+  readonly chatFloor?: number;
+  /** How often it was sent; only counted once the service has taken it. */
+  readonly attempt?: number;
 }
 
-/** Race control doesn't act by itself yet. */
-const entries: readonly AutoRaceControlLogEntry[] = [];
+export interface ActionRequest {
+  readonly do: 'confirm' | 'dismiss' | 'veto';
+  readonly key: string;
+}
+
+export const actionLog = windowShare<readonly AutoRaceControlLogEntry[], ActionRequest>(
+  'qor.race-control',
+  [],
+);
 
 /** The newest first. */
 export function useActionLog(): readonly AutoRaceControlLogEntry[] {
-  return entries;
+  return useWindowShare(actionLog);
 }
 
-/** Sends what is suggested or pending. Like the others, it does nothing for a key that isn't on the list any more. */
-export function confirmAction(_key: string): void {}
+/** Sends what is suggested or pending, or was refused. Like the others, it does nothing for a key that isn't on the list. */
+export const confirmAction = (key: string) => actionLog.ask({ do: 'confirm', key });
 
-/** Drops what is pending. */
-export function dismissAction(_key: string): void {}
+/** Drops what is pending or suggested. */
+export const dismissAction = (key: string) => actionLog.ask({ do: 'dismiss', key });
 
 /** Stops what is armed. */
-export function vetoAction(_key: string): void {}
+export const vetoAction = (key: string) => actionLog.ask({ do: 'veto', key });

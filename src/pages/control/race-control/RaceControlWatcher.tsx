@@ -1,0 +1,81 @@
+import { useEffect, useEffectEvent } from 'react';
+import type { SessionPayload, StandingsPayload } from '#common/domain/live/payloads.ts';
+import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { askDirector } from '../../core/server/askDirector.ts';
+import { readIncidentTimeline } from '../incidents/incidentTimeline.ts';
+import { type AutoRaceControlLogEntry, actionLog } from './actionLog.ts';
+import { createRaceControlDesk, type DeskFrame } from './raceControlDesk.ts';
+
+/** Rules on the race by itself, as far as the operator lets it. Shows nothing. */
+export function RaceControlWatcher() {
+  const settings = useSceneValue((config) => config.autoRaceControl);
+  const readSettings = useEffectEvent(() => settings);
+  useEffect(() => {
+    const keeper = actionLog.keep((request) => desk.answer(request));
+    const now = () => Date.now();
+    const desk = createRaceControlDesk({ publish: keeper.publish, send, storage: localStorage, now });
+    const client = getOverlayHubClient();
+    const leaves = [
+      // Only read, but nobody sends what nobody wants.
+      client.on('session', () => {}),
+      client.on('liveData', () => {}),
+      client.on('director', () => {}),
+      client.on('standings', (standings, { sessionTime }) => {
+        const frame = frameOf(standings, sessionTime);
+        if (frame) desk.look(frame, readSettings());
+      }),
+    ];
+    return () => {
+      for (const leave of leaves) leave();
+      keeper.close();
+    };
+  }, []);
+  return null;
+}
+
+function send(
+  { line, kind, penaltyReason: reason, carNumber: car }: AutoRaceControlLogEntry,
+  once: string,
+): ReturnType<typeof askDirector> {
+  // A warning is only words in the chat: the record of penalties can't read it there.
+  const warning = kind === 'warn' && { penalty: 'warning', car };
+  return askDirector('chat-send', { line, reason, by: 'auto', once, ...warning }, 'engine');
+}
+
+/** Null until everything is known. */
+function frameOf({ cars }: StandingsPayload, sessionTime: number): DeskFrame | null {
+  const client = getOverlayHubClient();
+  const session = client.lastPayload('session');
+  const live = client.lastPayload('liveData');
+  const director = client.lastPayload('director');
+  if (!session || !live || !director) return null;
+  const key = sessionKey(session) ?? historySessionKey(session);
+  return {
+    ...pick(session),
+    sessionTime,
+    isRace: session.sessionKind === 'race',
+    flag: live.flag,
+    leaderLap: cars.find(({ position }) => position === 1)?.lap ?? 0,
+    raceSec: session.raceControl?.raceTime?.elapsedSec ?? null,
+    sessionId: key,
+    incidents: readIncidentTimeline().filter((row) => row.sessionKey === key),
+    cars,
+    cautionCount: live.cautionCount,
+    observeOnly: director.replay.state !== 'live',
+  };
+}
+
+const pick = (session: SessionPayload) => ({
+  lapsRemaining: session.sessionLapsRemaining,
+  lapsTotal: session.sessionLapsTotal,
+  timeRemainingSec: session.sessionTimeRemainingSec,
+  countdownBinding: session.countdownBinding,
+  racePhase: session.racePhase,
+  paceMode: session.paceMode,
+  oneToGreen: session.oneToGreen,
+  epoch: session.eventEpoch ?? 0,
+  chatLines: session.chatLines,
+  raceAdmin: session.raceAdmin,
+});

@@ -1,0 +1,96 @@
+// What race control does while a caution is out: pit lane, wave-bys, the line-up for the restart.
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { AutoRaceControlConfig } from '#common/domain/scene/autoRaceControl.ts';
+import {
+  type AutoRaceControlAction,
+  type AutoRaceControlSnapshot,
+  type AutoRaceControlState,
+  actionOf,
+} from './raceControlState.ts';
+
+export function cautionSteps(
+  state: AutoRaceControlState,
+  snapshot: AutoRaceControlSnapshot,
+  config: AutoRaceControlConfig,
+  hasJustBegun: boolean,
+): AutoRaceControlAction[] {
+  const { pits, waveby, restart } = config;
+  const { now, done, cautionCount, leaderLap, oneToGreen } = snapshot;
+  const key = (step: string) => `${step}:${cautionCount}`;
+  const actions: AutoRaceControlAction[] = [];
+
+  if (hasJustBegun) {
+    if (pits.enabled && pits.closeOnCaution) {
+      const command = { kind: 'pitclose' } as const;
+      actions.push(
+        ...actionOf({ key: key('pitclose'), kind: 'pitclose', command, reason: 'Pit lane closed' }),
+      );
+    }
+    if (restart.mode !== 'inherit') {
+      const command = { kind: 'restart', mode: restart.mode } as const;
+      const reason = `Restart in ${restart.mode} file`;
+      actions.push(...actionOf({ key: key('restart'), kind: 'restart', command, reason }));
+    }
+    if (restart.defaultPacelaps > 0) {
+      const command = { kind: 'pacelaps', laps: restart.defaultPacelaps } as const;
+      const reason = `${restart.defaultPacelaps} pace laps`;
+      actions.push(...actionOf({ key: key('pacelaps'), kind: 'pacelaps', command, reason }));
+    }
+  }
+  const isOpeningDue = now - state.cautionStartedAt >= pits.openAfterSec * 1000;
+  if (pits.enabled && done.has(key('pitclose')) && isOpeningDue) {
+    const command = { kind: 'pitopen' } as const;
+    actions.push(...actionOf({ key: key('pitopen'), kind: 'pitopen', command, reason: 'Pit lane open' }));
+  }
+
+  const paceLaps = leaderLap - state.cautionLap;
+  if (waveby.enabled && paceLaps >= 1 && !oneToGreen) {
+    for (const { car, laps } of lappedCars(snapshot.cars, waveby)) {
+      const cause = { key: 'lapsDown', values: { n: laps } };
+      const reason = `Wave-by: ${laps} down`;
+      const command = { kind: 'waveby' } as const;
+      const name = `${key('waveby')}:${car.carIdx}`;
+      actions.push(...actionOf({ key: name, kind: 'waveby', command, car, reason, cause }));
+    }
+  }
+  const isLineUpDue = paceLaps >= restart.lineupAfterPaceLaps && !(restart.holdOnOneToGo && oneToGreen);
+  if (restart.classSeparation && isLineUpDue) {
+    for (const car of behindTheFastestClass(snapshot.cars)) {
+      const cause = { key: 'classes' };
+      const reason = 'Restart by class';
+      const name = `${key('lineup')}:${car.carIdx}`;
+      actions.push(...actionOf({ key: name, kind: 'eol', command: { kind: 'eol' }, car, reason, cause }));
+    }
+  }
+  return actions;
+}
+
+function isRunning({ trackLoc, onPitRoad }: StandingsCar): boolean {
+  return trackLoc === 'on-track' && !onPitRoad;
+}
+
+/** The field is bunched: a lap down is nearly a whole lap behind. */
+function lappedCars(
+  cars: readonly StandingsCar[],
+  { minLapsDown, maxPerCaution, perClass }: AutoRaceControlConfig['waveby'],
+): { car: StandingsCar; laps: number }[] {
+  const distance = ({ lapsCompleted, lapDistPct }: StandingsCar) => lapsCompleted + lapDistPct;
+  const running = cars.filter(isRunning);
+  const lead = new Map<number, number>();
+  for (const car of running) {
+    const group = perClass ? car.classId : 0;
+    lead.set(group, Math.max(lead.get(group) ?? 0, distance(car)));
+  }
+  return running
+    .map((car) => ({ car, laps: Math.round((lead.get(perClass ? car.classId : 0) ?? 0) - distance(car)) }))
+    .filter(({ laps }) => laps >= Math.max(1, minLapsDown))
+    .sort((a, b) => a.car.position - b.car.position)
+    .slice(0, maxPerCaution);
+}
+
+/** Sent to the end one after the other, they stand class by class behind the first one. */
+function behindTheFastestClass(cars: readonly StandingsCar[]): StandingsCar[] {
+  const order = cars.filter(isRunning).sort((a, b) => a.position - b.position);
+  const classes = [...new Set(order.map(({ classId }) => classId))];
+  return classes.slice(1).flatMap((classId) => order.filter((car) => car.classId === classId));
+}

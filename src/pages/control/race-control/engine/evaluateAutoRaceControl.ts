@@ -1,0 +1,180 @@
+// What race control would do now. One look at the race, about once a second; the state remembers the last one.
+// Only changes count: a rule that is made in the middle of a race, or a page that is loaded anew, punishes nobody for
+// what is long over.
+import { isPacing } from '#common/domain/enums.ts';
+import type { AutoRaceControlConfig } from '#common/domain/scene/autoRaceControl.ts';
+import { lookAtCar } from './carPoints.ts';
+import { cautionSteps } from './cautionSteps.ts';
+import { findCluster } from './clusters.ts';
+import { duePlannedCaution } from './plannedCautions.ts';
+import {
+  type AutoRaceControlAction,
+  type AutoRaceControlSnapshot,
+  type AutoRaceControlState,
+  actionOf,
+  type CarMemory,
+  isInFinalLaps,
+} from './raceControlState.ts';
+import { ruleActionCommand } from './ruleActionCommand.ts';
+import { ruleHits } from './ruleHits.ts';
+
+/** After a longer break nobody knows whether a car was held up all the time. */
+const BREAK_MS = 5000;
+
+export function evaluateAutoRaceControl(
+  state: AutoRaceControlState,
+  snapshot: AutoRaceControlSnapshot,
+  config: AutoRaceControlConfig,
+): AutoRaceControlAction[] {
+  // A replay shows the cars as they were: learnt from it, the present would look like news.
+  if (snapshot.observeOnly || !snapshot.isRace) return [];
+  const { now, flag, leaderLap, raceSec, racePhase, paceMode } = snapshot;
+  if (now - state.lookedAt > BREAK_MS) state.heldSince.clear();
+  state.lookedAt = now;
+  state.firstLook ??= { lap: leaderLap - 1, sec: raceSec ?? 0 };
+
+  const isCaution = flag === 'caution';
+  const hasJustBegun = isCaution && state.wasUnderCaution === false;
+  if (isCaution && !state.wasUnderCaution) {
+    Object.assign(state, { cautionStartedAt: now, lastCautionAt: now, cautionLap: leaderLap });
+  }
+  state.wasUnderCaution = isCaution;
+  if (isCaution) state.lastCautionAt = now;
+
+  const { windowSec } = config.penalties;
+  const cars = new Map(
+    snapshot.cars.map((car) => [car.carIdx, lookAtCar(snapshot, car, windowSec, state.cars.get(car.carIdx))]),
+  );
+  const isOver = racePhase === 'checkered' || racePhase === 'cooldown' || flag === 'checkered';
+  const isStopped = flag === 'red' || isPacing(paceMode, flag, racePhase) || racePhase === 'pre';
+  const actions: AutoRaceControlAction[] = [];
+  if (isCaution) actions.push(...cautionSteps(state, snapshot, config, hasJustBegun));
+  else if (!isStopped && !isOver) {
+    actions.push(...jumpStarts(state, snapshot, config), ...penalties(state, snapshot, config, cars));
+    actions.push(...ruleActions(state, snapshot, config, cars));
+    if (!actions.some(({ kind }) => kind === 'yellow')) actions.push(...caution(state, snapshot, config));
+  }
+  state.isStartAhead = racePhase === 'pre';
+  state.cars = cars;
+  const known = new Set(snapshot.done);
+  return actions.filter(({ key }) => !known.has(key) && known.add(key));
+}
+
+function caution(
+  state: AutoRaceControlState,
+  snapshot: AutoRaceControlSnapshot,
+  { caution: rule, scheduler }: AutoRaceControlConfig,
+): AutoRaceControlAction[] {
+  const planned = duePlannedCaution(state, snapshot, scheduler);
+  if (planned) {
+    state.lastCautionAt = snapshot.now;
+    const { key, message, pacelaps, cause } = planned;
+    return yellow({ key, message, pacelaps, cause, reason: message || 'Planned caution' });
+  }
+  const thrown = [...snapshot.done].filter((key) => key.startsWith('caution:')).length;
+  const isAllowed =
+    rule.enabled &&
+    snapshot.leaderLap >= rule.minLap &&
+    !isInFinalLaps(snapshot, rule.noCautionFinalLaps) &&
+    (rule.maxPerRace === 0 || thrown < rule.maxPerRace) &&
+    snapshot.now - state.lastCautionAt >= rule.cooldownSec * 1000;
+  const cluster = isAllowed ? findCluster(state, snapshot, rule) : null;
+  if (!cluster) return [];
+  for (const { id } of cluster.rows) state.consumed.add(id);
+  state.lastCautionAt = snapshot.now;
+  const key = `caution:${Math.round(cluster.rows[0]?.sessionTime ?? 0)}`;
+  const message = rule.message === 'auto' ? cluster.words : rule.message;
+  return yellow({ key, message, pacelaps: 0, cause: cluster.cause, reason: cluster.words });
+}
+
+interface Yellow extends Pick<AutoRaceControlAction, 'key' | 'reason' | 'cause'> {
+  readonly message: string;
+  readonly pacelaps: number;
+}
+
+function yellow({ message, pacelaps: laps, ...action }: Yellow): AutoRaceControlAction[] {
+  const pace = { key: `${action.key}:pace`, kind: 'pacelaps', reason: `${laps} pace laps` } as const;
+  return [
+    ...actionOf({ ...action, kind: 'yellow', command: { kind: 'yellow', ...(message && { message }) } }),
+    ...(laps > 0 ? actionOf({ ...pace, command: { kind: 'pacelaps', laps } }) : []),
+  ];
+}
+
+/** Who has come past others before the start. */
+function jumpStarts(
+  { isStartAhead }: AutoRaceControlState,
+  { cars }: AutoRaceControlSnapshot,
+  { jumpStart }: AutoRaceControlConfig,
+): AutoRaceControlAction[] {
+  if (!jumpStart.enabled || !isStartAhead) return [];
+  return cars.flatMap((car) => {
+    const gained = (car.startPosition ?? car.position) - car.position;
+    const found = ruleActionCommand({ type: jumpStart.penalty }, car, 'Jump start');
+    if (gained < jumpStart.positionsGained || !found) return [];
+    const cause = { key: 'jumpStart', values: { n: gained } };
+    return actionOf({ ...found, key: `jump:${car.carIdx}`, car, cause, penaltyReason: 'Jump start' });
+  });
+}
+
+const tiers = [
+  { of: 'dqPoints', action: { type: 'dsq' } },
+  { of: 'driveThroughPoints', action: { type: 'driveThrough' } },
+  { of: 'warnPoints', action: { type: 'warning' } },
+] as const;
+
+/** Only the gravest that a car has just come to. */
+function penalties(
+  state: AutoRaceControlState,
+  { cars }: AutoRaceControlSnapshot,
+  { penalties: rule }: AutoRaceControlConfig,
+  now: ReadonlyMap<number, CarMemory>,
+): AutoRaceControlAction[] {
+  if (!rule.enabled) return [];
+  return cars.flatMap((car) => {
+    const before = state.cars.get(car.carIdx);
+    const points = now.get(car.carIdx)?.recentPoints ?? 0;
+    const tier = tiers.find(
+      ({ of }) => before && rule[of] > 0 && before.recentPoints < rule[of] && points >= rule[of],
+    );
+    if (!tier) return [];
+    const found = ruleActionCommand(tier.action, car, `${points} incident points`);
+    if (!found) return [];
+    const again = rule.windowSec > 0 ? `:${car.lap}` : '';
+    const cause = { key: 'points', values: { n: points } };
+    const key = `points:${tier.of}:${car.carIdx}${again}`;
+    return actionOf({ ...found, key, car, cause, penaltyReason: `${points} incident points` });
+  });
+}
+
+function ruleActions(
+  state: AutoRaceControlState,
+  snapshot: AutoRaceControlSnapshot,
+  { rules }: AutoRaceControlConfig,
+  cars: ReadonlyMap<number, CarMemory>,
+): AutoRaceControlAction[] {
+  return rules.flatMap((rule) => {
+    if (!rule.enabled) return [];
+    const { trigger, action, oncePerCar, actionDelaySec } = rule;
+    const name = rule.name.trim();
+    return ruleHits({ state, snapshot, cars }, rule).flatMap(({ car, occurrence, consumed = [] }) => {
+      const found = ruleActionCommand(action, car, name);
+      if (!found) return [];
+      const who = car ? `:${car.carIdx}` : '';
+      const when = car && oncePerCar ? '' : `:${occurrence}`;
+      const key = `rule:${name}:${trigger.type}>${action.type}${who}${when}`;
+      const own = {
+        ...(actionDelaySec !== undefined && { actionDelaySec }),
+        ...(name && { penaltyReason: name }),
+      };
+      const first = actionOf({ ...found, ...own, key, car });
+      if (first.length === 0 || found.kind !== 'yellow') return first;
+      for (const id of consumed) state.consumed.add(id);
+      state.lastCautionAt = snapshot.now;
+      const laps = action.type === 'fcy' ? (action.pacelaps ?? 0) : 0;
+      if (laps === 0) return first;
+      const reason = `${name}: ${laps} pace laps`;
+      const command = { kind: 'pacelaps', laps } as const;
+      return [...first, ...actionOf({ ...own, key: `${key}:pace`, kind: 'pacelaps', command, reason })];
+    });
+  });
+}

@@ -1,0 +1,126 @@
+// What automatic race control sees, remembers and answers with.
+import { type ChatCommand, simChatCommand } from '#common/domain/chat.ts';
+import type { CountdownBinding, PaceMode, RacePhase, SimFlag } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { IncidentRow } from '../../incidents/incidentTimeline.ts';
+import { type ActionKind, driverToken } from './ruleActionCommand.ts';
+
+export interface AutoRaceControlSnapshot {
+  /** The page's clock, ms. */
+  readonly now: number;
+  readonly isRace: boolean;
+  readonly flag: SimFlag;
+  readonly leaderLap: number;
+  readonly lapsRemaining: number | null;
+  readonly lapsTotal: number | null;
+  readonly timeRemainingSec: number | null;
+  /** Since the green flag. */
+  readonly raceSec: number | null;
+  readonly countdownBinding: CountdownBinding | null;
+  readonly sessionId: string;
+  /** Of this session, the newest first. */
+  readonly incidents: readonly IncidentRow[];
+  readonly cars: readonly StandingsCar[];
+  readonly racePhase: RacePhase;
+  readonly paceMode: PaceMode | null;
+  readonly oneToGreen: boolean;
+  /** The one that is out now counts. */
+  readonly cautionCount: number;
+  /** The keys of all that was done, offered or turned down in this session, also before the page was loaded anew. */
+  readonly done: ReadonlySet<string>;
+  /** A replay is shown. */
+  readonly observeOnly: boolean;
+}
+
+/** What is known of one car; the first look only learns. */
+export interface CarMemory {
+  readonly points: number;
+  /** Within the window of the penalties. */
+  readonly recentPoints: number;
+  readonly incidents: number;
+  readonly lapsCompleted: number;
+  /** Laps completed when its last incident came. */
+  readonly cleanSince: number;
+}
+
+export interface AutoRaceControlState {
+  cars: ReadonlyMap<number, CarMemory>;
+  /** When a car of a rule began to hold up another; the page's clock, ms. */
+  heldSince: Map<string, number>;
+  lookedAt: number;
+  /** Race laps and seconds at the first look: what was planned before then is over. */
+  firstLook: { readonly lap: number; readonly sec: number } | null;
+  wasUnderCaution: boolean | null;
+  cautionStartedAt: number;
+  lastCautionAt: number;
+  /** The leader's lap when the caution came. */
+  cautionLap: number;
+  /** The field was seen on its way to the start. */
+  isStartAhead: boolean;
+  /** Ids of incidents that have brought a caution. */
+  consumed: Set<number>;
+}
+
+export function createAutoRaceControlState(): AutoRaceControlState {
+  return {
+    cars: new Map(),
+    heldSince: new Map(),
+    lookedAt: 0,
+    firstLook: null,
+    wasUnderCaution: null,
+    cautionStartedAt: 0,
+    lastCautionAt: 0,
+    cautionLap: 0,
+    isStartAhead: false,
+    consumed: new Set(),
+  };
+}
+
+/** Why, for the operator to read in his language. */
+export interface ActionCause {
+  readonly key: string;
+  readonly values?: Readonly<Record<string, string | number>>;
+}
+
+export interface AutoRaceControlAction {
+  /** Names what it answers to: nothing is answered twice in a session. */
+  readonly key: string;
+  readonly kind: ActionKind;
+  /** As it goes to the simulator's chat. */
+  readonly line: string;
+  readonly reason: string;
+  readonly carNumber?: string;
+  readonly driverName?: string;
+  /** Its own delay; absent: that of the settings. */
+  readonly actionDelaySec?: number;
+  /** For the record of the penalty. */
+  readonly penaltyReason?: string;
+  readonly cause?: ActionCause;
+}
+
+interface NewAction extends Omit<AutoRaceControlAction, 'line' | 'carNumber' | 'driverName'> {
+  readonly command: ChatCommand;
+  readonly car?: StandingsCar | null;
+}
+
+/** None when the command can't be written as a line. */
+export function actionOf({ command, car, ...action }: NewAction): AutoRaceControlAction[] {
+  try {
+    const line = simChatCommand(car ? { driver: driverToken(car), ...command } : command);
+    return [{ ...action, line, ...(car && { carNumber: car.carNumber, driverName: car.driverName }) }];
+  } catch {
+    return [];
+  }
+}
+
+/** Within the last laps of the race. Under the clock nobody knows them. */
+export function isInFinalLaps(
+  { lapsRemaining, countdownBinding }: AutoRaceControlSnapshot,
+  laps: number,
+): boolean {
+  return laps > 0 && lapsRemaining !== null && countdownBinding !== 'time' && lapsRemaining <= laps;
+}
+
+export function carOf({ cars }: AutoRaceControlSnapshot, carIdx: number): StandingsCar | null {
+  return cars.find((car) => car.carIdx === carIdx) ?? null;
+}

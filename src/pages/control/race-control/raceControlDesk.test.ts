@@ -1,0 +1,129 @@
+import { expect, test } from 'vitest';
+import { type AutoRaceControl, autoRaceControl } from '#common/domain/scene/autoRaceControl.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import type { AutoRaceControlLogEntry } from './actionLog.ts';
+import { createRaceControlDesk, type DeskFrame } from './raceControlDesk.ts';
+
+type Patch = Record<string, unknown>;
+
+const settingsOf = (patch: Patch, config: Patch = {}): AutoRaceControl =>
+  autoRaceControl.parse({ enabled: true, armed: true, mode: 'auto', config, ...patch }) as AutoRaceControl;
+
+const rule = (trigger: Patch, action: Patch, more: Patch = {}) => ({
+  name: 'Rule',
+  trigger,
+  action,
+  ...more,
+});
+const eightPoints = { rules: [rule({ type: 'carTotalInc', points: 8 }, { type: 'driveThrough' })] };
+
+/** A race at a desk whose page can be loaded anew. */
+function openRace(refusal?: string) {
+  const sent: string[] = [];
+  const stored = new Map<string, string>();
+  const storage = {
+    getItem: (key: string) => stored.get(key) ?? null,
+    setItem: (key: string, text: string) => void stored.set(key, text),
+  };
+  let wall = 1_000_000;
+  let log: readonly AutoRaceControlLogEntry[] = [];
+  const open = () =>
+    createRaceControlDesk({
+      publish: (next) => {
+        log = next;
+      },
+      send: async ({ line }) => {
+        sent.push(line);
+        return refusal ? { ok: false, error: refusal } : { ok: true };
+      },
+      storage,
+      now: () => wall,
+    });
+  let desk = open();
+  return {
+    sent,
+    log: () => log,
+    statuses: () => log.map(({ status }) => status),
+    reload: () => {
+      desk = open();
+    },
+    answer: (request: 'confirm' | 'dismiss' | 'veto') => desk.answer({ do: request, key: log[0]?.key ?? '' }),
+    /** A second later, car 1 has so many points. */
+    async second(points: number, settings: AutoRaceControl, patch: Partial<DeskFrame> = {}) {
+      wall += 1000;
+      const cars = [simCar(0, { incidentCount: points, lapsCompleted: 9 }), simCar(1, { incidentCount: 0 })];
+      desk.look({ ...quietRace, sessionTime: wall / 1000 - 900, cars, ...patch }, settings);
+      for (let turn = 0; turn < 9; turn++) await Promise.resolve();
+    },
+  };
+}
+
+const quietRace: DeskFrame = {
+  ...{ isRace: true, flag: 'none', leaderLap: 10, lapsRemaining: 40, lapsTotal: 50, timeRemainingSec: null },
+  ...{
+    raceSec: 600,
+    countdownBinding: 'laps',
+    sessionId: '7:2',
+    incidents: [],
+    cars: [],
+    racePhase: 'racing',
+  },
+  ...{ paceMode: 4, oneToGreen: false, cautionCount: 0, observeOnly: false, sessionTime: 0, chatLines: [] },
+  ...{ raceAdmin: 'yes', epoch: 0 },
+};
+
+test.each<[string, Patch, string[], string[]]>([
+  ['at once', {}, ['!black #1 D'], ['fired']],
+  ['only as a suggestion', { mode: 'suggest', actionDelaySec: 5 }, [], ['suggested']],
+  ['after a confirmation', { confirmEachFire: true }, [], ['pending']],
+  ['after a delay', { actionDelaySec: 5 }, [], ['armed']],
+  ['not at all while disarmed', { armed: false }, [], []],
+])('a rule acts %s', async (_, patch, sent, statuses) => {
+  const race = openRace();
+  const settings = settingsOf(patch, eightPoints);
+  for (const points of [4, 7, 8, 9]) await race.second(points, settings);
+  expect(race.sent).toEqual(sent);
+  expect(race.statuses()).toEqual(statuses);
+});
+
+test('nothing is sent twice: not on a page that is loaded anew, nor after a replay', async () => {
+  const race = openRace();
+  const settings = settingsOf({}, eightPoints);
+  for (const points of [4, 8]) await race.second(points, settings);
+  race.reload();
+  for (const points of [8, 9]) await race.second(points, settings);
+  await race.second(3, settings, { observeOnly: true });
+  await race.second(9, settings);
+  expect(race.sent).toEqual(['!black #1 D']);
+  expect(race.statuses()).toEqual(['fired']);
+});
+
+test('what is armed fires in time, unless it is stopped, race control disarmed or the page loaded anew', async () => {
+  const settings = settingsOf({ actionDelaySec: 3 }, eightPoints);
+  const outcome = async (meanwhile: (race: ReturnType<typeof openRace>) => unknown) => {
+    const race = openRace();
+    for (const points of [4, 8]) await race.second(points, settings);
+    await meanwhile(race);
+    for (const points of [8, 8, 8, 8]) await race.second(points, settings);
+    return [...race.sent, ...race.statuses()];
+  };
+  expect(await outcome(() => {})).toEqual(['!black #1 D', 'fired']);
+  expect(await outcome((race) => race.answer('veto'))).toEqual(['dropped']);
+  expect(await outcome((race) => race.second(8, { ...settings, armed: false }))).toEqual(['dropped']);
+  expect(await outcome((race) => race.reload())).toEqual(['pending']);
+});
+
+test('a refused penalty says why, and can be sent again', async () => {
+  const race = openRace('the simulator refuses keys');
+  const settings = settingsOf({}, eightPoints);
+  for (const points of [4, 8]) await race.second(points, settings);
+  expect(race.log()).toMatchObject([{ status: 'refused', refusal: 'the simulator refuses keys' }]);
+  race.answer('confirm');
+  await race.second(8, settings);
+  expect(race.sent).toHaveLength(2);
+  await race.second(8, settings, { raceAdmin: 'no' });
+  race.answer('confirm');
+  await race.second(8, settings, { raceAdmin: 'no' });
+  expect(race.sent).toHaveLength(2);
+  expect(race.log()).toMatchObject([{ status: 'refused', refusal: 'notAdmin' }]);
+});

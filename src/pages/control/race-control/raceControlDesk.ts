@@ -1,0 +1,144 @@
+// Runs automatic race control for one window: looks at the race, keeps the log, sends what may go out. A log survives a
+// page that is loaded anew, so nothing is sent twice.
+import type { ChatLine, SessionPayload } from '#common/domain/live/payloads.ts';
+import type { AutoRaceControl } from '#common/domain/scene/autoRaceControl.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import type { DirectorAnswer } from '../../core/server/askDirector.ts';
+import type { ActionRequest, AutoRaceControlLogEntry } from './actionLog.ts';
+import {
+  addActions,
+  answerRequest,
+  dropWaiting,
+  fireDue,
+  followChat,
+  type LogStep,
+  restoreLog,
+} from './actionSteps.ts';
+import { evaluateAutoRaceControl } from './engine/evaluateAutoRaceControl.ts';
+import { type AutoRaceControlSnapshot, createAutoRaceControlState } from './engine/raceControlState.ts';
+
+type Log = readonly AutoRaceControlLogEntry[];
+
+export interface DeskOptions {
+  readonly publish: (log: Log) => void;
+  /** `once` names the line: the service types it a single time, whoever asks. */
+  readonly send: (entry: AutoRaceControlLogEntry, once: string) => Promise<DirectorAnswer>;
+  readonly storage: Pick<Storage, 'getItem' | 'setItem'>;
+  readonly now: () => number;
+}
+
+export interface DeskFrame extends Omit<AutoRaceControlSnapshot, 'now' | 'done'> {
+  readonly sessionTime: number;
+  /** Rises when the session is run again. */
+  readonly epoch: number;
+  readonly chatLines: readonly ChatLine[];
+  readonly raceAdmin: SessionPayload['raceAdmin'];
+}
+
+export interface RaceControlDesk {
+  /** Call it with every payload of the standings. */
+  look(frame: DeskFrame, settings: AutoRaceControl): void;
+  answer(request: ActionRequest): void;
+}
+
+const storageKey = 'qor.raceControl.log';
+const LOOK_MS = 1000;
+/** Clocks of the same race agree within this time; those of the next one don't. */
+const SAME_RACE_MS = 60_000;
+
+interface Run {
+  readonly sessionId: string;
+  /** When the session's clock stood at 0, by the page's clock. */
+  readonly startedAt: number;
+}
+
+export function createRaceControlDesk({ publish, send, storage, now }: DeskOptions): RaceControlDesk {
+  let log: Log = [];
+  let run: Run | null = null;
+  let savedAt = 0;
+  let state = createAutoRaceControlState();
+  let newestIncident: number | undefined;
+  let frame: DeskFrame | null = null;
+  let sending = Promise.resolve();
+
+  function save(): void {
+    savedAt = now();
+    try {
+      storage.setItem(storageKey, JSON.stringify({ ...run, log }));
+    } catch (error) {
+      console.warn('[QOR] the log of race control could not be stored:', error);
+    }
+  }
+
+  function change(next: Log): void {
+    if (next === log) return;
+    log = next;
+    // Before anything goes out: a page that is loaded anew at this moment must know of it.
+    save();
+    publish(log);
+  }
+
+  function take(step: LogStep): void {
+    change(step.log);
+    for (const entry of step.send) sending = sending.then(() => sendEntry(entry));
+  }
+
+  async function sendEntry(entry: AutoRaceControlLogEntry): Promise<void> {
+    const patch = (changes: Partial<AutoRaceControlLogEntry>) =>
+      change(log.map((one) => (one.key === entry.key ? { ...one, ...changes } : one)));
+    if (frame?.raceAdmin === 'no') return patch({ status: 'refused', refusal: 'notAdmin' });
+    patch({ chatFloor: Math.max(0, ...(frame?.chatLines ?? []).map(({ id }) => id)) });
+    const answer = await send(entry, [run?.sessionId, frame?.epoch, entry.key, entry.attempt ?? 0].join('|'));
+    if (!answer.ok) patch({ status: 'refused', refusal: answer.error });
+  }
+
+  /** Another session, or the same one from its beginning, starts with an empty log. */
+  function followRun({ sessionId, sessionTime }: DeskFrame): void {
+    const startedAt = now() - sessionTime * 1000;
+    const isSame = (known: Run | null) =>
+      known?.sessionId === sessionId && Math.abs(known.startedAt - startedAt) < SAME_RACE_MS;
+    const before = run;
+    run = { sessionId, startedAt };
+    if (isSame(before)) {
+      // A paused race moves its beginning along.
+      if (now() - savedAt > SAME_RACE_MS / 4) save();
+      return;
+    }
+    state = createAutoRaceControlState();
+    const stored = before ? null : readRun(storage);
+    change(stored && isSame(stored) ? restoreLog(stored.log) : []);
+  }
+
+  return {
+    look(next, settings) {
+      frame = next;
+      if (next.observeOnly) return;
+      followRun(next);
+      change(followChat(log, next.chatLines));
+      const mayAct = settings.enabled && settings.armed;
+      if (!mayAct || settings.mode === 'suggest') change(dropWaiting(log));
+      if (!mayAct) {
+        state = createAutoRaceControlState();
+        return;
+      }
+      take(fireDue(log, now()));
+      const newest = next.incidents[0]?.id;
+      if (now() - state.lookedAt < LOOK_MS && newest === newestIncident) return;
+      newestIncident = newest;
+      const done = new Set(log.map(({ key }) => key));
+      const actions = evaluateAutoRaceControl(state, { ...next, now: now(), done }, settings.config);
+      const { sessionTime, leaderLap: lap } = next;
+      if (actions.length > 0) take(addActions(log, actions, settings, { wall: now(), sessionTime, lap }));
+    },
+    answer: (request) => take(answerRequest(log, request, now())),
+  };
+}
+
+function readRun(storage: DeskOptions['storage']): (Run & { log: Log }) | null {
+  try {
+    const run: unknown = JSON.parse(storage.getItem(storageKey) ?? 'null');
+    return isRecord(run) && Array.isArray(run.log) ? (run as unknown as Run & { log: Log }) : null;
+  } catch {
+    return null;
+  }
+}
