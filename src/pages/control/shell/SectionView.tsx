@@ -6,7 +6,8 @@ import { getDockPanel } from '../registry.ts';
 import { type SectionPageId, sectionPages } from '../sectionPages.ts';
 import { PanelView, ViewBoundary } from './PanelView.tsx';
 import { OwnWindowButton, PageCard, SectionPage } from './SectionPage.tsx';
-import { isSectionPage, panelOfSection } from './sections.ts';
+import { panelOfSection } from './sectionList.ts';
+import { isSectionPage } from './sections.ts';
 import './shellTexts.ts';
 
 const account: PageFocus = { section: 'account' };

@@ -3,7 +3,8 @@ import { dockPanels } from '../registry.ts';
 import { panelDwellTracker } from './dock/panelDwellTracker.ts';
 import { readHealth } from './health/healthRecord.ts';
 import { panelIdOf } from './panelIdOf.ts';
-import { SECTIONS, sectionExists, shownSections } from './sections.ts';
+import { SECTIONS } from './sectionList.ts';
+import { sectionExists, shownSections } from './sections.ts';
 
 test.each([
   ['#/panel/live-timing?x=1', 'live-timing'],
