@@ -1,8 +1,12 @@
 import { useState } from 'react';
+import { Badge } from '../../core/ui/Badge.tsx';
+import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { Disclosure, Field } from '../../core/ui/Field.tsx';
+import { LinkRow } from '../../core/ui/LinkRow.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
+import { PictureTile } from '../../core/ui/PictureTile.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { SettingsCard, SettingsTiles } from '../../core/ui/SettingsCard.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
@@ -56,6 +60,24 @@ export function Settings() {
           />
         </SettingsCard>
       </NestedSection>
+      <LinkRow icon="link" fact="2 pages in OBS" note="Since 14:02">
+        <Button size="s">Copy</Button>
+      </LinkRow>
+      <LinkRow failed icon="link" fact="No connection to the sheet" note="It asks for a new sign-in." />
+      <ul className="ui-tiles">
+        {['Broadcast', 'Endurance', 'Name that is longer than its tile'].map((name, index) => (
+          <PictureTile
+            key={name}
+            name={name}
+            picture={null}
+            chosen={index === 0}
+            badge={index === 0 && <Badge>Active</Badge>}
+            note="Dark plates, yellow mark"
+          >
+            <Button size="s">Use</Button>
+          </PictureTile>
+        ))}
+      </ul>
     </div>
   );
 }
