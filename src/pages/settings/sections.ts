@@ -31,26 +31,28 @@ export interface SettingsSection {
 // biome-ignore format: one section a line
 export const settingsGroups: readonly { readonly labelKey: string; readonly sections: readonly SettingsSection[] }[] = [
   { labelKey: 'control.settings.nav.look', sections: [
+    { id: 'appearance', labelKey: 'control.settings.nav.appearance', icon: 'sun', load: () => import('./appearance/AppearanceSection.tsx').then((m) => m.AppearanceSection) },
+    { id: 'themes', labelKey: 'control.settings.nav.themes', icon: 'palette', load: () => import('./themes/ThemesGallery.tsx').then((m) => m.ThemesGallery) },
   ] },
   { labelKey: 'control.settings.nav.show', sections: [
+    { id: 'hotkeys', labelKey: 'control.settings.nav.hotkeys', icon: 'keyboard', load: () => import('./hotkeys/HotkeysSection.tsx').then((m) => m.HotkeysSection) },
   ] },
   { labelKey: 'control.settings.nav.sources', sections: [
-    { id: 'obs-sources', labelKey: 'control.settings.nav.obsSources', icon: 'link', load: () => import('../control/obs/ObsSetupPanel.tsx').then((m) => m.ObsSetupPanel) },
+    { id: 'obs-sources', labelKey: 'control.settings.nav.obsSources', icon: 'link', load: () => import('./outputs/ObsSourcesSection.tsx').then((m) => m.ObsSourcesSection) },
+    { id: 'ndi-output', labelKey: 'control.settings.nav.ndiOutput', icon: 'broadcast', load: () => import('./outputs/NdiOutputSection.tsx').then((m) => m.NdiOutputSection) },
   ] },
   { labelKey: 'control.settings.nav.league', sections: [
     { id: 'league', labelKey: 'control.settings.nav.league', icon: 'trophy', load: () => import('./LeagueSection.tsx').then((m) => m.LeagueSection) },
+    { id: 'driver-profile', labelKey: 'control.settings.nav.driverProfile', icon: 'user', load: () => import('./account/DriverProfileSection.tsx').then((m) => m.DriverProfileSection) },
   ] },
   { labelKey: 'control.settings.nav.thisPc', sections: [
+    { id: 'account', labelKey: 'control.settings.nav.account', icon: 'user-circle', load: () => import('./account/AccountSection.tsx').then((m) => m.AccountSection) },
+    { id: 'reset', labelKey: 'control.settings.nav.reset', icon: 'history', load: () => import('./appearance/ResetSection.tsx').then((m) => m.ResetSection) },
   ] },
 ];
 
 /** The tabs of the section "league". */
 export const leaguePanes: { readonly [T in LeagueTab]?: Load } = {};
-
-/** Blocks that one feature puts into a section of another. */
-export const settingsPieces: {
-  readonly [P in 'profiles' | 'configFile' | 'hostedLeague' | 'sceneDefaults' | 'overlayCards']?: Load;
-} = {};
 
 const tabOrder: readonly LeagueTab[] = ['drivers', 'classes', 'schedule', 'championship', 'yazrek'];
 

@@ -25,6 +25,8 @@ export interface AccountBridge {
   saveMyDriverProfile(change: {
     profile: OwnDriverProfile;
     expectedProfileVersion: number;
+    /** Absent while the photo stays as it is. */
+    photo?: ProfilePhoto;
   }): Promise<OwnProfileAnswer>;
   /** Own and managed leagues first, then granted ones; null when the list can't be read. */
   listLeagues(): Promise<{ leagueId: string; name: string; grantedBy?: string }[] | null>;
@@ -49,6 +51,12 @@ export interface LoginAnswer {
 }
 
 export type OwnDriverProfile = Omit<DriverProfile, 'photoHash'>;
+
+export interface ProfilePhoto {
+  /** "image/jpeg". */
+  mime: string;
+  dataBase64: string;
+}
 
 export interface OwnProfile {
   custId: number | null;

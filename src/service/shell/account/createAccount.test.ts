@@ -132,7 +132,8 @@ test('a new password needs the code from the e-mail', async () => {
   const standIn = await backend({}, ({ path, method, body }) => {
     asked.push({ path, method, body });
     if (path === '/auth/v1/recover') return {};
-    if (body.token !== '123456') return { status: 403, body: { error_code: 'otp_expired', msg: 'Too late' } };
+    if (body.token !== '123456')
+      return { status: 403, body: { error_code: 'weak_password', msg: 'Too short' } };
     const user = { id: 'me', email: 'a@b.c' };
     return { body: { access_token: 'proof', refresh_token: 'more', expires_in: 3600, user } };
   });
@@ -140,7 +141,7 @@ test('a new password needs the code from the e-mail', async () => {
   const account = await start();
   expect(await account.sendPasswordResetCode('a@b.c')).toEqual({ ok: true });
   expect(await account.completePasswordReset('a@b.c', '1', 'new')).toEqual({
-    ...{ ok: false, code: 'otp_expired', message: 'Too late' },
+    ...{ ok: false, code: 'weak_password', message: 'Too short' },
   });
   let changed: unknown;
   world.request = async (url, init) => {

@@ -186,6 +186,9 @@ export async function createAccount(options: AccountOptions): Promise<OwnAccount
   };
 }
 
+/** What the pages say of these is in the operator's language, the backend's message only in English. */
+const KNOWN_REFUSALS: readonly string[] = ['invalid_credentials', 'otp_expired'];
+
 type Failure = Extract<AuthReply, { ok: false }>;
 
 /** A broken backend, or a network's own sign-in page, ends no session. */
@@ -196,5 +199,6 @@ function isRefusal({ status, code }: Failure): boolean {
 function failure({ status, code, message }: Failure): Answer {
   if (status === 429) return { ok: false, code: 'RATE_LIMITED' };
   if (status === null || status >= 500) return { ok: false, code: 'OFFLINE' };
-  return { ok: false, code: code || String(status), ...(message && { message }) };
+  const says = !KNOWN_REFUSALS.includes(code) && message;
+  return { ok: false, code: code || String(status), ...(says && { message: says }) };
 }

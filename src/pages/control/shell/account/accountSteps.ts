@@ -37,6 +37,7 @@ export async function signIn(account: Account, { email, password }: Credentials)
   const answer = await account.login?.(email.trim(), password).catch(() => undefined);
   if (answer?.ok || answer?.loggedIn) return { done: true };
   if (answer?.code === 'RATE_LIMITED') return { done: false, message: message('tooManyAttempts') };
+  if (answer?.code === 'OFFLINE') return { done: false, message: message('offline') };
   return { done: false, message: message('signInFailed', answer?.message) };
 }
 
@@ -44,6 +45,7 @@ export async function register(account: Account, credentials: Credentials): Prom
   const answer = await account
     .register?.(credentials.email.trim(), credentials.password)
     .catch(() => undefined);
+  if (answer?.code === 'OFFLINE') return { done: false, message: message('offline') };
   if (!answer?.ok) return { done: false, message: message('registerFailed', answer?.message) };
   const success = (name: string): StepResult => ({
     done: false,

@@ -1,0 +1,127 @@
+import { useRef } from 'react';
+import type { AccountSession } from '#common/domain/bridge/account.ts';
+import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Empty, Loading } from '../../core/ui/Empty.tsx';
+import { Field } from '../../core/ui/Field.tsx';
+import { Icon } from '../../core/ui/Icon.tsx';
+import { NestedSection } from '../../core/ui/NestedSection.tsx';
+import { openControlPage } from '../../core/windows/controlNavigation.ts';
+import { AccountMessageLine } from './AccountMessageLine.tsx';
+import { CountedTextField } from './CountedTextField.tsx';
+import { encodeProfilePhoto } from './encodeProfilePhoto.ts';
+import { profileFields, socialFields } from './profileFields.ts';
+import { useOwnProfile } from './useOwnProfile.ts';
+import './accountTexts.ts';
+import './account.css';
+
+/** What leagues and commentators know of the operator as a driver. */
+export function DriverProfileSection() {
+  const t = useTranslate();
+  const { getSession, onAccountChanged, getMyDriverProfile } = getBridge();
+  const [session] = useBridgeStatus<AccountSession>(getSession, onAccountChanged);
+  if (!getMyDriverProfile) return <Empty icon="user-off" fact={t('control.settings.profile.missing')} />;
+  if (!session) return null;
+  if (!session.loggedIn) {
+    return (
+      <Empty
+        icon="user-off"
+        fact={t('control.settings.profile.signedOut')}
+        action={
+          <Button kind="primary" onClick={() => openControlPage('settings', 'account')}>
+            {t('control.settings.account.signIn.action')}
+          </Button>
+        }
+      />
+    );
+  }
+  return <DriverProfileForm key={session.userId} />;
+}
+
+function DriverProfileForm() {
+  const t = useTranslate();
+  const own = useOwnProfile();
+  const { stored, edited, isBusy, message, change } = own;
+  if (!stored) return message ? <AccountMessageLine message={message} /> : <Loading />;
+  return (
+    <div className="set-section">
+      <p className="set-field-hint">{t('control.settings.profile.intro')}</p>
+      <Photo {...own} />
+      {profileFields.map((field) => (
+        <CountedTextField
+          key={field.key}
+          field={field}
+          value={edited[field.key]}
+          onChange={(key, text) => change({ [key]: text })}
+          t={t}
+        />
+      ))}
+      <NestedSection title={t('control.settings.profile.socials')}>
+        {socialFields.map((field) => (
+          <CountedTextField
+            key={field.key}
+            field={field}
+            value={edited.socials?.[field.key]}
+            onChange={(key, text) => change({ socials: { ...edited.socials, [key]: text } })}
+            t={t}
+          />
+        ))}
+      </NestedSection>
+      <div className="dp-save">
+        <Button kind="primary" busy={isBusy} onClick={own.save}>
+          {t('control.settings.profile.save')}
+        </Button>
+        <AccountMessageLine message={message} />
+      </div>
+    </div>
+  );
+}
+
+function Photo({ stored, photo, setPhoto, say }: ReturnType<typeof useOwnProfile>) {
+  const t = useTranslate();
+  const input = useRef<HTMLInputElement>(null);
+  const url = photo?.previewUrl ?? stored?.signedPhotoUrl;
+  const take = async (file: File | undefined) => {
+    if (!file) return;
+    try {
+      setPhoto(await encodeProfilePhoto(file));
+      say(null);
+    } catch (error) {
+      const isTooLarge = error instanceof Error && error.message === 'TOO_LARGE';
+      say({
+        key: isTooLarge
+          ? 'control.settings.profile.msg.photoTooLarge'
+          : 'control.settings.profile.msg.photoFailed',
+      });
+    }
+  };
+  return (
+    <Field label={t('control.settings.profile.photo')} hint={t('control.settings.profile.photoHint')}>
+      <div className="dp-photo">
+        {url ? (
+          <img src={url} alt="" />
+        ) : (
+          <span className="dp-no-photo">
+            <Icon name="user" size={24} />
+          </span>
+        )}
+        <Button icon="photo-up" onClick={() => input.current?.click()}>
+          {t('control.settings.profile.choosePhoto')}
+        </Button>
+        <input
+          ref={input}
+          hidden
+          type="file"
+          accept="image/*"
+          onChange={({ target }) => {
+            void take(target.files?.[0]);
+            // The same file can be chosen again.
+            target.value = '';
+          }}
+        />
+      </div>
+    </Field>
+  );
+}

@@ -1,0 +1,71 @@
+import { useEffect, useState } from 'react';
+import type { OwnDriverProfile, OwnProfile, OwnProfileAnswer } from '#common/domain/bridge/account.ts';
+import type { AccountMessage } from '../../control/shell/account/accountSteps.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import type { EncodedPhoto } from './encodeProfilePhoto.ts';
+
+const errors: Readonly<Record<string, string | undefined>> = {
+  NOT_SIGNED_IN: 'control.settings.profile.msg.notSignedIn',
+  OFFLINE: 'control.settings.profile.msg.offline',
+  unreachable: 'control.settings.profile.msg.offline',
+  timeout: 'control.settings.profile.msg.offline',
+  INVALID_INPUT: 'control.settings.profile.msg.invalid',
+};
+const errorKey = (code: string) => errors[code] ?? 'control.settings.profile.msg.failed';
+
+/** The signed-in driver's profile: what is stored, and what he has changed about it since. */
+export function useOwnProfile() {
+  const { getMyDriverProfile, saveMyDriverProfile } = getBridge();
+  const [stored, setStored] = useState<OwnProfile | null>(null);
+  const [edited, setEdited] = useState<OwnDriverProfile>({});
+  const [photo, setPhoto] = useState<EncodedPhoto | null>(null);
+  const [isBusy, setBusy] = useState(false);
+  const [message, setMessage] = useState<AccountMessage | null>(null);
+
+  const show = (profile: OwnProfile) => {
+    setStored(profile);
+    setEdited(profile.profile ?? {});
+    setPhoto(null);
+  };
+  const take = (answer: OwnProfileAnswer | undefined) => {
+    if (answer?.ok) show(answer);
+    else if (answer) setMessage({ key: errorKey(answer.code) });
+  };
+  const fail = () => setMessage({ key: errorKey('OFFLINE') });
+  useEffect(() => {
+    getMyDriverProfile?.().then(take, fail);
+  }, [getMyDriverProfile]);
+
+  return {
+    stored,
+    edited,
+    photo,
+    isBusy,
+    message,
+    change: (part: OwnDriverProfile) => setEdited({ ...edited, ...part }),
+    setPhoto,
+    say: setMessage,
+    async save() {
+      if (!stored || !saveMyDriverProfile) return;
+      setBusy(true);
+      setMessage(null);
+      const { mime, dataBase64 } = photo ?? {};
+      const answer = await saveMyDriverProfile({
+        profile: edited,
+        expectedProfileVersion: Math.max(1, stored.profileVersion ?? 0),
+        ...(mime && dataBase64 && { photo: { mime, dataBase64 } }),
+      }).catch((error: unknown) => String(error instanceof Error ? error.message : error));
+      if (typeof answer === 'string') setMessage({ text: answer });
+      else if (answer.ok) {
+        show(answer);
+        setMessage({ key: 'control.settings.profile.msg.saved', isSuccess: true });
+      } else if (answer.code === 'VERSION_CONFLICT') {
+        // Somebody saved it elsewhere: that is what stands, also here.
+        if (answer.profile) show({ ...stored, ...answer });
+        else await getMyDriverProfile?.().then(take, fail);
+        setMessage({ key: 'control.settings.profile.msg.versionConflict' });
+      } else setMessage({ key: errorKey(answer.code) });
+      setBusy(false);
+    },
+  };
+}

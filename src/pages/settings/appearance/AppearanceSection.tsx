@@ -1,0 +1,86 @@
+import { usePerformanceWarningPreference } from '../../control/shell/health/performanceWarnings.ts';
+import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeSwitch } from '../../core/bridge/useBridgeSwitch.ts';
+import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { languageOptions } from '../../core/texts/translate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useTheme } from '../../core/theme/useTheme.ts';
+import { Field } from '../../core/ui/Field.tsx';
+import { NestedSection } from '../../core/ui/NestedSection.tsx';
+import { Segments } from '../../core/ui/Segments.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
+import { trackSettings } from '../../core/windows/trackUsage.ts';
+import { settingsPieces } from '../pieces.ts';
+import { ServiceToggle } from '../ServiceToggle.tsx';
+import { NavViewsPicker } from './NavViewsPicker.tsx';
+import { StudioAccessSettings } from './StudioAccessSettings.tsx';
+import './appearanceTexts.ts';
+import './appearance.css';
+
+/** The operator's own windows: their colours, language and views. */
+export function AppearanceSection() {
+  const t = useTranslate();
+  const { theme, setMode } = useTheme();
+  const { setters } = useSceneControls();
+  const language = useSceneValue((config) => config.language);
+  const [warns, setWarns] = usePerformanceWarningPreference();
+  const { getStartMaximized, setStartMaximized } = getBridge();
+  const maximized = useBridgeSwitch(getStartMaximized, setStartMaximized);
+  const { profiles } = settingsPieces;
+  const Profiles = profiles && lazyPage(profiles);
+  return (
+    <div className="set-section">
+      <Field
+        label={t('control.settings.appearance.mode.label')}
+        hint={t('control.settings.appearance.mode.hint')}
+      >
+        <Segments
+          label={t('control.settings.appearance.mode.label')}
+          value={theme.controlMode}
+          choices={[
+            { value: 'dark', label: t('control.settings.appearance.dark') },
+            { value: 'light', label: t('control.settings.appearance.light') },
+          ]}
+          onChange={setMode}
+        />
+      </Field>
+      <Field label={t('control.scfg.lang.label')} hint={t('control.scfg.lang.note')}>
+        <Select
+          label={t('control.scfg.lang.label')}
+          value={language}
+          options={languageOptions}
+          onChange={(next) => {
+            setters.setLanguage(next);
+            trackSettings('language');
+          }}
+        />
+      </Field>
+      <Field label={t('control.settings.perfWarning.label')} hint={t('control.settings.perfWarning.hint')}>
+        <Toggle label={t('control.settings.perfWarning.toggle')} on={warns} onChange={setWarns} />
+      </Field>
+      {maximized && (
+        <Field
+          label={t('control.settings.startMaximized.label')}
+          hint={t('control.settings.startMaximized.hint')}
+        >
+          <ServiceToggle label={t('control.settings.startMaximized.toggle')} state={maximized} />
+        </Field>
+      )}
+      <NestedSection
+        title={t('control.settings.navviews.label')}
+        hint={t('control.settings.navviews.hint')}
+        defaultOpen
+      >
+        <NavViewsPicker />
+      </NestedSection>
+      {Profiles && (
+        <NestedSection title={t('control.settings.nav.broadcastProfiles')} defaultOpen>
+          <Profiles />
+        </NestedSection>
+      )}
+      <StudioAccessSettings />
+    </div>
+  );
+}

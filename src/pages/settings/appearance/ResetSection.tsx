@@ -1,0 +1,132 @@
+import { useState } from 'react';
+import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeSwitch } from '../../core/bridge/useBridgeSwitch.ts';
+import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
+import { Field } from '../../core/ui/Field.tsx';
+import { Message } from '../../core/ui/Message.tsx';
+import { NestedSection } from '../../core/ui/NestedSection.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
+import { CarCompositeSetting } from '../outputs/CarCompositeSetting.tsx';
+import { LiveryStatusSetting } from '../outputs/LiveryStatusSetting.tsx';
+import { settingsPieces } from '../pieces.ts';
+import { ServiceToggle } from '../ServiceToggle.tsx';
+import { isWipeWord } from './isWipeWord.ts';
+import { useMaintenance } from './useMaintenance.ts';
+import './appearanceTexts.ts';
+import './appearance.css';
+
+/** Copies of the settings, help for who looks for a fault, and ways back to the start. */
+export function ResetSection() {
+  const t = useTranslate();
+  const { setters } = useSceneControls();
+  const isDeveloper = useSceneValue((config) => config.devAdjustments);
+  const bridge = getBridge();
+  const telemetry = useBridgeSwitch(bridge.getTelemetryConsent, bridge.setTelemetryConsent);
+  const { message, isClearing, exportBackup, saveDiagnostics, reset, wipe } = useMaintenance();
+  const [isAsking, setAsking] = useState(false);
+  const [typed, setTyped] = useState('');
+  const { configFile } = settingsPieces;
+  const ConfigFile = configFile && lazyPage(configFile);
+  const backupKey = bridge.exportConfig && (
+    <Button icon="download" disabled={isClearing} onClick={exportBackup}>
+      {t('control.settings.reset.exportBackup')}
+    </Button>
+  );
+  return (
+    <div className="set-section">
+      <NestedSection title={t('control.settings.group.backup')} defaultOpen>
+        {ConfigFile ? (
+          <ConfigFile />
+        ) : (
+          <Field
+            label={t('control.settings.reset.backup.label')}
+            hint={t('control.settings.reset.backup.hint')}
+          >
+            {backupKey}
+          </Field>
+        )}
+      </NestedSection>
+      <NestedSection title={t('control.settings.group.diagnostics')}>
+        {bridge.saveDiagnostics && (
+          <Field label={t('control.settings.reset.diag.label')} hint={t('control.settings.reset.diag.hint')}>
+            <Button icon="stethoscope" disabled={isClearing} onClick={saveDiagnostics}>
+              {t('control.settings.reset.diag.save')}
+            </Button>
+          </Field>
+        )}
+        <LiveryStatusSetting />
+        <CarCompositeSetting />
+        {telemetry && (
+          <Field label={t('control.telemetry.settingLabel')} hint={t('control.telemetry.settingHint')}>
+            <ServiceToggle label={t('control.telemetry.settingLabel')} state={telemetry} />
+          </Field>
+        )}
+      </NestedSection>
+      <NestedSection title={t('control.settings.group.advanced')}>
+        <Field label={t('control.settings.developer.label')} hint={t('control.settings.developer.hint')}>
+          <Toggle
+            label={t('control.settings.developer.label')}
+            on={isDeveloper}
+            onChange={setters.setDevAdjustments}
+          />
+        </Field>
+        <p className="app-note">{withBold(t('control.settings.developer.note'))}</p>
+      </NestedSection>
+      {bridge.resetToFactory && (
+        <NestedSection title={t('control.settings.group.danger')}>
+          <Field
+            label={t('control.settings.reset.factory.label')}
+            hint={t('control.settings.reset.factory.hint')}
+          >
+            {backupKey}
+            <Button kind="warn" disabled={isClearing} onClick={() => setAsking(true)}>
+              {t('control.settings.reset.factory.reset')}
+            </Button>
+          </Field>
+          <Field label={t('control.settings.reset.wipe.label')} hint={t('control.settings.reset.wipe.hint')}>
+            {backupKey}
+            <TextField
+              label={t('control.settings.reset.wipe.typeWipeAria')}
+              placeholder={t('control.settings.reset.wipe.typeWipePlaceholder')}
+              value={typed}
+              disabled={isClearing}
+              onChange={setTyped}
+            />
+            <Button kind="warn" disabled={isClearing || !isWipeWord(typed)} onClick={wipe}>
+              {t('control.settings.reset.wipe.wipeEverything')}
+            </Button>
+            {isClearing && <p role="status">{t('control.settings.reset.wipe.clearing')}</p>}
+          </Field>
+        </NestedSection>
+      )}
+      {message?.ok && (
+        <p className="set-note ok" role="status">
+          {message.text}
+        </p>
+      )}
+      {message && !message.ok && <Message>{message.text}</Message>}
+      {isAsking && (
+        <ConfirmDialog
+          title={t('control.settings.reset.confirm.factory')}
+          text={t('control.settings.reset.factory.hint')}
+          confirmWords={t('control.settings.reset.factory.reset')}
+          onCancel={() => setAsking(false)}
+          onConfirm={() => {
+            setAsking(false);
+            void reset();
+          }}
+        />
+      )}
+    </div>
+  );
+}
+
+/** Writes what stands between two pairs of asterisks bold. */
+function withBold(text: string) {
+  return text.split('**').map((part, index) => (index % 2 === 1 ? <b key={part}>{part}</b> : part));
+}

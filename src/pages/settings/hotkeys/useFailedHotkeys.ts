@@ -1,0 +1,10 @@
+import { useMemo } from 'react';
+import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+
+/** Commands whose key was to work everywhere, and doesn't. */
+export function useFailedHotkeys(): ReadonlySet<string> {
+  const { getGlobalHotkeyStatus, onGlobalHotkeyStatus } = getBridge();
+  const [status] = useBridgeStatus(getGlobalHotkeyStatus, onGlobalHotkeyStatus);
+  return useMemo(() => new Set(status?.failed), [status]);
+}

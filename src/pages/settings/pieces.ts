@@ -1,0 +1,11 @@
+import type { ComponentType } from 'react';
+
+/** Blocks that one feature puts into a section of another. */
+export const settingsPieces: {
+  readonly [P in
+    | 'profiles'
+    | 'configFile'
+    | 'hostedLeague'
+    | 'sceneDefaults'
+    | 'overlayCards']?: () => Promise<ComponentType>;
+} = {};

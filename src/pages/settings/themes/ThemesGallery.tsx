@@ -1,0 +1,163 @@
+import { useRef, useState } from 'react';
+import type { StudioAccess } from '#common/domain/bridge/windows.ts';
+import { recommendedTheme } from '#common/domain/themes/lookup.ts';
+import { themeList } from '#common/domain/themes/registry.ts';
+import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
+import { bridgeNamed } from '../../core/bridge/getBridge.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useTheme } from '../../core/theme/useTheme.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
+import { LinkRow } from '../../core/ui/LinkRow.tsx';
+import { Message } from '../../core/ui/Message.tsx';
+import { hasControlPage } from '../../core/windows/controlNavigation.ts';
+import { completeTourStep } from '../../core/windows/tourSteps.ts';
+import { trackUsage } from '../../core/windows/trackUsage.ts';
+import { exportTheme } from './exportTheme.ts';
+import { type ImportOutcome, importBundle } from './importBundle.ts';
+import { postToStore, type StoredTheme, useStoredThemes } from './storedThemes.ts';
+import { ThemeTile } from './ThemeTile.tsx';
+import { customiseTheme } from './themeEditorHandOver.ts';
+import './themeTexts.ts';
+import './themes.css';
+
+/** The looks that a broadcast can have; a press changes every graphic on air. */
+export function ThemesGallery() {
+  const t = useTranslate();
+  const { theme, setThemeId, applyCustomTheme } = useTheme();
+  const { themes, bundles, reload } = useStoredThemes();
+  const [outcome, setOutcome] = useState<ImportOutcome | null>(null);
+  const canEdit = useCanEditThemes();
+  const file = useRef<HTMLInputElement>(null);
+
+  const applied = (themeId: string, custom: boolean) => {
+    trackUsage('theme_selected', { theme_id: themeId, custom });
+    completeTourStep('setup-theme');
+  };
+  const take = async (chosen: File | undefined) => {
+    if (!chosen) return;
+    setOutcome(null);
+    const result = await importBundle(chosen, t);
+    setOutcome(result);
+    if (result.ok) await reload();
+  };
+  const change = async (path: string, body: object) => {
+    setOutcome(null);
+    const answer = await postToStore(path, body).catch(() => null);
+    if (!answer?.ok) setOutcome({ ok: false, text: t('control.themes.notRemoved') });
+    await reload();
+  };
+  const save = async (own: StoredTheme) => {
+    setOutcome((await exportTheme(own)) ? null : { ok: false, text: t('control.themes.exportFailed') });
+  };
+
+  return (
+    <div className="thm">
+      <div className="thm-bar">
+        <p className="set-field-hint">{t('control.themes.intro')}</p>
+        <Button kind="quiet" icon="file-import" onClick={() => file.current?.click()}>
+          {t('control.themes.import')}
+        </Button>
+        <input
+          ref={file}
+          hidden
+          type="file"
+          accept=".qorbundle,.json,application/json"
+          aria-label={t('control.themes.import')}
+          onChange={({ target }) => {
+            void take(target.files?.[0]);
+            // The same file can be chosen again.
+            target.value = '';
+          }}
+        />
+      </div>
+      {outcome?.ok && (
+        <p className="set-note ok" role="status">
+          {outcome.text}
+        </p>
+      )}
+      {outcome && !outcome.ok && <Message>{outcome.text}</Message>}
+      {themes.length > 0 && (
+        <>
+          <h2 className="thm-head-line">{t('control.themes.own')}</h2>
+          <ul className="ui-tiles">
+            {themes.map(({ theme: own, delivered }) => (
+              <ThemeTile
+                key={`${delivered ? 'delivered' : 'custom'}:${own.id}`}
+                name={own.name}
+                description={t(delivered ? 'control.themes.deliveredDesc' : 'control.themes.customDesc')}
+                themeId={own.base ?? recommendedTheme}
+                colours={own.colors}
+                isActive={theme.customThemeId === own.id}
+                badge={t(delivered ? 'control.themes.badgeDelivered' : 'control.themes.badgeCustom')}
+                onApply={() => {
+                  applyCustomTheme(own);
+                  applied('custom', true);
+                }}
+                onCustomise={canEdit ? () => void customiseTheme({ kind: 'custom', theme: own }) : undefined}
+              >
+                {!delivered && canEdit && (
+                  <Button
+                    kind="quiet"
+                    size="s"
+                    icon="download"
+                    label={`${t('control.themes.export')}: ${own.name}`}
+                    onClick={() => void save(own)}
+                  />
+                )}
+                {!delivered && (
+                  <ConfirmButton
+                    size="s"
+                    aria-label={t('control.themes.deleteAria', { name: own.name })}
+                    words={t('control.themes.delete')}
+                    sureWords={t('control.themes.deleteSure')}
+                    onConfirm={() => void change('/api/editor/theme/delete', { id: own.id })}
+                  />
+                )}
+              </ThemeTile>
+            ))}
+          </ul>
+          <h2 className="thm-head-line">{t('control.themes.builtIn')}</h2>
+        </>
+      )}
+      <ul className="ui-tiles">
+        {themeList.map(({ id, name, description }) => (
+          <ThemeTile
+            key={id}
+            name={name}
+            description={description}
+            themeId={id}
+            isActive={theme.themeId === id && !theme.customThemeId}
+            badge={id === recommendedTheme ? t('control.themes.badgeRecommended') : undefined}
+            onApply={() => {
+              setThemeId(id);
+              applied(id, false);
+            }}
+            onCustomise={canEdit ? () => void customiseTheme({ kind: 'builtin', id, name }) : undefined}
+          />
+        ))}
+      </ul>
+      {bundles.length > 0 && (
+        <>
+          <h2 className="thm-head-line">{t('control.themes.packs')}</h2>
+          {bundles.map(({ bundleId, bundleName, version }) => (
+            <LinkRow key={bundleId} icon="package" fact={bundleName} note={version}>
+              <ConfirmButton
+                size="s"
+                words={t('control.themes.uninstall')}
+                sureWords={t('control.themes.deleteSure')}
+                onConfirm={() => void change('/api/bundles/uninstall', { bundleId })}
+              />
+            </LinkRow>
+          ))}
+        </>
+      )}
+    </div>
+  );
+}
+
+function useCanEditThemes(): boolean {
+  const { get, onChanged } = bridgeNamed('qorStudioAccess');
+  const [access] = useBridgeStatus<StudioAccess>(get, onChanged);
+  return access?.canEdit === true && hasControlPage('theme-editor');
+}

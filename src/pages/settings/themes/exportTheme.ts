@@ -1,0 +1,20 @@
+import { postToStore, type StoredTheme } from './storedThemes.ts';
+
+/** Saves the look as a bundle for another installation. False when there is none to save. */
+export async function exportTheme({ id, name }: StoredTheme): Promise<boolean> {
+  const answer = await postToStore('/api/editor/bundle/export', {
+    bundleName: name,
+    themeIds: [id],
+    overlayIds: [],
+  }).catch(() => null);
+  if (!answer?.ok) return false;
+  const address = URL.createObjectURL(
+    new Blob([JSON.stringify(answer.bundle, null, 2)], { type: 'application/json' }),
+  );
+  const link = document.createElement('a');
+  link.href = address;
+  link.download = `${name.replace(/[^\p{L}\p{N}]+/gu, '-').replace(/^-|-$/g, '') || 'theme'}.qorbundle`;
+  link.click();
+  URL.revokeObjectURL(address);
+  return true;
+}

@@ -1,0 +1,73 @@
+// The looks that operators made here, and those that came with a bundle.
+import { useCallback, useEffect, useState } from 'react';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { onServiceBack } from '../../core/live/pageClient.ts';
+import { accessKeyHeader } from '../../core/server/accessKey.ts';
+import { fetchAnswer } from '../../core/server/fetchAnswer.ts';
+import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
+import type { ApplicableTheme } from '../../core/theme/themeChanges.ts';
+
+export type StoredTheme = ApplicableTheme & { readonly name: string };
+export interface StoredThemeEntry {
+  readonly theme: StoredTheme;
+  /** It came with a bundle. */
+  readonly delivered: boolean;
+}
+
+export interface InstalledBundle {
+  readonly bundleId: string;
+  readonly bundleName: string;
+  readonly version: string;
+}
+
+export type StoreAnswer = Readonly<Record<string, unknown>> & { readonly ok: boolean };
+
+export function useStoredThemes() {
+  const [themes, setThemes] = useState<readonly StoredThemeEntry[]>([]);
+  const [bundles, setBundles] = useState<readonly InstalledBundle[]>([]);
+  const reload = useCallback(async () => {
+    const [own, delivered, installed] = await Promise.all([
+      fetchAnswer('/api/editor/themes'),
+      fetchAnswer('/api/editor/bundle-themes'),
+      fetchAnswer('/api/bundles/installed'),
+    ]);
+    // Without an answer what is shown stays.
+    if (own && delivered) {
+      setThemes([
+        ...listIn(own.themes, isTheme).map((theme) => ({ theme, delivered: false })),
+        ...listIn(delivered.themes, isRecord).flatMap(({ theme }) =>
+          isTheme(theme) ? [{ theme, delivered: true }] : [],
+        ),
+      ]);
+    }
+    if (installed) setBundles(listIn(installed.bundles, isBundle));
+  }, []);
+  useEffect(() => {
+    void reload();
+    return onServiceBack(() => void reload());
+  }, [reload]);
+  return { themes, bundles, reload };
+}
+
+/** The service's answer, also when it refuses. Rejects without one. */
+export async function postToStore(path: string, body: unknown): Promise<StoreAnswer> {
+  const response = await fetch(overlayBaseUrl() + path, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', ...accessKeyHeader() },
+    body: JSON.stringify(body),
+  });
+  const answer: unknown = await response.json();
+  return { ...(isRecord(answer) ? answer : {}), ok: isRecord(answer) && answer.ok === true };
+}
+
+function listIn<T>(value: unknown, isOne: (entry: unknown) => entry is T): T[] {
+  return Array.isArray(value) ? value.filter(isOne) : [];
+}
+
+function isTheme(value: unknown): value is StoredTheme {
+  return isRecord(value) && typeof value.id === 'string' && typeof value.name === 'string';
+}
+
+function isBundle(value: unknown): value is InstalledBundle {
+  return isRecord(value) && typeof value.bundleId === 'string' && typeof value.bundleName === 'string';
+}
