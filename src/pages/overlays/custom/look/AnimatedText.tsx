@@ -37,11 +37,11 @@ export function AnimatedText({ text, animator, style, delayMs }: Props) {
   if (!moves || style.textImage) return text;
   const name = enterClassName({ kind, ...(from && { from }) });
   const stepMs = Math.round(staggerMs * feel.stagger);
+  const delay = `calc(${Math.round(delayMs)}ms + var(--piece)*${stepMs}ms)`;
   const pieceStyle: CSSProperties = {
     display: 'inline-block',
     whiteSpace: 'pre',
-    animation: `${name} ${Math.round(durationMs * feel.duration)}ms ${easingCss(easing)} backwards`,
-    animationDelay: `calc(${Math.round(delayMs)}ms + var(--piece)*${stepMs}ms)`,
+    animation: `${name} ${Math.round(durationMs * feel.duration)}ms ${easingCss(easing)} ${delay} backwards`,
   };
   let count = 0;
   const piece = (content: string): ReactNode => {
