@@ -95,7 +95,7 @@ test('a ruling that two pages send is typed once', async () => {
   const { ask, runtime } = await direct();
   const chat = vi.spyOn(runtime.director, 'sendChatLine');
   const line = `chat-send?line=${encodeURIComponent('!yellow')}&once=`;
-  for (const name of ['caution 1', 'caution 1', 'caution 2'])
+  for (const name of ['first', 'first', 'second'])
     expect((await ask(line + name)).status).toBe(200);
   expect(chat).toHaveBeenCalledTimes(2);
 });
