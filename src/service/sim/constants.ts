@@ -23,6 +23,8 @@ export const CLOCK_RESTART_SEC = 30;
 export const PIT_GRACE_SEC = 3;
 /** A car that never gets slower than this in its stall, in km/h, only drives through. */
 export const STANDING_KPH = 5;
+/** A car that lost less time than this on pit road, in seconds, while nobody saw it has not stopped. */
+export const SHORTEST_STOP_SEC = 2;
 /** Laps after a stop over which places won or lost are followed. */
 export const PIT_CYCLE_LAPS = 5;
 

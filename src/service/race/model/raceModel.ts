@@ -32,6 +32,7 @@ import type {
 import type { PenaltyChange } from '../control/raceControl.ts';
 import { defaultHubMeta, type HubMeta } from '../hubMeta.ts';
 import { pitCycleView, strategyCommand } from '../steppers/pitCycle.ts';
+import { noteUnseenLap } from '../steppers/raceStats.ts';
 import { type ChampionshipBuilder, championshipBuilder } from './championship.ts';
 import { applyClassColors, applyClassNames } from './classLooks.ts';
 import { completeRaceState } from './completeRaceState.ts';
@@ -130,6 +131,8 @@ export class RaceModel {
       this.#runApart('race control', () =>
         this.#raceControl.step(state, flag, this.#meta.trackCorners[state.trackId]),
       );
+    } else if (sessionKey === this.#steps.sessionKey) {
+      this.#steps.unseenLaps = noteUnseenLap(this.#steps.unseenLaps, state);
     }
     const latest = enrichState(this.#steps, state, live, this.raceControlBlock());
     const isNewSession = this.#latest !== null && epochSessionKey(this.#latest) !== sessionKey;

@@ -21,6 +21,7 @@ import {
   type RaceStatsState,
   stepCautionLatch,
   stepRaceStats,
+  type UnseenLaps,
 } from '../steppers/raceStats.ts';
 import {
   compareRaceStats,
@@ -43,6 +44,7 @@ export interface RaceSteps {
   stages?: StageState;
   cautionLatch?: CautionLatch;
   stats?: RaceStatsState;
+  unseenLaps?: UnseenLaps | undefined;
   simStats?: RaceStatsReference;
   pitCycle?: PitCycleState;
   positions?: PositionHistoryState;
@@ -131,6 +133,7 @@ export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: S
     leaderCar: lapLeader(leader),
     sessionTime,
     underCaution: latched.underCaution,
+    unseenLaps: steps.unseenLaps,
   });
   steps.stats = stats;
   const compared = compareRaceStats(steps.simStats, {

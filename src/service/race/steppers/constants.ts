@@ -15,6 +15,8 @@ export const MAX_LEADERS = 80;
 export const MAX_LAP_RUNS = 500;
 /** A lap that two cars may have led waits this many seconds for the official order. */
 export const CREDIT_WAIT_SEC = 2;
+/** The results tell of a completed lap up to this many seconds after the line. */
+export const RESULTS_LAG_SEC = 1;
 /** Cars that cross the line within this many seconds of each other may be told apart wrongly. */
 export const TIE_SEC = 0.05;
 /** A car further beyond the line than this many seconds crossed it too long ago to judge a tie. */

@@ -1,9 +1,9 @@
 // Laps led, lead changes and laps under caution of a race.
-import type { SimFlag } from '#common/domain/enums.ts';
+import { isUnderCaution, type SimFlag } from '#common/domain/enums.ts';
 import type { LapRun, LeaderEntry } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { historySessionKey } from '#common/race/sessionKeys.ts';
-import { CREDIT_WAIT_SEC, MAX_LAP_RUNS, MAX_LEADERS } from './constants.ts';
+import { CREDIT_WAIT_SEC, MAX_LAP_RUNS, MAX_LEADERS, RESULTS_LAG_SEC } from './constants.ts';
 import { isChallenged, type LapFirst, type LapLeader, stepLapFirst } from './lapFirst.ts';
 
 export interface RaceStatsState {
@@ -28,6 +28,14 @@ export interface RaceStatsInput
   sessionTime: number;
   /** The caution latch's. */
   underCaution: boolean;
+  unseenLaps?: UnseenLaps | undefined;
+}
+
+/** What is known of the laps that were completed while a replay hid the race. */
+export interface UnseenLaps {
+  byLap: ReadonlyMap<number, { first: LapLeader; underCaution: boolean }>;
+  /** Session time at which a caution was last on. */
+  cautionAt: number;
 }
 
 type LedFigures = Pick<RaceStatsState, 'lastLapLeaderCarIdx' | 'leadChanges' | 'leaders'>;
@@ -56,11 +64,17 @@ export function stepRaceStats(previous: RaceStatsState | undefined, input: RaceS
   };
   if (leaderLap < prevLeaderLap) return { ...settled, lapFirst: anew(), prevLeaderLap: leaderLap };
   const laps = leaderLap - prevLeaderLap;
+  const wereUnderCaution = lapsUpTo(leaderLap, laps).map(
+    (lap) => input.unseenLaps?.byLap.get(lap)?.underCaution ?? input.underCaution,
+  );
   return {
     ...settled,
     ...leadOfLaps(settled, input, leaderLap, laps),
-    lapsUnderCaution: state.lapsUnderCaution + (input.underCaution ? laps : 0),
-    lapRuns: withRun(state.lapRuns, input.underCaution ? 'caution' : 'green', laps),
+    lapsUnderCaution: state.lapsUnderCaution + wereUnderCaution.filter(Boolean).length,
+    lapRuns: wereUnderCaution.reduce(
+      (runs, underCaution) => withRun(runs, underCaution ? 'caution' : 'green'),
+      state.lapRuns,
+    ),
     prevLeaderLap: leaderLap,
   };
 }
@@ -83,16 +97,41 @@ function freshStats(sessionKey: string, leaderLap: number | null, isRace: boolea
 /** Credits laps just run, or lets them wait while it is open who was first. */
 function leadOfLaps(
   state: RaceStatsState,
-  { leaderCar, cars, sessionTime }: RaceStatsInput,
+  { leaderCar, cars, sessionTime, unseenLaps }: RaceStatsInput,
   toLap: number,
   laps: number,
 ): LedFigures | Pick<RaceStatsState, 'pendingLed'> {
   const { lapFirst } = state;
+  if (unseenLaps?.byLap.has(toLap)) {
+    return lapsUpTo(toLap, laps).reduce<LedFigures>(
+      (figures, lap) => creditLaps(figures, unseenLaps.byLap.get(lap)?.first ?? leaderCar, 1),
+      state,
+    );
+  }
   const wait = { pendingLed: { toLap, laps, since: sessionTime } };
   if (!lapFirst || lapFirst.lap < toLap - 1) return creditLaps(state, leaderCar, laps);
   if (lapFirst.lap === toLap - 1) return wait;
   if (lapFirst.lap === toLap && (lapFirst.tie || isChallenged(lapFirst, cars))) return wait;
   return creditLaps(state, lapFirst.car ?? leaderCar, laps);
+}
+
+/** While a replay plays the cars stand as they stood before it, but the results go on. */
+export function noteUnseenLap(before: UnseenLaps | undefined, state: SimState): UnseenLaps {
+  const { byLap, cautionAt } = before ?? { byLap: new Map(), cautionAt: Number.NEGATIVE_INFINITY };
+  const { sessionTime, sessionResults, paceMode, flag, racePhase } = state;
+  const seen = { byLap, cautionAt: isUnderCaution(paceMode, flag, racePhase) ? sessionTime : cautionAt };
+  const row = sessionResults?.find((block) => block.current)?.rows.find(({ position }) => position === 1);
+  if (state.sessionKind !== 'race' || !row || byLap.has(row.lapsComplete)) return seen;
+  const { carIdx, custId, carNumber, driverName: name } = row;
+  // The green comes as the leader crosses the line, and the results tell of the lap a little later.
+  const underCaution = sessionTime - seen.cautionAt <= RESULTS_LAG_SEC;
+  const lap = { first: { carIdx, custId, carNumber, name }, underCaution };
+  return { ...seen, byLap: new Map(byLap).set(row.lapsComplete, lap) };
+}
+
+/** The last `count` laps, the newest at the end. */
+function lapsUpTo(lap: number, count: number): number[] {
+  return Array.from({ length: count }, (_, index) => lap - count + 1 + index);
 }
 
 function settlePending(
@@ -135,10 +174,10 @@ export function creditLaps(figures: LedFigures, leader: LapLeader | null, laps: 
   };
 }
 
-function withRun(runs: LapRun[], kind: LapRun['kind'], laps: number): LapRun[] {
+function withRun(runs: LapRun[], kind: LapRun['kind']): LapRun[] {
   const last = runs.at(-1);
-  if (last?.kind === kind) return runs.with(-1, { kind, laps: last.laps + laps });
-  return runs.length < MAX_LAP_RUNS ? [...runs, { kind, laps }] : runs;
+  if (last?.kind === kind) return runs.with(-1, { kind, laps: last.laps + 1 });
+  return runs.length < MAX_LAP_RUNS ? [...runs, { kind, laps: 1 }] : runs;
 }
 
 export interface CautionLatch {

@@ -97,7 +97,7 @@ test('the newest fitting picture is filed once, with its name and time', async (
   put('notes.txt', 0);
   mkdirSync(join(folder, 'folder.png'));
   truncateSync(put('huge.bmp', 1), 70_000_000);
-  utimesSync(join(folder, 'huge.bmp'), requestedAt, requestedAt / 1000 + 5);
+  utimesSync(join(folder, 'huge.bmp'), requestedAt / 1000, requestedAt / 1000 + 5);
   expect(await shots.awaitShot({ requestedAt })).toEqual(missing);
   put('earlier.jpg', -1.7);
   put('Shot.PNG', -1.5);

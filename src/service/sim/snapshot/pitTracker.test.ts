@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { newPitMemory, type PitInput, pitFields, stepPits } from './pitTracker.ts';
 
+/** A lap of 1000 m; by default the car drives 20 m a second. */
 const track = { loc: 'on-track', onPitRoad: false } as const;
-const lane = { loc: 'approaching-pits', onPitRoad: true, speedKph: 60 } as const;
+const lane = { loc: 'approaching-pits', onPitRoad: true, speedKph: 72 } as const;
 const stall = { loc: 'in-pit-stall', onPitRoad: true, speedKph: 0 } as const;
 const grass = { loc: 'off-track', onPitRoad: false } as const;
 const gone = { loc: 'not-in-world', onPitRoad: false } as const;
@@ -11,7 +12,8 @@ const gone = { loc: 'not-in-world', onPitRoad: false } as const;
 function visit(steps: (Partial<PitInput> | null)[]) {
   const pits = newPitMemory();
   steps.forEach((step, time) => {
-    if (step) stepPits(pits, { ...track, time, speedKph: 200, lap: 5, place: 3, mayOpen: true, ...step });
+    const rest = { speedKph: 200, pct: time / 50, trackLengthM: 1000, isPenalised: false, lap: 5, place: 3 };
+    if (step) stepPits(pits, { ...track, ...rest, time, mayOpen: true, ...step });
   });
   const { pitStopCount, pitTimeSec, lastPitLaneSec, lastPitBoxSec } = pitFields(pits, steps.length - 1);
   return [pitStopCount, pitTimeSec, lastPitLaneSec, lastPitBoxSec];
@@ -27,6 +29,26 @@ test.for([
   ['in during a replay', [track, null, null, lane, stall, lane, track], [1, null, null, 1]],
   ['standing all the while', [track, lane, stall, null, null, stall, lane, track], [1, null, 6, 4]],
   ['out of the stall during a replay', [track, lane, stall, null, null, lane, track], [1, null, 5, null]],
+  [
+    'into the stall, out of it and away during a replay',
+    [track, lane, null, null, null, track],
+    [1, null, null, null],
+  ],
+  [
+    'a whole stop during a replay',
+    [track, lane, null, null, null, null, { ...lane, pct: 0.06 }, track],
+    [1, null, 6, null],
+  ],
+  [
+    'a drive-through during a replay',
+    [track, lane, null, null, null, null, lane, track],
+    [0, null, null, null],
+  ],
+  [
+    'a penalty served during a replay',
+    [track, { ...lane, isPenalised: true }, null, null, null, track],
+    [0, null, null, null],
+  ],
   ['gone from the stall', [track, lane, stall, gone], [0, null, null, null]],
   ['the next driver gets in', [track, lane, stall, gone, gone, stall, lane, track], [1, null, 6, 4]],
   ['blinking at the entry', [track, gone, lane, stall, lane, track], [1, null, 3, 1]],

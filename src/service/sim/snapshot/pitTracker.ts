@@ -1,7 +1,14 @@
 // A car's pit stops: running times while it is on pit road, and what the last stop was and cost.
 import type { TrackLoc } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
-import { LEFT_TRACK_SEC, PIT_CYCLE_LAPS, PIT_GRACE_SEC, STANDING_KPH, UNSEEN_SEC } from '../constants.ts';
+import {
+  LEFT_TRACK_SEC,
+  PIT_CYCLE_LAPS,
+  PIT_GRACE_SEC,
+  SHORTEST_STOP_SEC,
+  STANDING_KPH,
+  UNSEEN_SEC,
+} from '../constants.ts';
 
 interface PitVisit {
   enteredAt: number;
@@ -13,6 +20,10 @@ interface PitVisit {
   boxSec: number;
   /** Else it only drives through. */
   hasStood: boolean;
+  /** Black-flagged cars only drive through, as a rule. */
+  isPenalty: boolean;
+  /** Fastest on pit road: about the limit there. */
+  topKph: number;
   /** When it left pit road over the grass. */
   leftAt: number | null;
   /** It came in, or into or out of its stall, during a replay: nobody knows when. */
@@ -22,6 +33,8 @@ interface PitVisit {
 
 export interface PitMemory {
   seenAt: number | null;
+  /** Where in the lap that was. */
+  pct: number;
   wasOnTrack: boolean;
   /** Since when it is out of the world: it blinks, or the next driver gets in. */
   goneSince: number | null;
@@ -41,6 +54,10 @@ export interface PitInput {
   loc: TrackLoc;
   onPitRoad: boolean;
   speedKph: number | null;
+  /** Part of the lap driven. */
+  pct: number;
+  trackLengthM: number | null;
+  isPenalised: boolean;
   lap: number;
   /** Overall place in a race, else null. */
   place: number | null;
@@ -63,6 +80,7 @@ type PitFields = Pick<
 export function newPitMemory(): PitMemory {
   return {
     seenAt: null,
+    pct: 0,
     wasOnTrack: false,
     goneSince: null,
     visit: null,
@@ -79,13 +97,19 @@ export function newPitMemory(): PitMemory {
 /** Changes the memory in place; true in the tick in which a stop is over and counted. */
 export function stepPits(pits: PitMemory, input: PitInput): boolean {
   const wasAway = pits.seenAt !== null && input.time - pits.seenAt > UNSEEN_SEC;
+  const before = { at: pits.seenAt ?? input.time, pct: pits.pct };
   pits.seenAt = input.time;
+  pits.pct = input.pct;
   if (input.loc === 'not-in-world') {
     pits.goneSince ??= input.time;
     if (input.time - pits.goneSince > LEFT_TRACK_SEC) pits.wasOnTrack = false;
     return false;
   }
   pits.goneSince = null;
+  const { visit } = pits;
+  // Whoever was seen on pit road and then on the track has stopped in between.
+  const hasLeft = !input.onPitRoad && !visit?.isPenalty;
+  if (visit && wasAway && (hasLeft || hasLostTime(before, input, visit.topKph))) noteHiddenStop(visit);
   const stopped = pits.visit ? followVisit(pits, pits.visit, input, wasAway) : false;
   if (!pits.visit && input.onPitRoad && pits.wasOnTrack && input.mayOpen) {
     pits.visit = {
@@ -94,9 +118,12 @@ export function stepPits(pits: PitMemory, input: PitInput): boolean {
       boxSince: null,
       boxSec: 0,
       hasStood: false,
+      isPenalty: input.isPenalised,
+      topKph: input.speedKph ?? 0,
       leftAt: null,
       ...(wasAway && { isLaneUnseen: true, isBoxUnseen: input.loc === 'in-pit-stall' }),
     };
+    if (wasAway && hasLostTime(before, input, pits.visit.topKph)) noteHiddenStop(pits.visit);
   }
   pits.wasOnTrack = !input.onPitRoad;
 
@@ -121,8 +148,22 @@ export function pitFields(pits: PitMemory, time: number): PitFields {
   };
 }
 
+/** It took longer from there to here than it would have at the limit of pit road. */
+function hasLostTime(from: { at: number; pct: number }, to: PitInput, limitKph: number): boolean {
+  if (to.trackLengthM === null || limitKph < STANDING_KPH) return false;
+  const drivenM = ((to.pct - from.pct + 1) % 1) * to.trackLengthM;
+  return to.time - from.at - drivenM / (limitKph / 3.6) > SHORTEST_STOP_SEC;
+}
+
+function noteHiddenStop(visit: PitVisit): void {
+  if (visit.hasStood) return;
+  visit.hasStood = true;
+  visit.isBoxUnseen = true;
+}
+
 function followVisit(pits: PitMemory, visit: PitVisit, input: PitInput, wasAway: boolean): boolean {
   const { time, loc, onPitRoad } = input;
+  if (onPitRoad) visit.topKph = Math.max(visit.topKph, input.speedKph ?? 0);
   if (wasAway && (loc === 'in-pit-stall') !== (visit.boxSince !== null)) visit.isBoxUnseen = true;
   if (loc === 'in-pit-stall') {
     visit.boxSince ??= time;
