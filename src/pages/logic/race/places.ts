@@ -47,11 +47,16 @@ export function isPitDrivenMove(
   previousPosition: number,
   direction: 'up' | 'down',
   cars: readonly StandingsCar[],
+  inClass = false,
 ): boolean {
   if (direction === 'down') return isAwayFromRacing(car);
+  const placeOf = (one: StandingsCar) => (inClass ? one.classPosition : one.position);
   const passed = cars.filter(
-    ({ carIdx, position }) =>
-      carIdx !== car.carIdx && position > car.position && position <= previousPosition,
+    (other) =>
+      other.carIdx !== car.carIdx &&
+      (!inClass || other.classId === car.classId) &&
+      placeOf(other) > placeOf(car) &&
+      placeOf(other) <= previousPosition,
   );
   return passed.length > 0 && passed.every(isAwayFromRacing);
 }

@@ -11,22 +11,29 @@ export interface PositionChange {
 /** Compares each list of cars with the one before. Its owner resets it for a new session. */
 export class PositionChangeTracker {
   #positions = new Map<number, number>();
+  #inClass = false;
   #changes = new Map<number, PositionChange>();
 
-  /** Who has just won or lost places on the track, by car index. In qualifying only cars with a time count. */
+  /**
+   * Who has just won or lost places on the track, by car index; with `inClass` places within the class. In qualifying only
+   * cars with a time count.
+   */
   step(
     cars: readonly StandingsCar[],
-    { isQuali, now }: { isQuali: boolean; now: number },
+    { isQuali, inClass = false, now }: { isQuali: boolean; inClass?: boolean; now: number },
   ): Map<number, 'up' | 'down'> {
     const changed = new Map<number, 'up' | 'down'>();
+    if (inClass !== this.#inClass) this.#positions.clear();
+    this.#inClass = inClass;
     for (const car of cars) {
-      const { carIdx, position } = car;
+      const { carIdx } = car;
+      const position = inClass ? car.classPosition : car.position;
       const previous = this.#positions.get(carIdx);
       this.#positions.set(carIdx, position);
       if (!isPlaced(previous) || !isPlaced(position) || previous === position) continue;
       if (isQuali && !car.bestLapTimeSec) continue;
       const dir = position < previous ? 'up' : 'down';
-      if (isPitDrivenMove(car, previous, dir, cars)) continue;
+      if (isPitDrivenMove(car, previous, dir, cars, inClass)) continue;
       changed.set(carIdx, dir);
       this.#changes.set(carIdx, { dir, at: now });
     }

@@ -101,6 +101,22 @@ test('places won on the track are seen, others are not', () => {
   expect(tracker.snapshot().size).toBe(0);
 });
 
+test('places within a class change only with cars of that class', () => {
+  const tracker = new PositionChangeTracker();
+  const step = (...places: [position: number, classPosition: number][]) =>
+    Object.fromEntries(
+      tracker.step(
+        places.map(([position, classPosition], carIdx) =>
+          simCar(carIdx, { position, classPosition, classId: carIdx < 2 ? 1 : 2 }),
+        ),
+        { isQuali: false, inClass: true, now: 5 },
+      ),
+    );
+  step([1, 1], [2, 2], [3, 1]);
+  expect(step([1, 1], [3, 2], [2, 1])).toEqual({});
+  expect(step([3, 2], [2, 1], [1, 1])).toEqual({ 0: 'down', 1: 'up' });
+});
+
 test('the gap between two cars is kept from lap to lap', () => {
   const history = createGapHistory(3);
   const lap = (lapsCompleted: number, gap: number | null) =>

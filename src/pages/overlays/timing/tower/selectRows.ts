@@ -40,10 +40,15 @@ export function selectRows(
   moment: SelectionMoment,
 ): RowSelection {
   const { focusedIdx, page } = moment;
-  const view = viewOf(inOrder(field, moment.isNonRace), tower, moment);
+  const ordered = inOrder(field, moment.isNonRace);
+  const isMulticlass = field.some((car) => car.classId !== field[0]?.classId);
+  const grouped = tower.groupByClass && !moment.hidesClass && isMulticlass;
+  const { kind } = towerClassView(tower);
+  if (tower.cycleBottom && isMulticlass && (kind === 'followed' || (kind === 'all' && grouped)))
+    return turnClasses(ordered, tower, page, grouped);
+
+  const view = viewOf(ordered, tower, moment);
   const classCount = new Set(view.cars.map((car) => car.classId)).size;
-  const grouped =
-    tower.groupByClass && !moment.hidesClass && field.some((car) => car.classId !== field[0]?.classId);
   // The heading of a class takes the place of a row, so that the tower keeps its height.
   const maxRows = Math.max(classCount, (tower.maxRows || DEFAULT_ROWS) - (grouped ? classCount : 0));
   const still = { grouped, viewKey: view.key, fixedCount: 0, page: 0, pageCount: 1, homed: false };
@@ -60,6 +65,35 @@ export function selectRows(
   );
   const cars = groups.flatMap((group, index) => firstOf(group.cars, counts[index] ?? 1, focusedIdx));
   return { ...still, cars };
+}
+
+/**
+ * One class after the other, each with all of its pages. The tower never waits for the followed car: the camera always
+ * follows one, and most of a large field would never be seen.
+ */
+function turnClasses(
+  cars: readonly StandingsCar[],
+  { maxRows, cycleTopRows }: Leaderboard,
+  page: number,
+  grouped: boolean,
+): RowSelection {
+  const rows = Math.max(1, (maxRows || DEFAULT_ROWS) - (grouped ? 1 : 0));
+  const pages = groupByClassInOrder(cars).flatMap((group) => {
+    const pageOf = (index: number) =>
+      pageTower(group.cars, { maxRows: rows, topRows: cycleTopRows, page: index }, null, false);
+    return Array.from({ length: pageOf(0).pageCount }, (_, index) => ({ group, ...pageOf(index) }));
+  });
+  const pageCount = pages.length;
+  const shown = pages[page % pageCount];
+  return {
+    cars: shown?.cars ?? [],
+    grouped,
+    viewKey: `class ${shown?.group.classId}`,
+    fixedCount: shown?.fixedCount ?? 0,
+    page: page % pageCount,
+    pageCount,
+    homed: false,
+  };
 }
 
 /** The first three of every class where there is room, at least its leader; large classes get more of the rest. */

@@ -72,6 +72,21 @@ test.each([
   expect(selectRows(field, tower, moment).cars.map((car) => car.carIdx + 1)).toEqual(places);
 });
 
+test('turning pages show every car of every class, one class at a time, whoever is followed', () => {
+  const tower = { ...leaderboard.fallback, cycleBottom: true, maxRows: 7, cycleTopRows: 2 };
+  const moment = { focusedIdx: 19, followedClass: 2, isNonRace: false };
+  const { pageCount } = selectRows(field, tower, { ...moment, page: 0 });
+  const pages = Array.from({ length: pageCount }, (_, page) => selectRows(field, tower, { ...moment, page }));
+  expect(pages.map((page) => page.cars.map((car) => car.carIdx + 1))).toEqual([
+    [1, 2, 3, 4, 5, 6],
+    [1, 2, 7, 8, 9, 10],
+    [1, 2, 11, 12],
+    [13, 14, 15, 16, 17, 18],
+    [13, 14, 19, 20, 21],
+  ]);
+  expect(pages.every(({ grouped, homed }) => grouped && !homed)).toBe(true);
+});
+
 test('cars without a place stand last', () => {
   const tower = { ...leaderboard.fallback, focusedClassOnly: false, maxRows: 60 };
   const moment = { focusedIdx: null, followedClass: null, page: 0, isNonRace: false };

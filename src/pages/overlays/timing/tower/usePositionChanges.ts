@@ -12,13 +12,14 @@ const nobody: ReadonlyMap<number, PlaceChange> = new Map();
 const BACK_MS = 1500;
 
 /**
- * The cars that have won or lost places within the last `flashMs`, by car index; 0 = none ever. A replay shows the places
- * of its moment: nobody has won or lost those.
+ * The cars that have won or lost places within the last `flashMs`, by car index; 0 = none ever. `inClass`: the places that
+ * the rows show are those of the class. A replay shows the places of its moment: nobody has won or lost those.
  */
 export function usePositionChanges(
   cars: readonly StandingsCar[],
   flashMs: number,
   isQuali: boolean,
+  inClass = false,
 ): ReadonlyMap<number, PlaceChange> {
   const timers = usePausableTimers();
   const [{ tracker, ends }] = useState(() => ({
@@ -36,7 +37,7 @@ export function usePositionChanges(
   }
 
   const see = useEffectEvent((seen: readonly StandingsCar[]) => {
-    const moved = tracker.step(seen, { isQuali, now: Date.now() });
+    const moved = tracker.step(seen, { isQuali, inClass, now: Date.now() });
     if (flashMs <= 0 || moved.size === 0 || Date.now() < quiet.current.until) return;
     for (const carIdx of moved.keys()) {
       timers.clearTimeout(ends.get(carIdx));

@@ -65,7 +65,8 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
 
   const pitLive = pitTimingLive(kind, phase);
   const pitSlots = usePitDisplay(field, pitLive);
-  const changes = usePositionChanges(field, tower.flashMs, isQuali);
+  const classPosPrimary = tower.showClassPos && isMulticlass;
+  const changes = usePositionChanges(field, tower.flashMs, isQuali, classPosPrimary);
   const freePassOf = useFreePass(view);
   const sectorBests = useSectorBests(field);
   const gained = placesGained(field, kind, phase);
@@ -97,7 +98,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       isQuali,
       isNonRace,
       posPending: isQuali && !hasBestLap(car),
-      classPosPrimary: tower.showClassPos && isMulticlass,
+      classPosPrimary,
       poleSec: poles.get(car.classId) ?? null,
       intSec: car.classIntervalSec,
       leader: leaders.leader,
