@@ -13,7 +13,9 @@ import { usePayloads } from './usePayloads.ts';
 
 const client = getOverlayHubClient();
 const { session, standings, liveData } = demoTopicPayload;
-const caution = { flag: 'caution', cautionCausedBy: { carIdx: standings.cars[0]?.carIdx } } as never;
+const caution = { flag: 'caution', cautionCausedBy: { carIdx: standings.cars[0]?.carIdx } } as Partial<
+  typeof liveData
+>;
 
 function tell(changes: Partial<typeof liveData>) {
   flushSync(() => client.injectPayload('liveData', { ...liveData, ...changes }));
