@@ -1,6 +1,6 @@
 // What the race model is built with.
 import type { CalculatedSnapshot, LiveCustomData } from '#common/document/data/types.ts';
-import type { DriverProfile, Topic, TopicEnvelope } from '#common/domain/live/payloads.ts';
+import type { DriverProfile, HistoryLap, Topic, TopicEnvelope } from '#common/domain/live/payloads.ts';
 import type { PenaltyRecord, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
@@ -37,6 +37,8 @@ export interface ShowcallerStepInput {
   settings: ShowcallerSettings;
   powerSaver: boolean;
   rostered: ReadonlySet<number> | null;
+  /** All laps of the session, by car index. */
+  driven?: ReadonlyMap<number, readonly HistoryLap[]>;
 }
 
 /** Lists begin with the newest. */

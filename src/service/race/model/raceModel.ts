@@ -449,7 +449,8 @@ export class RaceModel {
     }
     const shown = applyExcludedEntities(state, this.#meta.sceneConfig.excludedEntities);
     const rostered = new Set(shown.cars.map((car) => car.carIdx));
-    showcaller.step({ state: shown, live, settings, powerSaver, rostered });
+    const driven = this.#lapHistory.laps;
+    showcaller.step({ state: shown, live, settings, powerSaver, rostered, driven });
   }
 }
 

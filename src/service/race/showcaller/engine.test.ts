@@ -241,6 +241,14 @@ test('a session keeps its mode, but takes one that brings the graphics on', () =
   expect(modeIn('off')).toEqual(['off', false]);
 });
 
+test('a sector is the best only when it beats those from before the show-caller was on', () => {
+  const run = openRun();
+  run.input.driven = new Map([[0, [{ lap: 1, timeSec: 81, sectors: [19, 21, 41] }]]]);
+  run.beginHotLap();
+  run.driveTo(1.8);
+  expect(run.view().states).toEqual(['slower', 'overall', 'live']);
+});
+
 test('replays are not called, and switched off the graphics go once', () => {
   const run = openRun();
   run.wait(1);

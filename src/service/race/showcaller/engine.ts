@@ -21,7 +21,7 @@ import { stepHalts } from './halts.ts';
 import { stepLapTracker } from './lapTracker.ts';
 import { buildQualifyingBlock } from './qualifyingBlock.ts';
 import { createRun, type HeldSession, type Run } from './run.ts';
-import { forgetTimes, stepTimingModel } from './timingModel.ts';
+import { forgetTimes, learnDriven, stepTimingModel } from './timingModel.ts';
 
 export interface ShowcallerOptions {
   log: Pick<Log, 'warn'>;
@@ -138,6 +138,10 @@ export class ShowcallerEngine implements Showcaller {
     this.#bests.restoreIfDue(run, session, t);
     const cars = readCars(state.cars);
     this.#time(run, session, cars, input);
+    if (!run.knowsPast && run.model.sectors > 0) {
+      run.knowsPast = true;
+      learnDriven(run.model, cars, input.driven);
+    }
     this.#bests.save(run, session, t);
 
     const isBig = input.powerSaver || cars.length >= BIG_FIELD_CARS;

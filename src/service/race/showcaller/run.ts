@@ -20,6 +20,8 @@ export interface Run {
   session: HeldSession | null;
   tracker: LapTracker;
   model: TimingModel;
+  /** The laps that were driven before the show-caller was switched on are noted. */
+  knowsPast: boolean;
   halts: Halts;
   /** By car index; a halted car stays in the picture when it has left the frame. */
   lastSamples: Map<number, CarSample>;
@@ -34,6 +36,7 @@ export function createRun(): Run {
     session: null,
     tracker: createLapTracker(),
     model: createTimingModel(),
+    knowsPast: false,
     halts: new Map(),
     lastSamples: new Map(),
     lastT: -Infinity,

@@ -1,11 +1,12 @@
 // What lap and sector times mean: how a running lap compares, and what a completed one achieved. The simulator's best
 // lap has the last word on whether a lap counted.
+import type { HistoryLap } from '#common/domain/live/payloads.ts';
 import type { LapResult, OnPace, SectorState } from '#common/domain/live/raceRecords.ts';
 import type { CarSample } from './carSample.ts';
 import { ABORT_FACTOR, LATE_SEC, PENDING_SEC, SAME_TIME_SEC, SETTLE_SEC } from './constants.ts';
 import type { LapTracker, Splits, TrackerEvent } from './lapTracker.ts';
 import { latestPushSec, paceAt } from './pace.ts';
-import { confirmedTime, noImprovement, takeBest } from './verdicts.ts';
+import { confirmedTime, fasterSplits, noImprovement, takeBest } from './verdicts.ts';
 
 export interface BestLap {
   time: number;
@@ -93,6 +94,21 @@ export function createTimingModel(): TimingModel {
 /** For a car that somebody else drives now. */
 export function forgetTimes({ live, pending, late, results }: TimingModel, carIdx: number): void {
   for (const byCar of [live, pending, late, results]) byCar.delete(carIdx);
+}
+
+/** Sectors of laps that the model has not timed: only who beats these too has a best. */
+export function learnDriven(
+  model: TimingModel,
+  cars: readonly CarSample[],
+  driven: ReadonlyMap<number, readonly HistoryLap[]> = new Map(),
+): void {
+  for (const { carIdx, key, classId } of cars) {
+    for (const { sectors } of driven.get(carIdx) ?? []) {
+      if (sectors.length !== model.sectors) continue;
+      model.classBest.set(classId, fasterSplits(model.classBest.get(classId), sectors));
+      model.pbSplits.set(key, fasterSplits(model.pbSplits.get(key), sectors));
+    }
+  }
 }
 
 /** Changes the model. */
