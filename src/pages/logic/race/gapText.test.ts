@@ -109,6 +109,8 @@ test.each([
   [null, 90, ''],
   [90, null, ''],
 ])('in qualifying %s against a pole of %s reads "%s"', (best, pole, text) => {
-  expect(poleGapText({ bestLapTimeSec: best }, pole, word)).toBe(text);
-  expect(poleGapText({ bestLapTimeSec: best }, pole, () => '')).toBe(text);
+  expect(poleGapText({ bestLapTimeSec: best }, pole, { t: word, isQuali: true })).toBe(text);
+  expect(poleGapText({ bestLapTimeSec: best }, pole, { t: () => '', isQuali: true })).toBe(text);
+  const inPractice = text === 'POLE' ? 'LEADER' : text;
+  expect(poleGapText({ bestLapTimeSec: best }, pole, { t: word, isQuali: false })).toBe(inPractice);
 });

@@ -73,15 +73,16 @@ export function statusGapText(
   return text === '—' ? '' : text;
 }
 
-/** In qualifying: how much a car's best lap lacks to the pole. */
+/** Outside races: how much a car's best lap lacks to the best of its class. Only qualifying has a pole. */
 export function poleGapText(
   { bestLapTimeSec }: Pick<StandingsCar, 'bestLapTimeSec'>,
   poleSec: number | null | undefined,
-  t: Translate,
+  { t, isQuali }: { t: Translate; isQuali: boolean },
 ): string {
   if (!bestLapTimeSec || !poleSec) return '';
   const behind = bestLapTimeSec - poleSec;
-  return behind <= 0.0005 ? t('overlay.pole') || 'POLE' : formatDelta(behind, 3);
+  if (behind > 0.0005) return formatDelta(behind, 3);
+  return isQuali ? t('overlay.pole') || 'POLE' : t('overlay.leader');
 }
 
 function cellText(field: GapField, car: StandingsCar, row: GapRow, words: GapWords = {}): string {

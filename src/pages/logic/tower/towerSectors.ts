@@ -9,6 +9,7 @@ export const SAME_SECTOR_SEC = 0.0001;
 export type TowerSectorState = 'none' | 'set' | 'best';
 
 type SectorTimes = StandingsCar['sectorTimes'];
+type ClassTimes = { classId: number; sectorTimes: readonly (number | null)[] };
 
 /** Sources without sectors may send no list at all. */
 export function listOrEmpty<T>(value: readonly T[] | null | undefined): readonly T[] {
@@ -24,7 +25,7 @@ export function classSectorKey(classId: number, sector: number): string {
   return `${classId}:${sector}`;
 }
 
-export function classSectorBests(cars: readonly StandingsCar[]): ReadonlyMap<string, number> {
+export function classSectorBests(cars: readonly ClassTimes[]): ReadonlyMap<string, number> {
   const bests = new Map<string, number>();
   for (const { classId, sectorTimes } of cars) {
     for (const [sector, time] of listOrEmpty(sectorTimes).entries()) {

@@ -7,6 +7,7 @@ import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
+import type { SectorBests } from '../../../logic/tower/useSectorBests.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -31,7 +32,6 @@ import {
 import { cardRoom, SPONSOR_PX } from './cardRoom.ts';
 import { loadSectorStrip, loadStory } from './driverCardLooks.ts';
 import { StartTab } from './StartTab.tsx';
-import type { SectorBests } from './useSectorBests.ts';
 
 interface Props {
   car: StandingsCar;

@@ -10,8 +10,8 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { sectorCount } from '../../../logic/tower/towerSectors.ts';
+import type { SectorBests } from '../../../logic/tower/useSectorBests.ts';
 import { bestOfCars, sectorView } from './sectorStripView.ts';
-import type { SectorBests } from './useSectorBests.ts';
 
 /** No track has more. */
 const MOST_SECTORS = 24;

@@ -9,10 +9,10 @@ import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { useSectorBests } from '../../../logic/tower/useSectorBests.ts';
 import { ClassicCard } from './ClassicCard.tsx';
 import { driverCardLooks, driverCardStyles, leagueCardThemes, loadSponsorVideo } from './driverCardLooks.ts';
 import { useCardCar } from './useCardCar.ts';
-import { useSectorBests } from './useSectorBests.ts';
 
 /** The rake is higher than the others, and what stands above the card makes way. */
 const above = ['corner-bug', 'onboard-bug', 'sector-info', 'telemetry'];

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { withPast } from '../../../logic/tower/useSectorBests.ts';
 import { bestOfCars, sectorView } from './sectorStripView.ts';
-import { withPast } from './useSectorBests.ts';
 
 test.each([
   [null, 'none', undefined],

@@ -1,7 +1,7 @@
 // What the strip of sectors says of each sector.
 import { formatDelta } from '#common/lib/timeText.ts';
 import { SAME_SECTOR_SEC } from '../../../logic/tower/towerSectors.ts';
-import type { SectorBests } from './useSectorBests.ts';
+import type { SectorBests } from '../../../logic/tower/useSectorBests.ts';
 
 export interface SectorView {
   sector: number;

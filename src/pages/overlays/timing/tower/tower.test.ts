@@ -133,7 +133,7 @@ test.each([
   ['gap', { position: 3, classPosition: 3 }, { gapLapsDown: 2 }, '+2L'],
   ['int', { position: 3, classPosition: 3 }, { gapLapsDown: 2, swapGapInt: true }, '+2L'],
   ['gap', { position: 3 }, { notRunning: true }, '—'],
-  ['gap', { bestLapTimeSec: 90.0004 }, { isNonRace: true }, 'POLE'],
+  ['gap', { bestLapTimeSec: 90.0004 }, { isNonRace: true, isQuali: true }, 'POLE'],
   ['gap', { bestLapTimeSec: 90.1234 }, { isNonRace: true }, '+0.123'],
 ] as const)('the %s of a road tower with %j, %j is "%s"', (key, car, row, text) => {
   expect(roadTowerCellText(key, simCar(3, car), { ...roadRow, ...row })).toBe(text);

@@ -46,7 +46,7 @@ export function useTowerLayout(
   const hidesClass = useHideClass() || view.rows.grouped || !view.isMulticlass;
   const chosen = towerColumnsCustomised(tower.columns)
     ? tower.columns
-    : (ownColumns ?? towerColumns(themeId) ?? towerDefaultColumns);
+    : columnsOfSession(ownColumns ?? towerColumns(themeId) ?? towerDefaultColumns, view.isNonRace);
   // The same list while nothing changes, so that rows aren't drawn for nothing.
   const columns = useMemo(() => chosen.filter((key) => key !== 'class' || !hidesClass), [chosen, hidesClass]);
   const fittedPx = tower.fitNames ? nameColumnWidth(view.field, name, tower.fitTeamNames) : null;
@@ -71,6 +71,16 @@ export function useTowerLayout(
     nameLetters: ownLetters(themeId, nameRoom),
   };
   return { cells, columns, tracks, width: othersPx + namePx, nameRoom };
+}
+
+const withBestLap = new Map<readonly TowerColumnKey[], readonly TowerColumnKey[]>();
+
+/** Outside races the best lap is what counts, and the gaps beside it are to that one. The same list for the same columns. */
+function columnsOfSession(columns: readonly TowerColumnKey[], isNonRace: boolean): readonly TowerColumnKey[] {
+  if (!isNonRace || columns.includes('best')) return columns;
+  const known = withBestLap.get(columns) ?? columns.map((key) => (key === 'last' ? 'best' : key));
+  withBestLap.set(columns, known);
+  return known;
 }
 
 /** Of all tracks that have a width of their own. */

@@ -18,6 +18,7 @@ import { placesGained } from '../../../logic/race/places.ts';
 import { useStaleFreePassBits } from '../../../logic/race/useStaleFreePassBits.ts';
 import { classSectorBests, sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { hasBestLap } from '../../../logic/tower/untimedCars.ts';
+import { useSectorBests } from '../../../logic/tower/useSectorBests.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import type { FreePassMark } from './contracts.ts';
 import type { TowerRowProps } from './TowerRow.tsx';
@@ -68,7 +69,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   const classPosPrimary = tower.showClassPos && isMulticlass;
   const changes = usePositionChanges(field, tower.flashMs, isQuali, classPosPrimary);
   const freePassOf = useFreePass(view);
-  const sectorBests = useSectorBests(field);
+  const sectorBests = useClassSectorBests(field);
   const gained = placesGained(field, kind, phase);
   const leaders = leaderContextOf(field);
   const poles = classPoles(field);
@@ -138,9 +139,15 @@ function classPoles(cars: readonly StandingsCar[]): ReadonlyMap<number, number> 
 }
 
 /** The same map as long as no best has changed, so that rows aren't drawn for nothing. */
-function useSectorBests(cars: readonly StandingsCar[]): ReadonlyMap<string, number> {
+function useClassSectorBests(cars: readonly StandingsCar[]): ReadonlyMap<string, number> {
   const [last] = useState<{ bests: ReadonlyMap<string, number> }>({ bests: new Map() });
-  const bests = classSectorBests(cars);
+  const ofCars = useSectorBests(true);
+  const bests = classSectorBests(
+    cars.map(({ classId, carIdx, sectorTimes }) => ({
+      classId,
+      sectorTimes: ofCars.get(carIdx) ?? sectorTimes,
+    })),
+  );
   if (!equal([...last.bests], [...bests])) last.bests = bests;
   return last.bests;
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { HistoryPayload, StandingsCar } from '#common/domain/live/payloads.ts';
-import { useSessionReset } from '../../../core/live/sessionHooks.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSessionReset } from '../../core/live/sessionHooks.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 
 type SectorTimes = readonly (number | null)[];
 
