@@ -1,0 +1,110 @@
+import { use } from 'react';
+import { flushSync } from 'react-dom';
+import { expect, test, vi } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import type { BindingContext } from '#common/race/dataPoints/context.ts';
+import { show } from '../../../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../../../core/live/pageClient.ts';
+import { DerivedValuesContext, EventBurstsContext, PlaceChangesContext } from '../../contexts.ts';
+import { Graphic } from '../Graphic.tsx';
+
+const client = getOverlayHubClient();
+const { session, standings, liveData } = demoTopicPayload;
+
+function tell(flag: string, patch: ScenePatch = {}) {
+  const sceneConfig = mergeSceneConfig(defaultSceneConfig, patch);
+  flushSync(() => {
+    client.injectPayload('session', { ...session, sceneConfig });
+    client.injectPayload('liveData', { ...liveData, flag } as typeof liveData);
+  });
+}
+
+function drive(change: (car: (typeof standings.cars)[number]) => object) {
+  const cars = standings.cars.map((car) => ({ ...car, ...change(car) }));
+  flushSync(() => client.injectPayload('standings', { ...standings, cars }));
+}
+
+/** What the elements of a graphic are told that reads these values. */
+function told(...fields: readonly string[]) {
+  const seen: {
+    derived?: BindingContext['derived'];
+    bursts?: object | null;
+    places?: () => ReadonlyMap<number, unknown> | undefined;
+  } = {};
+  function Probe() {
+    seen.derived = use(DerivedValuesContext);
+    seen.bursts = use(EventBurstsContext);
+    const changes = use(PlaceChangesContext);
+    seen.places = () => changes?.get()?.byCar;
+    return null;
+  }
+  const all = fields.map((name) => {
+    const [scope, field] = name.split('.');
+    return { binding: { scope, field }, op: 'eq', value: 0 };
+  });
+  const element = { id: 'e', type: 'panel', frame: { x: 0, y: 0, w: 1, h: 1 }, visible: { all } };
+  const def = {
+    id: 'g',
+    slug: 'g',
+    name: 'g',
+    box: { w: 1, h: 1 },
+    elements: [element],
+  } as unknown as GraphicDoc;
+  show(<Graphic def={def} previewObserver={<Probe />} />);
+  return seen;
+}
+
+test('a graphic is told how the session stands, and only what it reads of that', async () => {
+  tell('yellow');
+  const seen = told('session.statusFlagLabel', 'session.bannerFlag', 'session.leaderboardMaxRows');
+  await vi.waitFor(() =>
+    expect(seen.derived).toEqual({
+      statusFlagLabel: 'Yellow flag',
+      bannerFlag: 'yellow',
+      leaderboardMaxRows: 17,
+    }),
+  );
+  const before = seen.derived;
+  tell('yellow', { units: 'imperial' });
+  expect(seen.derived).toBe(before);
+  tell('yellow', { localYellowFlags: false, leaderboard: { maxRows: 10 } });
+  expect(seen.derived).toEqual({
+    statusFlagLabel: 'Yellow flag',
+    bannerFlag: 'none',
+    leaderboardMaxRows: 10,
+  });
+  expect(told('session.flag').derived).toBeNull();
+});
+
+test('a graphic is told the newest fastest lap, and triggers those before it', async () => {
+  tell('green');
+  drive(() => ({}));
+  const seen = told('session.fastestLapEventId', 'session.fastestLapEventTime');
+  await vi.waitFor(() => expect(seen.derived).toEqual({ fastestLapEventId: 0, fastestLapEventTime: null }));
+  const [first] = standings.cars;
+  drive(() => ({}));
+  drive((car) => (car.carIdx === first?.carIdx ? { bestLapTimeSec: 61.5 } : {}));
+  drive((car) => (car.carIdx === first?.carIdx ? { bestLapTimeSec: 61.25 } : {}));
+  expect(seen.derived).toEqual({ fastestLapEventId: 2, fastestLapEventTime: '1:01.250' });
+  expect(seen.bursts).toMatchObject({
+    fastestLapEventId: [{ id: 1, values: { fastestLapEventTime: '1:01.500' } }, { id: 2 }],
+  });
+});
+
+test('a graphic is told who has won and lost places, until another session begins', async () => {
+  tell('green');
+  drive(() => ({}));
+  const seen = told('car.secSincePlaceGained');
+  await vi.waitFor(() => expect(seen).toHaveProperty('places'));
+  const [a, b] = standings.cars;
+  drive((car) => {
+    const other = car === a ? b : car === b ? a : car;
+    return { position: other?.position, classPosition: other?.classPosition };
+  });
+  await vi.waitFor(() => expect(seen.places?.()?.size).toBe(2));
+  flushSync(() => client.injectPayload('session', { ...session, sessionNum: session.sessionNum + 1 }));
+  await vi.waitFor(() => expect(seen.places?.()?.size).toBe(0));
+});
