@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import type { RacePhase } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
@@ -38,19 +39,22 @@ function sceneStore(patch: ScenePatch): SceneStore {
 /** Two rows, the second with one car. */
 const cars = [1, 2, 3].map((place) => simCar(place, { startPosition: place, carNumber: `#${place}` }));
 
-async function play(patch: ScenePatch, theme = 'qor-broadcast') {
+async function play(patch: ScenePatch, theme = 'qor-broadcast', phase: RacePhase = 'pre') {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   const store = sceneStore(patch);
-  const session = { ...demoTopicPayload.session, racePhase: 'pre' as const };
-  const { host } = show(
-    <SceneStoreContext value={store}>
-      <ThemeIdOverrideContext value={theme}>
-        <LiveDataOverrideContext value={{ session, standings: { cars }, results: { sessionResults: [] } }}>
-          <GridScreen />
-        </LiveDataOverrideContext>
-      </ThemeIdOverrideContext>
-    </SceneStoreContext>,
-  );
+  const page = (racePhase: RacePhase) => {
+    const session = { ...demoTopicPayload.session, racePhase };
+    return (
+      <SceneStoreContext value={store}>
+        <ThemeIdOverrideContext value={theme}>
+          <LiveDataOverrideContext value={{ session, standings: { cars }, results: { sessionResults: [] } }}>
+            <GridScreen />
+          </LiveDataOverrideContext>
+        </ThemeIdOverrideContext>
+      </SceneStoreContext>
+    );
+  };
+  const { host, update } = show(page(phase));
   const after = async (ms: number) => {
     await rendered();
     vi.advanceTimersByTime(ms);
@@ -59,7 +63,8 @@ async function play(patch: ScenePatch, theme = 'qor-broadcast') {
   await after(0);
   store.change({ grid: { active: true } });
   await after(0);
-  return { host, store, after, isOn: () => store.read().grid.active };
+  const goGreen = () => update(page('racing'));
+  return { host, store, after, goGreen, isOn: () => store.read().grid.active };
 }
 
 test.each([
@@ -77,6 +82,39 @@ test.each([
     expect(isOn(), `before the end of step ${index + 1}`).toBe(true);
     await after(1);
   }
+  expect(isOn()).toBe(false);
+});
+
+test.each([
+  ['asphalt', {}, 3700],
+  ['asphalt', { manual: true }, 4700],
+  ['intro', { rows: 1 }, 6000],
+] as const)(
+  'at the green style "%s" with %j ends with what it is showing',
+  async (style, gridIntro, leftMs) => {
+    const { after, goGreen, isOn } = await play({ grid: { style }, gridIntro });
+    await after(1000);
+    goGreen();
+    if (leftMs > 0) await after(leftMs - 1);
+    expect(isOn()).toBe(leftMs > 0);
+    await after(1);
+    expect(isOn()).toBe(false);
+  },
+);
+
+test('a whole field leaves at the green at once', async () => {
+  const { after, goGreen, isOn } = await play({ grid: { style: 'cards' } });
+  goGreen();
+  await after(0);
+  await after(1);
+  expect(isOn()).toBe(false);
+});
+
+test('put on after the green, the grid plays to its end', async () => {
+  const { after, isOn } = await play({ grid: { style: 'asphalt' } }, 'qor-broadcast', 'racing');
+  await after(4700);
+  expect(isOn()).toBe(true);
+  await after(4900);
   expect(isOn()).toBe(false);
 });
 

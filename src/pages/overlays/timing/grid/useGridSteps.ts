@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import { useManualGridStep } from '../../../logic/grid/useManualGridStep.ts';
+import { useRaceHasBegun } from './useRaceHasBegun.ts';
 
 interface Steps {
   count: number;
@@ -14,7 +15,7 @@ interface Steps {
 
 /**
  * Goes through the steps of the grid each time that it is switched on, and switches it off after the last. Where the
- * operator steps by hand, it stays on the last one.
+ * operator steps by hand, it stays on the last one. At the green it ends with the step that is on; a whole field at once.
  */
 export function useGridSteps({ count, holdMs, endMs = 0 }: Steps): number {
   const active = useSceneValue((config) => config.grid.active);
@@ -32,14 +33,17 @@ export function useGridSteps({ count, holdMs, endMs = 0 }: Steps): number {
     if (!isLast) setKnown({ active, step: step + 1 });
   });
 
-  const stayMs = holdMs(step) + (isLast ? endMs : 0);
+  const hasBegun = useRaceHasBegun(active);
+  const turn = useEffectEvent(() => {
+    if (isLast || hasBegun) change({ grid: { active: false } });
+    else setKnown({ active, step: step + 1 });
+  });
+  const runs = active && count > 0 && (!manual || hasBegun);
+  const stayMs = hasBegun && count === 1 ? 0 : holdMs(step) + (isLast ? endMs : 0);
   useEffect(() => {
-    if (!active || count === 0 || manual) return;
-    const timer = timers.setTimeout(() => {
-      if (isLast) change({ grid: { active: false } });
-      else setKnown({ active, step: step + 1 });
-    }, stayMs);
+    if (!runs) return;
+    const timer = timers.setTimeout(() => turn(), stayMs);
     return () => timers.clearTimeout(timer);
-  }, [active, count, manual, step, isLast, stayMs, timers, change]);
+  }, [runs, step, stayMs, timers]);
   return step;
 }

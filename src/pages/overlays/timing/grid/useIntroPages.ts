@@ -1,7 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import { useManualGridStep } from '../../../logic/grid/useManualGridStep.ts';
+import { useRaceHasBegun } from './useRaceHasBegun.ts';
 
 /** So long the cards of a page take to leave. */
 const LEAVE_MS = 420;
@@ -27,12 +29,15 @@ export function useIntroPages({ shown, count, onFinished }: Pages): { page: numb
   useManualGridStep(shown, manual, manualStep, () => {
     if (page < count - 1) setKnown({ shown, page, isLeaving: true });
   });
+  const { change } = useSceneStore();
+  const hasBegun = useRaceHasBegun(shown);
   const turn = useEffectEvent(() => {
-    if (isLeaving) setKnown({ shown, page: (page + 1) % count, isLeaving: false });
+    if (hasBegun) (onFinished ?? (() => change({ gridIntro: { active: false } })))();
+    else if (isLeaving) setKnown({ shown, page: (page + 1) % count, isLeaving: false });
     else if (onFinished && page === count - 1) onFinished();
     else setKnown({ shown, page, isLeaving: true });
   });
-  const runs = shown && count > 0 && (isLeaving || !manual);
+  const runs = shown && count > 0 && (isLeaving || !manual || hasBegun);
   const stayMs = isLeaving ? LEAVE_MS : Math.max(1, holdSec) * 1000;
   useEffect(() => {
     if (!runs) return;
