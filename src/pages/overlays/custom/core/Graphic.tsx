@@ -3,6 +3,7 @@ import type { GraphicDesign, GraphicDoc } from '#common/document/format/document
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { themeFamily } from '#common/domain/themes/lookup.ts';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { isStillRender, motionReduced } from '../../../core/boot/pageKind.ts';
 import { OverlayKeyContext } from '../../../core/frame/OverlayKeyContext.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { GraphicIdContext, MotionSwitchContext, SequenceContext, StaggerStepContext } from '../contexts.ts';
@@ -43,7 +44,7 @@ function Drawn({
   previewObserver,
   themeScoped = false,
 }: Props) {
-  const moves = motion !== 'reduced' && motion !== 'off';
+  const moves = motion !== 'reduced' && motion !== 'off' && !motionReduced(isStillRender());
   const theme = useThemeAttributes(themeScoped);
   const { w, h } = def.box;
   const { x = 0, y = 0 } = (anchored && def.anchor) || {};

@@ -116,10 +116,12 @@ function createFeed(
   const topics = topicNames.split(',') as Topic[];
   const client = override ? null : getOverlayHubClient();
   const talker = client && topics.includes('liveData') ? lastTalker : null;
+  const readers = new Set<() => void>();
+  let leave: readonly ((() => void) | undefined)[] = [];
   let inputs: readonly unknown[] = [];
   let payloads = nothing;
 
-  function read(): BindingContext {
+  function refresh(): BindingContext {
     const next = topics.map((topic): unknown =>
       withDemoFallback(topic, client ? client.lastPayload(topic) : (override?.[topic] ?? null)),
     );
@@ -139,21 +141,34 @@ function createFeed(
     return payloads;
   }
 
+  /** Once for all readers, who may be hundreds. */
+  function publish() {
+    const before = payloads;
+    if (refresh() !== before) for (const reader of [...readers]) reader();
+  }
+
   if (paused) {
-    const kept = read();
+    const kept = refresh();
     return { ...still, read: () => kept };
   }
   return {
-    read,
+    read: () => (readers.size > 0 ? payloads : refresh()),
     subscribe(onChange) {
-      const leave = [
-        onDemoDataChange(onChange),
-        ...topics.map((topic) => client?.on(topic, onChange)),
-        placeChanges?.subscribe(onChange),
-        talker?.subscribe(onChange),
-      ];
+      readers.add(onChange);
+      if (readers.size === 1) {
+        leave = [
+          onDemoDataChange(publish),
+          ...topics.map((topic) => client?.on(topic, publish)),
+          placeChanges?.subscribe(publish),
+          talker?.subscribe(publish),
+        ];
+        refresh();
+      }
       return () => {
+        readers.delete(onChange);
+        if (readers.size > 0) return;
         for (const stop of leave) stop?.();
+        leave = [];
       };
     },
   };
