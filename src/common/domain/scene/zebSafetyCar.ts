@@ -32,9 +32,10 @@ export const zebSafetyCar = section({
 export type ZebSafetyCar = ValueOf<typeof zebSafetyCar>;
 export type ZebDeployment = ValueOf<typeof deployment>;
 
-/** The deployment when it belongs to that session. */
+/** The deployment, unless it belongs to another session: while none is known, as after a restart, it stays out. */
 export function zebDeploymentFor(section: ZebSafetyCar, session: string | null): ZebDeployment | null {
-  return section.deployed && section.deployed.session === session ? section.deployed : null;
+  const { deployed } = section;
+  return deployed && (session === null || deployed.session === session) ? deployed : null;
 }
 
 /** Whether a graphic has the look that shows these calls. */

@@ -132,7 +132,9 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
     deployZebSafetyCar: () =>
       change({ zebSafetyCar: { deployed: { since: Date.now(), session: moment().sessionKey } } }),
     withdrawZebSafetyCar: () => change({ zebSafetyCar: { deployed: null } }),
-    fireZebGreenFlag: () => change({ zebSafetyCar: { green: read().zebSafetyCar.green + 1 } }),
+    /** Also ends the safety car. */
+    fireZebGreenFlag: () =>
+      change({ zebSafetyCar: { deployed: null, green: read().zebSafetyCar.green + 1 } }),
     /** Calls the hot laps of qualifying; with `autoArm`, from now on by itself. */
     armQualifying: ({ autoArm }: { autoArm?: boolean } = {}) =>
       change({

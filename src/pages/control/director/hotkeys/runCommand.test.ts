@@ -123,6 +123,9 @@ test('toggles undo themselves, fires count up', () => {
     '9:2',
     undefined,
   ]);
+  press('zeb.safetyCarToggle');
+  press('zeb.greenFlag');
+  expect(config().zebSafetyCar).toMatchObject({ deployed: null, green: 1 });
   expect(states('pylon.dockNext', () => config().ovalPylon.dock.fire?.kind)).toEqual([
     'fastestLaps',
     'pitStops',

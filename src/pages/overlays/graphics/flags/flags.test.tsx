@@ -182,6 +182,10 @@ test('the safety car of the operator comes large, shrinks to a bug, and goes whe
   await wait(5);
   await wait(0.36);
   expect(shape()).toBe('bug');
+  // The service has started anew and knows no session yet.
+  await race({ subSessionId: 0, sessionKind: 'unknown' });
+  await wait(1);
+  expect(shape()).toBe('bug');
   await race({}, { zebSafetyCar: { deployed: null, green: 1 } });
   expect([shape(), words()]).toEqual(['banner', 'Green flag']);
   await wait(6);
