@@ -77,6 +77,20 @@ test('what leaves shows to the end what it was about, and comes back at once', a
   expect(ids(host)).toEqual([]);
 });
 
+test('who has been on the radio is named until the graphic has left', async () => {
+  const binding = { scope: 'car', field: 'classColor', selector: { type: 'radioTransmitter' } };
+  const fill = { kind: 'solid', color: { bind: binding } };
+  const def = graphic([panel('talk', { style: { fill } })]);
+  tell({ radioTransmitCarIdx: 0 });
+  const { host } = show(<Graphic def={def} />);
+  const colour = () => getComputedStyle(host.querySelector('[data-el]') as Element).backgroundColor;
+  await vi.waitFor(() => expect(ids(host)).toEqual(['talk']));
+  const named = colour();
+  tell({ radioTransmitCarIdx: null });
+  expect(colour()).toBe(named);
+  await vi.waitFor(() => expect(colour()).not.toBe(named), 2000);
+});
+
 test('what is taken out of a graphic moves out, all of its parts, unless it was not to be seen', async () => {
   const slow = { exit: { kind: 'fade', durationMs: 900 } };
   const group = { id: 'group', type: 'stack', direction: 'row', children: [panel('part', slow)], ...leaves };

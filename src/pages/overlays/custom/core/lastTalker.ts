@@ -6,11 +6,11 @@ const KEPT_MS = 1000;
 
 const changes = listeners<void>();
 let users = 0;
-let leave: (() => void) | undefined;
 let talking: number | null = null;
 let last: number | null = null;
 let forget: ReturnType<typeof setTimeout> | undefined;
 
+/** Follows who talks, as often as it is asked. */
 function hear(carIdx: number | null): void {
   if (carIdx === talking) return;
   clearTimeout(forget);
@@ -25,16 +25,16 @@ function hear(carIdx: number | null): void {
 
 /** The car that was on the radio until a moment ago; null while somebody talks, and afterwards. */
 export const lastTalker = {
-  get: () => last,
+  get(): number | null {
+    hear(getOverlayHubClient().lastPayload('liveData')?.radioTransmitCarIdx ?? null);
+    return last;
+  },
   subscribe(onChange: () => void): () => void {
-    if (users++ === 0) {
-      leave = getOverlayHubClient().on('liveData', ({ radioTransmitCarIdx }) => hear(radioTransmitCarIdx));
-    }
     const stop = changes.subscribe(onChange);
+    users++;
     return () => {
       stop();
       if (--users > 0) return;
-      leave?.();
       clearTimeout(forget);
       talking = null;
       last = null;
