@@ -21,6 +21,9 @@ const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
   program: () => import('./monitor/ProgramMonitor.tsx').then((m) => m.ProgramMonitor),
   overlays: () => import('./board/OverlaysBoardPanel.tsx').then((m) => m.OverlaysBoardPanel),
   'running-order': () => import('./standings/RunningOrderPanel.tsx').then((m) => m.RunningOrderPanel),
+  stewards: () => import('./stewards/StewardsMessagePanel.tsx').then((m) => m.StewardsMessagePanel),
+  'race-admin': () => import('./race-admin/RaceAdminPanel.tsx').then((m) => m.RaceAdminPanel),
+  'auto-race-control': () => import('./race-control/AutoRaceControlPanel.tsx').then((m) => m.AutoRaceControlPanel),
   endurance: () => import('./standings/EnduranceInfoPanel.tsx').then((m) => m.EnduranceInfoPanel),
 };
 

@@ -44,7 +44,7 @@ export const stewardPenalties: readonly string[] = [
 ];
 
 /** What the simulator's chat takes in a line, less the "/all " before the message. */
-const MAX_MESSAGE_LENGTH = 120 - '/all '.length;
+export const MAX_MESSAGE_LENGTH = 120 - '/all '.length;
 
 /** `missing`: the placeholders that nothing was chosen for. */
 export function fillStewardTemplate(

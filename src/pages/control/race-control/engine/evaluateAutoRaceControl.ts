@@ -142,7 +142,7 @@ function penalties(
     const again = rule.windowSec > 0 ? `:${car.lap}` : '';
     const cause = { key: 'points', values: { n: points } };
     const key = `points:${tier.of}:${car.carIdx}${again}`;
-    return actionOf({ ...found, key, car, cause, penaltyReason: `${points} incident points` });
+    return actionOf({ ...found, key, car, cause, penaltyReason: 'Incident points' });
   });
 }
 

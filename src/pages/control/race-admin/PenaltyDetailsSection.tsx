@@ -1,0 +1,126 @@
+import equal from 'fast-deep-equal';
+import { useEffect, useRef, useState } from 'react';
+import { penaltyTypes } from '#common/domain/enums.ts';
+import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { PENALTY_REASON_LENGTH } from '#common/race/raceControlFeed.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { useBriefState } from '../../core/ui/useBriefState.ts';
+
+const SHOWN = 12;
+const DONE_MS = 1500;
+const none: readonly PenaltyRecord[] = [];
+
+/** Gives a penalty the name and the reason that graphics show. A newer one doesn't take the editor away. */
+export function PenaltyDetailsSection() {
+  const t = useTranslate();
+  const all = useTopic('session', ({ raceControl }) => raceControl?.penalties ?? none, equal) ?? none;
+  const [pinned, pin] = useState<number | null>(null);
+  const [draft, setDraft] = useState<Pick<PenaltyRecord, 'type'> & { reason: string }>({
+    type: 'blackFlag',
+    reason: '',
+  });
+  const [isDirty, setDirty] = useState(false);
+  const [isAttached, setAttached] = useBriefState(false, DONE_MS);
+  const loaded = useRef<number | null>(null);
+
+  const newest = all.toReversed();
+  const pinnedOne = all.find(({ seq }) => seq === pinned);
+  const current = pinnedOne ?? newest[0];
+  const shown = newest.slice(0, SHOWN);
+  if (pinnedOne && !shown.includes(pinnedOne)) shown.push(pinnedOne);
+
+  const { seq = null, revision } = current ?? {};
+  useEffect(() => {
+    if (!current || (isDirty && loaded.current === seq)) return;
+    loaded.current = seq;
+    setDraft({ type: current.type, reason: current.reason ?? '' });
+    setDirty(false);
+  }, [seq, revision]);
+
+  const hold = () => {
+    if (pinned === null && current) pin(current.seq);
+  };
+  const edit = (changes: Partial<typeof draft>) => {
+    hold();
+    setDraft({ ...draft, ...changes });
+    setDirty(true);
+  };
+  const attach = () => {
+    if (!current) return;
+    const { type } = draft;
+    if (
+      !getOverlayHubClient().annotatePenalty({ seq: current.seq, type, reason: draft.reason.trim() || null })
+    )
+      return;
+    setDirty(false);
+    pin(null);
+    setAttached(true);
+  };
+
+  return (
+    <PanelBlock id="ra.penalties" title={t('control.raceadmin.penDetails.title')} summary={all.length}>
+      {current ? (
+        <>
+          <Select
+            label={t('control.raceadmin.penDetails.title')}
+            value={String(current.seq)}
+            options={shown.map((penalty) => ({ value: String(penalty.seq), label: penaltyLine(penalty, t) }))}
+            onChange={(next) => {
+              pin(Number(next));
+              setDirty(false);
+            }}
+          />
+          <Select
+            label={t('control.raceadmin.penDetails.type')}
+            value={draft.type}
+            options={penaltyTypes.map((value) => ({
+              value,
+              label: t(`control.raceadmin.penDetails.typeName.${value}`),
+            }))}
+            onFocus={hold}
+            onChange={(type) => edit({ type })}
+          />
+          <TextField
+            wide
+            label={t('control.raceadmin.penDetails.reason')}
+            placeholder={t('control.raceadmin.penDetails.reason')}
+            maxLength={PENALTY_REASON_LENGTH}
+            value={draft.reason}
+            onFocus={hold}
+            onChange={(reason) => edit({ reason })}
+          />
+          <Button disabled={isAttached} onClick={attach}>
+            {t('control.raceadmin.penDetails.attach')}
+            {isAttached && ' ✓'}
+          </Button>
+        </>
+      ) : (
+        <p className="ra-why">{t('control.raceadmin.penDetails.none')}</p>
+      )}
+    </PanelBlock>
+  );
+}
+
+/** "#7 A. Driver · L12 · Drive-through · Simulator · “Contact”". */
+function penaltyLine(
+  { carNumber, driverName, lap, type, source, cleared, reason }: PenaltyRecord,
+  t: Translate,
+): string {
+  return [
+    `#${carNumber} ${driverName}`,
+    lap !== null && `L${lap}`,
+    t(`control.raceadmin.penDetails.typeName.${type}`),
+    t(`control.raceadmin.penDetails.source.${source}`),
+    cleared && t('control.raceadmin.penDetails.cleared'),
+    reason ? `"${reason}"` : t('control.raceadmin.penDetails.reasonNone'),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+}

@@ -1,0 +1,37 @@
+import type { PitLane } from '#common/domain/enums.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
+
+const stateKeys = { open: 'stateOpen', closed: 'stateClosed' } as const;
+
+/** What the graphics say of the pit lane; the simulator's own is opened and closed by its chat. */
+export function PitLaneSection() {
+  const t = useTranslate();
+  const state = useTopic('session', ({ pitLane }) => pitLane?.state ?? null) ?? null;
+  const set = (next: PitLane | null) => getOverlayHubClient().setPitLane(next);
+  const name = t(`control.raceadmin.pitLane.${state ? stateKeys[state] : 'stateUnset'}`);
+  return (
+    <PanelBlock id="ra.pitLane" title={t('control.raceadmin.pitLane.title')} summary={name} defaultOpen>
+      <div className="ra-keys">
+        <Button on={state === 'open'} onClick={() => set('open')}>
+          {t('control.raceadmin.pitLane.open')}
+        </Button>
+        <Button on={state === 'closed'} onClick={() => set('closed')}>
+          {t('control.raceadmin.pitLane.closed')}
+        </Button>
+        <Button disabled={state === null} onClick={() => set(null)}>
+          {t('control.raceadmin.pitLane.clear')}
+        </Button>
+      </div>
+      <p className="ra-why">
+        <span className="ui-unseen" role="status">
+          {t('control.raceadmin.pitLane.current')} {name}
+        </span>
+        {t('control.raceadmin.pitLane.hint')}
+      </p>
+    </PanelBlock>
+  );
+}

@@ -1,0 +1,134 @@
+import equal from 'fast-deep-equal';
+import { useMemo, useState } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Combobox } from '../../core/ui/Combobox.tsx';
+import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
+import { driverToken } from '../race-control/engine/ruleActionCommand.ts';
+import { AutoStewardSection } from './AutoStewardSection.tsx';
+import { type AdminGroup, adminCommands } from './adminCommands.ts';
+import { CommandRow } from './CommandRow.tsx';
+import { PenaltyDetailsSection } from './PenaltyDetailsSection.tsx';
+import { PitLaneSection } from './PitLaneSection.tsx';
+import { RaceControlMessageComposer } from './RaceControlMessageComposer.tsx';
+import { StewardDecisionsSection } from './StewardDecisionsSection.tsx';
+import './raceAdminTexts.ts';
+import './raceAdmin.css';
+
+const noCars: readonly never[] = [];
+
+type Entry = Pick<StandingsCar, 'carIdx' | 'carNumber' | 'simCarNumber' | 'driverName'>;
+
+const entries = (cars: readonly StandingsCar[]): readonly Entry[] =>
+  cars
+    .map(({ carIdx, carNumber, simCarNumber, driverName }) => ({
+      ...{ carIdx, carNumber, driverName },
+      ...(simCarNumber !== undefined && { simCarNumber }),
+    }))
+    .sort((a, b) => a.carNumber.localeCompare(b.carNumber, undefined, { numeric: true }));
+
+/** The race director's desk: every order to the simulator, the pit lane, messages, penalties. */
+export function RaceAdminPanel() {
+  const roster = useTopic('standings', ({ cars }) => entries(cars), equal) ?? noCars;
+  // It changes only where it is chosen: a penalty must not hit another car.
+  const [car, setCar] = useState<Entry | null>(null);
+  const [reason, setReason] = useState('');
+  const choose = (next: Entry | null, words = '') => {
+    setCar(next);
+    setReason(words);
+  };
+  return (
+    <div className="ui-pane ra">
+      <div className="ui-pane-body">
+        <Commands group="race" defaultOpen />
+        <CarBlock car={car} reason={reason} roster={roster} onChoose={choose} />
+        <Commands group="session" />
+        <Commands group="chat" />
+        <PitLaneSection />
+        <RaceControlMessageComposer roster={roster} />
+        <PenaltyDetailsSection />
+        <StewardDecisionsSection
+          onApply={(carNumber, text) =>
+            choose(roster.find((entry) => entry.carNumber === carNumber) ?? null, text)
+          }
+        />
+      </div>
+      <AutoStewardSection />
+    </div>
+  );
+}
+
+function Commands({ group, defaultOpen }: { group: AdminGroup; defaultOpen?: boolean }) {
+  const t = useTranslate();
+  return (
+    <PanelBlock id={`ra.${group}`} title={t(`control.raceadmin.group.${group}`)} defaultOpen={defaultOpen}>
+      <div>
+        {adminCommands[group].map((command) => (
+          <CommandRow key={command.kind} command={command} />
+        ))}
+      </div>
+    </PanelBlock>
+  );
+}
+
+interface CarBlockProps {
+  car: Entry | null;
+  /** Goes on air with the next penalties of the car. */
+  reason: string;
+  roster: readonly Entry[];
+  onChoose: (car: Entry | null, reason?: string) => void;
+}
+
+function CarBlock({ car, reason, roster, onChoose }: CarBlockProps) {
+  const t = useTranslate();
+  const options = useMemo(
+    () =>
+      roster.map(({ carIdx, carNumber, driverName }) => ({
+        value: carIdx,
+        mark: `#${carNumber}`,
+        label: driverName,
+      })),
+    [roster],
+  );
+  const driver = car && driverToken(car);
+  return (
+    <PanelBlock
+      id="ra.car"
+      title={t('control.raceadmin.group.car')}
+      summary={car && `#${car.carNumber} ${car.driverName}`}
+      defaultOpen
+    >
+      <div className="ra-car">
+        <b>{car && `#${car.carNumber}`}</b>
+        <Combobox
+          wide
+          label={t('control.raceadmin.pickCar')}
+          placeholder={t('control.raceadmin.pickCar')}
+          options={options}
+          value={car?.carIdx ?? null}
+          onPick={(carIdx) => onChoose(roster.find((entry) => entry.carIdx === carIdx) ?? null)}
+        />
+      </div>
+      {reason && (
+        <p className="ra-reason">
+          <span>{t('control.raceadmin.reason', { reason })}</span>
+          <Button
+            kind="quiet"
+            size="s"
+            icon="x"
+            label={t('control.raceadmin.dropReason')}
+            onClick={() => onChoose(car)}
+          />
+        </p>
+      )}
+      <div>
+        {adminCommands.car.map((command) => (
+          // Another car is another key: what was pressed once for the last one counts no more.
+          <CommandRow key={`${command.kind} ${driver}`} command={command} driver={driver} reason={reason} />
+        ))}
+      </div>
+    </PanelBlock>
+  );
+}

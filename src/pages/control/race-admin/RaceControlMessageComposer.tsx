@@ -1,0 +1,270 @@
+import { useEffect, useRef, useState } from 'react';
+import { simChatCommand } from '#common/domain/chat.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { useBriefState } from '../../core/ui/useBriefState.ts';
+import {
+  checkStewardMessage,
+  fillStewardTemplate,
+  MAX_MESSAGE_LENGTH,
+  type StewardTemplate,
+  stewardPenalties,
+  stewardTemplates,
+} from '../../logic/race/stewardTemplates.ts';
+import { takeMessageRequest, useMessageRequest } from '../race-control/messageRequest.ts';
+import { setStewardsDraft } from '../stewards/stewardsDraft.ts';
+import { DeliveryPill } from './DeliveryPill.tsx';
+import { useMessageLog } from './messageLog.ts';
+import { useChatLine } from './useChatLine.ts';
+
+export interface RosterCar {
+  readonly carIdx: number;
+  readonly carNumber: string;
+  readonly driverName: string;
+}
+
+type Target = 'crawl' | 'sim' | 'both';
+
+const MIN_CARS = 1;
+const MAX_CARS = 4;
+const SENT_MS = 1500;
+const RECENT = 5;
+const sendKeys = { crawl: 'sendCrawl', sim: 'sendSim', both: 'sendBoth' } as const;
+const targets = ['crawl', 'sim', 'both'] as const;
+
+/** A message of race control, worded by a template, for the viewers, the drivers or both. */
+export function RaceControlMessageComposer({ roster }: { roster: readonly RosterCar[] }) {
+  const t = useTranslate();
+  const { templates, isLeague } = useTemplates();
+  const [templateId, pickTemplate] = useState(stewardTemplates[1]?.id);
+  const template = templates.find(({ id }) => id === templateId) ?? templates[0];
+  const [cars, setCars] = useState<readonly string[]>(padded([]));
+  const [penalty, setPenalty] = useState('');
+  const [lap, setLap] = useState('');
+  const [sentTo, setSentTo] = useBriefState<Target | null>(null, SENT_MS);
+  const chat = useChatLine();
+  const raceAdmin = useTopic('session', (session) => session.raceAdmin);
+  const [log, addToLog] = useMessageLog();
+
+  const block = useRef<HTMLDivElement>(null);
+  const request = useMessageRequest();
+  const [isAsked, setAsked] = useState(false);
+  useEffect(() => {
+    if (!request) return;
+    setCars(padded(request.carNumbers));
+    if (request.lap !== undefined) setLap(String(request.lap));
+    setAsked(true);
+    takeMessageRequest();
+  }, [request]);
+  useEffect(() => {
+    if (isAsked) block.current?.scrollIntoView({ block: 'nearest' });
+  }, [isAsked]);
+
+  const uses = (slot: string) => template?.text.includes(`{${slot}}`) ?? false;
+  const filled = cars.filter(Boolean);
+  const { text, missing } = fillStewardTemplate(template?.text ?? '', { carNumbers: filled, penalty, lap });
+  const isReady = template !== undefined && missing.length === 0 && text !== '';
+  const { fits, length, over } = checkStewardMessage(text);
+  const line = isReady && fits ? broadcastLine(text) : null;
+
+  const send = (where: Target) => {
+    if (!isReady || (where !== 'crawl' && !line)) return;
+    if (where !== 'sim') {
+      setStewardsDraft(text);
+      getOverlayHubClient().setAnnouncement(text);
+    }
+    if (where !== 'crawl' && line) void chat.send(line);
+    const reason = t('control.rcmsg.logReason', { where: t(`control.rcmsg.${sendKeys[where]}`) });
+    const about = filled.map((carNumber) => `#${carNumber}`).join(' ');
+    addToLog({ at: Date.now(), text, reason, cars: about || null });
+    void getBridge()
+      .rcMessageLog?.({ text, where })
+      .catch(() => {});
+    setSentTo(where);
+    setAsked(false);
+  };
+
+  return (
+    <div ref={block}>
+      <PanelBlock
+        id="ra.message"
+        title={t('control.rcmsg.title')}
+        summary={t(isLeague ? 'control.rcmsg.source.league' : 'control.rcmsg.source.builtin')}
+        waits={isAsked}
+        defaultOpen
+      >
+        <Select
+          label={t('control.rcmsg.template')}
+          value={template?.id ?? ''}
+          options={templates.map(({ id, label }) => ({ value: id, label }))}
+          onChange={pickTemplate}
+        />
+        {uses('cars') && <CarSlots cars={cars} roster={roster} onChange={setCars} />}
+        {uses('penalty') && (
+          <>
+            <TextField
+              wide
+              list="rc-penalty-presets"
+              label={t('control.rcmsg.penalty')}
+              placeholder={t('control.rcmsg.penalty')}
+              maxLength={40}
+              value={penalty}
+              onChange={setPenalty}
+            />
+            <datalist id="rc-penalty-presets">
+              {stewardPenalties.map((one) => (
+                <option key={one} value={one} />
+              ))}
+            </datalist>
+          </>
+        )}
+        {uses('lap') && (
+          <TextField
+            wide
+            inputMode="numeric"
+            label={t('control.rcmsg.lap')}
+            placeholder={t('control.rcmsg.lap')}
+            maxLength={3}
+            value={lap}
+            onChange={(typed) => setLap(typed.replace(/\D/g, ''))}
+          />
+        )}
+        <p className={`ra-preview ${isReady ? '' : 'empty'}`}>
+          {text || t('control.rcmsg.previewEmpty')}
+          <span className={over > 0 ? 'over' : ''}>
+            {t('control.rcmsg.count', { n: length, max: MAX_MESSAGE_LENGTH })}
+          </span>
+        </p>
+        {missing.length > 0 && (
+          <p className="ra-why">
+            {t('control.rcmsg.missing', {
+              what: missing.map((slot) => t(`control.rcmsg.slot.${slot}`)).join(', '),
+            })}
+          </p>
+        )}
+        {over > 0 && <p className="ra-error">{t('control.rcmsg.tooLong', { n: over })}</p>}
+        {raceAdmin === 'no' && <p className="ra-error">{t('control.rcmsg.notAdmin')}</p>}
+        <div className="ra-keys big">
+          {targets.map((where) => (
+            <Button
+              key={where}
+              disabled={where === 'crawl' ? !isReady : line === null}
+              onClick={() => send(where)}
+            >
+              {t(`control.rcmsg.${sendKeys[where]}`)}
+              {sentTo === where && ' ✓'}
+            </Button>
+          ))}
+        </div>
+        <DeliveryPill delivery={chat.delivery} />
+        <Recent log={log.slice(0, RECENT)} />
+      </PanelBlock>
+    </div>
+  );
+}
+
+interface CarSlotsProps {
+  cars: readonly string[];
+  roster: readonly RosterCar[];
+  onChange: (cars: readonly string[]) => void;
+}
+
+function CarSlots({ cars, roster, onChange }: CarSlotsProps) {
+  const t = useTranslate();
+  const known = roster.map(({ carNumber, driverName }) => ({
+    value: carNumber,
+    label: `#${carNumber} ${driverName}`,
+  }));
+  return (
+    <div className="ra-slots">
+      {cars.map((carNumber, index) => {
+        const n = index + 1;
+        // Who has left meanwhile can still be named.
+        const isGone = carNumber !== '' && !known.some(({ value }) => value === carNumber);
+        return (
+          <span key={index} className="ra-slot">
+            <Select
+              label={t('control.rcmsg.car', { n })}
+              value={carNumber}
+              options={[
+                { value: '', label: t('control.rcmsg.pickCar', { n }) },
+                ...(isGone ? [{ value: carNumber, label: `#${carNumber}` }] : []),
+                ...known,
+              ]}
+              onChange={(next) => onChange(cars.with(index, next))}
+            />
+            {cars.length > MIN_CARS && (
+              <Button
+                kind="quiet"
+                icon="minus"
+                label={t('control.rcmsg.removeCar')}
+                onClick={() => onChange(cars.toSpliced(index, 1))}
+              />
+            )}
+          </span>
+        );
+      })}
+      {cars.length < MAX_CARS && (
+        <Button icon="plus" label={t('control.rcmsg.addCar')} onClick={() => onChange([...cars, ''])} />
+      )}
+    </div>
+  );
+}
+
+function Recent({ log }: { log: ReturnType<typeof useMessageLog>[0] }) {
+  const t = useTranslate();
+  const locale = useFormatLocale();
+  if (log.length === 0) return null;
+  const clock = new Intl.DateTimeFormat(locale, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' });
+  return (
+    <ul className="ra-recent" aria-label={t('control.rcmsg.recent')}>
+      {log.map(({ at, text, reason }) => (
+        <li key={at} title={`${text}\n${reason}`}>
+          <time>{clock.format(at)}</time>
+          <span className="ui-cut">{text}</span>
+          <span className="ui-faint">{reason}</span>
+        </li>
+      ))}
+    </ul>
+  );
+}
+
+/** The league may change its templates during the evening. */
+const TEMPLATES_MS = 60_000;
+
+function useTemplates(): { templates: readonly StewardTemplate[]; isLeague: boolean } {
+  const [found, setFound] = useState({ templates: stewardTemplates, isLeague: false });
+  useEffect(() => {
+    const look = async () => {
+      const answer = await getBridge()
+        .rcTemplatesGet?.()
+        .catch(() => undefined);
+      if (answer && answer.templates.length > 0) {
+        setFound({ templates: answer.templates, isLeague: answer.source === 'league' });
+      }
+    };
+    void look();
+    const timer = setInterval(() => void look(), TEMPLATES_MS);
+    return () => clearInterval(timer);
+  }, []);
+  return found;
+}
+
+function padded(carNumbers: readonly string[]): readonly string[] {
+  const cars = [...new Set(carNumbers.filter(Boolean))].slice(0, MAX_CARS);
+  return [...cars, ...Array<string>(Math.max(0, MIN_CARS - cars.length)).fill('')];
+}
+
+function broadcastLine(message: string): string | null {
+  try {
+    return simChatCommand({ kind: 'broadcast', message });
+  } catch {
+    return null;
+  }
+}

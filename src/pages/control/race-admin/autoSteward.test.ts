@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest';
+import type { ChatLine } from '#common/domain/live/payloads.ts';
+import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
+import type { AutoRaceControlLogEntry } from '../race-control/actionLog.ts';
+import {
+  arcKey,
+  emptyAutoSteward,
+  ingestPenalties,
+  matchFiredActionPenalty,
+  pickAutoStewardItem,
+} from './autoSteward.ts';
+
+const penalty = (seq: number, changes: Partial<PenaltyRecord> = {}): PenaltyRecord => ({
+  ...{ seq, carIdx: 1, custId: 1, carNumber: '12', driverName: 'D', type: 'driveThrough', seconds: null },
+  ...{
+    laps: null,
+    reason: null,
+    source: 'operator',
+    sessionTime: 0,
+    lap: 1,
+    at: seq,
+    cleared: false,
+    revision: 0,
+  },
+  ...changes,
+});
+const block = (lastSeq: number, ...penalties: PenaltyRecord[]) => ({
+  ...{ epoch: 5, sessionKey: 'race', lastSeq, penalties },
+  cues: [],
+});
+const ruling = (changes: Partial<AutoRaceControlLogEntry> = {}): AutoRaceControlLogEntry => ({
+  ...{ key: 'rule', kind: 'driveThrough', line: '', reason: '', wall: 100, sessionTime: 0, lap: 1 },
+  ...{ carNumber: '12', status: 'fired', firedAt: 100 },
+  ...changes,
+});
+const nothing = new Set<string>();
+
+test('only penalties that come later are offered, and none whose line has failed', () => {
+  const first = ingestPenalties(emptyAutoSteward, block(3, penalty(3)), [], 0);
+  expect(first.items).toEqual([]);
+  const line: ChatLine = { id: 9, line: '!black #12 D', status: 'failed' };
+  const second = ingestPenalties(first, block(4, penalty(3), penalty(4)), [], 0);
+  expect(second.items).toMatchObject([{ key: 'pen:5:4', delivery: 'waiting' }]);
+  expect(pickAutoStewardItem([], second.items, nothing, { arc: true })?.key).toBe('pen:5:4');
+  const third = ingestPenalties(second, block(4, penalty(4)), [line], 0);
+  expect(third.items).toMatchObject([{ delivery: 'failed', chatId: 9 }]);
+  expect(pickAutoStewardItem([], third.items, nothing, { arc: true })).toBeNull();
+});
+
+test('a ruling speaks for the penalty that it led to, until it is dealt with', () => {
+  const known = ingestPenalties(emptyAutoSteward, block(1), [], 0);
+  const { items } = ingestPenalties(known, block(2, penalty(2, { source: 'auto', at: 101 })), null, 101);
+  const log = [ruling()];
+  const pick = (handled: Set<string>, arc = true) => pickAutoStewardItem(log, items, handled, { arc })?.from;
+  expect(pick(nothing)).toBe('arc');
+  expect(pick(new Set(log.map(arcKey)))).toBeUndefined();
+  expect(pick(nothing, false)).toBe('penalty');
+  expect(matchFiredActionPenalty({ items }, ruling(), log)?.penalty.seq).toBe(2);
+  // The newer of two rulings has the only penalty.
+  const newer = ruling({ key: 'newer', firedAt: 101 });
+  expect(matchFiredActionPenalty({ items }, ruling(), [newer, ...log])).toBeNull();
+});
+
+test('of a penalty and a ruling at the same time the penalty comes first', () => {
+  const known = ingestPenalties(emptyAutoSteward, block(1), null, 0);
+  const { items } = ingestPenalties(known, block(2, penalty(2, { at: 100, carNumber: '7' })), null, 0);
+  expect(pickAutoStewardItem([ruling()], items, nothing, { arc: true })?.from).toBe('penalty');
+});

@@ -1,0 +1,194 @@
+// Penalties and rulings of the race that the crawl could tell of, and which of them is next.
+import type { ChatLine } from '#common/domain/live/payloads.ts';
+import type { PenaltyRecord, RaceControlBlock } from '#common/domain/live/raceRecords.ts';
+import { newRaceControlItems, type RaceControlCursor } from '#common/race/raceControlFeed.ts';
+import type { AutoRaceControlLogEntry } from '../race-control/actionLog.ts';
+
+export interface AutoStewardItem {
+  /** "pen:<epoch>:<seq>". */
+  readonly key: string;
+  readonly penalty: PenaltyRecord;
+  /** "waiting" while its line of the chat is expected, "ready" without one, else what became of the line. */
+  readonly delivery: 'waiting' | 'ready' | ChatLine['status'];
+  readonly chatId: number | null;
+  /** The newest line when it came: its own has a higher number. */
+  readonly chatFloor: number;
+  /** The page's clock, ms. */
+  readonly seenAt: number;
+}
+
+export interface AutoStewardStore {
+  readonly sessionKey: string | null;
+  readonly cursor: RaceControlCursor | null;
+  /** The oldest first. */
+  readonly items: readonly AutoStewardItem[];
+  readonly lastChatId: number;
+}
+
+export const emptyAutoSteward: AutoStewardStore = {
+  sessionKey: null,
+  cursor: null,
+  items: [],
+  lastChatId: 0,
+};
+
+const MAX_ITEMS = 40;
+
+/** What was there at the first look, or in a new log, is no news. */
+export function ingestPenalties(
+  store: AutoStewardStore,
+  block: Pick<RaceControlBlock, 'epoch' | 'sessionKey' | 'lastSeq' | 'penalties' | 'cues'> | null | undefined,
+  chatLines: readonly ChatLine[] | null,
+  now: number,
+): AutoStewardStore {
+  if (!block) return store;
+  const { epoch, sessionKey } = block;
+  const kept = store.sessionKey !== null && store.sessionKey !== sessionKey ? [] : store.items;
+  const { penalties, cursor } = newRaceControlItems(block, store.cursor);
+  const fresh = penalties.map(
+    (penalty): AutoStewardItem => ({
+      key: `pen:${epoch}:${penalty.seq}`,
+      penalty,
+      delivery: chatLines && linesOf(penalty).length > 0 ? 'waiting' : 'ready',
+      chatId: null,
+      chatFloor: store.lastChatId,
+      seenAt: now,
+    }),
+  );
+  const items = [...kept, ...fresh];
+  const lastChatId = Math.max(store.lastChatId, ...(chatLines ?? []).map(({ id }) => id));
+  const matched = chatLines ? matchChatDelivery(items, chatLines) : items;
+  return { sessionKey, cursor, items: matched.slice(-MAX_ITEMS), lastChatId };
+}
+
+/** Each line belongs to one penalty. */
+function matchChatDelivery(
+  items: readonly AutoStewardItem[],
+  chatLines: readonly ChatLine[],
+): AutoStewardItem[] {
+  const taken = new Set(items.flatMap(({ chatId }) => chatId ?? []));
+  const lines = chatLines.toSorted((a, b) => a.id - b.id);
+  return items.map((item) => {
+    if (item.delivery === 'ready') return item;
+    const own = linesOf(item.penalty);
+    const found =
+      lines.find(({ id }) => id === item.chatId) ??
+      lines.find(
+        ({ id, line }) => id > item.chatFloor && !taken.has(id) && own.some((start) => starts(line, start)),
+      );
+    if (!found) return item;
+    taken.add(found.id);
+    return { ...item, chatId: found.id, delivery: found.status };
+  });
+}
+
+const starts = (line: string, start: string) => line === start || line.startsWith(`${start} `);
+
+/** How the chat may say it; none for what the simulator decides itself, or what is only a message. */
+function linesOf({ source, type, carNumber, seconds, laps }: PenaltyRecord): string[] {
+  const driver = `#${carNumber}`;
+  if (source === 'sim') return [];
+  switch (type) {
+    case 'driveThrough':
+      return [`!black ${driver} D`];
+    case 'stopGo':
+    case 'timePenalty':
+      return [seconds === null ? `!black ${driver}` : `!black ${driver} ${seconds}`];
+    case 'lapPenalty':
+      return [`!black ${driver} L${laps ?? 1}`];
+    case 'endOfLine':
+      return [`!eol ${driver}`];
+    case 'disqualified':
+      return [`!dq ${driver}`];
+    default:
+      return [];
+  }
+}
+
+const penaltyOfKind: Partial<Record<AutoRaceControlLogEntry['kind'], readonly PenaltyRecord['type'][]>> = {
+  driveThrough: ['driveThrough'],
+  stopGo: ['stopGo'],
+  // The same line stands for both.
+  timePenalty: ['timePenalty', 'stopGo'],
+  eol: ['endOfLine'],
+  dq: ['disqualified'],
+  warn: ['warning'],
+};
+
+/** The record may be a little older than the answer of the service. */
+const SLACK_MS = 1000;
+
+/** The penalty that a ruling of automatic race control has led to. */
+export function matchFiredActionPenalty(
+  { items }: Pick<AutoStewardStore, 'items'>,
+  entry: AutoRaceControlLogEntry,
+  log: readonly AutoRaceControlLogEntry[],
+): AutoStewardItem | null {
+  const fireTime = ({ firedAt, wall }: AutoRaceControlLogEntry) => firedAt ?? wall;
+  const entries = log
+    .filter(
+      ({ key, status, carNumber, kind }) =>
+        key !== entry.key && status === 'fired' && carNumber === entry.carNumber && penaltyOfKind[kind],
+    )
+    .concat(entry)
+    .sort((a, b) => fireTime(b) - fireTime(a) || b.wall - a.wall || (a.key < b.key ? 1 : -1));
+  const free = items
+    .filter(({ penalty }) => penalty.source === 'auto' && penalty.carNumber === entry.carNumber)
+    .toReversed();
+  for (const one of entries) {
+    const index = free.findIndex(
+      ({ penalty, seenAt }) =>
+        penaltyOfKind[one.kind]?.includes(penalty.type) && seenAt >= fireTime(one) - SLACK_MS,
+    );
+    const found = free[index] ?? null;
+    if (one === entry) return found;
+    if (found) free.splice(index, 1);
+  }
+  return null;
+}
+
+export type AutoStewardPick =
+  | {
+      readonly from: 'arc';
+      readonly key: string;
+      readonly wall: number;
+      readonly item: AutoRaceControlLogEntry;
+    }
+  | {
+      readonly from: 'penalty';
+      readonly key: string;
+      readonly wall: number;
+      readonly penalty: PenaltyRecord;
+    };
+
+/** Keys of the log come again in the next race. */
+export const arcKey = ({ key, wall }: AutoRaceControlLogEntry) => `arc:${key}:${wall}`;
+
+/** Rulings that viewers should hear of. */
+const told: ReadonlySet<string> = new Set(['yellow', ...Object.keys(penaltyOfKind)]);
+const isTold = ({ kind, status }: AutoRaceControlLogEntry) => status === 'fired' && told.has(kind);
+
+/** The newest that nobody has dealt with. A ruling speaks for the penalty that it led to. */
+export function pickAutoStewardItem(
+  log: readonly AutoRaceControlLogEntry[],
+  items: readonly AutoStewardItem[],
+  handled: ReadonlySet<string>,
+  { arc, arcReady = isTold }: { arc: boolean; arcReady?: (entry: AutoRaceControlLogEntry) => boolean },
+): AutoStewardPick | null {
+  const rulings = arc ? log.filter(arcReady) : [];
+  const ruling = rulings.find((entry) => !handled.has(arcKey(entry)));
+  const ruled = new Set(
+    (arc ? log : []).flatMap(({ kind, carNumber }) => (penaltyOfKind[kind] && carNumber ? [carNumber] : [])),
+  );
+  const item = items.findLast(
+    ({ key, penalty, delivery }) =>
+      !handled.has(key) &&
+      delivery !== 'failed' &&
+      !penalty.cleared &&
+      !(penalty.source === 'auto' && ruled.has(penalty.carNumber)),
+  );
+  if (ruling && (!item || ruling.wall > item.penalty.at)) {
+    return { from: 'arc', key: arcKey(ruling), wall: ruling.wall, item: ruling };
+  }
+  return item ? { from: 'penalty', key: item.key, wall: item.penalty.at, penalty: item.penalty } : null;
+}

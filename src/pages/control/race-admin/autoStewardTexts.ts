@@ -1,0 +1,58 @@
+// What the crawl could say of a penalty or a ruling.
+import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import type { AutoRaceControlLogEntry } from '../race-control/actionLog.ts';
+import { type AutoStewardPick, type AutoStewardStore, matchFiredActionPenalty } from './autoSteward.ts';
+import './raceAdminTexts.ts';
+
+export function autoStewardPenaltyLabel(
+  { type, seconds, laps }: Pick<PenaltyRecord, 'type' | 'seconds' | 'laps'>,
+  t: Translate,
+): string {
+  if (type === 'stopGo' && seconds) return t('control.raceadmin.autostew.pen.stopHold', { n: seconds });
+  if (type === 'timePenalty' && seconds) return t('control.raceadmin.autostew.pen.timeN', { n: seconds });
+  if (type === 'lapPenalty' && laps) return t('control.raceadmin.autostew.pen.lapsN', { n: laps });
+  if (type === 'endOfLine') return t('control.raceadmin.autostew.kind.eol');
+  return t(`control.raceadmin.autostew.pen.${type}`);
+}
+
+export interface PreparedAnnouncement {
+  /** For viewers. */
+  readonly text: string;
+  /** For the operator: what it is about. */
+  readonly reason: string;
+}
+
+export function prepareAnnouncement(
+  pick: AutoStewardPick,
+  store: AutoStewardStore,
+  log: readonly AutoRaceControlLogEntry[],
+  t: Translate,
+): PreparedAnnouncement {
+  const penalty =
+    pick.from === 'penalty' ? pick.penalty : matchFiredActionPenalty(store, pick.item, log)?.penalty;
+  if (penalty) {
+    const { carNumber: car, driverName: driver, reason, lap } = penalty;
+    const values = { car, driver, penalty: autoStewardPenaltyLabel(penalty, t) };
+    const about = t('control.raceadmin.autostew.about', values);
+    return {
+      text: reason
+        ? t('control.raceadmin.autostew.textReason', { ...values, reason })
+        : t('control.raceadmin.autostew.text', values),
+      reason: lap === null ? about : `${about}, ${t('control.raceadmin.autostew.lap', { n: lap })}`,
+    };
+  }
+  const {
+    kind,
+    carNumber: car,
+    driverName: driver = '',
+    penaltyReason,
+    cause,
+  } = pick.from === 'arc' ? pick.item : ({} as AutoRaceControlLogEntry);
+  const what = t(`control.arc.kind.${kind}`);
+  const why = cause ? t(`control.arc.cause.${cause.key}`, cause.values) : penaltyReason;
+  const about = [what, why].filter(Boolean).join(': ');
+  if (!car) return { text: about, reason: about };
+  const text = t('control.raceadmin.autostew.text', { car, driver, penalty: what });
+  return { text, reason: `#${car} ${driver}: ${about}` };
+}

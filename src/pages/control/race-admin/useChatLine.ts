@@ -1,0 +1,41 @@
+import { useState } from 'react';
+import type { ChatLine } from '#common/domain/live/payloads.ts';
+import { lastTopicPayload, useTopic } from '../../core/live/topicHooks.ts';
+import { askDirector, type DirectorAnswer } from '../../core/server/askDirector.ts';
+
+interface SentLine {
+  readonly line: string;
+  /** Of the newest line then: this one has a higher number. */
+  readonly floor: number;
+  readonly refusal?: string;
+}
+
+export interface ChatDelivery {
+  readonly status: ChatLine['status'] | 'refused';
+  readonly refusal?: string;
+}
+
+/** Sends lines to the simulator's chat, and tells what became of the last one. */
+export function useChatLine() {
+  const [sent, setSent] = useState<SentLine | null>(null);
+  const status = useTopic('session', ({ chatLines }) => (sent ? deliveryOf(sent, chatLines) : null)) ?? null;
+  async function send(line: string, params: Readonly<Record<string, string>> = {}): Promise<DirectorAnswer> {
+    const mine = { line, floor: newestChatId() };
+    setSent(mine);
+    const answer = await askDirector('chat-send', { line, ...params });
+    if (!answer.ok) setSent((now) => (now === mine ? { ...mine, refusal: answer.error } : now));
+    return answer;
+  }
+  const delivery: ChatDelivery | null = sent?.refusal
+    ? { status: 'refused', refusal: sent.refusal }
+    : status && { status };
+  return { send, line: sent?.line ?? null, delivery };
+}
+
+function newestChatId(): number {
+  return Math.max(0, ...(lastTopicPayload('session')?.chatLines ?? []).map(({ id }) => id));
+}
+
+function deliveryOf({ line, floor }: SentLine, lines: readonly ChatLine[]): ChatLine['status'] | null {
+  return lines.find((one) => one.id > floor && one.line === line)?.status ?? null;
+}

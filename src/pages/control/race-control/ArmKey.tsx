@@ -1,0 +1,37 @@
+import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { useBriefState } from '../../core/ui/useBriefState.ts';
+import { trackUsage } from '../../core/windows/trackUsage.ts';
+import './raceControlTexts.ts';
+
+const SURE_MS = 3000;
+
+/** Lets race control act, or stops it at once. Where it will act without asking, a second press is wanted. */
+export function ArmKey() {
+  const t = useTranslate();
+  const { setters } = useSceneControls();
+  const isArmed = useSceneValue(({ autoRaceControl }) => autoRaceControl.armed && autoRaceControl.enabled);
+  const isAuto = useSceneValue(({ autoRaceControl }) => autoRaceControl.mode === 'auto');
+  const [isSure, ask] = useBriefState(false, SURE_MS);
+  const press = () => {
+    if (!isArmed && isAuto && !isSure) return ask(true);
+    ask(false);
+    setters.setAutoRaceControl(isArmed ? { armed: false } : { enabled: true, armed: true });
+    trackUsage('auto_director_armed', { kind: 'race-control', armed: !isArmed });
+  };
+  return (
+    <Button
+      size="s"
+      icon="flag-cog"
+      on={isArmed}
+      kind={isSure ? 'warn' : 'key'}
+      className={isSure ? 'sure' : ''}
+      title={t(isArmed ? 'control.arc.disarmTitle' : 'control.arc.armTitle')}
+      onClick={press}
+      onBlur={() => ask(false)}
+    >
+      {isSure ? t('control.arc.sure') : t(isArmed ? 'control.arc.armed' : 'control.arc.arm')}
+    </Button>
+  );
+}

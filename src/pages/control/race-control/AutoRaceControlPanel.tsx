@@ -1,0 +1,176 @@
+import type { AutoRaceControlRule } from '#common/domain/scene/autoRaceControl.ts';
+import { ruleAction } from '#common/domain/scene/autoRaceControl.ts';
+import { read } from '#common/domain/scene/section.ts';
+import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Check } from '../../core/ui/Check.tsx';
+import { LogList } from '../../core/ui/LogRow.tsx';
+import { NumberField } from '../../core/ui/NumberField.tsx';
+import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
+import { Segments } from '../../core/ui/Segments.tsx';
+import { FormControl } from '../../settings/forms/kit/FormControl.tsx';
+import type { ValueRow } from '../../settings/forms/kit/rows.ts';
+import { ActionRow } from './ActionRow.tsx';
+import { ArmKey } from './ArmKey.tsx';
+import { AutoRaceControlRuleEditor, ruleTriggerDefaults } from './AutoRaceControlRuleEditor.tsx';
+import { type AutoRaceControlLogEntry, useActionLog } from './actionLog.ts';
+import { type ConfigBlockDef, configBlocks } from './configRows.ts';
+import { configSummary } from './configSummary.ts';
+import './raceControlTexts.ts';
+import './raceControl.css';
+
+const MAX_DELAY_SEC = 120;
+
+/** Race control that acts by itself: how far it may go, what it does, and by which rules. */
+export function AutoRaceControlPanel() {
+  const [restart, messages] = configBlocks.slice(-2);
+  return (
+    <div className="ui-pane arc">
+      <Bar />
+      <div className="ui-pane-body">
+        <Log />
+        {configBlocks.slice(0, -2).map((block) => (
+          <ConfigBlock key={block.id} block={block} />
+        ))}
+        <Rules />
+        {restart && <ConfigBlock block={restart} />}
+        {messages && <ConfigBlock block={messages} />}
+      </div>
+    </div>
+  );
+}
+
+function Bar() {
+  const t = useTranslate();
+  const { setAutoRaceControl } = useSceneControls().setters;
+  const { mode, actionDelaySec, confirmEachFire } = useSceneValue((config) => config.autoRaceControl);
+  const isAuto = mode === 'auto';
+  return (
+    <div className="ui-bar arc-bar">
+      <ArmKey />
+      <Segments
+        size="s"
+        label={t('control.arc.mode')}
+        value={mode}
+        choices={[
+          { value: 'suggest', label: t('control.arc.mode.suggest') },
+          { value: 'auto', label: t('control.arc.mode.auto') },
+        ]}
+        onChange={(next) => setAutoRaceControl({ mode: next })}
+      />
+      <span className="ui-grow" />
+      <span title={t('control.arc.delay')} className="arc-delay">
+        <NumberField
+          plain
+          size="s"
+          label={t('control.arc.delay')}
+          value={actionDelaySec}
+          min={0}
+          max={MAX_DELAY_SEC}
+          unit="s"
+          disabled={!isAuto || confirmEachFire}
+          onCommit={(next) => setAutoRaceControl({ actionDelaySec: next })}
+        />
+      </span>
+      <Check
+        checked={confirmEachFire}
+        disabled={!isAuto}
+        onChange={(next) => setAutoRaceControl({ confirmEachFire: next })}
+      >
+        <span className="arc-confirm">{t('control.arc.confirmEach')}</span>
+      </Check>
+    </div>
+  );
+}
+
+const waits = ({ status }: AutoRaceControlLogEntry) => status === 'armed' || status === 'pending';
+
+function Log() {
+  const t = useTranslate();
+  const log = useActionLog();
+  const isArmed = useSceneValue(({ autoRaceControl }) => autoRaceControl.armed && autoRaceControl.enabled);
+  if (log.length === 0) {
+    return <p className="arc-empty">{t(isArmed ? 'control.arc.empty.armed' : 'control.arc.empty.off')}</p>;
+  }
+  // What waits stands above what is over.
+  const rows = [...log.filter(waits), ...log.filter((entry) => !waits(entry))];
+  return (
+    <div className="arc-log">
+      <LogList label={t('control.arc.log')} rows={rows} keyOf={({ key }) => key} isUrgent={waits}>
+        {(entry) => <ActionRow key={entry.key} entry={entry} />}
+      </LogList>
+    </div>
+  );
+}
+
+function ConfigBlock({ block: { id, groups } }: { block: ConfigBlockDef }) {
+  const t = useTranslate();
+  const config = useSceneValue(({ autoRaceControl }) => autoRaceControl.config);
+  return (
+    <PanelBlock id={`arc.${id}`} title={t(`control.arc.block.${id}`)} summary={configSummary(id, config, t)}>
+      {groups.map(({ headKey, rows }) => (
+        <div key={headKey ?? id}>
+          {headKey && <h4 className="ui-caption">{t(headKey)}</h4>}
+          {rows.map((row) => (
+            <ConfigRow key={row.labelKey} row={row} />
+          ))}
+        </div>
+      ))}
+    </PanelBlock>
+  );
+}
+
+function ConfigRow({ row }: { row: ValueRow }) {
+  const t = useTranslate();
+  const label = t(row.labelKey);
+  return (
+    <div className="ui-line">
+      <span>{label}</span>
+      <FormControl row={row} label={label} disabled={false} />
+    </div>
+  );
+}
+
+function Rules() {
+  const t = useTranslate();
+  const { setAutoRaceControl } = useSceneControls().setters;
+  const rules = useSceneValue(({ autoRaceControl }) => autoRaceControl.config.rules);
+  const usualDelaySec = useSceneValue(({ autoRaceControl }) => autoRaceControl.actionDelaySec);
+  const set = (next: readonly AutoRaceControlRule[]) => setAutoRaceControl({ config: { rules: [...next] } });
+  const count = rules.filter(({ enabled }) => enabled).length;
+  const add = () =>
+    set([
+      ...rules,
+      {
+        ...{ name: '', enabled: false, scope: {}, guardFinalLaps: 0, oncePerCar: true },
+        trigger: ruleTriggerDefaults('carTotalInc'),
+        action: read(ruleAction, { type: 'driveThrough' }),
+      },
+    ]);
+  return (
+    <PanelBlock
+      id="arc.rules"
+      title={t('control.arc.block.rules')}
+      summary={t('control.arc.sum.rules', { n: count })}
+      className="arc-rules"
+    >
+      <ul>
+        {rules.map((rule, index) => (
+          <AutoRaceControlRuleEditor
+            key={index}
+            rule={rule}
+            usualDelaySec={usualDelaySec}
+            onChange={(changes) => set(rules.with(index, { ...rule, ...changes }))}
+            onRemove={() => set(rules.toSpliced(index, 1))}
+          />
+        ))}
+      </ul>
+      <div>
+        <Button size="s" icon="plus" onClick={add}>
+          {t('control.arc.rules.add')}
+        </Button>
+      </div>
+    </PanelBlock>
+  );
+}
