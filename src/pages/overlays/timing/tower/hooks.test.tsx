@@ -12,6 +12,7 @@ import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideCont
 import { usePitRoadMode } from '../pylon/pylonRowDataMode.ts';
 import { usePylonDock } from '../pylon/usePylonDock.ts';
 import { useHeldClassId } from './useHeldClassId.ts';
+import { usePitDisplay } from './usePitDisplay.ts';
 import { usePositionChanges } from './usePositionChanges.ts';
 import { useTowerPageRotation } from './useTowerPageRotation.ts';
 
@@ -105,6 +106,16 @@ test('the places of a replay are no news, nor are those that come back after it'
   expect(await see({ cars: field(1, 0, 2) })).toBe('');
   await wait(2000);
   expect(await see({ cars: field(1, 2, 0) })).toBe('0 down,2 up');
+});
+
+test('the next session shows no pit times of the last one', async () => {
+  const slot = (p: { cars: StandingsCar[] }) => usePitDisplay(p.cars).get(0)?.kind ?? '';
+  const parked = [simCar(0, { onPitRoad: true, pitTimeSec: 40, pitBoxTimeSec: 30 })];
+  const { see } = watch(slot, { cars: parked });
+  expect(await see({ cars: [simCar(0)] })).toBe('out');
+  await see({ cars: parked });
+  await see({}, 2);
+  expect(await see({ cars: [simCar(0)] })).toBe('');
 });
 
 test('a fired card of the dock leaves after its time, at once for a held one, and never comes back from before', async () => {

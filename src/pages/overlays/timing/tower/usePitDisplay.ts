@@ -23,8 +23,8 @@ export interface PitMemory {
   cars: Map<number, CarMemory>;
 }
 
-export function freshPitMemory(): PitMemory {
-  return { seen: null, cars: new Map() };
+export function freshPitMemory(seen: PitMemory['seen'] = null): PitMemory {
+  return { seen, cars: new Map() };
 }
 
 /** `now`: wall clock in ms. The same list counts once. */
@@ -73,7 +73,8 @@ export function usePitDisplay(
 ): ReadonlyMap<number, PitSlot | null> {
   const [memory, setMemory] = useState(freshPitMemory);
   const [tick, setTick] = useState(Date.now);
-  useSessionReset(() => setMemory(freshPitMemory()));
+  // The cars of now still stand in the pits of the session that has ended.
+  useSessionReset(() => setMemory(freshPitMemory(cars)));
   // Between its ticks the clock goes on with the cars.
   const now = Math.max(tick, Date.now());
   stepPitMemory(memory, cars, now);
