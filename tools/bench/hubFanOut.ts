@@ -7,13 +7,15 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { WebSocket, WebSocketServer } from 'ws';
 import { encodeFrame } from '#common/domain/live/codec.ts';
 import { emptySimState } from '#common/domain/live/simState.ts';
+import { changesBetween } from '#common/lib/changes.ts';
 import type { RaceModelOptions } from '../../src/service/race/contracts.ts';
 import { RaceModel } from '../../src/service/race/model/raceModel.ts';
 import { simCar } from '../../tests/lib/simCar.ts';
 import { startHub } from '../../tests/lib/testHub.ts';
 import { median } from '../median.ts';
 
-export const name = 'Hub: "standings" of 60 cars to 50 pages, against bare sockets that send the same bytes';
+export const name =
+  'Hub: what moves in "standings" of 60 cars to 50 pages, against bare sockets that send the same bytes';
 
 const PAGES = 50;
 const FRAMES = 400;
@@ -29,11 +31,16 @@ export async function run(): Promise<void> {
       return new RaceModel({ ...links, log: () => {} });
     },
   });
-  const times = { gapToLeaderSec: 12.345678, lastLapTimeSec: 92.3456, sectorTimes: [30.123, 31.234, 31.045] };
-  const cars = Array.from({ length: 60 }, (_, carIdx) => simCar(carIdx, times));
-  hub.pushState({ ...emptySimState(), cars });
-  const envelope = hub.publisher.snapshot('standings');
-  if (!envelope) throw new Error('There are no standings');
+  const standingsAt = (sec: number) => {
+    const moving = { gapToLeaderSec: 12.3 + sec, intervalSec: 0.4 + sec, lapDistPct: 0.52 + sec / 90 };
+    const times = { lastLapTimeSec: 92.3456, sectorTimes: [30.123, 31.234, 31.045] };
+    const cars = Array.from({ length: 60 }, (_, carIdx) => simCar(carIdx, { ...times, ...moving }));
+    hub.pushState({ ...emptySimState(), cars });
+    const envelope = hub.publisher.snapshot('standings');
+    if (!envelope) throw new Error('There are no standings');
+    return envelope;
+  };
+  const [one, other] = [standingsAt(0), standingsAt(1)];
 
   const server = createServer().listen(0, '127.0.0.1');
   await once(server, 'listening');
@@ -42,7 +49,8 @@ export async function run(): Promise<void> {
   const pages = fork(import.meta.filename, [String(port), String((server.address() as AddressInfo).port)]);
   await once(pages, 'message');
 
-  const frame = Buffer.from(encodeFrame(envelope));
+  const { payload, ...head } = other;
+  const frame = Buffer.from(encodeFrame({ ...head, changes: changesBetween(one.payload, payload) }));
   const bareMs: number[] = [];
   const hubMs: number[] = [];
   // By turns, so that whatever else the machine does slows down both.
@@ -54,7 +62,7 @@ export async function run(): Promise<void> {
         for (const socket of bare.clients) socket.send(copy);
       }),
     );
-    hubMs.push(await timeOf(() => publish('standings', envelope)));
+    hubMs.push(await timeOf(() => publish('standings', round % 2 ? one : other)));
   }
   pages.kill();
   await stop();
@@ -81,7 +89,7 @@ async function openPages(ports: readonly string[]): Promise<void> {
     for (let at = 0; at < PAGES; at++) {
       const socket = new WebSocket(`ws://127.0.0.1:${port}/ws`, { perMessageDeflate: false });
       await once(socket, 'open');
-      socket.send(encodeFrame({ kind: 'subscribe', topics: ['standings'] }));
+      socket.send(encodeFrame({ kind: 'subscribe', topics: ['standings'], changesOnly: true }));
     }
   }
   process.send?.('ready');

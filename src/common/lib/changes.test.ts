@@ -11,7 +11,9 @@ test('whatever changed, the other side ends up with the same', () => {
   function value(depth: number): unknown {
     if (depth === 0) return any([0, 1, 2.5, '', 'text', true, null, undefined]);
     const record = () =>
-      Object.fromEntries(many(() => [any('abcd'), value(depth - 1)]) as [string, unknown][]);
+      Object.fromEntries(
+        many(() => [any(['a', 'b', 'c', 'constructor']), value(depth - 1)]) as [string, unknown][],
+      );
     const car = () => ({ ...record(), carIdx: few() });
     return any([() => value(0), () => many(() => value(depth - 1)), record, () => many(car)])();
   }

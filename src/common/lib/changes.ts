@@ -5,82 +5,91 @@ import { isRecord } from './isRecord.ts';
 type Fields = Readonly<Record<string, unknown>>;
 type Items = readonly unknown[];
 
-/** Of a record, or of a list, whose places are its keys. */
 export interface Changes {
   /** New values. */
-  readonly set?: Fields;
-  /** Changes inside of records and lists that stay. */
-  readonly in?: Readonly<Record<string, Changes>>;
+  set?: Record<string, unknown>;
+  /** What changed in records and lists that stay. */
+  in?: Record<string, Changes | ListChanges>;
   /** Fields that went. */
-  readonly gone?: readonly string[];
-  /** Of a list that grew or shrank at its end. */
-  readonly length?: number;
-  /** Of a list of cars in another order: where each stood before; -1 for a new one. */
-  readonly order?: readonly number[];
+  gone?: string[];
 }
 
-/** Empty when both are the same. */
+interface ListChanges {
+  /** Of cars that changed places: where each stood before; -1 for a new one. */
+  order?: readonly number[];
+  length?: number;
+  /** A place and its new item, the next place and its item, and so on. */
+  set?: unknown[];
+  /** In the same way, what changed in items that stay. */
+  in?: unknown[];
+}
+
+/** Empty when both are the same. Runs for every car of every frame: `for in` is several times as fast as lists of keys. */
 export function changesBetween(earlier: object, later: object): Changes {
   const [before, after] = [earlier as Fields, later as Fields];
-  const set: Record<string, unknown> = {};
-  const inside: Record<string, Changes> = {};
-  for (const key of Object.keys(after)) {
+  const changes: Changes = {};
+  let kept = 0;
+  for (const key in before) {
     const value = after[key];
-    if (value !== undefined) compare(before[key], value, key, set, inside);
+    // Every record inherits some functions, such as "constructor".
+    if (value === undefined || typeof value === 'function') {
+      if (before[key] === undefined) continue;
+      changes.gone ??= [];
+      changes.gone.push(key);
+      continue;
+    }
+    kept += 1;
+    if (value !== before[key]) note(changes, key, before[key], value);
   }
-  const gone = Object.keys(before).filter((key) => before[key] !== undefined && after[key] === undefined);
-  return { ...collected(set, inside), ...(gone.length > 0 && { gone }) };
+  let fields = 0;
+  for (const _ in after) fields += 1;
+  if (fields === kept) return changes;
+  for (const key in after)
+    if (after[key] !== undefined && !Object.hasOwn(before, key)) note(changes, key, undefined, after[key]);
+  return changes;
 }
 
-/** The record that the changes lead to. What they don't touch stays the same object. */
-export function withChanges<T>(before: T, changes: Changes): T {
-  if (isEmpty(changes)) return before;
-  const { set = {}, in: inside = {}, gone = [], length, order } = changes;
-  const after = Array.isArray(before) ? listBefore(before, length, order) : { ...(before as object) };
-  const fields = after as Record<string, unknown>;
-  for (const key of gone) delete fields[key];
-  for (const key of Object.keys(inside)) fields[key] = withChanges(fields[key], inside[key] as Changes);
-  return Object.assign(after, set) as T;
+function note(changes: Changes, key: string, before: unknown, after: unknown): void {
+  const inside = changesInside(before, after);
+  if (!inside) {
+    changes.set ??= {};
+    changes.set[key] = after;
+  } else if (!isEmpty(inside)) {
+    changes.in ??= {};
+    changes.in[key] = inside;
+  }
 }
 
-function listBefore(before: Items, length = before.length, order?: readonly number[]): unknown[] {
-  return order ? order.map((place) => before[place]) : before.slice(0, length);
+/** Null when the new value must be told as a whole. */
+function changesInside(before: unknown, after: unknown): Changes | ListChanges | null {
+  if (Array.isArray(after)) return Array.isArray(before) ? listChanges(before, after) : null;
+  return isRecord(after) && isRecord(before) ? changesBetween(before, after) : null;
 }
 
-function compare(
-  before: unknown,
-  after: unknown,
-  key: string | number,
-  set: Record<string, unknown>,
-  inside: Record<string, Changes>,
-): void {
-  if (before === after) return;
-  let changes: Changes | null = null;
-  if (Array.isArray(after)) changes = Array.isArray(before) ? listChanges(before, after) : null;
-  else if (isRecord(after)) changes = isRecord(before) ? changesBetween(before, after) : null;
-  if (!changes) set[key] = after;
-  else if (!isEmpty(changes)) inside[key] = changes;
-}
-
-/** Null when the list itself is shorter than what there is to say about it. */
-function listChanges(before: Items, after: Items): Changes | null {
+function listChanges(before: Items, after: Items): ListChanges | null {
   const order = carOrder(before, after);
-  const set: Record<string, unknown> = {};
-  const inside: Record<string, Changes> = {};
-  for (const [place, item] of after.entries()) {
+  const changes: ListChanges = {};
+  const set: unknown[] = [];
+  const within: unknown[] = [];
+  for (let place = 0; place < after.length; place++) {
     const known = before[order ? (order[place] as number) : place];
     // Lists have no gaps: undefined arrives as null.
-    if (known === undefined) set[place] = item ?? null;
-    else compare(known, item ?? null, place, set, inside);
+    const item = after[place] ?? null;
+    if (known === item) continue;
+    const inside = changesInside(known, item);
+    if (!inside) set.push(place, item);
+    else if (!isEmpty(inside)) within.push(place, inside);
   }
-  if (Object.keys(set).length * 2 > after.length) return null;
-  return {
-    ...collected(set, inside),
-    ...(order ? { order } : after.length !== before.length && { length: after.length }),
-  };
+  // The list itself is shorter.
+  if (set.length > after.length) return null;
+  if (set.length > 0) changes.set = set;
+  if (within.length > 0) changes.in = within;
+  if (order) changes.order = order;
+  else if (after.length !== before.length) changes.length = after.length;
+  return changes;
 }
 
-/** Cars keep their numbers while they change places; null when each stands where it stood. */
+/** Null when each car stands where it stood, and for lists of other things. */
 function carOrder(before: Items, after: Items): number[] | null {
   if (after.every((item, place) => carIdxOf(item) === carIdxOf(before[place]))) return null;
   const places = new Map(before.map((item, place) => [carIdxOf(item), place]));
@@ -92,13 +101,36 @@ function carIdxOf(item: unknown): unknown {
   return isRecord(item) ? item.carIdx : undefined;
 }
 
-function collected(set: Fields, inside: Readonly<Record<string, Changes>>): Changes {
-  return {
-    ...(Object.keys(set).length > 0 && { set }),
-    ...(Object.keys(inside).length > 0 && { in: inside }),
-  };
+function isEmpty(changes: object): boolean {
+  for (const _ in changes) return false;
+  return true;
 }
 
-function isEmpty(changes: object): boolean {
-  return Object.keys(changes).length === 0;
+/** The record that the changes lead to. What they don't touch stays the same object. */
+export function withChanges<T>(before: T, changes: Changes): T {
+  return changed(before, changes) as T;
+}
+
+function changed(before: unknown, changes: Changes | ListChanges): unknown {
+  if (isEmpty(changes)) return before;
+  return Array.isArray(before)
+    ? changedList(before, changes as ListChanges)
+    : changedRecord(before as Fields, changes as Changes);
+}
+
+function changedRecord(before: Fields, { set, in: inside = {}, gone = [] }: Changes): Fields {
+  const after: Record<string, unknown> = { ...before, ...set };
+  for (const key of gone) delete after[key];
+  for (const [key, changes] of Object.entries(inside)) after[key] = changed(before[key], changes);
+  return after;
+}
+
+function changedList(before: Items, { order, length, set = [], in: inside = [] }: ListChanges): Items {
+  const after = order ? order.map((place) => before[place]) : before.slice(0, length ?? before.length);
+  for (let at = 0; at < inside.length; at += 2) {
+    const place = inside[at] as number;
+    after[place] = changed(after[place], inside[at + 1] as Changes | ListChanges);
+  }
+  for (let at = 0; at < set.length; at += 2) after[set[at] as number] = set[at + 1];
+  return after;
 }

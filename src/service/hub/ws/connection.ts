@@ -11,6 +11,8 @@ import { queryOf } from './peerAccess.ts';
 
 export interface HubConnection {
   readonly socket: WebSocket;
+  /** Whole messages of the WebSocket, past the library. */
+  write(message: Buffer): void;
   readonly src: ClientKind;
   /** The overlay that a browser source of its own shows. */
   readonly overlay: string | null;
@@ -52,6 +54,7 @@ export function createConnection(
   const overlay = query.get('overlay');
   return {
     socket,
+    write: (message) => void request.socket.write(message),
     src,
     overlay: src === 'obs-overlay' && (isOverlayKey(overlay) || isCustomKey(overlay)) ? overlay : null,
     onAir: isObsSource(src) || (src === 'app' && query.get('onair') === '1'),

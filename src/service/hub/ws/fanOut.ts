@@ -40,14 +40,13 @@ export function createFanOut(
       frames.set(form, frame);
     }
     if (!frame) return;
-    socket.send(frame);
+    client.write(frame);
     client.sent.set(topic, envelope.payload);
   }
 
   function encode(topic: Topic, envelope: TopicEnvelope, form: Form): Buffer | null {
     try {
-      const { buffer, byteOffset, byteLength } = encodeFrame(inForm(envelope, form));
-      return Buffer.from(buffer, byteOffset, byteLength);
+      return asMessage(encodeFrame(inForm(envelope, form)));
     } catch (error) {
       log(`[wsHub] dropped ${topic} frame — encode failed: ${error}`);
       return null;
@@ -86,6 +85,20 @@ export function createFanOut(
     },
     sendSnapshot,
   };
+}
+
+/**
+ * A binary message of a WebSocket as it goes over the wire. Made once for all pages: beside that, the socket's own way
+ * to send takes a fifth of the time of a broadcast.
+ */
+function asMessage(bytes: Uint8Array): Buffer {
+  const { length } = bytes;
+  const head = Buffer.alloc(length < 126 ? 2 : length < 0x10000 ? 4 : 10);
+  head[0] = 0x82;
+  head[1] = length < 126 ? length : length < 0x10000 ? 126 : 127;
+  if (head.length === 4) head.writeUInt16BE(length, 2);
+  if (head.length === 10) head.writeUInt32BE(length, 6);
+  return Buffer.concat([head, bytes]);
 }
 
 /** undefined fields are left out of the frame. */
