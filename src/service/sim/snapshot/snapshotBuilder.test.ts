@@ -148,6 +148,15 @@ test('a replay shows its own motion and changes nothing else', () => {
   expect(after.stintHistory).toEqual(expected.stintHistory);
 });
 
+test('a session that begins while a replay plays is measured like any other', () => {
+  const { run, builder, frame, greenAt, finishAt } = runner({ laps: 8 });
+  const replay = { state: 'playing', speed: 1, slowMotion: false, frame: 1, framesToLive: 900 } as const;
+  for (let time = 1; time < 3; time += 0.1) builder.build(frame(time, () => ({ laps: 16 }), { replay }));
+  const slower = ({ laps }: RawCar) => ({ lastSec: laps ? 30 + laps / 10 : null });
+  const [car] = run(greenAt - 5, finishAt - 1, slower).cars;
+  expect(car).toMatchObject({ avgLapTimeSec: expect.closeTo(30.5), stintFalloffSec: expect.closeTo(0.3) });
+});
+
 test('a disqualified driver stays so after leaving', () => {
   const { run, frame, builder, greenAt } = runner();
   run(greenAt - 1, greenAt + 60);

@@ -15,6 +15,7 @@ import { isHeatEventName, parseSessionName } from '../derive/sessionNames.ts';
 import { inStartWindow } from '../derive/startWindow.ts';
 import type { GridInvert, RawCar, RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
 import { buildCar, buildReplayCar, type CarTick } from './buildCar.ts';
+import { newCarMemory } from './carMemory.ts';
 import { followDrivers } from './followDrivers.ts';
 import { stepGrid } from './gridTracker.ts';
 import {
@@ -206,8 +207,10 @@ export class SnapshotBuilder {
         qualifying: event.qualifying.get(carIdx),
         referenceLapSec: session.classBest.get(classId) ?? classLapSec,
       };
-      const memory = memoryOf(session, raw.who, raw.laps);
-      return isLive ? buildCar(raw, memory, carTick) : buildReplayCar(raw, memory, carTick);
+      if (isLive) return buildCar(raw, memoryOf(session, raw.who, raw.laps), carTick);
+      // The laps of a replay can be those of another session: no car is remembered by them.
+      const memory = session.cars.get(carIdx) ?? newCarMemory(raw.who, raw.laps);
+      return buildReplayCar(raw, memory, carTick);
     });
   }
 
