@@ -3,7 +3,7 @@ export function Turns({ words, now }: { words: readonly string[]; now: number })
   return (
     <span className="ui-turns">
       {words.map((word, index) => (
-        <span key={word} className={index === now ? 'now' : ''}>
+        <span key={index} className={index === now ? 'now' : ''}>
           {word}
         </span>
       ))}
