@@ -47,6 +47,7 @@ export const settingsGroups: readonly { readonly labelKey: string; readonly sect
   ] },
   { labelKey: 'control.settings.nav.thisPc', sections: [
     { id: 'account', labelKey: 'control.settings.nav.account', icon: 'user-circle', load: () => import('./account/AccountSection.tsx').then((m) => m.AccountSection) },
+    { id: 'labs', labelKey: 'control.settings.nav.labs', icon: 'bulb', load: () => import('./appearance/LabsSection.tsx').then((m) => m.LabsSection) },
     { id: 'reset', labelKey: 'control.settings.nav.reset', icon: 'history', load: () => import('./appearance/ResetSection.tsx').then((m) => m.ResetSection) },
   ] },
 ];

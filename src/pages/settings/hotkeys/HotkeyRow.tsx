@@ -37,6 +37,7 @@ export const HotkeyRow = memo(function HotkeyRow(props: Props) {
   const binding = stored === undefined ? first : stored;
   const canBeGlobal = binding !== null && isGlobalEligible(binding);
   const everywhere = t('control.settings.hotkeys.global');
+  const record = t(isRecording ? 'control.settings.hotkeys.recording' : 'control.settings.hotkeys.record');
   return (
     <div ref={row} className={`hk-row ${isFocused ? 'hk-row--focus' : ''}`} data-command-id={id}>
       <span className="hk-label">{label}</span>
@@ -48,10 +49,10 @@ export const HotkeyRow = memo(function HotkeyRow(props: Props) {
         size="s"
         className="hk-record"
         on={isRecording}
-        aria-label={`${t('control.settings.hotkeys.record')}: ${label}`}
+        aria-label={`${record}: ${label}`}
         onClick={() => onRecord(id)}
       >
-        {t(isRecording ? 'control.settings.hotkeys.recording' : 'control.settings.hotkeys.record')}
+        {record}
       </Button>
       <span className="hk-tool">
         {binding && (

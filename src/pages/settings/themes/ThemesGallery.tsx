@@ -121,11 +121,11 @@ export function ThemesGallery() {
         </>
       )}
       <ul className="ui-tiles">
-        {themeList.map(({ id, name, description }) => (
+        {themeList.map(({ id, name }) => (
           <ThemeTile
             key={id}
             name={name}
-            description={description}
+            description={t(`control.themes.about.${id}`)}
             themeId={id}
             isActive={theme.themeId === id && !theme.customThemeId}
             badge={id === recommendedTheme ? t('control.themes.badgeRecommended') : undefined}

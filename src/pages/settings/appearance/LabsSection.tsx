@@ -1,0 +1,30 @@
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Empty } from '../../core/ui/Empty.tsx';
+import { Field } from '../../core/ui/Field.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
+import { hasControlPage } from '../../core/windows/controlNavigation.ts';
+import { useHoverPreview } from '../../core/windows/hoverPreview.ts';
+import { useNewStudioFlag } from '../../core/windows/newStudio.ts';
+import './appearanceTexts.ts';
+import './appearance.css';
+
+/** What is on trial, to be switched off by who prefers the old way. */
+export function LabsSection() {
+  const t = useTranslate();
+  const [hasStudio, setStudio] = useNewStudioFlag();
+  const [previews, setPreviews] = useHoverPreview();
+  if (!hasControlPage('jask-studio')) return <Empty icon="bulb" fact={t('control.labs.nothing')} />;
+  return (
+    <div className="set-section">
+      <p className="app-note">{t('control.labs.intro')}</p>
+      <Field label={t('control.labs.studio.label')} hint={t('control.labs.studio.hint')}>
+        <Toggle label={t('control.labs.studio.label')} on={hasStudio} onChange={setStudio} />
+      </Field>
+      {hasStudio && (
+        <Field label={t('control.labs.hoverPreview.label')} hint={t('control.labs.hoverPreview.hint')}>
+          <Toggle label={t('control.labs.hoverPreview.label')} on={previews} onChange={setPreviews} />
+        </Field>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { themeList } from '#common/domain/themes/registry.ts';
+import { translateIn } from '../../core/texts/translate.ts';
+import { importBundle } from './importBundle.ts';
+import type { StoreAnswer } from './storedThemes.ts';
+
+const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
+const file = (text: string) => new Blob([text]);
+
+test.each<[string, StoreAnswer | null, { ok: boolean; text: string }]>([
+  ['all is well', { ok: true }, { ok: true, text: 'The bundle is installed.' }],
+  ['there is no answer', null, { ok: false, text: 'The bundle wasn’t installed' }],
+  [
+    'there are too many',
+    { ok: false, error: 'bundle_limit_count', limit: 20 },
+    { ok: false, text: 'No room for another bundle: at most 20. Remove one first.' },
+  ],
+  [
+    'only the service knows why',
+    { ok: false, error: 'odd' },
+    { ok: false, text: 'The bundle wasn’t installed: odd' },
+  ],
+])('a bundle when %s', async (_, answer, outcome) => {
+  const sent: unknown[] = [];
+  const send = async (_path: string, body: unknown) => {
+    sent.push(body);
+    if (!answer) throw new TypeError('fetch failed');
+    return answer;
+  };
+  expect(await importBundle(file('{"a":1}'), t, send)).toEqual(outcome);
+  expect(sent).toEqual([{ a: 1 }]);
+});
+
+test('a file that is no bundle is not sent', async () => {
+  const outcome = await importBundle(file('GIF89a'), t, () => expect.unreachable());
+  expect(outcome).toEqual({ ok: false, text: 'This file is no bundle.' });
+});
+
+test('every theme is described', () => {
+  const missing = themeList.filter(({ id }) => t(`control.themes.about.${id}`).startsWith('control.'));
+  expect(missing).toEqual([]);
+});
