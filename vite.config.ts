@@ -2,11 +2,9 @@ import { globSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { defineConfig, type Plugin } from 'vite';
-import { textFloorOf, textFloors } from './src/pages/core/texts/textFloors.ts';
 
-/** Controls and their icons are none of it. */
-const sharedByGraphics =
-  /src[\\/](common[\\/](lib|race)|pages[\\/](core(?![\\/]ui[\\/])|logic[\\/](director|race|tower)|overlays[\\/]kit))[\\/]/;
+/** Small helpers that most graphics need. In files of their own they would cost each of them dozens of requests. */
+const graphicsHelpers = /src[\\/](common[\\/]lib|pages[\\/]core[\\/](cars|drivers|frame))[\\/]/;
 
 export default defineConfig({
   root: 'src/pages',
@@ -27,9 +25,10 @@ export default defineConfig({
         codeSplitting: {
           groups: [
             // In a file of its own it runs before all others.
-            { name: 'olderBrowsers', test: /olderBrowsers/ },
-            // What most graphics share comes with the shell. In files of its own it would cost each of them dozens of requests.
-            { name: 'shared', test: sharedByGraphics, minShareCount: 10 },
+            { name: 'olderBrowsers', test: /olderBrowsers/, priority: 2 },
+            // What every page starts with, and nothing else: a source in OBS loads it all.
+            { name: 'shared', tags: ['$initial'], priority: 1 },
+            { name: 'graphics', test: graphicsHelpers, includeDependenciesRecursively: false },
           ],
         },
       },
@@ -65,28 +64,35 @@ function firstSceneConfig(): Plugin {
   };
 }
 
-/** Gathers the texts of each language and floor into one file; "virtual:texts" has what loads them. */
+/**
+ * "virtual:texts/de" lists the files of German texts. Graphics have one for each folder, so that a source in OBS loads
+ * its own alone; the operator's pages one for each floor: "control", "settings".
+ */
 export function textCatalogues(): Plugin {
-  const index = '\0virtual:texts';
   const pages = join(import.meta.dirname, 'src/pages');
+  const catalogueOf = (file: string) => {
+    const folder = dirname(file).replaceAll('\\', '/');
+    return /^(core|logic|overlays)\b/.test(folder) ? folder : (folder.split('/')[0] ?? '');
+  };
   return {
     name: 'text-catalogues',
-    resolveId: (id) => (id.startsWith('virtual:texts') ? `\0${id}` : null),
+    resolveId: (id) => (id.startsWith('virtual:texts/') ? `\0${id}` : null),
     load(id) {
-      if (!id.startsWith(index)) return null;
-      if (id === index) {
-        const loaders = ['de', 'es', 'pt-BR'].map((language) => {
-          const files = textFloors.map((floor) => `() => import('virtual:texts/${floor}/${language}')`);
-          return `'${language}': [${files}]`;
-        });
-        return `export const catalogues = { ${loaders} };`;
+      const [, language, catalogue] = /^\0virtual:texts\/([^/]+)\/?(.*)$/.exec(id) ?? [];
+      if (!language) return null;
+      const files = globSync(`**/texts.${language}.json`, { cwd: pages }).sort();
+      const textsOf = (file: string) => JSON.parse(readFileSync(join(pages, file), 'utf8'));
+      if (catalogue) {
+        const own = files.filter((file) => catalogueOf(file) === catalogue);
+        return `export default ${JSON.stringify(Object.assign({}, ...own.map(textsOf)))};`;
       }
-      const [, floor, language] = id.split('/');
-      const files = globSync(`**/texts.${language}.json`, { cwd: pages }).filter(
-        (file) => textFloorOf(dirname(file).replaceAll('\\', '/')) === floor,
-      );
-      const texts = files.map((file) => JSON.parse(readFileSync(join(pages, file), 'utf8')));
-      return `export default ${JSON.stringify(Object.assign({}, ...texts))};`;
+      const catalogues = [...new Set(files.map(catalogueOf))];
+      const loaders = catalogues.map((name) => `() => import('virtual:texts/${language}/${name}')`);
+      const entries = files.map((file) => {
+        const [key] = Object.keys(textsOf(file));
+        return `['${key}', loaders[${catalogues.indexOf(catalogueOf(file))}]]`;
+      });
+      return `const loaders = [${loaders}];\nexport default [${entries}];`;
     },
   };
 }

@@ -1,10 +1,9 @@
 // What people read stands in files "texts.<language>.json" beside the code that shows it. The code names each text by
 // its key: "overlay.leader". These tests read the sources, since a missing text shows only when its page is on air.
 import { globSync, readFileSync } from 'node:fs';
-import { dirname, join, relative, resolve } from 'node:path';
+import { dirname, join, resolve } from 'node:path';
 import { expect, test } from 'vitest';
 import { BASE_COMMANDS } from '#common/domain/control/commands.ts';
-import { textFloorOf } from '../src/pages/core/texts/textFloors.ts';
 
 const languages = ['en', 'de', 'es', 'pt-BR'];
 /** Every page has these. */
@@ -46,30 +45,6 @@ test('the code brings its own English with it', () => {
     ),
   );
   expect([...english.keys()].filter((file) => !brought.has(resolve(file)))).toEqual([]);
-});
-
-test('graphics find their words in the file that pages on air fetch of a language', () => {
-  const pages = join('src', 'pages');
-  // Only pages in the operator's monitor load it.
-  const monitorOnly = join(pages, 'core/edit/LayoutEditor.tsx');
-  const onAir = [
-    'overlays/overlayTable.ts',
-    'overlays/program/Program.tsx',
-    'core/boot/SourceAddressNotice.tsx',
-  ];
-  const files = new Set(onAir.map((file) => join(pages, file)));
-  for (const file of files) {
-    const code = file === monitorOnly ? undefined : sources.find((source) => source.file === file)?.code;
-    const imports = (code ?? '').matchAll(
-      /(?:^(?:import (?!type )[^;]*?|\} )from |^import |import\()'(\.[^']+)'/gm,
-    );
-    for (const [, path = ''] of imports) files.add(join(dirname(file), path));
-  }
-  const brought = [...files]
-    .filter((file) => english.has(file))
-    .map((file) => relative(pages, dirname(file)));
-  expect(brought).toContain(join('overlays', 'timing', 'tower'));
-  expect(brought.filter((folder) => textFloorOf(folder.replaceAll('\\', '/')) !== 'graphics')).toEqual([]);
 });
 
 test('pages ask for texts that exist, and that are loaded with them', () => {

@@ -9,10 +9,9 @@ declare module 'qrcode' {
   export function toDataURL(text: string, options?: QrOptions): Promise<string>;
 }
 
-/** Made by the build from all files of texts. */
-declare module 'virtual:texts' {
-  /** For each language but English the files of its texts, in the order of the floors. */
-  export const catalogues: Readonly<
-    Record<string, readonly (() => Promise<{ default: Readonly<Record<string, string>> }>)[]>
-  >;
+/** The files of a language, made from all "texts.<language>.json": each with a key that it has. */
+declare module 'virtual:texts/*' {
+  type Texts = Readonly<Record<string, string>>;
+  const files: readonly (readonly [key: string, load: () => Promise<{ default: Texts }>])[];
+  export default files;
 }

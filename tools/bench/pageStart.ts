@@ -1,6 +1,8 @@
 // How soon a browser source shows the race after OBS has opened it, and how much code it loads for that.
 import { gzipSync } from 'node:zlib';
 import type { Browser, Response } from 'playwright-core';
+import { findOverlay } from '#common/domain/overlays/lookup.ts';
+import { overlayTable } from '../../src/pages/overlays/overlayTable.ts';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
 
@@ -16,6 +18,8 @@ const pages = [
 const STARTS = 5;
 const MOST_MS = 1000;
 const MOST_KB = 200;
+/** So many pages are weighed at a time. */
+const SIDE_BY_SIDE = 5;
 
 interface Start {
   /** Since the page began to load. */
@@ -25,11 +29,19 @@ interface Start {
 }
 
 export async function run(): Promise<void> {
-  const system = await startSystem({
-    env: { QOR_MOCK: '1', QOR_MOCK_CARS: '40', QOR_MOCK_START: 'green' },
-    settings: { sceneConfig: { features: { leaderboard: true, status: true, 'driver-card': true } } },
-  });
   const browser = await openBrowser();
+  try {
+    // German words are the longest, and come on top of the English ones.
+    for (const language of ['en', 'de']) await timeStarts(browser, language);
+    for (const language of ['en', 'de', 'es', 'pt-BR']) await weighSources(browser, language);
+  } finally {
+    await browser.close();
+  }
+}
+
+async function timeStarts(browser: Browser, language: string): Promise<void> {
+  const features = { leaderboard: true, status: true, 'driver-card': true };
+  const system = await startRace({ language, features });
   try {
     for (const { route, live } of pages) {
       const starts: Start[] = [];
@@ -37,15 +49,50 @@ export async function run(): Promise<void> {
       // The best one counts: other programs on the machine disturb the rest.
       const { liveMs, scripts, scriptKb } = starts.sort((a, b) => a.liveMs - b.liveMs)[0] as Start;
       console.log(
-        `${route}: live after ${liveMs.toFixed(0)} ms (at most ${MOST_MS}), ${scriptKb.toFixed(0)} kB of scripts in ${scripts} files`,
+        `${language} ${route}: live after ${liveMs.toFixed(0)} ms (at most ${MOST_MS}), ${scriptKb.toFixed(0)} kB of scripts in ${scripts} files`,
       );
-      const isOverlay = route.startsWith('/overlay/');
-      if (liveMs > MOST_MS || (isOverlay && scriptKb > MOST_KB)) process.exitCode = 1;
+      if (liveMs > MOST_MS) process.exitCode = 1;
     }
   } finally {
-    await browser.close();
     await system.stop();
   }
+}
+
+/** Every graphic as a source of its own. */
+async function weighSources(browser: Browser, language: string): Promise<void> {
+  const keys = Object.keys(overlayTable);
+  const system = await startRace({ language, features: Object.fromEntries(keys.map((key) => [key, true])) });
+  try {
+    const weights: { key: string; kb: number }[] = [];
+    const waiting = [...keys];
+    const weigh = async () => {
+      for (let key = waiting.pop(); key; key = waiting.pop()) {
+        const { scriptKb } = await startPage(
+          browser,
+          `${system.url}#${findOverlay(key)?.route}`,
+          '#root > *',
+        );
+        weights.push({ key, kb: scriptKb });
+      }
+    };
+    await Promise.all(Array.from({ length: SIDE_BY_SIDE }, weigh));
+    const [heaviest, ...others] = weights.sort((a, b) => b.kb - a.kb);
+    const tooHeavy = weights.filter(({ kb }) => kb > MOST_KB);
+    const named = tooHeavy.length > 0 ? tooHeavy : [heaviest, others[0]].filter((one) => one !== undefined);
+    console.log(
+      `${language}: the heaviest of ${weights.length} sources (at most ${MOST_KB} kB): ${named.map(({ key, kb }) => `${key} ${kb.toFixed(0)} kB`).join(', ')}`,
+    );
+    if (tooHeavy.length > 0) process.exitCode = 1;
+  } finally {
+    await system.stop();
+  }
+}
+
+function startRace(sceneConfig: object) {
+  return startSystem({
+    env: { QOR_MOCK: '1', QOR_MOCK_CARS: '40', QOR_MOCK_START: 'green' },
+    settings: { sceneConfig },
+  });
 }
 
 async function startPage(browser: Browser, url: string, live: string): Promise<Start> {

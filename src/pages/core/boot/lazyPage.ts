@@ -1,4 +1,5 @@
 import { type ComponentType, createElement, useEffect, useReducer } from 'react';
+import { textsArrived } from '../texts/translate.ts';
 
 type Load<P> = () => Promise<ComponentType<P>>;
 
@@ -20,7 +21,9 @@ export function lazyPage<P extends object>(load: Load<P>, Waiting?: ComponentTyp
 
   async function fetchPage() {
     try {
-      Loaded = await load();
+      const component = await load();
+      await textsArrived();
+      Loaded = component;
     } catch (error) {
       failure = { error };
       setTimeout(() => pages.delete(load), FORGET_MS);
@@ -46,5 +49,6 @@ export function lazyPage<P extends object>(load: Load<P>, Waiting?: ComponentTyp
 export async function preparePage(load: () => Promise<unknown>): Promise<void> {
   if (pages.has(load)) return;
   const loaded = await load();
+  await textsArrived();
   if (!pages.has(load)) pages.set(load, loaded as ComponentType<never>);
 }

@@ -1,5 +1,6 @@
 import { createRoot } from 'react-dom/client';
 import { getOverlayHubClient } from '../live/pageClient.ts';
+import { loadLocaleCatalogue } from '../texts/translate.ts';
 import { AppRoot } from './AppRoot.tsx';
 import { installErrorHooks } from './errorHooks.ts';
 import { preparePage } from './lazyPage.ts';
@@ -32,9 +33,12 @@ export async function startPage(host: HTMLElement): Promise<void> {
   );
 }
 
-/** What the page shows first and the state of the show come at the same time, not one after the other. */
+/**
+ * What the page shows first and the state of the show come at the same time, not one after the other. So do the texts of
+ * the broadcast: a graphic that is switched on speaks its language at once.
+ */
 function fetchAhead(route: string): void {
-  getOverlayHubClient().on('session', () => {});
+  getOverlayHubClient().on('session', ({ sceneConfig }) => void loadLocaleCatalogue(sceneConfig?.language));
   const load = pageLoader(findRoute(route));
   // What can't be had now is asked for again when it is drawn.
   if (load) preparePage(load).catch(() => {});

@@ -16,9 +16,16 @@ const danish = 'da' as Language;
 const car = { one: 'test.car', other: 'test.cars' };
 addTexts({ 'test.car': '{n} car', 'test.cars': '{count} cars in {place}', 'test.new': 'New {what}' });
 
+/** A language with one file for each record. */
+const filesOf =
+  (...files: Readonly<Record<string, string>>[]) =>
+  async () => ({
+    default: files.map((texts) => [Object.keys(texts)[0] ?? '', async () => ({ default: texts })] as const),
+  });
+
 test('shows the language, else English, else the key', async () => {
   expect(translateIn(dutch, 'overlay.leader')).toBe('LEADER');
-  const load = { nl: [async () => ({ default: { 'test.cars': '{count} auto’s in {place}' } })] };
+  const load = { nl: filesOf({ 'test.cars': '{count} auto’s in {place}' }) };
   const both = [loadLocaleCatalogue(dutch, load), loadLocaleCatalogue(dutch, load)];
   expect(both[0]).toBe(both[1]);
   await Promise.all(both);
@@ -37,13 +44,13 @@ test('a catalogue that fails to load is tried once more; then English stays, unt
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const load = vi.fn(() => Promise.reject(new Error('no network')));
   for (const attempts of [2, 4]) {
-    const loading = loadLocaleCatalogue(danish, { da: [load] });
+    const loading = loadLocaleCatalogue(danish, { da: load });
     await vi.runAllTimersAsync();
     await loading;
     expect(load).toHaveBeenCalledTimes(attempts);
   }
   expect(warn).toHaveBeenCalledOnce();
-  await loadLocaleCatalogue(danish, { da: [async () => ({ default: { 'test.new': 'Ny' } })] });
+  await loadLocaleCatalogue(danish, { da: filesOf({ 'test.new': 'Ny' }) });
   expect(catalogueOf(danish)).toEqual({ 'test.new': 'Ny' });
 });
 
@@ -51,13 +58,20 @@ test('code can bring other languages too, before and after their files arrive', 
   const finnish = 'fi' as Language;
   addTexts({ 'test.new': 'Uusi' }, finnish);
   expect(translateIn(finnish, 'test.new')).toBe('Uusi');
-  await loadLocaleCatalogue(finnish, { fi: [async () => ({ default: { 'overlay.leader': 'Kärki' } })] });
+  await loadLocaleCatalogue(finnish, { fi: filesOf({ 'overlay.leader': 'Kärki' }) });
   expect(translateIn(finnish, 'test.new')).toBe('Uusi');
   expect(translateIn(finnish, 'overlay.leader')).toBe('Kärki');
   expect(translateIn(dutch, 'test.new', { what: 1 })).toBe('New 1');
 });
 
-test('the catalogue of a language holds the texts of all folders', async () => {
+test('a language has the texts of the code that the page has, and follows when more code comes', async () => {
+  const load = { pl: filesOf({ 'test.new': 'Nowy' }, { 'test.late': 'Późno' }) };
+  const polish = 'pl' as Language;
+  await loadLocaleCatalogue(polish, load);
+  expect(catalogueOf(polish)).toEqual({ 'test.new': 'Nowy' });
+  addTexts({ 'test.late': 'Late' });
+  await loadLocaleCatalogue(polish, load);
+  expect(translateIn(polish, 'test.late')).toBe('Późno');
   await loadLocaleCatalogue('pt-BR');
   expect(translateIn('pt-BR', 'overlay.leader')).toBe('LÍDER');
 });

@@ -1,10 +1,8 @@
 // The texts of the pages. Code that is loaded on demand brings its English with it: its main file calls `addTexts` with
-// the "texts.en.json" beside it. Every other language is one file for each floor of pages, fetched when it is first needed.
-import { catalogues as allFiles } from 'virtual:texts';
+// the "texts.en.json" beside it. What that needs of the language of the broadcast follows by itself.
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isBroadcastOutputPage } from '../boot/pageKind.ts';
 import sharedTexts from './texts.en.json' with { type: 'json' };
 
 export type Language = NonNullable<SceneConfig['language']>;
@@ -26,8 +24,12 @@ const loaded = listeners<void>();
 
 /** Brings the texts of the code that is being loaded. Those of other languages than English mostly have files. */
 export function addTexts(texts: Texts, language: Language = 'en'): void {
-  if (language !== 'en') others.set(language, { ...others.get(language), ...texts });
-  else for (const [key, text] of Object.entries(texts)) english.set(key, text);
+  if (language !== 'en') {
+    others.set(language, { ...others.get(language), ...texts });
+    return;
+  }
+  for (const [key, text] of Object.entries(texts)) english.set(key, text);
+  for (const known of catalogues.keys()) void loadLocaleCatalogue(known);
 }
 
 /** English where the language lacks the text or is still on its way; the key where English lacks it too. */
@@ -61,47 +63,76 @@ export function catalogueOf(language: Language): Texts | undefined {
 /** Hears every catalogue that has been loaded. */
 export const onCatalogue = loaded.subscribe;
 
-/** The files of a language; those of pages on air come first. */
-type Files = readonly (() => Promise<{ default: Texts }>)[];
+type Load = () => Promise<{ default: Texts }>;
+/** The files of a language, each with keys that it has: a page needs the file when it has the English of such a key. */
+type Files = readonly (readonly [key: string, load: Load])[];
+type LoadFiles = () => Promise<{ default: Files }>;
 
-const pending = new Map<Language, Promise<void>>();
-const complete = new Set<Language>();
-const RETRY_MS = 3000;
+const languages: Readonly<Record<string, LoadFiles | undefined>> = {
+  de: () => import('virtual:texts/de'),
+  es: () => import('virtual:texts/es'),
+  'pt-BR': () => import('virtual:texts/pt-BR'),
+};
 
-/** Never fails: without its catalogue a language shows English. */
-export function loadLocaleCatalogue(
-  language: Language | undefined,
-  files: Readonly<Record<string, Files | undefined>> = allFiles,
-): Promise<void> {
-  const wanted = language && files[language]?.slice(0, isBroadcastOutputPage() ? 1 : undefined);
-  if (!wanted || complete.has(language)) return Promise.resolve();
-  const running = pending.get(language) ?? fetchCatalogue(language, wanted);
-  pending.set(language, running);
-  return running;
+const running = new Map<Language, Promise<void>>();
+/** For so many English texts the language has its own. */
+const complete = new Map<Language, number>();
+
+/**
+ * Fetches the texts of all code that the page has so far; what comes later brings its own. Never fails: without its
+ * texts a language shows English.
+ */
+export function loadLocaleCatalogue(language: Language | undefined, load = languages): Promise<void> {
+  const files = language && load[language];
+  if (!files || complete.get(language) === english.size) return Promise.resolve();
+  const fetching = running.get(language) ?? fetchTexts(language, files);
+  running.set(language, fetching);
+  return fetching;
 }
 
-const warned = new Set<Language>();
+/** Longer nothing waits for its words: English is better than no graphic. */
+const WORDS_MS = 500;
 
-/** What has come shows at once. */
-async function fetchCatalogue(language: Language, files: Files): Promise<void> {
+/** Resolves as soon as no texts are on their way, so that what is shown then speaks its language at once. */
+export async function textsArrived(): Promise<void> {
+  if (running.size === 0) return;
+  await Promise.race([
+    Promise.all(running.values()),
+    new Promise((resolve) => setTimeout(resolve, WORDS_MS)),
+  ]);
+}
+
+async function fetchTexts(language: Language, load: LoadFiles): Promise<void> {
   try {
-    for (const load of files) {
-      const first = await load().catch(() => null);
-      if (!first) {
-        if (!warned.has(language)) {
-          console.warn(`[i18n] the ${language} catalogue failed to load; showing English and retrying once`);
-        }
-        warned.add(language);
-        await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
-      }
-      const { default: texts } = first ?? (await load());
-      catalogues.set(language, { ...catalogues.get(language), ...texts });
+    const { default: files } = await loadTwice(language, load);
+    while (complete.get(language) !== english.size) {
+      const wanted = english.size;
+      const known = catalogues.get(language) ?? {};
+      const missing = files.filter(([key]) => english.has(key) && !Object.hasOwn(known, key));
+      const loads = [...new Set(missing.map(([, loadFile]) => loadFile))];
+      const texts = await Promise.all(loads.map((loadFile) => loadTwice(language, loadFile)));
+      complete.set(language, wanted);
+      if (texts.length === 0) continue;
+      catalogues.set(language, Object.assign({}, known, ...texts.map((file) => file.default)));
       loaded.emit();
     }
-    complete.add(language);
   } catch {
     // English stays.
   } finally {
-    pending.delete(language);
+    running.delete(language);
   }
+}
+
+const RETRY_MS = 3000;
+const warned = new Set<Language>();
+
+async function loadTwice<T>(language: Language, load: () => Promise<T>): Promise<T> {
+  const first = await load().catch(() => null);
+  if (first) return first;
+  if (!warned.has(language)) {
+    console.warn(`[i18n] the ${language} catalogue failed to load; showing English and retrying once`);
+  }
+  warned.add(language);
+  await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+  return load();
 }

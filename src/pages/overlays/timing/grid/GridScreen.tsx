@@ -1,5 +1,8 @@
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
 import { lazyPage, preparePage } from '../../../core/boot/lazyPage.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -12,16 +15,27 @@ const styles = {
   walk: () => import('./ferro/FerroGridWalk.tsx').then((m) => m.FerroGridWalk),
 };
 const intro = () => import('./GridIntro.tsx').then((m) => m.GridIntro);
+
+/** The drawing of a style in a theme; null for the one that introduces the drivers. */
+function drawingOf(style: SceneConfig['grid']['style'], themeId: string) {
+  if (themeId === 'ferro-signal' && (style === 'asphalt' || style === 'intro')) return styles.walk;
+  return style === 'intro' ? null : styles[style];
+}
+
 // At hand before the grid is switched on: what has to be fetched then is on air too late.
-for (const load of [intro, ...Object.values(styles)]) preparePage(load).catch(() => {});
+getOverlayHubClient().on('session', ({ sceneConfig, theme }) => {
+  if (!sceneConfig) return;
+  const themeId = resolveThemeAlias(sceneConfig.overlayThemes.grid || theme?.themeId || '');
+  preparePage(drawingOf(sceneConfig.grid.style, themeId) ?? intro).catch(() => {});
+});
 
 /** The starting grid in the style that the operator has chosen. */
 export function GridScreen() {
   const themeId = useOverlayThemeId('grid');
   const style = useSceneValue((config) => config.grid.style);
-  const isWalk = themeId === 'ferro-signal' && (style === 'asphalt' || style === 'intro');
-  if (style === 'intro' && !isWalk) return <IntroStyle />;
-  const Style = lazyPage(styles[isWalk || style === 'intro' ? 'walk' : style]);
+  const drawing = drawingOf(style, themeId);
+  if (!drawing) return <IntroStyle />;
+  const Style = lazyPage(drawing);
   return <Style />;
 }
 
