@@ -55,7 +55,7 @@ async function publish(doc: GraphicDoc): Promise<void> {
   expect(await answer.json()).toMatchObject({ ok: true });
 }
 
-const setScene = (config: object) => say(system.port, { kind: 'setSceneConfig', config });
+const setScene = (config: Record<string, unknown>) => say(system.port, { kind: 'setSceneConfig', config });
 
 test('a graphic comes with its switch, changes on air, and is back after a restart', async () => {
   const controls = [{ id: 'words', kind: 'text', label: 'Title', targets: [{ elementId: 'title' }] }];
