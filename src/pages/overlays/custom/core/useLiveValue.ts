@@ -29,23 +29,15 @@ export function useLiveValue<V>(
   const feed = useFeed(topics.join());
   // Read with `use`: an element without live values isn't drawn again when its row changes.
   const around = feed === still ? nothing : surroundings();
-  const last = useRef<{
-    payloads: BindingContext;
-    around: BindingContext;
-    context: BindingContext;
-    read: typeof read;
-    value: V;
-  }>(undefined);
+  const last = useRef<{ seen: Seen; read: typeof read; value: V }>(undefined);
 
   function snapshot(): V {
-    const payloads = feed.read();
     const before = last.current;
-    const isKnown = before?.payloads === payloads && isSame(before.around, around);
-    if (isKnown && before.read === read) return before.value;
-    const context = isKnown ? before.context : { ...payloads, ...around };
-    let value = read(context);
+    const seen = feed.see(around, before?.seen);
+    if (before?.seen === seen && before.read === read) return before.value;
+    let value = read(seen.context);
     if (before && equal(before.value, value)) value = before.value;
-    last.current = { payloads, around, context, read, value };
+    last.current = { seen, read, value };
     return value;
   }
   return useSyncExternalStore(feed.subscribe, snapshot);
@@ -75,14 +67,22 @@ function isSame(a: BindingContext, b: BindingContext): boolean {
   );
 }
 
+interface Seen {
+  readonly payloads: BindingContext;
+  readonly around: BindingContext;
+  /** Both together. */
+  readonly context: BindingContext;
+}
+
 interface Feed {
   subscribe(onChange: () => void): () => void;
-  /** The same record until one of the payloads is another. */
-  read(): BindingContext;
+  /** What an element sees now; `before` itself for as long as nothing in it has changed. */
+  see(around: BindingContext, before: Seen | undefined): Seen;
 }
 
 const nothing: BindingContext = {};
-const still: Feed = { subscribe: () => () => {}, read: () => nothing };
+const unchanging: Seen = { payloads: nothing, around: nothing, context: nothing };
+const still: Feed = { subscribe: () => () => {}, see: () => unchanging };
 /** All elements that read the same topics live share one feed. */
 const live = new Map<string, Feed>();
 
@@ -147,12 +147,22 @@ function createFeed(
     if (refresh() !== before) for (const reader of [...readers]) reader();
   }
 
+  /** Elements outside of lists have the same around them, and so see the same. */
+  let shared: Seen | undefined;
+  function see(around: BindingContext, before: Seen | undefined): Seen {
+    if (readers.size === 0 && !paused) refresh();
+    const isCurrent = (seen: Seen | undefined) => seen?.payloads === payloads && isSame(seen.around, around);
+    if (before && isCurrent(before)) return before;
+    if (!shared || !isCurrent(shared)) shared = { payloads, around, context: { ...payloads, ...around } };
+    return shared;
+  }
+
   if (paused) {
-    const kept = refresh();
-    return { ...still, read: () => kept };
+    refresh();
+    return { ...still, see };
   }
   return {
-    read: () => (readers.size > 0 ? payloads : refresh()),
+    see,
     subscribe(onChange) {
       readers.add(onChange);
       if (readers.size === 1) {

@@ -38,8 +38,21 @@ export function colourResolver(bound: readonly BoundColour[], colours: string): 
 
 function boundColour({ bind, ink }: BoundColour, context: BindingContext): string | null {
   const value = resolveDataPoint(bind, context);
-  const parsed = typeof value === 'string' ? parseCssColour(value) : null;
-  if (!parsed) return null;
-  const hex = colourToHex(parsed.rgb);
-  return ink ? readableInk(hex) : hex;
+  const colour = typeof value === 'string' ? colourOf(value) : null;
+  return colour && ink ? readableInk(colour) : colour;
+}
+
+/** Read again with every frame, and a race has few of them. */
+const known = new Map<string, string | null>();
+const MOST_KNOWN = 500;
+
+function colourOf(text: string): string | null {
+  let colour = known.get(text);
+  if (colour === undefined) {
+    const parsed = parseCssColour(text);
+    colour = parsed && colourToHex(parsed.rgb);
+    if (known.size >= MOST_KNOWN) known.clear();
+    known.set(text, colour);
+  }
+  return colour;
 }
