@@ -15,7 +15,7 @@ export function RaceControlWatcher() {
   useEffect(() => {
     const keeper = actionLog.keep((request) => desk.answer(request));
     const now = () => Date.now();
-    const desk = createRaceControlDesk({ publish: keeper.publish, send, storage: localStorage, now });
+    const desk = createRaceControlDesk({ publish: keeper.publish, send, stop, storage: localStorage, now });
     const client = getOverlayHubClient();
     const leaves = [
       // Only read, but nobody sends what nobody wants.
@@ -42,6 +42,10 @@ function send(
   // A warning is only words in the chat: the record of penalties can't read it there.
   const warning = kind === 'warn' && { penalty: 'warning', car };
   return askDirector('chat-send', { line, reason, by: 'auto', once, ...warning }, 'engine');
+}
+
+function stop({ line }: AutoRaceControlLogEntry, once: string): void {
+  void askDirector('chat-send', { line, once, stop: 1 }, 'engine');
 }
 
 /** Null until everything is known. */

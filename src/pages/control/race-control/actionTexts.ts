@@ -14,6 +14,7 @@ const refusals: Readonly<Record<string, string>> = {
   notAdmin: 'control.arc.refused.notAdmin',
   failed: 'control.arc.refused.failed',
   unconfirmed: 'control.arc.refused.unconfirmed',
+  stopped: 'control.arc.refused.stopped',
   unreachable: 'control.arc.refused.unreachable',
   'the simulator refuses keys': 'control.arc.refused.keys',
 };

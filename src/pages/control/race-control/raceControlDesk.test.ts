@@ -36,6 +36,7 @@ function openRace(refusal?: string) {
         sent.push(line);
         return refusal ? { ok: false, error: refusal } : { ok: true };
       },
+      stop: () => {},
       storage,
       now: () => wall,
     });

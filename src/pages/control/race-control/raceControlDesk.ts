@@ -23,6 +23,8 @@ export interface DeskOptions {
   readonly publish: (log: Log) => void;
   /** `once` names the line: the service types it a single time, whoever asks. */
   readonly send: (entry: AutoRaceControlLogEntry, once: string) => Promise<DirectorAnswer>;
+  /** Tells the service that nobody may send it any more. */
+  readonly stop: (entry: AutoRaceControlLogEntry, once: string) => void;
   readonly storage: Pick<Storage, 'getItem' | 'setItem'>;
   readonly now: () => number;
 }
@@ -52,7 +54,7 @@ interface Run {
   readonly startedAt: number;
 }
 
-export function createRaceControlDesk({ publish, send, storage, now }: DeskOptions): RaceControlDesk {
+export function createRaceControlDesk({ publish, send, stop, storage, now }: DeskOptions): RaceControlDesk {
   let log: Log = [];
   let run: Run | null = null;
   let savedAt = 0;
@@ -83,12 +85,15 @@ export function createRaceControlDesk({ publish, send, storage, now }: DeskOptio
     for (const entry of step.send) sending = sending.then(() => sendEntry(entry));
   }
 
+  const nameOf = ({ key, attempt = 0 }: AutoRaceControlLogEntry) =>
+    [run?.sessionId, frame?.epoch, key, attempt].join('|');
+
   async function sendEntry(entry: AutoRaceControlLogEntry): Promise<void> {
     const patch = (changes: Partial<AutoRaceControlLogEntry>) =>
       change(log.map((one) => (one.key === entry.key ? { ...one, ...changes } : one)));
     if (frame?.raceAdmin === 'no') return patch({ status: 'refused', refusal: 'notAdmin' });
     patch({ chatFloor: Math.max(0, ...(frame?.chatLines ?? []).map(({ id }) => id)) });
-    const answer = await send(entry, [run?.sessionId, frame?.epoch, entry.key, entry.attempt ?? 0].join('|'));
+    const answer = await send(entry, nameOf(entry));
     if (!answer.ok) patch({ status: 'refused', refusal: answer.error });
   }
 
@@ -130,7 +135,11 @@ export function createRaceControlDesk({ publish, send, storage, now }: DeskOptio
       const { sessionTime, leaderLap: lap } = next;
       if (actions.length > 0) take(addActions(log, actions, settings, { wall: now(), sessionTime, lap }));
     },
-    answer: (request) => take(answerRequest(log, request, now())),
+    answer(request) {
+      take(answerRequest(log, request, now()));
+      const entry = log.find(({ key }) => key === request.key);
+      if (request.do !== 'confirm' && entry?.status === 'dropped') stop(entry, nameOf(entry));
+    },
   };
 }
 

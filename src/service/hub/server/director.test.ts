@@ -91,12 +91,14 @@ test('a penalty goes on air when its line goes out, never while the simulator re
   ]);
 });
 
-test('a ruling that two pages send is typed once', async () => {
+test('a ruling that two pages send is typed once, and never when one has stopped it', async () => {
   const { ask, runtime } = await direct();
   const chat = vi.spyOn(runtime.director, 'sendChatLine');
   const line = `chat-send?line=${encodeURIComponent('!yellow')}&once=`;
-  for (const name of ['first', 'first', 'second'])
-    expect((await ask(line + name)).status).toBe(200);
+  for (const name of ['first', 'first', 'second']) expect((await ask(line + name)).status).toBe(200);
+  expect(chat).toHaveBeenCalledTimes(2);
+  await ask(`${line}third&stop=1`);
+  expect((await ask(`${line}third`)).answer).toMatchObject({ ok: false, error: 'stopped' });
   expect(chat).toHaveBeenCalledTimes(2);
 });
 

@@ -40,8 +40,8 @@ export function directorRoutes(
   runtime: DirectorRuntime,
   noteRequest: NoteDirectorRequest = () => {},
 ): Route[] {
-  /** Lines that were taken, by the names that pages gave them. */
-  const taken = new Set<string>();
+  /** What became of rulings, by the names that pages gave them. */
+  const rulings = new Map<string, 'sent' | 'stopped'>();
   return [
     getJson('/api/director/cameras', () =>
       succeed({ groups: runtime.hub.publisher.latestState()?.cameraGroups ?? [] }),
@@ -56,25 +56,36 @@ export function directorRoutes(
         const { key: _, ...params } = Object.fromEntries(context.url.searchParams);
         const { action = '' } = context.params;
         noteRequest(action, params.src, params.via);
-        // Two control windows may come to the same ruling, and a page that got no answer asks again.
-        const once = action === 'chat-send' && params.once;
-        if (once && taken.has(once)) {
-          return sendJson(context.response, 200, { ok: true, action, status: 'queued' });
-        }
-        const { code, body } = runDirectorAction(runtime, action, params);
-        if (once && body.ok) remember(taken, once);
+        const { code, body } =
+          action === 'chat-send' && params.once
+            ? ruleOnce(rulings, params.once, params.stop === '1', () =>
+                runDirectorAction(runtime, action, params),
+              )
+            : runDirectorAction(runtime, action, params);
         sendJson(context.response, code, body);
       },
     },
   ];
 }
 
-const KEPT_NAMES = 1000;
+const KEPT_RULINGS = 1000;
 
-function remember(names: Set<string>, name: string): void {
-  names.add(name);
-  const [oldest] = names;
-  if (names.size > KEPT_NAMES && oldest !== undefined) names.delete(oldest);
+/** Two control windows may come to the same ruling, and a page that got no answer asks again. What one stops, none sends. */
+function ruleOnce(
+  rulings: Map<string, 'sent' | 'stopped'>,
+  name: string,
+  isStop: boolean,
+  send: () => DirectorReply,
+): DirectorReply {
+  const action = 'chat-send';
+  const known = rulings.get(name);
+  if (known === 'stopped') return { code: 400, body: { ok: false, action, error: 'stopped' } };
+  if (known === 'sent') return { code: 200, body: { ok: true, action, status: 'queued' } };
+  const reply: DirectorReply = isStop ? { code: 200, body: { ok: true, action } } : send();
+  if (reply.body.ok) rulings.set(name, isStop ? 'stopped' : 'sent');
+  const [oldest] = rulings.keys();
+  if (rulings.size > KEPT_RULINGS && oldest !== undefined) rulings.delete(oldest);
+  return reply;
 }
 
 /** A picture or frame of a foreign design may name any address; its browser says what it asks for. */
