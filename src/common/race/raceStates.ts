@@ -69,9 +69,9 @@ export function isCautionTallyPartial(
   return (session.raceStats?.countedFromLap ?? 0) > 1 && !session.resultsOfficial;
 }
 
-/** Out of a race that isn't over for the car: towed or retired. */
+/** Towed or retired. Where a car goes after its finish is no matter. */
 export function isNotRunning(car: Pick<SimCar, 'finish' | 'trackLoc'>, nonRace: boolean): boolean {
-  return !nonRace && !car.finish && car.trackLoc === 'not-in-world';
+  return !nonRace && (car.finish ? car.finish.status === 'retired' : car.trackLoc === 'not-in-world');
 }
 
 export function normalisePitLane(value: unknown): PitLane | null {

@@ -96,11 +96,12 @@ test("the leader keeps the word after the flag; a graphic's own words replace th
     simCar(1, onLap(7)),
     simCar(2, { finish: finish({ lapsDown: 2 }) }),
     simCar(3, { trackLoc: 'not-in-world' }),
+    simCar(4, { trackLoc: 'not-in-world', finish: finish({ status: 'retired' }) }),
   ];
   const texts = (options: StatusGapOptions) =>
     cars.map((car) => statusGapText('raceGap', car, cars, options));
-  expect(texts(race)).toEqual(['LEADER', '+2L', '+2L', 'TOW']);
-  expect(texts({ ...race, words })).toEqual(['P1', '2 LAPS', '2 LAPS', 'OUT']);
+  expect(texts(race)).toEqual(['LEADER', '+2L', '+2L', 'TOW', 'DNF']);
+  expect(texts({ ...race, words })).toEqual(['P1', '2 LAPS', '2 LAPS', 'OUT', 'OUT']);
 });
 
 test.each([

@@ -52,8 +52,9 @@ export function finishStatusText(
   return formatInterval(inClass ?? finish.intervalSec, decimals) || lapsText(lapsDown);
 }
 
-/** "TOW", and once the car has been gone for long "DNF". */
+/** "TOW", and once the car has been gone for long, or the others are home, "DNF". */
 export function notRunningText(car: StandingsCar, t: Translate, towToDnfSec: number): string {
+  if (car.finish?.status === 'retired') return t('overlay.dnf');
   return notRunningWord(car, { tow: t('overlay.tow'), dnf: t('overlay.dnf'), towToDnfSec });
 }
 

@@ -102,12 +102,12 @@ function cellText(field: GapField, car: StandingsCar, row: GapRow, words: GapWor
   }
   // Before his finish is looked at: the winner's gap would read "+0.0".
   if (isGap ? car.position === 1 : car.classPosition === 1) return isGap ? leaderWord : '';
+  if (row.notRunning) return words.notRunning ?? notRunningText(car, t, row.towToDnfSec);
   if (car.finish) {
     return isGap
       ? finishGapText(car, row.leader ?? null, decimals, lapsText)
       : finishStatusText(car, row.classAhead, decimals, lapsText);
   }
-  if (row.notRunning) return words.notRunning ?? notRunningText(car, t, row.towToDnfSec);
   const lapsDown = isGap ? row.gapLapsDown : row.intLapsDown;
   if (lapsDown >= 1) return lapsText(lapsDown);
   return isGap

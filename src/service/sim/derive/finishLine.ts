@@ -2,6 +2,7 @@
 import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
 import { isPlaced } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
+import { LEFT_TRACK_SEC } from '../constants.ts';
 import { CROSSING_WINDOW_SEC, RETIRED_SEC } from './constants.ts';
 import { finishOrder } from './finishOrder.ts';
 import { type Crossing, compareCrossings, type LineWatch, newLineWatch, watchLine } from './lineWatch.ts';
@@ -184,8 +185,18 @@ function followFinish(
       if (isBeforeWinner && crossing.laps === winner.laps) tracker.winner = { carIdx, ...crossing };
       changed = true;
     }
+    if (!tracker.official) noteRetired(tracker, input);
   }
   return addLateEntries(tracker, input) || changed;
+}
+
+/** Who has left before coming home is out, unless the car comes back. */
+function noteRetired({ snapshot, finished, lastInWorldAt }: FinishTracker, { sessionTime }: FinishLineInput) {
+  for (const [carIdx, entry] of snapshot) {
+    const seenAt = lastInWorldAt.get(carIdx) ?? Number.NEGATIVE_INFINITY;
+    const retired = !finished.has(carIdx) && (entry.late || sessionTime - seenAt > LEFT_TRACK_SEC);
+    if (retired !== entry.retired) snapshot.set(carIdx, { ...entry, retired });
+  }
 }
 
 function takeSnapshot(tracker: FinishTracker, input: FinishLineInput): void {

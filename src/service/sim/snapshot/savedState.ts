@@ -18,6 +18,7 @@ interface SavedFinish {
   short?: number;
   isUnseen?: boolean;
   slot: number;
+  retired?: boolean;
   winner?: boolean;
 }
 
@@ -59,9 +60,12 @@ export function saveState(event: EventMemory, session: SessionMemory): WorkerSta
     gridSnapshot: [...grid.slots],
     qualSnapshot: [...event.qualifying],
     checkeredSeen: finish.winner !== null,
-    finishLock: Array.from(finish.snapshot, ([carIdx, { slot, lapsAtSnap }]) => {
+    finishLock: Array.from(finish.snapshot, ([carIdx, { slot, lapsAtSnap, retired }]) => {
       const crossing = finish.finished.get(carIdx) ?? { t: null, laps: lapsAtSnap };
-      return [carIdx, { ...crossing, slot, ...(carIdx === finish.winner?.carIdx && { winner: true }) }];
+      return [
+        carIdx,
+        { ...crossing, slot, retired, ...(carIdx === finish.winner?.carIdx && { winner: true }) },
+      ];
     }),
     pit: cars.map(([carIdx, car]) => [carIdx, { ...car.pits }]),
     stintPace: cars.flatMap(([carIdx, car]) => (car.stintPace ? [[carIdx, car.stintPace]] : [])),
@@ -109,7 +113,7 @@ export function restoreSession(
 
   if (!saved.checkeredSeen) return;
   finish.preFinishSeen = true;
-  for (const [carIdx, { t, laps, short, isUnseen, slot, winner }] of saved.finishLock) {
+  for (const [carIdx, { t, laps, short, isUnseen, slot, retired = false, winner }] of saved.finishLock) {
     const crossing =
       t === null ? null : { t, laps, ...(short !== undefined && { short }), ...(isUnseen && { isUnseen }) };
     if (crossing) finish.finished.set(carIdx, crossing);
@@ -121,7 +125,7 @@ export function restoreSession(
       slot,
       classId,
       lapsAtSnap: laps,
-      retired: false,
+      retired,
       projected: false,
       lastLapAt: null,
       resultsPos: null,

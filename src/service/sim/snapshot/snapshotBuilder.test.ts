@@ -192,6 +192,19 @@ test('a new builder goes on where the saved one stopped, but only in the same se
   expect(carOf(fresh, 1)).toMatchObject({ pitStopCount: 0 });
 });
 
+test('a car that has left before its finish stays out after the flag and a restart, until it comes back', () => {
+  const before = runner();
+  const left = ({ who }: RawCar): Partial<RawCar> =>
+    who.carIdx === 3 ? { loc: 'not-in-world', laps: 3 } : {};
+  const statusOf = (state: SimState) => carOf(state, 3)?.finish?.status;
+  before.run(30, before.finishAt - 10);
+  expect(statusOf(before.run(before.finishAt - 9.9, before.finishAt + 1, left))).toBe('retired');
+  const restore = JSON.parse(JSON.stringify(before.builder.save()));
+  const after = runner({}, { restore });
+  expect(statusOf(after.run(before.finishAt + 2, before.finishAt + 3, left))).toBe('retired');
+  expect(statusOf(after.run(before.finishAt + 3.1, before.finishAt + 3.2))).not.toBe('retired');
+});
+
 test('the same numbers with the clock set back are another event, also across a restart', () => {
   const { run, builder } = runner();
   run(60, 61);

@@ -46,7 +46,6 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
 
 /** Null for a car that is in the race, or has finished it. */
 function outText(car: StandingsCar, { t, isNonRace, towToDnfSec }: HlbMetricContext): string | null {
-  if (car.finish?.status === 'retired' && !isNonRace) return t('overlay.dnf');
   return isNotRunning(car, isNonRace) ? notRunningText(car, t, towToDnfSec) : null;
 }
 

@@ -47,9 +47,10 @@ const english: Translate = (key, vars) => translateIn('en', key, vars);
 
 /** `phase`: of a race. In other sessions a parked car keeps its time, and one without a place has none yet. */
 export function isOpenWheelOut(
-  car: Pick<StandingsCar, 'position' | 'trackLoc'>,
+  car: Pick<StandingsCar, 'position' | 'trackLoc' | 'finish'>,
   phase: RacePhase | null,
 ): boolean {
+  if (phase !== null && car.finish?.status === 'retired') return true;
   return phase === 'racing' && (!isPlaced(car.position) || car.trackLoc === 'not-in-world');
 }
 
