@@ -16,7 +16,8 @@ export function TextElement(props: ElementProps<'text'>) {
         text={el.text}
         animator={textAnimator}
         style={themed}
-        delayMs={props.staggerMs + (enter?.delayMs ?? 0)}
+        enter={enter}
+        staggerMs={props.staggerMs}
       />
     </span>
   );

@@ -1,28 +1,29 @@
 import { type CSSProperties, type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
 import { motionLimits } from '#common/document/format/limits.ts';
-import type { TextAnimator } from '#common/document/format/motion.ts';
+import type { MotionSpec, TextAnimator } from '#common/document/format/motion.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
 import { MotionSwitchContext } from '../contexts.ts';
 import { easingCss } from './easing.ts';
 import { isGradient } from './gradients.ts';
-import { enterClassName } from './useElementMotion.ts';
+import { enterClassName, enterDelayMs } from './useElementMotion.ts';
 
 interface Props {
   text: string;
   animator: TextAnimator;
   /** Of the box around the text. */
   style: StyleSpec;
-  /** Until the element itself begins to come in. */
-  delayMs: number;
+  /** The element's own entrance, with which the text begins. */
+  enter: MotionSpec | undefined;
+  staggerMs: number;
 }
 
 /** A text that comes in letter by letter, word by word or line by line. */
-export function AnimatedText({ text, animator, style, delayMs }: Props) {
+export function AnimatedText({ text, animator, style, enter, staggerMs }: Props) {
   const moves = useContext(MotionSwitchContext);
   const feel = useMotionFeel();
   const root = useRef<HTMLSpanElement>(null);
-  const { by, kind, from, durationMs, staggerMs, easing } = animator;
+  const { by, kind, from, durationMs, easing } = animator;
   const showsBackground = isGradient(style.textGradient);
 
   useLayoutEffect(() => {
@@ -36,8 +37,8 @@ export function AnimatedText({ text, animator, style, delayMs }: Props) {
   // A picture in the letters can't be taken apart.
   if (!moves || style.textImage) return text;
   const name = enterClassName({ kind, ...(from && { from }) });
-  const stepMs = Math.round(staggerMs * feel.stagger);
-  const delay = `calc(${Math.round(delayMs)}ms + var(--piece)*${stepMs}ms)`;
+  const stepMs = Math.round(animator.staggerMs * feel.stagger);
+  const delay = `calc(${enterDelayMs(enter, staggerMs, feel)}ms + var(--piece)*${stepMs}ms)`;
   const pieceStyle: CSSProperties = {
     display: 'inline-block',
     whiteSpace: 'pre',

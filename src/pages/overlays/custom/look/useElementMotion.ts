@@ -88,8 +88,15 @@ export function enterAnimation(
 ): string | undefined {
   const name = enterClassName(enter);
   if (!enter || !name) return undefined;
-  const delayMs = (enter.delayMs ?? 0) * feel.duration + staggerMs * feel.stagger;
-  return `${shaped(name, isShaped)} ${timing(enter, feel)} ${Math.round(delayMs)}ms backwards`;
+  return `${shaped(name, isShaped)} ${timing(enter, feel)} ${enterDelayMs(enter, staggerMs, feel)}ms backwards`;
+}
+
+export function enterDelayMs(
+  enter: Pick<MotionSpec, 'delayMs'> | undefined,
+  staggerMs: number,
+  feel: MotionFeelTiming,
+): number {
+  return Math.round((enter?.delayMs ?? 0) * feel.duration + staggerMs * feel.stagger);
 }
 
 /** What has gone stays away until it is taken out. */
