@@ -1,4 +1,4 @@
-// `npm test`: types, lint and the page build side by side, then all tests.
+// `npm test`: types, lint and the page build side by side, then all tests; the build server tries Windows' Node.js, too.
 import { spawnSync } from 'node:child_process';
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -7,6 +7,7 @@ import { buildPages } from './builds.mjs';
 import { countTests } from './countTests.ts';
 import { report, runTool, toolFiles } from './runTool.ts';
 import { ensureTestBrowser } from './testBrowser.ts';
+import { testOnWindows } from './windows/testOnWindows.ts';
 
 const node = process.execPath;
 // Two type checks at once in one folder report errors that don't exist.
@@ -29,7 +30,9 @@ const { status } = spawnSync(node, [toolFiles.vitest, 'run', ...reporters], { st
 const count = existsSync(reportFile) ? countTests(JSON.parse(readFileSync(reportFile, 'utf8'))) : null;
 rmSync(folder, { recursive: true });
 
-const passed = status === 0 && count !== null && checks.every(Boolean);
+const worksOnWindows = !process.env.CI || (await testOnWindows());
+
+const passed = status === 0 && count !== null && checks.every(Boolean) && worksOnWindows;
 if (!passed) console.log('\nSomething failed: see above.');
 console.log(`\n${count ?? 'The tests did not run.'}`);
 process.exitCode = passed ? 0 : 1;

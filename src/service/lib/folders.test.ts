@@ -1,5 +1,5 @@
 import { readdirSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { join, normalize } from 'node:path';
 import { expect, test } from 'vitest';
 import { tempFolder } from '../../../tests/setup/tempFolder.ts';
 import { prepareProfile, systemFolders } from './folders.ts';
@@ -19,5 +19,5 @@ test.each([
   ['linux', { XDG_CONFIG_HOME: '/cfg' }, '/cfg/qor-tv'],
   ['darwin', {}, '/home/ann/Library/Application Support/QOR-TV'],
 ] as const)('on %s with %j the profile is %s', (platform, env, profile) => {
-  expect(systemFolders(env, '/home/ann', platform).profile).toBe(profile);
+  expect(systemFolders(env, '/home/ann', platform).profile).toBe(normalize(profile));
 });
