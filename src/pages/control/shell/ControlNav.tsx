@@ -38,7 +38,7 @@ export function ControlNav({ current, onOpen }: Props) {
               onClick={() => onOpen(item.id)}
             >
               <Icon name={item.icon} size={18} />
-              <span>{t(item.labelKey)}</span>
+              <span className="ui-cut">{t(item.labelKey)}</span>
             </button>
           ))}
         </div>
