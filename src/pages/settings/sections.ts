@@ -2,7 +2,11 @@
 // its line stands here; a group without sections isn't shown.
 import type { ComponentType } from 'react';
 import type { IconName } from '../core/ui/icons.ts';
+import { accountRows, profileRows } from './account/searchRows.ts';
+import { appearanceRows, resetRows } from './appearance/searchRows.ts';
+import { hotkeyRows } from './hotkeys/searchRows.ts';
 import type { LeagueTab, LeagueTabs } from './LeagueContext.ts';
+import { clipKeyRow, ndiRows, obsRows } from './outputs/searchRows.ts';
 
 type Load = () => Promise<ComponentType>;
 
@@ -31,24 +35,24 @@ export interface SettingsSection {
 // biome-ignore format: one section a line
 export const settingsGroups: readonly { readonly labelKey: string; readonly sections: readonly SettingsSection[] }[] = [
   { labelKey: 'control.settings.nav.look', sections: [
-    { id: 'appearance', labelKey: 'control.settings.nav.appearance', icon: 'sun', load: () => import('./appearance/AppearanceSection.tsx').then((m) => m.AppearanceSection) },
-    { id: 'themes', labelKey: 'control.settings.nav.themes', icon: 'palette', load: () => import('./themes/ThemesGallery.tsx').then((m) => m.ThemesGallery) },
+    { id: 'appearance', labelKey: 'control.settings.nav.appearance', icon: 'sun', termsKey: 'control.settings.terms.appearance', rows: appearanceRows, load: () => import('./appearance/AppearanceSection.tsx').then((m) => m.AppearanceSection) },
+    { id: 'themes', labelKey: 'control.settings.nav.themes', icon: 'palette', termsKey: 'control.settings.terms.themes', load: () => import('./themes/ThemesGallery.tsx').then((m) => m.ThemesGallery) },
   ] },
   { labelKey: 'control.settings.nav.show', sections: [
-    { id: 'hotkeys', labelKey: 'control.settings.nav.hotkeys', icon: 'keyboard', load: () => import('./hotkeys/HotkeysSection.tsx').then((m) => m.HotkeysSection) },
+    { id: 'hotkeys', labelKey: 'control.settings.nav.hotkeys', icon: 'keyboard', termsKey: 'control.settings.terms.hotkeys', rows: [...hotkeyRows, clipKeyRow], load: () => import('./hotkeys/HotkeysSection.tsx').then((m) => m.HotkeysSection) },
   ] },
   { labelKey: 'control.settings.nav.sources', sections: [
-    { id: 'obs-sources', labelKey: 'control.settings.nav.obsSources', icon: 'link', load: () => import('./outputs/ObsSourcesSection.tsx').then((m) => m.ObsSourcesSection) },
-    { id: 'ndi-output', labelKey: 'control.settings.nav.ndiOutput', icon: 'broadcast', load: () => import('./outputs/NdiOutputSection.tsx').then((m) => m.NdiOutputSection) },
+    { id: 'obs-sources', labelKey: 'control.settings.nav.obsSources', icon: 'link', termsKey: 'control.settings.terms.obs', rows: obsRows, load: () => import('./outputs/ObsSourcesSection.tsx').then((m) => m.ObsSourcesSection) },
+    { id: 'ndi-output', labelKey: 'control.settings.nav.ndiOutput', icon: 'broadcast', termsKey: 'control.settings.terms.ndi', rows: ndiRows, load: () => import('./outputs/NdiOutputSection.tsx').then((m) => m.NdiOutputSection) },
   ] },
   { labelKey: 'control.settings.nav.league', sections: [
     { id: 'league', labelKey: 'control.settings.nav.league', icon: 'trophy', load: () => import('./LeagueSection.tsx').then((m) => m.LeagueSection) },
-    { id: 'driver-profile', labelKey: 'control.settings.nav.driverProfile', icon: 'user', load: () => import('./account/DriverProfileSection.tsx').then((m) => m.DriverProfileSection) },
+    { id: 'driver-profile', labelKey: 'control.settings.nav.driverProfile', icon: 'user', termsKey: 'control.settings.terms.profile', rows: profileRows, load: () => import('./account/DriverProfileSection.tsx').then((m) => m.DriverProfileSection) },
   ] },
   { labelKey: 'control.settings.nav.thisPc', sections: [
-    { id: 'account', labelKey: 'control.settings.nav.account', icon: 'user-circle', load: () => import('./account/AccountSection.tsx').then((m) => m.AccountSection) },
-    { id: 'labs', labelKey: 'control.settings.nav.labs', icon: 'bulb', load: () => import('./appearance/LabsSection.tsx').then((m) => m.LabsSection) },
-    { id: 'reset', labelKey: 'control.settings.nav.reset', icon: 'history', load: () => import('./appearance/ResetSection.tsx').then((m) => m.ResetSection) },
+    { id: 'account', labelKey: 'control.settings.nav.account', icon: 'user-circle', termsKey: 'control.settings.terms.account', rows: accountRows, load: () => import('./account/AccountSection.tsx').then((m) => m.AccountSection) },
+    { id: 'labs', labelKey: 'control.settings.nav.labs', icon: 'bulb', termsKey: 'control.settings.terms.labs', load: () => import('./appearance/LabsSection.tsx').then((m) => m.LabsSection) },
+    { id: 'reset', labelKey: 'control.settings.nav.reset', icon: 'history', termsKey: 'control.settings.terms.reset', rows: resetRows, load: () => import('./appearance/ResetSection.tsx').then((m) => m.ResetSection) },
   ] },
 ];
 

@@ -1,0 +1,14 @@
+// What the search of the settings finds in these sections.
+import type { SearchRow } from '../sections.ts';
+import './accountTexts.ts';
+import { profileFields } from './profileFields.ts';
+
+export const accountRows: readonly SearchRow[] = [
+  { labelKey: 'control.settings.account.signOut.action' },
+  { labelKey: 'control.settings.account.reset.open' },
+];
+
+export const profileRows: readonly SearchRow[] = [
+  { labelKey: 'control.settings.profile.photo' },
+  ...profileFields.map(({ labelKey }) => ({ labelKey })),
+];
