@@ -97,6 +97,15 @@ test('replay keys show what plays, and go faster with each press', async () => {
   expect(sent).toEqual(['live', 'speed?v=-2', 'speed?v=-4', 'speed?v=1&slow=0']);
 });
 
+test('while the picture is behind, the key back to live says how far', () => {
+  show(<DirectorControls />);
+  play({ state: 'playing', framesToLive: 75 * 60 });
+  const words = () => all('.dir-live').map((key) => [key.textContent, key.title.split('.')[0]]);
+  expect(words()).toEqual([['Live −1:15', 'The picture is 1:15 behind the race']]);
+  play({ state: 'live', framesToLive: 0 });
+  expect(words()).toEqual([['Live', expect.stringContaining('Back to live')]]);
+});
+
 test('camera keys can be added, and stay', async () => {
   const { update } = show(<DirectorControls />);
   await expect.poll(() => all('.ui-cue').length).toBe(2);

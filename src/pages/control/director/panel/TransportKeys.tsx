@@ -1,3 +1,4 @@
+import { clockText } from '#common/lib/timeText.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Group } from '../../../core/ui/Group.tsx';
@@ -8,9 +9,10 @@ import { useReplay } from './useReplay.ts';
 
 export function TransportKeys() {
   const t = useTranslate();
-  const { state, speed } = useReplay();
+  const { state, speed, behindSec } = useReplay();
   const hasWipe = useSceneValue((config) => config.media.liveSting.armed);
   const isPlaying = state !== 'paused';
+  const behind = state !== 'live' && clockText(behindSec);
   const times = (factor: number) => <span>{Math.round(factor)}×</span>;
   return (
     <Group joined label={t('control.director.tile.transport')}>
@@ -65,12 +67,17 @@ export function TransportKeys() {
       </Key>
       <Key
         iconEnd="player-skip-forward"
-        className="dir-live"
+        className={behind ? 'dir-live behind' : 'dir-live'}
         hotkey="director.goLive"
-        title={t('control.director.live.title')}
+        title={
+          behind ? t('control.director.live.behind', { time: behind }) : t('control.director.live.title')
+        }
         onClick={() => goLive(hasWipe)}
       >
-        <span className="ui-cut">{t('control.director.live')}</span>
+        <span className="ui-cut">
+          {t('control.director.live')}
+          {behind && <b> −{behind}</b>}
+        </span>
       </Key>
     </Group>
   );
