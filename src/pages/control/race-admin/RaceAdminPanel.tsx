@@ -45,7 +45,7 @@ export function RaceAdminPanel() {
         <Commands group="race" defaultOpen />
         <CarBlock car={car} reason={reason} roster={roster} onChoose={choose} />
         <Commands group="session" />
-        <Commands group="chat" />
+        <Commands group="chat" driver={car && driverToken(car)} />
         <PitLaneSection />
         <RaceControlMessageComposer roster={roster} />
         <PenaltyDetailsSection />
@@ -60,13 +60,24 @@ export function RaceAdminPanel() {
   );
 }
 
-function Commands({ group, defaultOpen }: { group: AdminGroup; defaultOpen?: boolean }) {
+interface CommandsProps {
+  group: AdminGroup;
+  /** The chosen car, for those of the keys that are about one. */
+  driver?: string | null;
+  defaultOpen?: boolean;
+}
+
+function Commands({ group, driver = null, defaultOpen }: CommandsProps) {
   const t = useTranslate();
   return (
     <PanelBlock id={`ra.${group}`} title={t(`control.raceadmin.group.${group}`)} defaultOpen={defaultOpen}>
       <div>
         {adminCommands[group].map((command) => (
-          <CommandRow key={command.kind} command={command} />
+          <CommandRow
+            key={`${command.kind} ${command.ofCar && driver}`}
+            command={command}
+            driver={command.ofCar ? driver : null}
+          />
         ))}
       </div>
     </PanelBlock>
@@ -87,7 +98,7 @@ function CarBlock({ car, reason, roster, onChoose }: CarBlockProps) {
     () =>
       roster.map(({ carIdx, carNumber, driverName }) => ({
         value: carIdx,
-        mark: `#${carNumber}`,
+        mark: carNumber,
         label: driverName,
       })),
     [roster],

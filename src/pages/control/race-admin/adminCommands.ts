@@ -18,6 +18,8 @@ export interface AdminCommand {
   /** Wants a second press. */
   readonly isGrave?: true;
   readonly field?: AdminField;
+  /** It is about the chosen car, though it doesn't stand among its penalties. */
+  readonly ofCar?: true;
 }
 
 export const adminGroups = ['race', 'car', 'session', 'chat'] as const;
@@ -46,11 +48,6 @@ export const adminCommands: Readonly<Record<AdminGroup, readonly AdminCommand[]>
     { kind: 'clear', icon: icons.clear },
     { kind: 'dq', icon: icons.dq, isGrave: true },
     { kind: 'remove', icon: icons.remove, isGrave: true },
-    { kind: 'showdqs', icon: icons.showdqs },
-    { kind: 'chatDriver', icon: icons.chat },
-    { kind: 'nchatDriver', icon: icons.chatOff },
-    { kind: 'admin', icon: icons.adminGrant, isGrave: true },
-    { kind: 'nadmin', icon: icons.adminRevoke, isGrave: true },
   ],
   session: [
     { kind: 'advance', icon: icons.advance, isGrave: true },
@@ -66,6 +63,11 @@ export const adminCommands: Readonly<Record<AdminGroup, readonly AdminCommand[]>
     { kind: 'nchatAll', icon: icons.chatOff },
     { kind: 'spchat', icon: icons.chat },
     { kind: 'nspchat', icon: icons.chatOff },
+    { kind: 'showdqs', icon: icons.showdqs, ofCar: true },
+    { kind: 'chatDriver', icon: icons.chat, ofCar: true },
+    { kind: 'nchatDriver', icon: icons.chatOff, ofCar: true },
+    { kind: 'admin', icon: icons.adminGrant, isGrave: true, ofCar: true },
+    { kind: 'nadmin', icon: icons.adminRevoke, isGrave: true, ofCar: true },
     { kind: 'help', icon: icons.help },
   ],
 };
