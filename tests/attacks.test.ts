@@ -172,6 +172,10 @@ test.runIf(lanAddress)('another machine watches; with the access key it also cha
     expect((await readShow()).announcement === text, query).toBe(changes);
   }
 
+  // What fails in OBS there is in the log here.
+  await page.evaluate(() => void setTimeout(() => Promise.reject(new Error('a graphic failed'))));
+  await expect.poll(() => system.output).toContain('a graphic failed');
+
   // A web site that is open there, too, has neither the key nor a look.
   await page.goto(`http://evil.example:${(site.address() as AddressInfo).port}/`);
   expect(await attack(page, origin)).toEqual([]);

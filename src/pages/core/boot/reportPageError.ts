@@ -1,5 +1,6 @@
 import type { PageError } from '#common/domain/bridge/app.ts';
 import { getBridge } from '../bridge/getBridge.ts';
+import { accessKeyHeader } from '../server/accessKey.ts';
 import { overlayBaseUrl } from '../server/serverAddress.ts';
 
 /** Into the page's console and the service's log. Pages in OBS have no bridge and tell the server. Never fails. */
@@ -8,10 +9,20 @@ export function reportPageError(report: PageError): void {
   try {
     const { reportError } = getBridge();
     if (reportError) void reportError(report).catch(() => {});
-    else navigator.sendBeacon(`${overlayBaseUrl()}/api/page-error`, JSON.stringify(report));
+    else tellServer(report).catch(() => {});
   } catch {
     // The console has it.
   }
+}
+
+/** Also from a page that is about to close, and from one on another machine. */
+function tellServer(report: PageError): Promise<Response> {
+  return fetch(`${overlayBaseUrl()}/api/page-error`, {
+    method: 'POST',
+    headers: accessKeyHeader(),
+    body: JSON.stringify(report),
+    keepalive: true,
+  });
 }
 
 /** What was thrown may be anything. */
