@@ -90,6 +90,22 @@ test('a cut network closes nothing, yet the page notices and comes back', async 
   await vi.waitFor(() => expect(client.lastPayload('session')?.announcement).toBe('Missed'));
 });
 
+test('a page that had no time to listen keeps its connection', async () => {
+  const { port, stop } = await startHub();
+  onTestFinished(stop);
+  const client = openClient(port, { silenceMs: 100 });
+  client.connect();
+  await vi.waitFor(() => expect(client.isOpen()).toBe(true));
+  const opened: boolean[] = [];
+  client.onOpenChange((open) => opened.push(open));
+  for (let times = 0; times < 6; times++) {
+    const until = performance.now() + 250;
+    while (performance.now() < until);
+    await new Promise(setImmediate);
+  }
+  expect(opened).toEqual([]);
+});
+
 test('new attempts come ever later, never sooner than the first', () => {
   const delays = [250, 500, 1000, 2000, 4000, 8000].map((backoff) => reconnectDelay(backoff, 250) / backoff);
   for (const share of delays) expect(Math.abs(share - 1)).toBeLessThanOrEqual(0.1);

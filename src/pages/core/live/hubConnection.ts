@@ -7,13 +7,19 @@ export interface HubConnectionOptions {
   /** Wait before the first new attempt; each further one waits twice as long. */
   readonly minBackoffMs?: number;
   readonly maxBackoffMs?: number;
-  /** After so long without a frame the service is asked for one; after as long again the socket counts as dead. */
+  /**
+   * After so long without a frame the service is asked for one; after as long again the socket counts as dead. Only time
+   * in which the page could listen counts: on a busy machine the frames wait, not the service.
+   */
   readonly silenceMs?: number;
   onOpen(): void;
   /** An open socket is lost, or an attempt has failed. */
   onDown(wasOpen: boolean): void;
   onFrame(bytes: Uint8Array): void;
 }
+
+/** A silence is looked at so many times. */
+const LOOKS = 4;
 
 export class HubConnection {
   readonly #options: HubConnectionOptions;
@@ -50,8 +56,9 @@ export class HubConnection {
     this.#socket = socket;
     socket.binaryType = 'arraybuffer';
     let wasOpen = false;
-    let heard = false;
-    let asked = false;
+    const looksMs = silenceMs / LOOKS;
+    let silentLooks = 0;
+    let lookedAt = performance.now();
 
     const down = () => {
       this.#release(socket);
@@ -64,17 +71,20 @@ export class HubConnection {
       onOpen();
     };
     socket.onmessage = ({ data }) => {
-      heard = true;
+      silentLooks = 0;
       if (data instanceof ArrayBuffer) onFrame(new Uint8Array(data));
     };
     socket.onclose = down;
     // A cut cable closes nothing: the socket stays open and silent, and a new one may hang while it connects.
     this.#watch = setInterval(() => {
-      if (!heard && asked) return down();
-      asked = !heard;
-      heard = false;
-      if (asked) this.send({ kind: 'getSnapshot', topic: 'session' });
-    }, silenceMs);
+      const now = performance.now();
+      const wasBusy = now - lookedAt > 2 * looksMs;
+      lookedAt = now;
+      if (wasBusy) return;
+      silentLooks += 1;
+      if (silentLooks === LOOKS) this.send({ kind: 'getSnapshot', topic: 'session' });
+      else if (silentLooks >= 2 * LOOKS) down();
+    }, looksMs);
   }
 
   /** Stays closed until it is opened again. */
