@@ -41,7 +41,7 @@ export function FlagBoard() {
         <div className="fbd-field" data-field={field}>
           {field === 'sc' && <b>{glyph}</b>}
         </div>
-        {!board.leanPaint && <i className="fbd-wave" />}
+        {!board.leanPaint && <i key={words} className="fbd-wave" />}
         <i className="fbd-mask" />
         <i className="fbd-glass" />
       </div>
