@@ -17,7 +17,7 @@ const usage = `npm run look -- ROUTE [options]     for example: npm run look -- 
   --template ID      the same for a graphic that comes with the program
   --set JSON         changes the race once the page stands: '{"flag":"red"}', '{"pitCarIdx":3}'
   --at MOMENT        practice, qualifying, grid, green, caution, restart, white, finish or cooldown (green)
-  --event NAME       weekend: oval, road, or endurance with four classes (oval)
+  --event NAME       weekend: oval, road, endurance with four classes, or club with none (oval)
   --theme ID         theme of the broadcast
   --language CODE    en, de, es or pt-BR (en)
   --on KEY,KEY       further overlays that are switched on, for the program page
@@ -52,7 +52,7 @@ const canvas = docCanvas(graphic ?? {});
 const [width = 0, height = 0] = values.size?.split('x').map(Number) ?? [canvas.w, canvas.h];
 const shown = [overlayKeyOfRoute(route ?? ''), ...values.on.split(',')].filter(Boolean);
 const isKnownTheme = !values.theme || themeList.some((theme) => theme.id === values.theme);
-const isKnownEvent = ['oval', 'road', 'endurance'].includes(values.event);
+const isKnownEvent = ['oval', 'road', 'endurance', 'club'].includes(values.event);
 const isKnownLanguage = docLanguages.some((language) => language === values.language);
 const isKnown = shown.every(isOverlayKey) && isKnownTheme && isKnownEvent && isKnownLanguage;
 if (!route || !(width > 0) || !(height > 0) || !isKnown) {

@@ -17,7 +17,7 @@ export interface MockOptions {
   mode: 'full' | 'demo';
   onChatLines?: (lines: ChatLine[]) => void;
   cars?: number | null;
-  /** "oval", "road" or "endurance": the first weekend. */
+  /** "oval", "road", "endurance" or "club": the first weekend. */
   event?: string;
   /** A moment of a weekend; by default the end of qualifying. */
   start?: string;

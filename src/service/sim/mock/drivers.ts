@@ -19,19 +19,33 @@ export const FIRST_CUST_ID = 100_000;
 export const SECOND_DRIVER_ID_STEP = 500;
 const FIRST_CAR_NUMBER = 7;
 
+interface Names {
+  /** Sixteen each. */
+  first: readonly string[];
+  last: readonly string[];
+}
+
 // biome-ignore format: one list, read as one
 const firstNames = ['Aled', 'Bram', 'Ciro', 'Dag', 'Emil', 'Faro', 'Goran', 'Hiro', 'Ivo', 'Joren', 'Kofi', 'Leif', 'Marek', 'Nilo', 'Oskar', 'Pio'];
 // biome-ignore format: one list, read as one
 const lastNames = ['Abernoth', 'Brandvik', 'Castrelli', 'Dunhallow', 'Eskerly', 'Farrowmere', 'Grenholt', 'Hartsvale', 'Ibarzun', 'Jorvald', 'Kestering', 'Lindmoor', 'Marchettan', 'Novaresk', 'Ostrandell', 'Pellworth'];
+const usualNames: Names = { first: firstNames, last: lastNames };
+
+/** What a graphic has to make room for: names as people write them, a few of them very short. */
+// biome-ignore format: one list, read as one
+export const longNames: Names = {
+  first: ['Maximilian', 'João Pedro', 'Bo', 'Anne-Sophie', 'Christopher', 'Ángel Luis', 'Konstantinos', 'Jean-Baptiste', 'Ty', 'Bartholomew', 'Þorsteinn', 'Marie-Christine', 'Sebastião', 'Wolfram-Dieter', 'Krzysztof', 'Alessandro'],
+  last: ['von Hohenberg-Westerwald', 'de Albuquerque Montalvão', 'Li', 'Vandenbossche-Verhaegen', 'Papadimitrakopoulos', 'Fernández de la Reguera', 'Wojciechowska-Kaczmarek', 'O’Shaughnessy-Featherstone', 'Ek', 'Schwarzenbergerhof', 'Sigurðardóttir', 'Montgomery-Cunninghame', 'Lo', 'Quattrocchi della Fontana', 'Szczepańskiewicz', 'Hadjimichalakopoulou2'],
+};
 const countries = ['NZ', 'US', 'AU', 'GB', 'DE', 'BR'];
 
-export function mockDriver(index: number): MockDriver {
-  const name = `${firstNames[index % 16]} ${lastName(index)}`;
+export function mockDriver(index: number, names = usualNames): MockDriver {
+  const name = `${names.first[index % 16]} ${lastName(index, names)}`;
   return {
     custId: FIRST_CUST_ID + index,
     name,
     carNumber: String(FIRST_CAR_NUMBER + index),
-    team: `${lastName(2 * Math.floor(index / 2))} Racing`,
+    team: `${lastName(2 * Math.floor(index / 2), names)} Racing`,
     crew: `Team ${name}`,
     country: countries[index % countries.length] ?? '',
     iRating: 6800 - 90 * index,
@@ -52,8 +66,8 @@ export function mockSecondDriver(index: number): MockDriver {
   };
 }
 
-function lastName(index: number): string {
-  return lastNames[(5 * index + Math.floor(index / 16)) % 16] ?? '';
+function lastName(index: number, names: Names): string {
+  return names.last[(5 * index + Math.floor(index / 16)) % 16] ?? '';
 }
 
 /** "A 4.50" for the best, a little less for each after it. */

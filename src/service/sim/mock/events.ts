@@ -84,6 +84,7 @@ export interface MockEvent {
   pacing: PacingStyle;
   standingStart: boolean;
   teamRacing: boolean;
+  longNames?: boolean;
   weather: {
     trackTempC: number;
     airTempC: number;
@@ -187,6 +188,14 @@ export const ovalHeats: MockEvent = {
       script: { jumpStart: 2, fastestLap: 2, contact: 4, repair: 8, engine: 9 },
     },
   ],
+};
+
+/** A field without classes, and with names of every length. */
+export const club: MockEvent = {
+  ...oval,
+  classes: [{ id: 0, name: '', color: '#ffffff', lapSec: 30, carId: 901, carPath: 'tarrow pro' }],
+  classOf: () => 0,
+  longNames: true,
 };
 
 // biome-ignore format: one curve, from the start line on

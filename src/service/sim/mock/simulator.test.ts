@@ -126,6 +126,15 @@ test('an endurance race is run by four classes, also with the largest field', { 
   expect(watch(simulator({ event: 'endurance', start: 'grid', cars: 64 }), wanted)).toEqual(nothing);
 });
 
+test('a club race has no classes, and long names', () => {
+  const mock = simulator({ event: 'club', start: 'green' });
+  mock.advance(1);
+  const { cars = [] } = mock.getSnapshot() ?? {};
+  expect(new Set(cars.map((car) => `${car.classId} ${car.className}`))).toEqual(new Set(['0 ']));
+  expect(cars.every((car) => car.classPosition === car.position)).toBe(true);
+  expect(Math.max(...cars.map((car) => car.driverName.length))).toBeGreaterThan(30);
+});
+
 test('the second heat race starts with the first eight turned round', () => {
   const mock = simulator({ heats: true, start: 'cooldown' });
   mock.advance(80);

@@ -7,7 +7,7 @@ import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
 import type { GridInvert, MockField, RawFrame, TelemetrySource } from '../types.ts';
 import { Cameras, cameraGroups } from './cameras.ts';
 import { MAX_DRIVERS } from './drivers.ts';
-import { endurance, type MockEvent, oval, ovalHeats, road } from './events.ts';
+import { club, endurance, type MockEvent, oval, ovalHeats, road } from './events.ts';
 import type { Mishap } from './mishaps.ts';
 import { isAt, type Moment } from './moments.ts';
 import { OverrideLayer } from './overrides.ts';
@@ -18,8 +18,8 @@ import { STEP_SEC } from './session.ts';
 import { phaseAt } from './track.ts';
 import { MockWeekend } from './weekend.ts';
 
-/** Oval and road take turns; an endurance weekend is followed by the next one. */
-const weekends = { oval, road, endurance };
+/** Oval and road take turns; the others are followed by their like. */
+const weekends = { oval, road, endurance, club };
 export type Weekend = keyof typeof weekends;
 
 /** What the settings say about the weekend; anything unknown is the oval. */

@@ -1,7 +1,7 @@
 // One race weekend, simulated in steps of a tenth of a second. The same options give the same weekend.
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { RawFrame, RawIdentity, RawResultBlock, RawResultRow } from '../types.ts';
-import { mockDriver, mockSecondDriver } from './drivers.ts';
+import { longNames, mockDriver, mockSecondDriver } from './drivers.ts';
 import type { MockEvent, MockSession } from './events.ts';
 import type { Mishap } from './mishaps.ts';
 import { Race } from './race.ts';
@@ -148,7 +148,7 @@ export class MockWeekend {
       const talent = randomFor(seed, 'skill', carIdx)();
       const racer = newRacer({
         seed: `${seed}:${this.#sessionNum}`,
-        who: this.#identity(carIdx, mockDriver(carIdx)),
+        who: this.#identity(carIdx, mockDriver(carIdx, event.longNames ? longNames : undefined)),
         classIdx,
         lapSec,
         skill: event.racing.skill * talent,
