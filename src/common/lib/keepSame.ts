@@ -29,15 +29,20 @@ function keepItems(previous: readonly unknown[], next: readonly unknown[]): read
 
 function keepFields(previous: Fields, next: Fields): Fields {
   let copy: Record<string, unknown> | null = null;
-  const keys = Object.keys(next);
-  let same = keys.length === Object.keys(previous).length;
-  for (const key of keys) {
+  let same = true;
+  let fields = 0;
+  // Several times as fast as a list of keys.
+  for (const key in next) {
+    fields += 1;
     const item = next[key];
-    const kept = keepSame(previous[key], item);
-    if (!Object.is(kept, previous[key]) || !Object.hasOwn(previous, key)) same = false;
+    const before = previous[key];
+    if (item === before && item !== undefined) continue;
+    const kept = keepSame(before, item);
+    if (!Object.is(kept, before) || !Object.hasOwn(previous, key)) same = false;
     if (Object.is(kept, item)) continue;
     copy ??= { ...next };
     copy[key] = kept;
   }
-  return same ? previous : (copy ?? next);
+  if (same) for (const _ in previous) fields -= 1;
+  return same && fields === 0 ? previous : (copy ?? next);
 }
