@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import type { AccountSession } from '#common/domain/bridge/account.ts';
 import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
-import { getBridge } from '../../core/bridge/getBridge.ts';
+import { getBridge, hasBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty, Loading } from '../../core/ui/Empty.tsx';
@@ -22,7 +22,10 @@ export function DriverProfileSection() {
   const t = useTranslate();
   const { getSession, onAccountChanged, getMyDriverProfile } = getBridge();
   const [session] = useBridgeStatus<AccountSession>(getSession, onAccountChanged);
-  if (!getMyDriverProfile) return <Empty icon="user-off" fact={t('control.settings.profile.missing')} />;
+  if (!getMyDriverProfile) {
+    const reason = hasBridge() ? 'control.settings.profile.missing' : 'control.settings.account.noBridge';
+    return <Empty icon="user-off" fact={t(reason)} />;
+  }
   if (!session) return null;
   if (!session.loggedIn) {
     return (

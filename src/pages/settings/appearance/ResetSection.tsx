@@ -39,34 +39,41 @@ export function ResetSection() {
   );
   return (
     <div className="set-section">
-      <NestedSection title={t('control.settings.group.backup')} defaultOpen>
-        {ConfigFile ? (
-          <ConfigFile />
-        ) : (
-          <Field
-            label={t('control.settings.reset.backup.label')}
-            hint={t('control.settings.reset.backup.hint')}
-          >
-            {backupKey}
-          </Field>
-        )}
-      </NestedSection>
-      <NestedSection title={t('control.settings.group.diagnostics')}>
-        {bridge.saveDiagnostics && (
-          <Field label={t('control.settings.reset.diag.label')} hint={t('control.settings.reset.diag.hint')}>
-            <Button icon="stethoscope" disabled={isClearing} onClick={saveDiagnostics}>
-              {t('control.settings.reset.diag.save')}
-            </Button>
-          </Field>
-        )}
-        <LiveryStatusSetting />
-        <CarCompositeSetting />
-        {telemetry && (
-          <Field label={t('control.telemetry.settingLabel')} hint={t('control.telemetry.settingHint')}>
-            <ServiceToggle label={t('control.telemetry.settingLabel')} state={telemetry} />
-          </Field>
-        )}
-      </NestedSection>
+      {(ConfigFile || backupKey) && (
+        <NestedSection title={t('control.settings.group.backup')} defaultOpen>
+          {ConfigFile ? (
+            <ConfigFile />
+          ) : (
+            <Field
+              label={t('control.settings.reset.backup.label')}
+              hint={t('control.settings.reset.backup.hint')}
+            >
+              {backupKey}
+            </Field>
+          )}
+        </NestedSection>
+      )}
+      {(bridge.saveDiagnostics || telemetry) && (
+        <NestedSection title={t('control.settings.group.diagnostics')}>
+          {bridge.saveDiagnostics && (
+            <Field
+              label={t('control.settings.reset.diag.label')}
+              hint={t('control.settings.reset.diag.hint')}
+            >
+              <Button icon="stethoscope" disabled={isClearing} onClick={saveDiagnostics}>
+                {t('control.settings.reset.diag.save')}
+              </Button>
+            </Field>
+          )}
+          <LiveryStatusSetting />
+          <CarCompositeSetting />
+          {telemetry && (
+            <Field label={t('control.telemetry.settingLabel')} hint={t('control.telemetry.settingHint')}>
+              <ServiceToggle label={t('control.telemetry.settingLabel')} state={telemetry} />
+            </Field>
+          )}
+        </NestedSection>
+      )}
       <NestedSection title={t('control.settings.group.advanced')}>
         <Field label={t('control.settings.developer.label')} hint={t('control.settings.developer.hint')}>
           <Toggle

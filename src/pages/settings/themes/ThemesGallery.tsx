@@ -27,7 +27,8 @@ export function ThemesGallery() {
   const { theme, setThemeId, applyCustomTheme } = useTheme();
   const { themes, bundles, reload } = useStoredThemes();
   const [outcome, setOutcome] = useState<ImportOutcome | null>(null);
-  const canEdit = useCanEditThemes();
+  const mayChange = useMayChangeThemes();
+  const canEdit = mayChange && hasControlPage('theme-editor');
   const file = useRef<HTMLInputElement>(null);
 
   const applied = (themeId: string, custom: boolean) => {
@@ -105,7 +106,7 @@ export function ThemesGallery() {
                     onClick={() => void save(own)}
                   />
                 )}
-                {!delivered && (
+                {!delivered && mayChange && (
                   <ConfirmButton
                     size="s"
                     aria-label={t('control.themes.deleteAria', { name: own.name })}
@@ -142,12 +143,14 @@ export function ThemesGallery() {
           <h2 className="thm-head-line">{t('control.themes.packs')}</h2>
           {bundles.map(({ bundleId, bundleName, version }) => (
             <LinkRow key={bundleId} icon="package" fact={bundleName} note={version}>
-              <ConfirmButton
-                size="s"
-                words={t('control.themes.uninstall')}
-                sureWords={t('control.themes.deleteSure')}
-                onConfirm={() => void change('/api/bundles/uninstall', { bundleId })}
-              />
+              {mayChange && (
+                <ConfirmButton
+                  size="s"
+                  words={t('control.themes.uninstall')}
+                  sureWords={t('control.themes.deleteSure')}
+                  onConfirm={() => void change('/api/bundles/uninstall', { bundleId })}
+                />
+              )}
             </LinkRow>
           ))}
         </>
@@ -156,8 +159,9 @@ export function ThemesGallery() {
   );
 }
 
-function useCanEditThemes(): boolean {
+/** The service refuses changes that this answer forbids. */
+function useMayChangeThemes(): boolean {
   const { get, onChanged } = bridgeNamed('qorStudioAccess');
   const [access] = useBridgeStatus<StudioAccess>(get, onChanged);
-  return access?.canEdit === true && hasControlPage('theme-editor');
+  return access?.canEdit !== false;
 }
