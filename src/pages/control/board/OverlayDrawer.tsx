@@ -49,7 +49,7 @@ export function OverlayDrawer({ overlayKey: key, label, labelOf, onClose }: Prop
             {t('control.ob.customiseInStudio')}
           </Button>
         )}
-        {hasControlPage(isCustom ? 'theme-editor' : 'settings') && (
+        {(isCustom ? hasControlPage('theme-editor') : hasControlPage('settings', 'scenes')) && (
           <p className="ob-more">{t(isCustom ? 'control.ob.more.custom' : 'control.ob.more')}</p>
         )}
       </section>

@@ -1,14 +1,18 @@
 import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
+import { knowControlPages } from '../../core/windows/controlNavigation.ts';
 import { framePieces, getDockPanel, type JaskPopout, jaskPopout } from '../registry.ts';
 import { FramePiece } from './FramePiece.tsx';
 import { OnAirLamp } from './OnAirLamp.tsx';
 import { PanelView, ViewBoundary } from './PanelView.tsx';
 import { panelIdOf } from './panelIdOf.ts';
+import { sectionExists } from './sections.ts';
 import { useControlPage } from './useControlPage.ts';
 import './shellTexts.ts';
 import './shell.css';
+
+knowControlPages(sectionExists);
 
 /** One panel in a window of its own, for a second display. */
 export function PanelWindow() {

@@ -24,6 +24,11 @@ const REQUEST_LASTS_MS = 15_000;
 let showPage: ShowControlPage | null = null;
 let pageExists: PageExists = () => true;
 
+/** For the other windows: what the control window has, so that they offer nothing else. */
+export function knowControlPages(exists: PageExists): void {
+  pageExists = exists;
+}
+
 /** For the control window: shows what it is asked for, also what was asked before it stood. Returns the end of it. */
 export function provideControlPages(show: ShowControlPage, exists: PageExists = () => true): () => void {
   const takeRequest = () => {
