@@ -1,12 +1,13 @@
-import { spawn } from 'node:child_process';
+import { spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { judgeTypes } from '../tools/checkTypes.ts';
 import { countTests } from '../tools/countTests.ts';
 import { differs } from '../tools/packages.mjs';
+import { tempFolder } from './setup/tempFolder.ts';
 
 test.each([
   ['the same', { a: { version: '1' } }, { a: { version: '1' } }, false],
@@ -24,10 +25,45 @@ test.each([
   expect(differs({ '': { version: '0.1.0' }, ...wanted }, installed)).toBe(expected);
 });
 
+test('an install that fails leaves the old packages, and the next start free to try again', async () => {
+  const folder = tempFolder();
+  const write = (name: string, content: string | object) => {
+    mkdirSync(join(folder, name, '..'), { recursive: true });
+    writeFileSync(join(folder, name), typeof content === 'string' ? content : JSON.stringify(content));
+  };
+  write('tools/packages.mjs', readFileSync('tools/packages.mjs', 'utf8'));
+  write('package.json', { dependencies: { missing: '1.0.0' } });
+  write('.npmrc', 'offline=true\ncache=empty\n');
+  const packages = { '': {}, 'node_modules/missing': { version: '1.0.0' } };
+  write('package-lock.json', { lockfileVersion: 3, packages });
+  write('node_modules/old/index.js', '');
+  // A start that was killed, and whose number another process has now.
+  write('.cache/install.lock', String(process.pid));
+  utimesSync(join(folder, '.cache', 'install.lock'), 0, 0);
+
+  const start = "import('./tools/packages.mjs').then(({ ensurePackages }) => ensurePackages())";
+  const { status, stderr } = spawnSync(process.execPath, ['-e', start], { cwd: folder, encoding: 'utf8' });
+  expect([status, stderr]).toEqual([1, expect.stringContaining('Is this machine online?')]);
+  expect(existsSync(join(folder, 'node_modules', 'old', 'index.js'))).toBe(true);
+  expect(existsSync(join(folder, '.cache', 'install.lock'))).toBe(false);
+});
+
 /** A program that keeps the service going, written in JavaScript. */
-const keeperOf = (service: string) => `
+const keeperOf = (service: string, options = '{}') => `
   import { keepRunning } from './tools/service.mjs';
-  process.exitCode = await keepRunning(process.execPath, ['-e', ${JSON.stringify(service)}], process.env);`;
+  const args = ['-e', ${JSON.stringify(service)}];
+  process.exitCode = await keepRunning(process.execPath, args, process.env, ${options});`;
+
+test('a service that crashes in a show runs again; one that fails at its start does not', async () => {
+  const folder = tempFolder();
+  const keeper = keeperOf(
+    `fs.appendFileSync(${JSON.stringify(join(folder, 'starts'))}, 'x');
+    setTimeout(() => process.exit(9), fs.readFileSync(${JSON.stringify(join(folder, 'starts'))}).length < 2 ? 2000 : 0);`,
+    '{ reviveAfterMs: 2000 }',
+  );
+  const { status } = spawnSync(process.execPath, ['--input-type=module', '-e', keeper]);
+  expect([status, readFileSync(join(folder, 'starts'), 'utf8')]).toEqual([9, 'xx']);
+});
 
 test('a service that asks for it runs again, and gets the stop signal', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'qor-service-'));

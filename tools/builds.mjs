@@ -5,6 +5,7 @@ import { createHash } from 'node:crypto';
 import { once } from 'node:events';
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, utimesSync } from 'node:fs';
 import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { root } from './packages.mjs';
 
 const weekMs = 7 * 24 * 3600_000;
@@ -22,6 +23,8 @@ const service = {
   sources: ['src/service', 'src/common', 'vite.service.config.ts', 'package-lock.json'],
   mode: 'production',
   args: ['--config', 'vite.service.config.ts'],
+  // It goes on finding what lies beside its sources.
+  place: root,
 };
 
 /** Returns the folder of the built pages. Throws when they don't build. */
@@ -36,9 +39,12 @@ export function markUsed(folder) {
   if (existsSync(folder)) utimesSync(folder, now, now);
 }
 
-async function buildOnce(node, { name, sources, mode, args }) {
+async function buildOnce(node, { name, sources, mode, args, place = '' }) {
   const builds = join(root, 'build', name);
-  const folder = join(builds, mode === 'production' ? hashOf(sources) : `${hashOf(sources)}-${mode}`);
+  const folder = join(
+    builds,
+    mode === 'production' ? hashOf(sources, place) : `${hashOf(sources, place)}-${mode}`,
+  );
   if (!existsSync(folder)) await build(node, name, folder, args);
   markUsed(folder);
   removeUnused(builds);
@@ -56,17 +62,22 @@ async function build(node, name, folder, ownArgs) {
     rmSync(unfinished, { recursive: true, force: true });
     throw new Error(`The ${name} could not be built.`);
   }
-  try {
-    renameSync(unfinished, folder);
-  } catch (error) {
-    // Another start finished the same build first.
-    if (!existsSync(folder)) throw error;
-    rmSync(unfinished, { recursive: true });
+  for (let tries = 1; !existsSync(folder); tries++) {
+    try {
+      renameSync(unfinished, folder);
+      return;
+    } catch (error) {
+      // On Windows a virus scanner may still read the new files.
+      if (!['EPERM', 'EACCES', 'EBUSY', 'ENOTEMPTY'].includes(error.code) || tries === 50) throw error;
+      await sleep(200);
+    }
   }
+  // Another start finished the same build first.
+  rmSync(unfinished, { recursive: true });
 }
 
-function hashOf(paths) {
-  const hash = createHash('sha256');
+function hashOf(paths, place) {
+  const hash = createHash('sha256').update(place);
   for (const path of paths.flatMap(filesIn)) {
     const content = readFileSync(join(root, path));
     hash.update(`${path}\n${content.length}\n`).update(content);

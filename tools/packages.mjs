@@ -1,7 +1,17 @@
 // Installs what the lock file names and finds the Node.js that everything else runs on.
 // Written for the oldest Node.js that may start the system, without packages.
 import { spawnSync } from 'node:child_process';
-import { existsSync, mkdirSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import {
+  copyFileSync,
+  existsSync,
+  mkdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
 import { join, relative } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
@@ -10,13 +20,20 @@ import { fileURLToPath } from 'node:url';
 export const root = fileURLToPath(new URL('..', import.meta.url));
 
 const modules = join(root, 'node_modules');
+const cache = join(root, '.cache');
+const LONGEST_INSTALL_MS = 15 * 60_000;
 
 /** Installs the packages when some are missing or of another version. Returns the path of the pinned Node.js. */
 export async function ensurePackages() {
-  if (needsInstall()) await withLock(join(root, '.cache', 'install.lock'), installPackages);
-  const node = pinnedNode();
-  linkNode(node);
-  return node;
+  try {
+    if (needsInstall()) await withLock(join(cache, 'install.lock'), installPackages);
+    const node = pinnedNode();
+    linkNode(node);
+    return node;
+  } catch (error) {
+    console.error(error.message);
+    process.exit(1);
+  }
 }
 
 /** Compares the `packages` of the lock file with those of the installed tree; what is only installed may stay. */
@@ -38,24 +55,47 @@ function readPackages(file) {
   return JSON.parse(readFileSync(file, 'utf8')).packages;
 }
 
+/** Beside the old packages, which a running system and a machine without internet still need. */
 function installPackages() {
   // Another start may have installed them while this one waited.
   if (!needsInstall()) return;
   console.log('Installing packages ...');
-  const args = ['ci', '--include=dev', '--include=optional', '--loglevel=error'];
-  // On Windows npm is a batch file, which only a shell can run.
-  const { status, error } = spawnSync('npm', args, {
-    cwd: root,
-    stdio: ['ignore', 'inherit', 'inherit'],
-    shell: process.platform === 'win32',
-  });
-  if (status !== 0) fail(`The packages could not be installed${error ? `: ${error.message}` : '.'}`);
+  const fresh = join(cache, 'packages');
+  rmSync(fresh, { recursive: true, force: true });
+  mkdirSync(fresh, { recursive: true });
+  for (const name of ['package.json', 'package-lock.json', '.npmrc'])
+    copyFileSync(join(root, name), join(fresh, name));
+  // One text for a shell: on Windows npm is a batch file.
+  const command = 'npm ci --include=dev --include=optional --loglevel=error';
+  const { status } = spawnSync(command, { cwd: fresh, stdio: ['ignore', 'inherit', 'inherit'], shell: true });
+  if (status !== 0) {
+    throw new Error('The packages could not be installed. Is this machine online? Then start again.');
+  }
+  replacePackages(join(fresh, 'node_modules'));
+  rmSync(fresh, { recursive: true, force: true });
 }
 
-/** One install at a time: a second one would empty the folder under the first. */
+function replacePackages(fresh) {
+  const old = join(cache, 'old-packages');
+  rmSync(old, { recursive: true, force: true });
+  try {
+    if (existsSync(modules)) renameSync(modules, old);
+  } catch (error) {
+    // Windows moves nothing that a program runs from.
+    if (process.platform !== 'win32') throw error;
+    throw new Error('QOR-TV was updated while it runs. End it, then start it again.');
+  }
+  renameSync(fresh, modules);
+  rmSync(old, { recursive: true, force: true });
+}
+
+/** One install at a time. */
 async function withLock(file, run) {
   mkdirSync(join(file, '..'), { recursive: true });
-  while (!takeLock(file)) await sleep(200);
+  if (!takeLock(file)) {
+    console.log('Another start installs the packages ...');
+    while (!takeLock(file)) await sleep(200);
+  }
   try {
     run();
   } finally {
@@ -70,8 +110,14 @@ function takeLock(file) {
   } catch (error) {
     if (error.code !== 'EEXIST') throw error;
   }
-  if (!isRunning(Number(readFileSync(file, 'utf8')))) rmSync(file, { force: true });
+  if (isLeft(file)) rmSync(file, { force: true });
   return false;
+}
+
+/** The number of a process that has ended is given to others, so an old file counts as left as well. */
+function isLeft(file) {
+  const { mtimeMs = Date.now() } = statSync(file, { throwIfNoEntry: false }) ?? {};
+  return Date.now() - mtimeMs > LONGEST_INSTALL_MS || !isRunning(Number(readFileSync(file, 'utf8')));
 }
 
 function isRunning(pid) {
@@ -90,18 +136,19 @@ function pinnedNode() {
     const path = existsSync(manifest) && JSON.parse(readFileSync(manifest, 'utf8')).bin?.node;
     if (path) return join(modules, name, path);
   }
-  return fail(`There is no Node.js package for this system (${process.platform}, ${process.arch}).`);
+  throw new Error(`There is no Node.js package for this system (${process.platform}, ${process.arch}).`);
 }
 
-/** npm 10 leaves this link out, and `npx` would then run the tools on the machine's own Node.js. */
+/** `npx` and npm's scripts run the tools on the Node.js that this names. npm 10 leaves it out. */
 function linkNode(node) {
-  const link = join(modules, '.bin', 'node');
-  if (process.platform === 'win32' || existsSync(link)) return;
+  const folder = join(modules, '.bin');
+  if (process.platform === 'win32') {
+    // There a start that ran on it could not update it.
+    for (const name of ['node', 'node.cmd', 'node.ps1']) rmSync(join(folder, name), { force: true });
+    return;
+  }
+  const link = join(folder, 'node');
+  if (existsSync(link)) return;
   rmSync(link, { force: true });
-  symlinkSync(relative(join(modules, '.bin'), node), link);
-}
-
-function fail(message) {
-  console.error(message);
-  process.exit(1);
+  symlinkSync(relative(folder, node), link);
 }

@@ -4,6 +4,12 @@ import { buildPages, buildService, markUsed } from './builds.mjs';
 import { ensurePackages, root } from './packages.mjs';
 import { keepRunning } from './service.mjs';
 
+// A sentence says more to those who only want to start it.
+process.on('uncaughtException', ({ message }) => {
+  console.error(message);
+  process.exit(1);
+});
+
 const dayMs = 24 * 3600_000;
 
 const node = await ensurePackages();
@@ -23,9 +29,17 @@ const flags = [
   '--no-allocation-site-pretenuring',
 ];
 const thrift = { MALLOC_ARENA_MAX: '2', MALLOC_TRIM_THRESHOLD_: '131072' };
-process.exitCode = await keepRunning(node, [...flags, join(service, 'main.js'), ...process.argv.slice(2)], {
+const env = {
   ...process.env,
   ...thrift,
   NODE_COMPILE_CACHE: join(root, '.cache', 'node'),
   QOR_PAGES_DIR: pages,
-});
+};
+// One that ends sooner says why it can't run.
+const options = { reviveAfterMs: 10_000 };
+process.exitCode = await keepRunning(
+  node,
+  [...flags, join(service, 'main.js'), ...process.argv.slice(2)],
+  env,
+  options,
+);
