@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import type { AutoRaceControlRule } from '#common/domain/scene/autoRaceControl.ts';
 import { ruleAction } from '#common/domain/scene/autoRaceControl.ts';
 import { read } from '#common/domain/scene/section.ts';
@@ -139,7 +140,9 @@ function Rules() {
   const usualDelaySec = useSceneValue(({ autoRaceControl }) => autoRaceControl.actionDelaySec);
   const set = (next: readonly AutoRaceControlRule[]) => setAutoRaceControl({ config: { rules: [...next] } });
   const count = rules.filter(({ enabled }) => enabled).length;
-  const add = () =>
+  const [added, setAdded] = useState<number | null>(null);
+  const add = () => {
+    setAdded(rules.length);
     set([
       ...rules,
       {
@@ -148,6 +151,7 @@ function Rules() {
         action: read(ruleAction, { type: 'driveThrough' }),
       },
     ]);
+  };
   return (
     <PanelBlock
       id="arc.rules"
@@ -161,6 +165,7 @@ function Rules() {
             key={index}
             rule={rule}
             usualDelaySec={usualDelaySec}
+            isNew={index === added}
             onChange={(changes) => set(rules.with(index, { ...rule, ...changes }))}
             onRemove={() => set(rules.toSpliced(index, 1))}
           />

@@ -19,6 +19,8 @@ interface Props {
   rule: AutoRaceControlRule;
   /** Of all rules that don't have their own, seconds. */
   usualDelaySec: number;
+  /** It has just been made. */
+  isNew: boolean;
   onChange: (changes: Partial<AutoRaceControlRule>) => void;
   onRemove: () => void;
 }
@@ -30,9 +32,9 @@ const actionTypes = Object.keys(ruleAction.kinds) as RaceControlAction['type'][]
 export const ruleTriggerDefaults = (type: RaceControlTrigger['type']) => read(ruleTrigger, { type });
 
 /** One rule of the operator: what it waits for, what it does then, for whom and when. */
-export function AutoRaceControlRuleEditor({ rule, usualDelaySec, onChange, onRemove }: Props) {
+export function AutoRaceControlRuleEditor({ rule, usualDelaySec, isNew, onChange, onRemove }: Props) {
   const t = useTranslate();
-  const [isOpen, setOpen] = useState(rule.name === '');
+  const [isOpen, setOpen] = useState(isNew);
   const { name, enabled, trigger, action, scope, guardFinalLaps, actionDelaySec, oncePerCar } = rule;
   const delaySec = actionDelaySec ?? usualDelaySec;
   const label = (key: string) => t(`control.arc.rules.${key}`);
