@@ -1,95 +1,16 @@
 import { useEffect } from 'react';
-import { isCautionFlag } from '#common/domain/enums.ts';
-import { captureUploadPath } from '#common/domain/localPaths.ts';
-import { getOverlayHubClient } from '../../core/live/pageClient.ts';
-import { accessKeyHeader } from '../../core/server/accessKey.ts';
-import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
-import type { IncidentStep } from '../../logic/incidents/incidentRecords.ts';
-import { readDetectorSettings } from './detectorSettings.ts';
 import { incidentLog } from './incidentTimeline.ts';
-import { createIncidentWatch, type WatchFrame, watchSession, watchStandings } from './incidentWatch.ts';
-import { predictionAccuracy } from './predictionAccuracy.ts';
-import { type RecorderCapture, TickRecorder, tickCar } from './tickRecorder.ts';
+import { watchIncidents } from './watchIncidents.ts';
 
 /** Watches the race for all windows. Shows nothing. */
 export function IncidentWatcher() {
-  useEffect(startWatching, []);
+  useEffect(() => {
+    const keeper = incidentLog.keep((request) => watching[request]());
+    const watching = watchIncidents(keeper.publish, { speaks: true });
+    return () => {
+      watching.end();
+      keeper.close();
+    };
+  }, []);
   return null;
-}
-
-function startWatching(): () => void {
-  const client = getOverlayHubClient();
-  const watch = createIncidentWatch();
-  const recorder = new TickRecorder();
-  let isCaptureAsked = false;
-  let published: unknown = null;
-
-  const publisher = incidentLog.keep((request) => {
-    if (request === 'capture') isCaptureAsked = true;
-    else {
-      watch.rows = [];
-      publish('predicted');
-    }
-  });
-
-  function publish(mode: 'live' | 'predicted') {
-    const session = watch.rows.filter((row) => row.sessionKey === watch.session?.row.sessionKey);
-    const accuracy = predictionAccuracy(session, watch.detector.realTotals);
-    publisher.publish({ rows: watch.rows, accuracy, mode });
-    published = watch.rows;
-  }
-
-  function keepMoment(frame: WatchFrame, step: IncidentStep, mode: 'live' | 'predicted') {
-    const { cars, sessionTime, wallTime, flag, settings } = frame;
-    const { profile, trackType, tuning: config } = settings;
-    const seen = step.added.find(({ source }) => source === 'predicted');
-    let reason = '';
-    if (seen) reason = `predicted-${seen.kind}-${seen.carNumber}`;
-    else if (step.realChanged) reason = 'real-incident';
-    else if (isCaptureAsked) reason = 'manual';
-    if (reason === 'manual') isCaptureAsked = false;
-    if (reason) recorder.note(reason, { profile, trackType, config }, wallTime);
-    const underCaution = isCautionFlag(flag) || flag === 'yellow';
-    const capture = recorder.record({ sessionTime, wallTime, mode, underCaution, cars: cars.map(tickCar) });
-    if (capture) void sendCapture(capture);
-  }
-
-  const leaves = [
-    // Only read, but nobody sends what nobody wants.
-    client.on('liveData', () => {}),
-    client.on('director', () => {}),
-    client.on('session', (session) => watchSession(watch, session)),
-    client.on('standings', ({ cars }, { sessionTime }) => {
-      const session = client.lastPayload('session');
-      const flag = client.lastPayload('liveData')?.flag;
-      const replay = client.lastPayload('director')?.replay;
-      if (!session || !flag || !replay) return;
-      const settings = readDetectorSettings(session);
-      const isReplay = replay.state !== 'live';
-      const frame = { cars, sessionTime, wallTime: Date.now(), flag, isReplay, settings };
-      const { cause, notes, step, mode } = watchStandings(watch, frame);
-      if (cause !== undefined) client.setCautionCause(cause);
-      for (const note of notes) console.info(`[QOR] ${note}`);
-      if (step && session.sceneConfig?.devAdjustments) keepMoment(frame, step, mode);
-      if (watch.rows !== published || step?.realChanged) publish(mode);
-    }),
-  ];
-  return () => {
-    for (const leave of leaves) leave();
-    publisher.close();
-  };
-}
-
-async function sendCapture(capture: RecorderCapture): Promise<void> {
-  const name = `${new Date(capture.triggeredAtMs).toISOString().replace(/[:.]/g, '-')}-${capture.reason}.json`;
-  try {
-    const answer = await fetch(overlayBaseUrl() + captureUploadPath(name), {
-      method: 'POST',
-      headers: accessKeyHeader(),
-      body: JSON.stringify(capture),
-    });
-    if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
-  } catch (error) {
-    console.warn('[QOR] the record of an incident was not stored:', error);
-  }
 }

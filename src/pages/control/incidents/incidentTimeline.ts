@@ -37,10 +37,12 @@ export interface IncidentLog {
 
 export type WatchRequest = 'clear' | 'capture';
 
-export const incidentLog = windowShare<IncidentLog, WatchRequest>('qor.incidents', {
-  rows: [],
-  accuracy: [],
-  mode: 'predicted',
+const nothingYet: IncidentLog = { rows: [], accuracy: [], mode: 'predicted' };
+
+export const incidentLog = windowShare<IncidentLog, WatchRequest>('qor.incidents', nothingYet, (show) => {
+  // It only looks: the caution's cause is named by the control window.
+  const watching = import('./watchIncidents.ts').then((m) => m.watchIncidents(show, { speaks: false }));
+  return () => void watching.then(({ end }) => end());
 });
 
 /** The newest first. Each change makes a new list. */

@@ -72,7 +72,7 @@ test('a caution without an incident has a line of its own', { timeout }, () => {
     until: 90,
     change: ({ sessionTime }) => (sessionTime > 80 ? { flag: 'caution' } : {}),
   });
-  expect(said.at(-1)?.cause).toBeNull();
+  expect(said.filter(({ cause }) => cause)).toEqual([]);
   expect(watch.rows[0]).toMatchObject({ kind: 'caution', carIdx: -1, evidence: ['cause unknown'] });
 });
 

@@ -141,6 +141,8 @@ export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNe
   watch.flag = flag;
   const isFullCaution = isCautionFlag(flag);
   const isYellow = isFullCaution || flag === 'yellow';
+  // A cause that is left from an earlier caution must not come back with the next one.
+  if (before === null && !isFullCaution) cause = null;
   if (before !== null && before !== flag) {
     if (flag === 'green') {
       watch.raceStartedAt = wallTime;

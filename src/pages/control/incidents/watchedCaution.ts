@@ -44,8 +44,7 @@ interface Moment {
 export function beginCaution(moment: Moment, marker: IncidentMarker & IncidentRow): CautionNews {
   const yellow = marker.sessionTime;
   const caution = { yellow, markerId: marker.id, named: null, isLikelyMarked: false };
-  const news = followCaution(caution, { ...moment, rows: [marker, ...moment.rows] });
-  return news.cause === undefined ? { ...news, cause: null } : news;
+  return followCaution(caution, { ...moment, rows: [marker, ...moment.rows] });
 }
 
 export function followCaution(caution: WatchedCaution, { rows, tracks, sessionTime }: Moment): CautionNews {

@@ -17,10 +17,22 @@ export interface ShareKeeper<T> {
   close(): void;
 }
 
+/** Nobody keeps it in this browser when there is no answer for so long. */
+const ANSWER_MS = 2000;
+
 type Message<T, Request> = { value: T } | { request: Request } | { hello: true };
 
-export function windowShare<T, Request>(name: string, first: T): WindowShare<T, Request> {
+/**
+ * `alone` gives the value where no window keeps it, such as on another machine; it returns the end of that. Only this
+ * window shows it, until a keeper comes.
+ */
+export function windowShare<T, Request>(
+  name: string,
+  first: T,
+  alone?: (show: (value: T) => void) => () => void,
+): WindowShare<T, Request> {
   let value = first;
+  let endAlone: (() => void) | null = null;
   let joined: BroadcastChannel | null = null;
   let keepsItself = false;
   const changes = listeners<void>();
@@ -33,8 +45,15 @@ export function windowShare<T, Request>(name: string, first: T): WindowShare<T, 
     if (joined) return joined;
     joined = new BroadcastChannel(name);
     joined.onmessage = ({ data }: MessageEvent<Message<T, Request>>) => {
-      if ('value' in data && !keepsItself) show(data.value);
+      if (!('value' in data) || keepsItself) return;
+      clearTimeout(silence);
+      endAlone?.();
+      endAlone = null;
+      show(data.value);
     };
+    const silence = setTimeout(() => {
+      if (!keepsItself) endAlone = alone?.(show) ?? null;
+    }, ANSWER_MS);
     joined.postMessage({ hello: true });
     return joined;
   }
@@ -52,6 +71,8 @@ export function windowShare<T, Request>(name: string, first: T): WindowShare<T, 
     keep(onRequest) {
       const channel = new BroadcastChannel(name);
       keepsItself = true;
+      endAlone?.();
+      endAlone = null;
       channel.onmessage = ({ data }: MessageEvent<Message<T, Request>>) => {
         if ('hello' in data) channel.postMessage({ value });
         else if ('request' in data) onRequest(data.request);
