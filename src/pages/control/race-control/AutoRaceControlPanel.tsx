@@ -10,12 +10,13 @@ import { LogList } from '../../core/ui/LogRow.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
+import { useWindowShare } from '../../core/windows/windowShare.ts';
 import { FormControl } from '../../settings/forms/kit/FormControl.tsx';
 import type { ValueRow } from '../../settings/forms/kit/rows.ts';
 import { ActionRow } from './ActionRow.tsx';
 import { ArmKey } from './ArmKey.tsx';
 import { AutoRaceControlRuleEditor, ruleTriggerDefaults } from './AutoRaceControlRuleEditor.tsx';
-import { type AutoRaceControlLogEntry, useActionLog } from './actionLog.ts';
+import { type AutoRaceControlLogEntry, actionLog } from './actionLog.ts';
 import { type ConfigBlockDef, configBlocks } from './configRows.ts';
 import { configSummary } from './configSummary.ts';
 import './raceControlTexts.ts';
@@ -89,10 +90,11 @@ const waits = ({ status }: AutoRaceControlLogEntry) => status === 'armed' || sta
 
 function Log() {
   const t = useTranslate();
-  const log = useActionLog();
+  const log = useWindowShare(actionLog);
   const isArmed = useSceneValue(({ autoRaceControl }) => autoRaceControl.armed && autoRaceControl.enabled);
-  if (log.length === 0) {
-    return <p className="arc-empty">{t(isArmed ? 'control.arc.empty.armed' : 'control.arc.empty.off')}</p>;
+  if (!log || log.length === 0) {
+    const armed = log ? 'control.arc.empty.armed' : 'control.arc.empty.closed';
+    return <p className="arc-empty">{t(isArmed ? armed : 'control.arc.empty.off')}</p>;
   }
   // What waits stands above what is over.
   const rows = [...log.filter(waits), ...log.filter((entry) => !waits(entry))];

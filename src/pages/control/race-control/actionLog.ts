@@ -37,14 +37,16 @@ export interface ActionRequest {
   readonly key: string;
 }
 
-export const actionLog = windowShare<readonly AutoRaceControlLogEntry[], ActionRequest>(
-  'qor.race-control',
-  [],
-);
+type Log = readonly AutoRaceControlLogEntry[];
+
+/** Null while no control window is open in this browser: then nobody rules. */
+export const actionLog = windowShare<Log | null, ActionRequest>('qor.race-control', null);
+
+const emptyLog: Log = [];
 
 /** The newest first. */
-export function useActionLog(): readonly AutoRaceControlLogEntry[] {
-  return useWindowShare(actionLog);
+export function useActionLog(): Log {
+  return useWindowShare(actionLog) ?? emptyLog;
 }
 
 /** Sends what is suggested or pending, or was refused. Like the others, it does nothing for a key that isn't on the list. */

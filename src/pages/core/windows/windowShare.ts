@@ -20,7 +20,7 @@ export interface ShareKeeper<T> {
 /** Nobody keeps it in this browser when there is no answer for so long. */
 const ANSWER_MS = 2000;
 
-type Message<T, Request> = { value: T } | { request: Request } | { hello: true };
+type Message<T, Request> = { value: T } | { request: Request } | { hello: true } | { gone: true };
 
 /**
  * `alone` gives the value where no window keeps it, such as on another machine; it returns the end of that. Only this
@@ -41,20 +41,30 @@ export function windowShare<T, Request>(
     value = next;
     changes.emit();
   }
+  let silence: ReturnType<typeof setTimeout> | undefined;
+  function awaitKeeper() {
+    clearTimeout(silence);
+    silence = setTimeout(() => {
+      if (!keepsItself) endAlone ??= alone?.(show) ?? null;
+    }, ANSWER_MS);
+  }
   function join(): BroadcastChannel {
     if (joined) return joined;
     joined = new BroadcastChannel(name);
     joined.onmessage = ({ data }: MessageEvent<Message<T, Request>>) => {
-      if (!('value' in data) || keepsItself) return;
-      clearTimeout(silence);
-      endAlone?.();
-      endAlone = null;
-      show(data.value);
+      if (keepsItself) return;
+      if ('gone' in data) {
+        show(first);
+        awaitKeeper();
+      } else if ('value' in data) {
+        clearTimeout(silence);
+        endAlone?.();
+        endAlone = null;
+        show(data.value);
+      }
     };
-    const silence = setTimeout(() => {
-      if (!keepsItself) endAlone = alone?.(show) ?? null;
-    }, ANSWER_MS);
     joined.postMessage({ hello: true });
+    awaitKeeper();
     return joined;
   }
 
@@ -77,12 +87,16 @@ export function windowShare<T, Request>(
         if ('hello' in data) channel.postMessage({ value });
         else if ('request' in data) onRequest(data.request);
       };
+      const leave = () => channel.postMessage({ gone: true });
+      addEventListener('pagehide', leave);
       return {
         publish(next) {
           show(next);
           channel.postMessage({ value: next });
         },
         close() {
+          leave();
+          removeEventListener('pagehide', leave);
           keepsItself = false;
           channel.close();
         },
