@@ -1,0 +1,37 @@
+import { flushSync } from 'react-dom';
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { show } from '../../../../tests/setup/show.tsx';
+import { EffectKey } from './EffectKey.tsx';
+import { LogList, LogRow } from './LogRow.tsx';
+
+test('a penalty goes to the car that was seen at the first press, or to nobody', () => {
+  const onPress = vi.fn();
+  const key = (effect: string) => (
+    <EffectKey icon="flag" words="Penalty" sureWords="Press again" effect={effect} ticks onPress={onPress} />
+  );
+  const { host, update } = show(key('!black #7'));
+  const press = () => flushSync(() => host.querySelector('button')?.click());
+  press();
+  update(key('!black #12'));
+  press();
+  expect(onPress).not.toHaveBeenCalled();
+  press();
+  press();
+  expect(onPress.mock.calls).toEqual([['!black #12']]);
+});
+
+test('under the pointer no row moves: new ones wait, urgent ones come in below', async () => {
+  const list = (...names: string[]) => (
+    <LogList label="Log" rows={names} keyOf={String} isUrgent={(name) => name.startsWith('!')}>
+      {(name) => <LogRow key={name} time="0:10" name={name} />}
+    </LogList>
+  );
+  const { host, update } = show(list('!b', 'a'));
+  const names = () => [...host.querySelectorAll('.ui-log-name')].map((name) => name.textContent);
+  await userEvent.hover(host.querySelector('li') as Element);
+  update(list('!d', 'c', '!b', 'a'));
+  expect(names()).toEqual(['!b', '!d', 'a']);
+  await userEvent.unhover(host.querySelector('li') as Element);
+  await vi.waitFor(() => expect(names()).toEqual(['!d', 'c', '!b', 'a']));
+});
