@@ -144,7 +144,13 @@ function linkNode(node) {
   const folder = join(modules, '.bin');
   if (process.platform === 'win32') {
     // There a start that ran on it could not update it.
-    for (const name of ['node', 'node.cmd', 'node.ps1']) rmSync(join(folder, name), { force: true });
+    for (const name of ['node', 'node.cmd', 'node.ps1']) {
+      try {
+        rmSync(join(folder, name), { force: true });
+      } catch {
+        // In use: the next start is rid of it.
+      }
+    }
     return;
   }
   const link = join(folder, 'node');

@@ -4,6 +4,7 @@ import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { createOriginGuard, isBlocked } from '../hub/ws/originGuard.ts';
 import { createHostedBackend } from '../league/hosted/createHostedBackend.ts';
+import { documentsFolders } from '../lib/documentsFolders.ts';
 import { readEnvironment } from '../lib/environment.ts';
 import type { Folders } from '../lib/folders.ts';
 import { appLog } from '../lib/log.ts';
@@ -12,6 +13,7 @@ import { createAppRuntime } from '../runtime/appRuntime.ts';
 import { openSecretBox } from '../settings/secretBox.ts';
 import { openSettings } from '../settings/store.ts';
 import { createSimulator } from '../sim/createSimulator.ts';
+import { iracingFolder } from '../sim/iracing/iracingFolder.ts';
 import { backendConfig } from './account/backend.ts';
 import { createAccount } from './account/createAccount.ts';
 import { sendFeedback } from './account/feedback.ts';
@@ -28,6 +30,7 @@ import { registerStudioAccess } from './bridge/handlers/studioAccess.ts';
 import { registerWindows } from './bridge/handlers/windows.ts';
 import { bridgeServer } from './bridge/server.ts';
 import { describeSystem, publicSettings, saveDiagnostics } from './diagnostics.ts';
+import { freeConsole } from './freeConsole.ts';
 import { createHost } from './host/createHost.ts';
 import { findBrowser } from './host/findBrowser.ts';
 import { createGlobalHotkeys } from './hotkeys.ts';
@@ -54,10 +57,18 @@ const appVersion: string = JSON.parse(readFileSync(join(root, 'package.json'), '
 
 /** Resolves when the pages are served and the windows are on their way. */
 export async function compose({ packaged, folders, port, lock }: ComposeOptions): Promise<{ focus(): void }> {
-  const env = readEnvironment(process.env, packaged);
+  const variables = readEnvironment(process.env, packaged);
+  const documents = await documentsFolders(process.env, homedir());
+  const paintFolder = variables.paintFolder || iracingFolder(documents, 'paint') || '';
+  const env = { ...variables, paintFolder };
   const origin = `http://127.0.0.1:${port}`;
   const log = appLog;
   log.open({ folder: folders.logs, level: env.logLevel, terminal: !packaged });
+  if (process.platform === 'win32') {
+    freeConsole().catch((error) =>
+      log.warn('[start] a click into the terminal can stop the show', { error }),
+    );
+  }
   const secretBox = await openSecretBox(folders.userData, log);
   const settings = await openSettings({ ...folders, secretBox, log });
   if (process.argv.includes('--reset-windows')) {
@@ -84,6 +95,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     profileFolder: folders.userData,
     sessionStore: await WorkerStateStore.open(folders.events, log),
     paintsDir: env.paintFolder || null,
+    documents,
     onChatLines: (chatLines) => runtime.hub.setRuntimeMeta({ chatLines }),
   });
   const backend = () => backendConfig(env, settings.get().backend);

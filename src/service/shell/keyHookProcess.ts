@@ -1,6 +1,7 @@
 // Runs beside the service and sends it each key that goes down or up, until the service lets go of it.
 import { UiohookKey, type UiohookKeyboardEvent, uIOhook } from 'uiohook-napi';
 import type { KeyPress } from './hotkeys.ts';
+import { loadPlaces } from './keyPlaces.ts';
 
 export type KeyMessage = 'ready' | KeyPress;
 
@@ -18,14 +19,16 @@ const padKeys: Readonly<Record<string, string>> = {
   NumpadDelete: 'NumpadDecimal',
 };
 
-const codes = new Map(Object.entries(UiohookKey).map(([name, keycode]) => [keycode as number, codeOf(name)]));
+const names = new Map(Object.entries(UiohookKey).map(([name, keycode]) => [keycode as number, name]));
+const placeOf = process.platform === 'win32' ? await loadPlaces() : null;
 
 const send = (message: KeyMessage) => process.send?.(message);
 const tell =
   (isDown: boolean) =>
   ({ keycode, ctrlKey: ctrl, altKey: alt, shiftKey: shift, metaKey: meta }: UiohookKeyboardEvent) => {
-    const code = codes.get(keycode);
-    if (code) send({ code, ctrl, alt, shift, meta, isDown });
+    const place = placeOf?.(keycode, names.get(keycode) ?? '') ?? keycode;
+    const name = names.get(place);
+    if (name) send({ code: codeOf(name), ctrl, alt, shift, meta, isDown });
   };
 uIOhook.on('keydown', tell(true));
 uIOhook.on('keyup', tell(false));

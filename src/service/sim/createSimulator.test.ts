@@ -16,6 +16,7 @@ function create(env: NodeJS.ProcessEnv, packaged: boolean, options: Partial<Simu
     profileFolder: '',
     sessionStore: { load: () => null, save: nothing, flush: async () => {} },
     paintsDir: null,
+    documents: [],
     onChatLines: nothing,
     ...options,
   });

@@ -22,6 +22,8 @@ export interface SimulatorOptions {
   sessionStore: SessionStore;
   /** Where the simulator keeps the drivers' paints. */
   paintsDir: string | null;
+  /** Where the user's documents may lie. */
+  documents: readonly string[];
   onChatLines: (lines: ChatLine[]) => void;
 }
 

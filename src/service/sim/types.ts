@@ -101,7 +101,7 @@ export interface Simulator {
   sim: SimId | 'mock' | 'other';
   mockField: MockField | null;
   /** The folder of the pictures that it takes. */
-  shotsFolder?: () => string;
+  shotsFolder?: () => string | null;
   /** `full`: hosted services answer made-up data too; `demo`: only the race is simulated. */
   mockModes: { full: boolean; demo: boolean };
 }

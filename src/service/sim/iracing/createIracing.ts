@@ -5,18 +5,21 @@ import type { Log } from '../../lib/log.ts';
 import type { Simulator } from '../types.ts';
 import { createChatLines } from './chatLines.ts';
 import { createIracingDirector } from './director.ts';
+import { iracingFolder } from './iracingFolder.ts';
 import { createKeyPoster } from './keyPoster.ts';
-import { shotsFolder } from './shotsFolder.ts';
 import { IracingTelemetry, type SessionStore } from './telemetry.ts';
 
 export interface IracingOptions {
   log: Log;
   sessionStore: SessionStore;
   paintsDir: string | null;
+  /** Where the user's documents may lie. */
+  documents: readonly string[];
   onChatLines: (lines: ChatLine[]) => void;
 }
 
-export function createIracing({ log, sessionStore, paintsDir, onChatLines }: IracingOptions): Simulator {
+export function createIracing(options: IracingOptions): Simulator {
+  const { log, sessionStore, paintsDir, documents, onChatLines } = options;
   const telemetry = new IracingTelemetry({ log, sessionStore, paintsDir });
   const keys = createKeyPoster({ log });
   const broadcast = (message: number, ...args: number[]) =>
@@ -41,7 +44,7 @@ export function createIracing({ log, sessionStore, paintsDir, onChatLines }: Ira
     label: 'irsdk',
     sim: 'iracing',
     mockField: null,
-    shotsFolder,
+    shotsFolder: () => iracingFolder(documents, 'screenshots'),
     mockModes: { full: false, demo: false },
   };
 }

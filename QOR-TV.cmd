@@ -1,0 +1,11 @@
+@echo off
+title QOR-TV
+cd /d "%~dp0"
+node -e "process.exit(process.versions.node.split('.')[0] < 20 ? 1 : 0)" >nul 2>nul
+if errorlevel 1 (
+  echo QOR-TV needs Node.js 20 or newer: install it from https://nodejs.org, then start QOR-TV again.
+  pause
+  exit /b 1
+)
+node tools\start.mjs %*
+if not "%errorlevel%"=="0" pause
