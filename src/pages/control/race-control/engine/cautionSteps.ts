@@ -45,7 +45,10 @@ export function cautionSteps(
 
   const paceLaps = leaderLap - state.cautionLap;
   if (waveby.enabled && paceLaps >= 1 && !oneToGreen) {
-    for (const { car, laps } of lappedCars(snapshot.cars, waveby)) {
+    const waved = [...done].filter((name) => name.startsWith(`${key('waveby')}:`));
+    const isNew = ({ car }: { car: StandingsCar }) => !done.has(`${key('waveby')}:${car.carIdx}`);
+    const lapped = lappedCars(snapshot.cars, waveby).filter(isNew);
+    for (const { car, laps } of lapped.slice(0, Math.max(0, waveby.maxPerCaution - waved.length))) {
       const cause = { key: 'lapsDown', values: { n: laps } };
       const reason = `Wave-by: ${laps} down`;
       const command = { kind: 'waveby' } as const;
@@ -69,23 +72,25 @@ function isRunning({ trackLoc, onPitRoad }: StandingsCar): boolean {
   return trackLoc === 'on-track' && !onPitRoad;
 }
 
-/** The field is bunched: a lap down is nearly a whole lap behind. */
+/** Behind the pace car everybody is within this part of a lap of the leader, whole laps aside. */
+const BUNCHED = 0.25;
+/** So near to the line a lap may be counted already, or not yet. */
+const AT_LINE = 0.1;
+
 function lappedCars(
   cars: readonly StandingsCar[],
-  { minLapsDown, maxPerCaution, perClass }: AutoRaceControlConfig['waveby'],
+  { minLapsDown, perClass }: AutoRaceControlConfig['waveby'],
 ): { car: StandingsCar; laps: number }[] {
+  const running = cars.filter(isRunning).sort((a, b) => a.position - b.position);
+  const isCounted = ({ lapDistPct: pct }: StandingsCar) => pct > AT_LINE && pct < 1 - AT_LINE;
   const distance = ({ lapsCompleted, lapDistPct }: StandingsCar) => lapsCompleted + lapDistPct;
-  const running = cars.filter(isRunning);
-  const lead = new Map<number, number>();
-  for (const car of running) {
-    const group = perClass ? car.classId : 0;
-    lead.set(group, Math.max(lead.get(group) ?? 0, distance(car)));
-  }
-  return running
-    .map((car) => ({ car, laps: Math.round((lead.get(perClass ? car.classId : 0) ?? 0) - distance(car)) }))
-    .filter(({ laps }) => laps >= Math.max(1, minLapsDown))
-    .sort((a, b) => a.car.position - b.car.position)
-    .slice(0, maxPerCaution);
+  return running.flatMap((car) => {
+    const leader = running.find(({ classId }) => !perClass || classId === car.classId);
+    if (!leader || !isCounted(leader) || !isCounted(car)) return [];
+    const behind = distance(leader) - distance(car);
+    const laps = Math.round(behind);
+    return laps >= minLapsDown && Math.abs(behind - laps) <= BUNCHED ? [{ car, laps }] : [];
+  });
 }
 
 /** Sent to the end one after the other, they stand class by class behind the first one. */

@@ -84,10 +84,14 @@ test.each<[string, Patch, Look[], string[]]>([
   [
     'lapped cars are waved by once the field is bunched',
     { waveby: { enabled: true, maxPerCaution: 1 } },
-    [1, 2].map((lap) => ({
+    // At the line the place in the lap begins anew before the lap is counted.
+    [0, 1, 1.5, 2].map((laps) => ({
       flag: 'caution',
-      leaderLap: 10 + lap,
-      row: (i) => ({ lapsCompleted: 9 + lap - (i > 3 ? 1 : 0), lapDistPct: 0.5 - i / 100 }),
+      leaderLap: 10 + Math.floor(laps),
+      row: (i) => {
+        const dist = 9.5 + laps - i / 100 - (i > 3 ? 1 : 0);
+        return { lapsCompleted: Math.floor(dist - 0.02), lapDistPct: dist % 1 };
+      },
     })),
     ['!waveby #5'],
   ],

@@ -56,8 +56,13 @@ export function evaluateAutoRaceControl(
   }
   state.isStartAhead = racePhase === 'pre';
   state.cars = cars;
+  // Two rules, or two cars in one message, may come to the same line: once is enough.
   const known = new Set(snapshot.done);
-  return actions.filter(({ key }) => !known.has(key) && known.add(key));
+  return actions.filter(({ key, line }) => {
+    const isNew = !known.has(key) && !known.has(line);
+    known.add(key).add(line);
+    return isNew;
+  });
 }
 
 function caution(
