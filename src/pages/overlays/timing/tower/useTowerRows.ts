@@ -5,6 +5,7 @@ import { lookupByCar } from '#common/document/lookupByCar.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import { towerColumns } from '#common/domain/themes/lookup.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { leaderContextOf } from '#common/race/carTables.ts';
 import { freePassPick, isFreshFreePass, isFreshWaveAround, isPacingCaution } from '#common/race/freePass.ts';
@@ -14,6 +15,7 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { useStaleFreePassBits } from '../../../logic/race/useStaleFreePassBits.ts';
 import { classSectorBests, sectorCount } from '../../../logic/tower/towerSectors.ts';
@@ -69,7 +71,9 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   const classPosPrimary = tower.showClassPos && isMulticlass;
   const changes = usePositionChanges(field, tower.flashMs, isQuali, classPosPrimary);
   const freePassOf = useFreePass(view);
-  const sectorBests = useClassSectorBests(field);
+  const ownColumns = towerColumns(useOverlayThemeId('leaderboard'));
+  const hasSectors = [tower.columns, ownColumns].some((columns) => columns?.includes('sectors'));
+  const sectorBests = useClassSectorBests(field, hasSectors);
   const gained = placesGained(field, kind, phase);
   const leaders = leaderContextOf(field);
   const poles = classPoles(field);
@@ -139,9 +143,10 @@ function classPoles(cars: readonly StandingsCar[]): ReadonlyMap<number, number> 
 }
 
 /** The same map as long as no best has changed, so that rows aren't drawn for nothing. */
-function useClassSectorBests(cars: readonly StandingsCar[]): ReadonlyMap<string, number> {
+function useClassSectorBests(cars: readonly StandingsCar[], enabled: boolean): ReadonlyMap<string, number> {
   const [last] = useState<{ bests: ReadonlyMap<string, number> }>({ bests: new Map() });
-  const ofCars = useSectorBests(true);
+  const ofCars = useSectorBests(enabled);
+  if (!enabled) return last.bests;
   const bests = classSectorBests(
     cars.map(({ classId, carIdx, sectorTimes }) => ({
       classId,
