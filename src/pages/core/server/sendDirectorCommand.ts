@@ -15,6 +15,10 @@ export type ManualCamera = { readonly kind: 'car' } | { readonly kind: 'angle'; 
 const manual = listeners<ManualCamera>();
 export const onManualCamera = manual.subscribe;
 
+const replay = listeners<string>();
+/** Hears each replay command of this page, before it goes out. */
+export const onReplayCommand = replay.subscribe;
+
 export function sendDirectorCommand(
   command: string,
   params: DirectorParams = {},
@@ -31,6 +35,7 @@ export function requestDirector(
 ): Promise<Response> {
   if (source === 'operator-angle') manual.emit({ kind: 'angle', group: Number(params.group) || 0 });
   if (source === 'operator' && CAMERA_CUT_ACTIONS.has(command)) manual.emit({ kind: 'car' });
+  if (movesReplay.has(command)) replay.emit(command);
 
   const query = directorQuery(source === 'operator' ? params : { ...params, src: source });
   const url = `${overlayBaseUrl()}/api/director/${command}${query && `?${query}`}`;
@@ -47,6 +52,7 @@ function directorQuery(params: DirectorParams): string {
 }
 
 const replayCommands = ['jump', 'live', 'play', 'pause', 'speed'];
+const movesReplay: ReadonlySet<string> = new Set([...replayCommands, 'seek', 'search']);
 
 function trackCommand(command: string, params: DirectorParams, source: DirectorSource): void {
   if (/^(cam|focus)-/.test(command)) {
