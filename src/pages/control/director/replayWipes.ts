@@ -1,5 +1,15 @@
-// The stings that cover a jump into the replay and back.
+// The stings that cover a jump into the replay and back. A drive fires the sting and moves the simulator behind it; each
+// new one takes the place of the one before.
+import type { ReplayState } from '#common/domain/enums.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { StingFire } from '#common/domain/scene/stings/section.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { getSceneStore } from '../../core/scene/sceneStore.ts';
+import { onReplayCommand, sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
+import { waitForReplayAt } from '../../logic/director/instantReplay.ts';
+import { mediaStingFor } from '../../logic/stings/stingItems.ts';
+import { stingsOpen } from '../../logic/stings/stingPlay.ts';
+import { liveOutTimingPlan, stingTimingPlan } from '../../logic/stings/stingTimingPlan.ts';
 
 /** What the replay is about, for the sting to name. */
 export interface ReplayCut {
@@ -16,8 +26,109 @@ export interface ReplayWipes {
   liveWipe(beforeCut?: () => void): boolean;
 }
 
-/** No sting plays here yet, so every jump is a plain one. */
-export const replayWipes: ReplayWipes = {
-  replayWipe: () => false,
-  liveWipe: () => false,
-};
+interface Show {
+  config(): SceneConfig;
+  replayState(): ReplayState | undefined;
+  fire(sting: StingFire): boolean;
+  send(command: 'jump' | 'pause' | 'play' | 'live', params?: { readonly time: number }): void;
+  waitForReplayAt(time: number, timeoutMs: number): Promise<boolean>;
+  /** Hears every replay command of this window. */
+  onCommand(listener: (command: string) => void): void;
+}
+
+const MAX_WAIT_MS = 2500;
+/** The simulator drops a command that comes together with another. */
+const APART_MS = 150;
+
+export function createReplayWipes(show: Show): ReplayWipes {
+  let drive = new AbortController();
+  let isSending = false;
+  /** A drive has stopped the replay and has yet to let it run. */
+  let isHeld = false;
+  const send: Show['send'] = (...command) => {
+    isSending = true;
+    show.send(...command);
+    isSending = false;
+  };
+  // What the operator does meanwhile counts, not the rest of the drive. Nobody but the drive knows that the replay stands.
+  show.onCommand((command) => {
+    const isJump = ['jump', 'seek', 'search'].includes(command);
+    if (!isSending) {
+      drive.abort();
+      if (isHeld && isJump) setTimeout(() => isHeld && send('play'), APART_MS);
+    }
+    if (!isJump) isHeld = isSending && command === 'pause';
+  });
+
+  /** Null when the sting could not be fired. */
+  function start(id: string, about: Pick<StingFire, 'subjectCarNumber' | 'incident'> = {}) {
+    const { signal } = drive;
+    const startedAt = performance.now();
+    const nonce = (show.config().stings.fire?.nonce ?? 0) + 1;
+    if (!show.fire({ id, nonce, ...about })) return null;
+    const elapsed = () => performance.now() - startedAt;
+    /** False when another drive or the operator has taken over meanwhile. */
+    const until = async (ms: number) => {
+      const wait = ms - elapsed();
+      if (wait > 0) await new Promise((resolve) => setTimeout(resolve, wait));
+      return !signal.aborted;
+    };
+    return { elapsed, until };
+  }
+
+  function next(): SceneConfig {
+    drive.abort();
+    drive = new AbortController();
+    return show.config();
+  }
+
+  return {
+    replayWipe(liveSessionTime, rewindSec, cut) {
+      const config = next();
+      const { armed, leadMs } = config.media.replaySting;
+      const item = mediaStingFor(config, 'replay');
+      if (!armed || !item || !stingsOpen(config, 'stings') || show.replayState() !== 'live') return false;
+      const run = start(item.id, {
+        ...(cut?.carNumber !== undefined && { subjectCarNumber: cut.carNumber }),
+        ...(cut?.incident && { incident: cut.incident }),
+      });
+      if (!run) return false;
+      const plan = stingTimingPlan(item, leadMs, rewindSec);
+      const time = Math.max(0, Math.round(liveSessionTime - rewindSec));
+      const cover = async () => {
+        if (!(await run.until(plan.commandAtMs))) return;
+        send('jump', { time });
+        const left = Math.max(0, plan.cutDeadlineMs - run.elapsed());
+        await show.waitForReplayAt(time, Math.min(MAX_WAIT_MS, left));
+        if (!(await run.until(plan.cutEarliestMs))) return;
+        cut?.onCut();
+        send('pause');
+        if (await run.until(plan.revealAtMs)) send('play');
+      };
+      void cover();
+      return true;
+    },
+    liveWipe(beforeCut) {
+      const config = next();
+      const { armed, leadMs } = config.media.liveSting;
+      const item = mediaStingFor(config, 'live');
+      if (!armed || !item || !stingsOpen(config, 'stings') || show.replayState() === 'live') return false;
+      const run = start(item.id);
+      if (!run) return false;
+      beforeCut?.();
+      void run.until(liveOutTimingPlan(item, leadMs).revealAtMs).then((isOurs) => {
+        if (isOurs) send('live');
+      });
+      return true;
+    },
+  };
+}
+
+export const replayWipes: ReplayWipes = createReplayWipes({
+  config: () => getSceneStore().read(),
+  replayState: () => getOverlayHubClient().lastPayload('director')?.replay.state,
+  fire: (fire) => getSceneStore().change({ stings: { fire } }),
+  send: (command, params) => sendDirectorCommand(command, params),
+  waitForReplayAt: (time, timeoutMs) => waitForReplayAt(time, timeoutMs),
+  onCommand: onReplayCommand,
+});
