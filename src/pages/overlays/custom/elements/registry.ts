@@ -33,9 +33,16 @@ export type DrawElement = (
 
 // biome-ignore format: one kind a line
 export const elementLoaders: { readonly [K in ElementKind]?: () => Promise<ComponentType<ElementProps<K>>> } = {
+  dataText: () => import('./DataTextElement.tsx').then((m) => m.DataTextElement),
+  flag: () => import('./FlagElement.tsx').then((m) => m.FlagElement),
+  image: () => import('./ImageElement.tsx').then((m) => m.ImageElement),
   panel: () => import('./PanelElement.tsx').then((m) => m.PanelElement),
+  progress: () => import('./ProgressElement.tsx').then((m) => m.ProgressElement),
+  sectors: () => import('./SectorsElement.tsx').then((m) => m.SectorsElement),
+  repeater: () => import('../lists/RepeaterElement.tsx').then((m) => m.RepeaterElement),
   stack: () => import('../shapes/StackElement.tsx').then((m) => m.StackElement),
   text: () => import('./TextElement.tsx').then((m) => m.TextElement),
+  tyre: () => import('./TyreElement.tsx').then((m) => m.TyreElement),
   vector: () => import('../shapes/VectorElement.tsx').then((m) => m.VectorElement),
 };
 

@@ -1,5 +1,5 @@
 import { type CSSProperties, useId, useMemo } from 'react';
-import type { VectorElement as Vector, VectorPath } from '#common/document/format/elements.ts';
+import type { VectorPath } from '#common/document/format/elements.ts';
 import type { ColourValue } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import type { ElementProps } from '../elements/registry.ts';
@@ -9,6 +9,7 @@ import { gradientAngle, isGradient, stopAt } from '../look/gradients.ts';
 import { Sheen } from '../look/Sheen.tsx';
 import { useColours } from '../look/useColours.ts';
 import { useElementBox } from '../look/useElementBox.ts';
+import { withoutSheen } from '../look/withoutSheen.ts';
 import { aspectRatio, drawablePaths, hasViewBox, vectorMaskStyle } from './vectorMask.ts';
 
 /** A small drawing of paths in its own coordinates. */
@@ -43,11 +44,6 @@ export function VectorElement(props: ElementProps<'vector'>) {
       {sheen && mask && <Sheen sheen={sheen} clip={mask} />}
     </div>
   );
-}
-
-function withoutSheen(el: Vector): [Vector, NonNullable<Vector['style']>['sheen']] {
-  const { sheen, ...style } = el.style ?? {};
-  return [sheen ? { ...el, style } : el, sheen];
 }
 
 function pathColours({ fill, stroke }: VectorPath): ColourValue[] {

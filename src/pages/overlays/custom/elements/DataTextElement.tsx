@@ -1,0 +1,109 @@
+import equal from 'fast-deep-equal';
+import { type CSSProperties, type ReactNode, use, useCallback, useMemo, useState } from 'react';
+import { readFallback } from '#common/document/format/readFallback.ts';
+import { bindingTopics } from '#common/domain/data/bindingTopics.ts';
+import { findDataPoint } from '#common/domain/data/find.ts';
+import type { BindingContext } from '#common/race/dataPoints/context.ts';
+import { flagImageUrl } from '../../../core/drivers/flagImage.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useFirstPicture } from '../../kit/pictures.ts';
+import { MotionSwitchContext } from '../contexts.ts';
+import { useLiveValue } from '../core/useLiveValue.ts';
+import { DesignCanvasContext } from '../DesignCanvasContext.ts';
+import { formatValue } from '../formats/formatValue.ts';
+import { StandInContext } from '../StandInContext.ts';
+import './elements.css';
+import { formatOf, readDataText, saysNothing } from './readDataText.ts';
+import type { ElementProps } from './registry.ts';
+import { TextBox } from './TextBox.tsx';
+import { useCountRoll } from './useCountRoll.ts';
+
+/** A live value, written as a text. */
+export function DataTextElement({ drawChild: _, ...props }: ElementProps<'dataText'>) {
+  const { el } = props;
+  const { binding, prefix = '', suffix = '', animateValue, flashOnChange = false } = el;
+  const overlayKey = use(StandInContext)?.overlayKey;
+  const moves = use(MotionSwitchContext);
+  const isDesign = use(DesignCanvasContext);
+  // Read again when the texts of another language arrive.
+  const t = useTranslate();
+  const topics = useMemo(() => [...new Set([...bindingTopics(binding), 'session' as const])], [binding]);
+  const read = useCallback(
+    (context: BindingContext) => readDataText(el, context, overlayKey),
+    [el, overlayKey, t],
+  );
+  const live = useLiveValue(topics, read, equal);
+  const { value, gap, decimals } = live;
+
+  const rolls = moves && gap === undefined && (animateValue === 'count' || animateValue === 'roll');
+  const rolled = useCountRoll(typeof value === 'number' ? value : null, rolls);
+  const flashes = useFlashes(gap === undefined ? value : gap);
+
+  const format = formatOf(el);
+  const isFlag = format === 'countryFlag';
+  const flag = useFirstPicture([isFlag && typeof value === 'string' ? flagImageUrl(value) : null]);
+  const fallback = readFallback(el.fallback);
+  const isEmpty = isFlag ? flag === null : saysNothing(live, el);
+  if (isEmpty && fallback.mode === 'hide') return null;
+  if (isFlag && live.hidesFlags && !isDesign) return null;
+
+  const placeholder = fallback.mode === 'text' ? fallback.text : '—';
+  const shown = typeof value === 'number' ? rolled : value;
+  const words = gap ?? formatValue(format, shown, placeholder, decimals, { ...live, binding });
+  const text = prefix + (isEmpty ? placeholder : words) + suffix;
+  const point = findDataPoint(binding.scope, binding.field);
+  const draw = (): ReactNode => {
+    if (flag) return <FlagText src={flag} {...{ prefix, suffix }} style={flagSize(el)} />;
+    if (!moves || !flashOnChange) return text;
+    return (
+      <span
+        key={flashes}
+        className={flashes > 0 ? 'qor-value-flash' : undefined}
+        data-flash={flashes || undefined}
+      >
+        {text}
+      </span>
+    );
+  };
+  return <TextBox {...props} text={text} draw={draw} base={isNumeric(point) ? numberBox : oneLine} />;
+}
+
+const oneLine: CSSProperties = { whiteSpace: 'nowrap', overflow: 'hidden' };
+const numberBox: CSSProperties = { ...oneLine, fontFamily: 'var(--qor-font-numbers, inherit)' };
+
+function isNumeric(point: ReturnType<typeof findDataPoint>): boolean {
+  return point !== undefined && ['number', 'timeSec', 'gapSec'].includes(point.valueType);
+}
+
+/** How often one value has taken the place of another. */
+function useFlashes(value: unknown): number {
+  const [seen, setSeen] = useState({ value, count: 0 });
+  if (seen.value === value) return seen.count;
+  const isEmpty = (one: unknown) => one === null || one === '';
+  const count = isEmpty(value) || isEmpty(seen.value) ? seen.count : seen.count + 1;
+  setSeen({ value, count });
+  return count;
+}
+
+function FlagText({
+  src,
+  prefix,
+  suffix,
+  style,
+}: Record<'src' | 'prefix' | 'suffix', string> & { style: CSSProperties }) {
+  return (
+    <span style={{ display: 'flex', alignItems: 'center', whiteSpace: 'pre' }}>
+      {prefix}
+      <img src={src} alt="" draggable={false} style={style} />
+      {suffix}
+    </span>
+  );
+}
+
+/** As large as the frame allows without cutting much off. */
+function flagSize({ frame, style }: ElementProps<'dataText'>['el']): CSSProperties {
+  const { padding = 0 } = style ?? {};
+  const width = Math.max(0, Math.min(frame.w - 2 * padding, (frame.h - 2 * padding) * 1.5));
+  const height = Math.min(frame.h - 2 * padding, width * 0.75);
+  return { flexShrink: 0, width, height, objectFit: 'cover' };
+}

@@ -1,0 +1,32 @@
+import type { CSSProperties, ReactNode } from 'react';
+import type { DataTextElement, TextElement } from '#common/document/format/elements.ts';
+import type { StyleSpec } from '#common/document/format/style.ts';
+import { Sheen } from '../look/Sheen.tsx';
+import { useElementBox } from '../look/useElementBox.ts';
+import { useFitText } from '../look/useFitText.ts';
+import type { ElementProps } from './registry.ts';
+
+interface Props extends Omit<ElementProps<'text'>, 'el' | 'drawChild'> {
+  el: TextElement | DataTextElement;
+  /** What is measured. */
+  text: string;
+  /** What stands there, where that isn't the plain text; the style is the one of the box. */
+  draw?: ((style: StyleSpec) => ReactNode) | undefined;
+  /** Counts where the element's style says nothing else. */
+  base?: CSSProperties | undefined;
+}
+
+/** A text in its frame. */
+export function TextBox({ el, text, draw, base, ...place }: Props) {
+  const { box, themed, layers } = useElementBox({ el, ...place }, { text: true });
+  const { fitCss, fitRef, linesCss } = useFitText(el, text, themed);
+  return (
+    <div ref={fitRef} {...box} style={{ ...base, ...box.style, ...fitCss }}>
+      <span style={linesCss}>{draw ? draw(themed) : text}</span>
+      {layers}
+      {themed.sheen?.lettersOnly && (
+        <Sheen sheen={themed.sheen} letters={<span style={linesCss}>{text}</span>} />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,33 @@
+import { useLayoutEffect, useRef, useState } from 'react';
+
+/** Short enough to be over before the next lap counts. */
+const ROLL_MS = 600;
+
+/** The number on its way to the target; the first one, and any that follows none, is there at once. */
+export function useCountRoll(target: number | null, enabled: boolean): number | null {
+  /** Null while nothing rolls. */
+  const [rolling, setRolling] = useState<number | null>(null);
+  const shown = useRef(target);
+
+  useLayoutEffect(() => {
+    const from = shown.current;
+    if (!enabled || target === null || from === null || from === target) {
+      shown.current = target;
+      setRolling(null);
+      return;
+    }
+    const isWhole = Number.isInteger(target);
+    const start = performance.now();
+    let frame = 0;
+    function roll(now: number) {
+      const left = Math.max(0, 1 - Math.max(0, now - start) / ROLL_MS);
+      const value = (target as number) + ((from as number) - (target as number)) * left ** 3;
+      shown.current = isWhole ? Math.round(value) : value;
+      setRolling(left > 0 ? shown.current : null);
+      if (left > 0) frame = requestAnimationFrame(roll);
+    }
+    roll(start);
+    return () => cancelAnimationFrame(frame);
+  }, [target, enabled]);
+  return enabled && target !== null && rolling !== null ? rolling : target;
+}
