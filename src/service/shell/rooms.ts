@@ -14,6 +14,7 @@ import { leagueRoom } from '../league/createLeagueServices.ts';
 import type { HostedBackend } from '../league/hosted/contracts.ts';
 import type { RosterFile } from '../league/roster/rosterFile.ts';
 import type { OfficialSeasons } from '../league/season/contracts.ts';
+import type { SimDataClient } from '../league/webData/contracts.ts';
 import type { Environment } from '../lib/environment.ts';
 import type { Folders } from '../lib/folders.ts';
 import type { Log } from '../lib/log.ts';
@@ -89,6 +90,8 @@ export interface RoomLinks {
   syncChampionship?(id: string): Promise<{ ok: boolean }>;
   /** The outside scoring service's. */
   scoring?: { championship(): ChampionshipStore | null; schedule(): readonly ScheduleRound[] | null };
+  /** The simulator's web data. */
+  simData?: SimDataClient;
   /** Null when the list can't be read. */
   leagues?: { list(): Promise<readonly { leagueId: string; name: string; grantedBy?: string }[] | null> };
   /** The league's banner for a car's paint. */

@@ -1,7 +1,7 @@
 import { isRecord } from '#common/lib/isRecord.ts';
 import { type BackendConfig, backendHeaders } from '../../shell/account/backend.ts';
 import type { HostedAccount } from '../../shell/account/contracts.ts';
-import type { HostedBackend, HostedReply } from './contracts.ts';
+import type { CallOptions, HostedBackend, HostedReply } from './contracts.ts';
 
 export interface HostedBackendOptions {
   account: Pick<HostedAccount, 'getAccessToken'>;
@@ -16,37 +16,52 @@ const TIMEOUT_MS = 15_000;
 
 export function createHostedBackend(options: HostedBackendOptions): HostedBackend {
   const { account, backend, appVersion, mock, request = fetch } = options;
+
+  async function ask(
+    name: string,
+    body: object,
+    { bearer = false, timeoutMs = TIMEOUT_MS }: CallOptions = {},
+  ): Promise<HostedReply<unknown>> {
+    if (mock) return noAnswer('unreachable');
+    try {
+      const token = await account.getAccessToken();
+      if (!token) return noAnswer('NOT_SIGNED_IN');
+      const { baseUrl, publishableKey } = backend();
+      const response = await request(`${baseUrl}/functions/v1/${name}`, {
+        method: 'POST',
+        headers: backendHeaders(appVersion, {
+          'content-type': 'application/json',
+          apikey: publishableKey,
+          ...(bearer && { authorization: `Bearer ${token}` }),
+        }),
+        body: JSON.stringify(bearer ? body : { ...body, token }),
+        signal: AbortSignal.timeout(timeoutMs),
+      });
+      return readReply(response, await response.text());
+    } catch (error) {
+      return noAnswer(error instanceof Error && error.name === 'TimeoutError' ? 'timeout' : 'unreachable');
+    }
+  }
+
   return {
     mock,
-    async call(name, body, { bearer = false, timeoutMs = TIMEOUT_MS } = {}) {
-      if (mock) return noAnswer('unreachable');
-      try {
-        const token = await account.getAccessToken();
-        if (!token) return noAnswer('NOT_SIGNED_IN');
-        const { baseUrl, publishableKey } = backend();
-        const response = await request(`${baseUrl}/functions/v1/${name}`, {
-          method: 'POST',
-          headers: backendHeaders(appVersion, {
-            'content-type': 'application/json',
-            apikey: publishableKey,
-            ...(bearer && { authorization: `Bearer ${token}` }),
-          }),
-          body: JSON.stringify(bearer ? body : { ...body, token }),
-          signal: AbortSignal.timeout(timeoutMs),
-        });
-        return readReply(response, await response.text());
-      } catch (error) {
-        return noAnswer(error instanceof Error && error.name === 'TimeoutError' ? 'timeout' : 'unreachable');
-      }
+    ask,
+    async call(...request) {
+      const reply = await ask(...request);
+      if (!reply.ok) return reply;
+      return isRecord(reply.body) ? { ok: true, body: reply.body } : badResponse(200);
     },
   };
 }
 
-const noAnswer = (error: string): HostedReply => ({ ok: false, error, status: null });
+type Failure = Extract<HostedReply, { ok: false }>;
 
-function readReply({ ok, status, headers }: Response, text: string): HostedReply {
+const noAnswer = (error: string): Failure => ({ ok: false, error, status: null });
+const badResponse = (status: number): Failure => ({ ok: false, error: 'bad response', status });
+
+function readReply({ ok, status, headers }: Response, text: string): HostedReply<unknown> {
   const body = parse(text);
-  if (ok) return isRecord(body) ? { ok, body } : { ok: false, error: 'bad response', status };
+  if (ok) return body === undefined ? badResponse(status) : { ok, body };
   const { code, message } = isRecord(body) && isRecord(body.error) ? body.error : {};
   const retryAfterMs = Number(headers.get('retry-after')) * 1000;
   return {
@@ -54,14 +69,15 @@ function readReply({ ok, status, headers }: Response, text: string): HostedReply
     error: typeof code === 'string' && code ? code : String(status),
     status,
     ...(typeof message === 'string' && { message }),
-    ...(retryAfterMs > 0 && { retryAfterMs }),
+    ...(retryAfterMs > 0 && Number.isFinite(retryAfterMs) && { retryAfterMs }),
   };
 }
 
+/** Undefined for what isn't JSON. */
 function parse(text: string): unknown {
   try {
     return JSON.parse(text);
   } catch {
-    return null;
+    return undefined;
   }
 }

@@ -1,20 +1,75 @@
-import { createLapChartResolver } from '../../race/store/lapChartResolver.ts';
+import type { SimulatorBridge } from '#common/domain/bridge/simulator.ts';
+import { createLapChartResolver, type LapChartDriver } from '../../race/store/lapChartResolver.ts';
+import type { AppRuntime } from '../../runtime/contracts.ts';
+import type { RoomDeps } from '../../shell/rooms.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';
-import type { SimWebData, WebDataRefusal } from './contracts.ts';
+import { createDriverContextResolver } from './driverContextResolver.ts';
+import { createGridInvertReader } from './gridInvertReader.ts';
 import { webDataRoutes } from './routes.ts';
+import { createSimDataClient } from './simDataClient.ts';
+import { createSimWebData } from './simWebData.ts';
 
-/** Nobody can sign in yet, and without an account there is no web data. */
-const refuse = async (): Promise<WebDataRefusal> => ({ ok: false, reason: 'unauthorized' });
-const webData: SimWebData = {
-  results: refuse,
-  lapChart: refuse,
-  seriesStandings: refuse,
-  leagueStandings: refuse,
-  seriesLogo: refuse,
-  carLogo: refuse,
-};
+export function webDataPart({ account, hosted, usage, links, log }: RoomDeps): LeaguePart {
+  const client = createSimDataClient({
+    hosted,
+    account,
+    noteServiceFailure: usage.noteServiceFailure,
+    info: (line) => log.debug(`[iracing-data] ${line}`),
+  });
+  links.simData = client;
+  const webData = createSimWebData(client);
+  const lapCharts = new Map<number, LapChartDriver[]>();
+  const lapChart = createLapChartResolver({
+    fetchLapChart: webData.lapChart,
+    cache: lapCharts,
+    log: log.debug,
+  });
+  let runtime: AppRuntime | null = null;
+  const driverContext = createDriverContextResolver({
+    client,
+    onUpdate: (known) => runtime?.hub.setRuntimeMeta({ driverContext: known }),
+  });
 
-export function webDataPart(): LeaguePart {
-  const lapChart = createLapChartResolver({ fetchLapChart: webData.lapChart, cache: new Map() });
-  return { routes: () => webDataRoutes({ webData, lapChart }) };
+  const newGridReader = () =>
+    createGridInvertReader({
+      fetch: client.getHeatInvert,
+      apply: (value) => runtime?.telemetry.setGridInvertApi?.(value),
+      info: log.info,
+    });
+  let observeGridInvert = newGridReader();
+
+  /** Somebody else may be allowed to see what was refused. */
+  function askAgain() {
+    driverContext.reset();
+    observeGridInvert = newGridReader();
+    runtime?.forgetSplit();
+  }
+  account.onChange(askAgain);
+
+  return {
+    services: {
+      start(started) {
+        runtime = started;
+      },
+      observeGridInvert(subSessionId, hasRoundLabel) {
+        if (runtime?.telemetry.setGridInvertApi) observeGridInvert(subSessionId, hasRoundLabel);
+      },
+      driverContext,
+      async getSplitInfo(subSessionId) {
+        const split = await client.getSplitInfo(subSessionId);
+        return split.ok ? split.data : null;
+      },
+    },
+    routes: () => webDataRoutes({ webData, lapChart }),
+    register: (bridge) =>
+      bridge.register<SimulatorBridge>({
+        refreshIracingData() {
+          client.reset();
+          webData.reset();
+          lapCharts.clear();
+          askAgain();
+          log.info('[runtime] iRacing /data manual refresh — cooldown + caches cleared, enrichment reset');
+        },
+      }),
+  };
 }
