@@ -97,7 +97,7 @@ function turnClasses(
 }
 
 /** The first three of every class where there is room, at least its leader; large classes get more of the rest. */
-function rowsOfClasses(sizes: readonly number[], maxRows: number): number[] {
+export function rowsOfClasses(sizes: readonly number[], maxRows: number): number[] {
   const each = Math.min(TOP_OF_CLASS, Math.max(1, Math.floor(maxRows / sizes.length)));
   const top = sizes.map((size) => Math.min(size, each));
   const left = maxRows - top.reduce((sum, rows) => sum + rows, 0);

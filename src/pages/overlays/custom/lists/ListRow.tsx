@@ -1,0 +1,90 @@
+import { type CSSProperties, memo, type ReactNode, useContext, useMemo, useRef, useState } from 'react';
+import { rowSweepDefaults } from '#common/document/format/defaults.ts';
+import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
+import type { MotionSpec } from '#common/document/format/motion.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { ListItemRow } from '#common/race/dataPoints/context.ts';
+import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
+import { MotionSwitchContext, RowCarContext, RowItemContext, RowNumberContext } from '../contexts.ts';
+import type { Assets, DrawElement } from '../elements/registry.ts';
+import { enterAnimation, exitStyle } from '../look/useElementMotion.ts';
+import { useRowMove } from './useRowMove.ts';
+import './lists.css';
+
+export interface ListEntry {
+  key: string;
+  car: StandingsCar | null;
+  /** Of a list whose rows are records. */
+  item: ListItemRow | null;
+  /** Counted from 1, in each group anew. */
+  number: number;
+}
+
+/** How late a row comes, ms. */
+export interface RowEntrance {
+  rowMs: number;
+  elementsMs: number;
+  /** Until the rows that leave have made room. */
+  waitMs: number;
+}
+
+interface Props extends ListEntry, Partial<RowEntrance> {
+  el: RepeaterElement;
+  elements: readonly GraphicElement[];
+  assets: Assets;
+  drawChild: DrawElement;
+  index: number;
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+  exiting?: boolean;
+  /** Beside or over the elements. */
+  children?: ReactNode;
+}
+
+/** One row of a list, and what its elements are told of it. */
+export const ListRow = memo(function ListRow(props: Props) {
+  const { el, elements, assets, drawChild, car, item, number, index, left, top, width, height } = props;
+  const { exiting = false, children } = props;
+  const moves = useContext(MotionSwitchContext);
+  const feel = useMotionFeel();
+  const node = useRef<HTMLDivElement>(null);
+  useRowMove(node, { left, top }, moves && el.rowMotion === 'reflow');
+  // It comes once, wherever it has moved since.
+  const [elementsMs] = useState(props.elementsMs ?? 0);
+  const [enter] = useState(() => {
+    const { rowMs = 0, waitMs = 0 } = props;
+    const motion = el.rowEnter ?? (waitMs > 0 ? atOnce : undefined);
+    return enterAnimation(motion && { ...motion, delayMs: (motion.delayMs ?? 0) + waitMs }, rowMs, feel);
+  });
+  const motion = exiting ? exitStyle(el.rowExit, feel) : enter && { animation: enter };
+  const cells = useMemo(
+    () => elements.map((cell) => drawChild(cell, assets, elementsMs, exiting)),
+    [elements, drawChild, assets, elementsMs, exiting],
+  );
+  return (
+    <RowItemContext value={item}>
+      <RowCarContext value={car}>
+        <RowNumberContext value={number}>
+          <div
+            ref={node}
+            data-row-index={index}
+            style={{ position: 'absolute', left, top, width, height, ...(moves && motion) }}
+          >
+            {cells}
+            {moves && el.rowSweep && <i className="gl-sweep" style={sweepStyle(el.rowSweep, index)} />}
+            {children}
+          </div>
+        </RowNumberContext>
+      </RowCarContext>
+    </RowItemContext>
+  );
+});
+
+const atOnce: MotionSpec = { kind: 'fade', durationMs: 0 };
+
+function sweepStyle(sweep: Partial<NonNullable<RepeaterElement['rowSweep']>>, index: number): CSSProperties {
+  const { periodMs, stepMs } = { ...rowSweepDefaults, ...sweep };
+  return { '--sweep-ms': `${periodMs}ms`, '--sweep-delay-ms': `${index * stepMs}ms` } as CSSProperties;
+}

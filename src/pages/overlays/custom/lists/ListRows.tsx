@@ -1,0 +1,151 @@
+import { type ReactNode, use, useEffect, useMemo, useRef, useState } from 'react';
+import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
+import type { MotionSpec } from '#common/document/format/motion.ts';
+import { MotionSwitchContext, StaggerStepContext } from '../contexts.ts';
+import { ExitLayer } from '../core/ExitLayer.tsx';
+import type { ElementProps } from '../elements/registry.ts';
+import { flexAlign } from '../look/stackItem.ts';
+import { useElementBox } from '../look/useElementBox.ts';
+import { type ListEntry, ListRow, type RowEntrance } from './ListRow.tsx';
+import { type ListGrid, listGrid } from './listGrid.ts';
+
+interface Props extends ElementProps<'repeater'> {
+  /** Null while it isn't known yet. */
+  entries: readonly ListEntry[] | null;
+  groupSizes?: readonly number[];
+  /** Of a row, in place of the element's own. */
+  row?: readonly GraphicElement[];
+  /** Beside the elements of a row. */
+  besideRow?: (entry: ListEntry, width: number) => ReactNode;
+  /** Beside all rows. */
+  beside?: (grid: ListGrid) => ReactNode;
+}
+
+/** The rows of a list in its grid, as they come, move and go. */
+export function ListRows(props: Props) {
+  const { el, assets, drawChild, entries, groupSizes = noGroups, row = el.row, besideRow, beside } = props;
+  const { box, themed, layers } = useElementBox(props);
+  const count = entries?.length ?? 0;
+  const grid = useMemo(() => listGrid(el, count, groupSizes), [el, count, groupSizes]);
+  const entranceOf = useEntrances(el, entries ?? noEntries);
+  const shared = { el, assets, drawChild, width: grid.columnWidth, height: el.rowHeight };
+  if (!entries || entries.length === 0) {
+    if (!entries || !el.emptyText) return null;
+    const align = flexAlign[emptyAlign[themed.align ?? 'left']];
+    const style = { ...box.style, display: 'flex', alignItems: 'center', justifyContent: align };
+    return (
+      <div {...box} style={style}>
+        {el.emptyText}
+        {layers}
+      </div>
+    );
+  }
+  let first = 0;
+  return (
+    <div {...box}>
+      {groupSizes.map((size, group) => {
+        const entry = entries[first];
+        first += size;
+        const place = grid.headings[group];
+        return (
+          entry &&
+          place &&
+          el.groupHeader && (
+            <ListRow
+              {...shared}
+              {...entry}
+              {...place}
+              key={`group ${entry.car?.classId}`}
+              elements={el.groupHeader}
+              index={-1 - group}
+              width={el.frame.w}
+              height={el.groupHeaderHeight ?? 0}
+            />
+          )
+        );
+      })}
+      {entries.map((entry, index) => (
+        <ListRow
+          {...shared}
+          {...entry}
+          {...(grid.rows[index] ?? origin)}
+          key={entry.key}
+          elements={row}
+          index={index}
+          {...entranceOf(entry.key)}
+        >
+          {besideRow?.(entry, grid.columnWidth)}
+        </ListRow>
+      ))}
+      <LeavingRows {...shared} entries={entries} places={grid.rows} elements={row} />
+      {beside?.(grid)}
+      {layers}
+    </div>
+  );
+}
+
+const noGroups: readonly number[] = [];
+const noEntries: readonly ListEntry[] = [];
+const origin = { left: 0, top: 0 };
+const emptyAlign = { left: 'start', center: 'center', right: 'end' } as const;
+
+/** Rows that come together come one after another; they wait for those in whose place they come. */
+function useEntrances(el: RepeaterElement, entries: readonly ListEntry[]) {
+  const stepMs = use(StaggerStepContext);
+  const before = useRef<readonly string[]>([]);
+  useEffect(() => {
+    before.current = entries.map(({ key }) => key);
+  });
+  const known = new Set(before.current);
+  const coming = entries.filter(({ key }) => !known.has(key)).map(({ key }) => key);
+  const isReplacing = coming.length > 0 && known.size + coming.length > entries.length;
+  const waitMs = isReplacing && isMotion(el.rowExit) ? el.rowExit.durationMs : 0;
+  const { stepMs: rowStepMs = 0, from } = el.rowStagger ?? {};
+  return (key: string): RowEntrance => {
+    const order = Math.max(0, coming.indexOf(key));
+    const place = from === 'bottom' ? Math.max(0, coming.length - 1 - order) : order;
+    return { rowMs: place * rowStepMs, elementsMs: order * stepMs, waitMs };
+  };
+}
+
+interface LeavingProps {
+  el: RepeaterElement;
+  assets: ElementProps<'repeater'>['assets'];
+  drawChild: ElementProps<'repeater'>['drawChild'];
+  elements: readonly GraphicElement[];
+  entries: readonly ListEntry[];
+  places: ListGrid['rows'];
+  width: number;
+  height: number;
+}
+
+type Leaver = ListEntry & { left: number; top: number; index: number };
+
+/** Rows that have gone from the list, as they were last, until they have moved out. */
+function LeavingRows({ entries, places, ...row }: LeavingProps) {
+  const { el } = row;
+  const leaves = use(MotionSwitchContext) && isMotion(el.rowExit);
+  const last = useRef<readonly Leaver[]>([]);
+  const keys = entries.map(({ key }) => key).join(' ');
+  const [seen, setSeen] = useState<{ keys: string; leaving: readonly Leaver[] }>({ keys, leaving: [] });
+  if (keys !== seen.keys) {
+    const shown = new Set(entries.map(({ key }) => key));
+    const gone = leaves ? last.current.filter(({ key }) => !shown.has(key)) : [];
+    setSeen({ keys, leaving: [...seen.leaving.filter(({ key }) => !shown.has(key)), ...gone] });
+  }
+  useEffect(() => {
+    if (leaves)
+      last.current = entries.map((entry, index) => ({ ...entry, ...(places[index] ?? origin), index }));
+  }, [leaves, entries, places]);
+  const remove = (gone: Leaver) =>
+    setSeen((now) => ({ ...now, leaving: now.leaving.filter((leaver) => leaver !== gone) }));
+  return seen.leaving.map((leaver) => (
+    <ExitLayer key={leaver.key} onGone={() => remove(leaver)}>
+      <ListRow {...row} {...leaver} exiting />
+    </ExitLayer>
+  ));
+}
+
+function isMotion(motion: MotionSpec | undefined): motion is MotionSpec {
+  return motion !== undefined && motion.kind !== 'none';
+}

@@ -1,0 +1,33 @@
+import equal from 'fast-deep-equal';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { gapDecimals } from '#common/domain/scene/features.ts';
+import { leaderContextOf } from '#common/race/carTables.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { placesGained } from '../../../logic/race/places.ts';
+import { lapsPerTank } from '../../../logic/tower/fuel.ts';
+import { popoutCellText } from '../../../logic/tower/popoutCell.ts';
+
+const noCars: readonly StandingsCar[] = [];
+
+/** What a statistic says of each car, as beside the timing tower. */
+export function usePopoutTexts(stat: PopoutStat): (car: StandingsCar) => string {
+  const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
+  const session = useTopic(
+    'session',
+    ({ sessionKind, racePhase, trackId }) => ({ sessionKind, racePhase, trackId }),
+    equal,
+  );
+  const { fuel, decimals } = useSceneValue(
+    (config) => ({ fuel: config.strategy.fuel, decimals: gapDecimals(config) }),
+    equal,
+  );
+  const context = {
+    leader: leaderContextOf(cars).leader,
+    gapDecimals: decimals,
+    gained: placesGained(cars, session?.sessionKind ?? 'unknown', session?.racePhase ?? 'unknown'),
+    fuel: { ...fuel, lapsPerTank: lapsPerTank(fuel, session?.trackId) },
+  };
+  return (car) => popoutCellText(car, stat, context);
+}
