@@ -21,7 +21,7 @@ export const controlBlocks: readonly KitBlock[] = [
   { name: 'Select, Segments, Toggle, Check, Radios, Slider, Chip', says: 'Keys that choose', load: () => import('./control/Choices.tsx').then((m) => m.Choices) },
   { name: 'Tabs, Badge, Count, Row, Menu, MenuButton, OrderList', says: 'Lists, and what opens beside a key', load: () => import('./control/Lists.tsx').then((m) => m.Lists) },
   { name: 'Table', says: 'Timing rows; columns leave with their room', load: () => import('./control/Timing.tsx').then((m) => m.Timing) },
-  { name: 'LogList, LogRow, LogMark, EffectKey, RuleRow, RuleField', says: 'Of the race desk: what happened, what a key does, when – then', load: () => import('./control/Desk.tsx').then((m) => m.Desk) },
+  { name: 'LogList, LogRow, LogMark, EffectKey, RuleRow, RuleField, PanelBlock', says: 'Of the race desk: what happened, what a key does, when – then', load: () => import('./control/Desk.tsx').then((m) => m.Desk) },
   { name: 'Field, Disclosure, NestedSection, SettingsCard, SettingsTiles, LinkRow, PictureTile', says: 'Rows, blocks, cards and tiles of settings', load: () => import('./control/Settings.tsx').then((m) => m.Settings) },
   { name: 'Banner, showToast, Dialog, ConfirmDialog, Empty, Loading', says: 'What the system says', load: () => import('./control/Notices.tsx').then((m) => m.Notices) },
   { name: 'Icon, FilledIcon', says: 'Every drawing by its name', load: () => import('./control/Icons.tsx').then((m) => m.Icons) },

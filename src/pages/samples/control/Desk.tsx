@@ -3,6 +3,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { EffectKey } from '../../core/ui/EffectKey.tsx';
 import { LogList, LogMark, LogRow } from '../../core/ui/LogRow.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
+import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { RuleField, RuleRow } from '../../core/ui/RuleRow.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -96,6 +97,14 @@ export function Desk() {
           onPress={() => {}}
         />
         <EffectKey icon="player-play" words="Caution look" effect="3 on, 2 off, 1 moved" onPress={() => {}} />
+      </div>
+      <div>
+        <PanelBlock id="kit.closed" title="Pit lane" summary="closes on caution">
+          <p>What it holds</p>
+        </PanelBlock>
+        <PanelBlock id="kit.waits" title="Announcement" waits>
+          <p>Something waits for the operator.</p>
+        </PanelBlock>
       </div>
       <ul>
         <RuleRow
