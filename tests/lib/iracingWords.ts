@@ -145,6 +145,10 @@ QualifyResultsInfo:
  Results:
 ${grid.join('\n')}
 
+CameraInfo:
+ Groups:
+${(state.cameraGroups ?? []).map(({ num, name }) => ` - GroupNum: ${num}\n   GroupName: ${name}`).join('\n')}
+
 DriverInfo:
  PaceCarIdx: ${state.paceCarIdx ?? -1}
  DriverIsAdmin: ${state.raceAdmin === 'yes' ? 1 : 0}

@@ -4,7 +4,7 @@ import { once } from 'node:events';
 import { expect, onTestFinished, test } from 'vitest';
 import { WebSocket } from 'ws';
 import { decodeFrame, encodeFrame } from '#common/domain/live/codec.ts';
-import type { StandingsPayload, TopicEnvelope } from '#common/domain/live/payloads.ts';
+import type { DirectorPayload, StandingsPayload, TopicEnvelope } from '#common/domain/live/payloads.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
 
 function startSimulator(moment: string) {
@@ -28,23 +28,26 @@ test('a race goes from the simulator to the tower, and the director reaches the 
   const ask = (action: string) => fetch(`${system.url}api/director/${action}`);
   const socket = new WebSocket(`ws://127.0.0.1:${system.port}/ws?src=obs-program`);
   let cars: StandingsPayload['cars'] = [];
+  let camera: DirectorPayload | null = null;
   socket.on('message', (data: Buffer) => {
-    const { topic, payload } = decodeFrame(data) as TopicEnvelope<'standings'>;
-    if (topic === 'standings') cars = payload.cars;
+    const { topic, payload } = decodeFrame(data) as TopicEnvelope;
+    if (topic === 'standings') cars = (payload as StandingsPayload).cars;
+    if (topic === 'director') camera = payload as DirectorPayload;
   });
   await once(socket, 'open');
-  socket.send(encodeFrame({ kind: 'subscribe', topics: ['standings'] }));
+  socket.send(encodeFrame({ kind: 'subscribe', topics: ['standings', 'director'] }));
 
   await expect.poll(() => cars.length, { timeout: 30_000 }).toBe(60);
   expect(cars.map(({ position }) => position)).toEqual(cars.map((_, index) => index + 1));
   expect(cars.map(({ driverName }) => driverName)).toContain('Jürgen Müller-Peña');
 
   await ask('live');
-  await ask('cam-leader?group=9');
+  const [, , third] = cars;
+  await ask(`cam-number?n=${third?.carNumber}&group=11`);
   await ask(`chat-send?line=${encodeURIComponent('/all Grüße nach A Coruña')}`);
   await expect.poll(() => simulator.output, { timeout: 10_000 }).toContain('line: /all Grüße nach A Coruña');
   expect(simulator.output).toMatch(/^command 5: 1 0 0$/m);
-  expect(simulator.output).toMatch(/^command 0: -2 /m);
+  await expect.poll(() => camera).toMatchObject({ focusedCarIdx: third?.carIdx, camGroupNumber: 11 });
 
   simulator.end();
   cars = [];

@@ -1,6 +1,8 @@
 // `node tools/run.mjs tools/windows/simulator.ts [CARS] [MOMENT]`: a made-up iRacing on a Windows machine. It shares a
 // weekend of four classes from that moment on as the simulator does, and prints the commands and chat lines it gets.
 import koffi from 'koffi';
+import { broadcasts } from '../../src/service/sim/iracing/broadcasts.ts';
+import { Cameras, cameraGroups } from '../../src/service/sim/mock/cameras.ts';
 import { endurance } from '../../src/service/sim/mock/events.ts';
 import { isAt, readMoment } from '../../src/service/sim/mock/moments.ts';
 import { MockWeekend } from '../../src/service/sim/mock/weekend.ts';
@@ -47,12 +49,25 @@ function take(window: bigint, message: number, first: number, second: number): n
   if (message === commands) {
     const figures = [first >>> 16, second & 0xffff, second >>> 16].map((figure) => (figure << 16) >> 16);
     console.log(`command ${first & 0xffff}: ${figures.join(' ')}`);
+    cut(first & 0xffff, figures);
   } else if (message === LETTER) line += String.fromCharCode(first);
   else if (message === 0x100 && first === 0x0d) {
     console.log(`line: ${line}`);
     line = '';
   }
   return answerAsUsual(window, message, first, second);
+}
+
+const cameras = new Cameras();
+/** Cuts to a place or a number; −2 is the leader. */
+function cut(command: number, [target = 0, group = 0]: readonly number[]): void {
+  const { cars } = weekend.frame();
+  const isMeant: Record<number, (car: (typeof cars)[number]) => boolean> = {
+    [broadcasts.camSwitchPos]: ({ place }) => place === (target === -2 ? 1 : target),
+    [broadcasts.camSwitchNum]: ({ who }) => Number(who.carNumber) === target,
+  };
+  const found = isMeant[command] && cars.find(isMeant[command]);
+  if (found) cameras.cut(found.who.carIdx, group);
 }
 
 const procedure = koffi.register(
@@ -79,11 +94,18 @@ const weekend = new MockWeekend({
   paintUrl: () => null,
 });
 while (!isAt(readMoment(moment), weekend)) weekend.step();
+cut(broadcasts.camSwitchPos, [-2]);
 
 const message = Buffer.alloc(48);
 setInterval(() => {
   weekend.step();
   const frame = weekend.frame();
+  Object.assign(frame.state, {
+    cameraGroups,
+    focusedCarIdx: cameras.carIdx,
+    camGroupNumber: cameras.groupNumber,
+    camCameraState: cameras.state,
+  });
   image.show(iracingVariables(frame), iracingText(frame).replace(plainName, accentedName));
   pulse(event);
   while (nextMessage(message, null, 0, 0, 1)) dispatch(message);
