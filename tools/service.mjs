@@ -6,8 +6,8 @@ import { constants } from 'node:os';
 /** The exit code by which the service asks to be started again. */
 const restartCode = 75;
 
-/** npm puts a shell between itself and this process. It ends at a stop signal, and hands none on. */
-const npmShell = process.env.npm_lifecycle_event ? process.ppid : null;
+/** npm puts a shell between itself and this process. It ends at a stop signal, and hands none on. Windows has none. */
+const npmShell = process.env.npm_lifecycle_event && process.platform !== 'win32' ? process.ppid : null;
 const NPM_LOOK_MS = 500;
 
 /**

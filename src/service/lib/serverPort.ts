@@ -45,8 +45,9 @@ async function isFree(port: number): Promise<boolean> {
   const server = createServer().listen(port, '127.0.0.1');
   try {
     await once(server, 'listening');
-  } catch {
-    return false;
+  } catch (error) {
+    // One that nobody may have is not in use.
+    return (error as NodeJS.ErrnoException).code === 'EACCES';
   }
   server.close();
   await once(server, 'close');

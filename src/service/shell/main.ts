@@ -64,6 +64,11 @@ function refusePort(): never {
 function explainAddress(error: NodeJS.ErrnoException): never {
   // Another program was faster.
   if (error.code === 'EADDRINUSE') refusePort();
+  if (error.code === 'EACCES') {
+    refuseStart(
+      `Windows keeps port ${port} for itself or another program. Set QOR_PORT (7880+) and QOR_QA_PROFILE_DIR.`,
+    );
+  }
   if (error.code === 'EADDRNOTAVAIL') {
     refuseStart(`QOR_BIND must be an address of this machine (got "${process.env.QOR_BIND}").`);
   }
