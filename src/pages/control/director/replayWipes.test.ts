@@ -8,7 +8,7 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 const sting = { armed: true, stingId: 'takeover:tk-timecode' };
-const both = { media: { replaySting: sting, liveSting: sting } };
+const both = { features: { stings: true }, media: { replaySting: sting, liveSting: sting } };
 
 /** `landsMs`: how long the simulator takes for a jump. */
 function openShow({ patch = {}, landsMs = 100 }: { patch?: ScenePatch; landsMs?: number } = {}) {
@@ -120,6 +120,7 @@ test.each<[string, number, string, unknown[]]>([
 test.each<[string, ScenePatch]>([
   ['disarmed', { media: { replaySting: { armed: false } } }],
   ['switched off', { stings: { enabled: false } }],
+  ['off the program', { features: { stings: false } }],
   ['without a sting', { media: { replaySting: { stingId: 'gone' } } }],
 ])('%s it leaves the jump to others', (_, patch) => {
   const { replayWipe, said } = openShow({ patch });

@@ -1,4 +1,5 @@
 // Which sting plays, and on which of the two overlays: by itself at a moment of the show, or when somebody fires it.
+import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { MediaItem } from '#common/domain/scene/media/item.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { BandMomentLook } from '#common/domain/scene/stings/band.ts';
@@ -28,7 +29,10 @@ export type StingPlay =
   | { readonly kind: 'design'; readonly design: DesignSting; readonly moment: BandMoment }
   | { readonly kind: 'clip'; readonly item: MediaItem };
 
-export function stingsOpen({ popups, stings, flagStings }: SceneConfig, overlay: StingOverlay): boolean {
+/** Whether the overlay is on the program, and its stings are on. */
+export function stingsOpen(config: SceneConfig, overlay: StingOverlay): boolean {
+  const { popups, stings, flagStings } = config;
+  if (!isOverlayOn(config, overlay)) return false;
   return overlay === 'stings' ? popups.stings && stings.enabled : popups.flagStings && flagStings.enabled;
 }
 
@@ -37,14 +41,16 @@ export function replayMomentSting(config: SceneConfig, moment: 'replay' | 'live'
   const { replaySting, liveSting } = config.media;
   const { armed } = moment === 'replay' ? replaySting : liveSting;
   if (!stingsOpen(config, 'stings') || (armed && mediaStingFor(config, moment))) return null;
-  return chosenPlay(config, moment);
+  return stingOfMoment(config, moment);
 }
 
 export function flagMomentSting(config: SceneConfig, moment: FlagMoment): StingPlay | null {
-  return isFlagMomentArmed(config, moment) ? chosenPlay(config, moment) : null;
+  const isOpen = stingsOpen(config, 'flag-stings') && isFlagMomentArmed(config, moment);
+  return isOpen ? stingOfMoment(config, moment) : null;
 }
 
-function chosenPlay(config: SceneConfig, moment: BandMoment): StingPlay {
+/** What the operator has chosen for the moment, whether it may play now or not. */
+export function stingOfMoment(config: SceneConfig, moment: BandMoment): StingPlay {
   const id = stingForMoment(config, moment);
   return takeoverOrDesign(config, id, moment) ?? { kind: 'band', moment };
 }

@@ -9,7 +9,8 @@ import { mediaStingFor } from './stingItems.ts';
 import { firedSting, flagMomentSting, momentLook, replayMomentSting } from './stingPlay.ts';
 import { liveOutTimingPlan, stingTimingPlan } from './stingTimingPlan.ts';
 
-const config = (patch: ScenePatch = {}) => mergeSceneConfig(defaultSceneConfig, patch);
+const onAir = mergeSceneConfig(defaultSceneConfig, { features: { stings: true, 'flag-stings': true } });
+const config = (patch: ScenePatch = {}) => mergeSceneConfig(onAir, patch);
 
 type Look = [state: ReplayState, frame: number, framesToLive: number];
 

@@ -1,0 +1,142 @@
+// Stings over the whole picture: around replays, and at flags. What plays, and when, comes from `watchStings`; the
+// pictures are drawn by others.
+import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { StingFire } from '#common/domain/scene/stings/section.ts';
+import { isTakeoverStyle } from '#common/domain/stings.ts';
+import { preparePage } from '../../../core/boot/lazyPage.ts';
+import { isPreviewPage } from '../../../core/boot/pageKind.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { useSceneStore } from '../../../core/scene/sceneStore.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import '../../../core/texts/graphics/graphicsTexts.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { designStings } from '../../../logic/stings/designStings.ts';
+import { type StingOverlay, type StingPlay, stingsOpen } from '../../../logic/stings/stingPlay.ts';
+import { watchRehearsals, watchStings } from '../../../logic/stings/watchStings.ts';
+import { ArmedClips } from './ArmedClips.tsx';
+import { stingPainters, stingPictures } from './contracts.ts';
+import { FerroCues, ZebCues } from './LookCues.tsx';
+import { designStingLoader, StingDesign } from './StingDesigns.tsx';
+import { StingLayers } from './StingLayers.tsx';
+import { StingSample } from './StingSample.tsx';
+import { stingLifeMs } from './stingLifeMs.ts';
+import { type ShownBand, type ShownSting, useStingStage } from './useStingStage.ts';
+import './stings.css';
+
+export function ReplayStings() {
+  return <Stings overlay="stings" />;
+}
+
+export function FlagStings() {
+  return <Stings overlay="flag-stings" />;
+}
+
+function Stings({ overlay }: { overlay: StingOverlay }) {
+  const look = useOverlayThemeId(overlay);
+  const stage = useStingStage();
+  const store = useSceneStore();
+  const docs = useRef(new Map<string, GraphicDoc>());
+  const keepDoc = useCallback((id: string, doc: GraphicDoc | null) => {
+    if (doc) docs.current.set(id, doc);
+    else docs.current.delete(id);
+  }, []);
+
+  const play = useEffectEvent((sting: StingPlay, fire?: StingFire) => {
+    const config = store.read();
+    const isMissing = sting.kind === 'design' && !docs.current.has(sting.design.id);
+    const shown = isMissing ? ({ kind: 'band', moment: sting.moment } as const) : sting;
+    stage.show(shown, stingLifeMs(config, shown), aboutOf(fire));
+  });
+  const playBand = (band: Omit<ShownBand, 'kind'>) => {
+    const config = store.read();
+    const shown = { kind: 'band', ...band } as const;
+    if (stingsOpen(config, overlay)) stage.show(shown, stingLifeMs(config, shown));
+  };
+  useEffect(() => {
+    const client = getOverlayHubClient();
+    const hear = (sting: StingPlay, fire?: StingFire) => play(sting, fire);
+    const stops = [
+      watchStings(client, overlay, hear),
+      overlay === 'stings' && isPreviewPage() && watchRehearsals(client, hear),
+    ];
+    return () => {
+      for (const stop of stops) if (stop) stop();
+    };
+  }, [overlay]);
+
+  const isOpen = useSceneValue((config) => stingsOpen(config, overlay));
+  const { clear } = stage;
+  useEffect(() => {
+    if (!isOpen) clear();
+  }, [isOpen, clear]);
+
+  usePreparedPictures();
+  const designs = useDesigns(overlay);
+  const isForced = useForcedShow();
+  return (
+    <div className="st-wrap">
+      {designs.map((id) => (
+        <StingDesign key={id} id={id} onDoc={keepDoc} />
+      ))}
+      {overlay === 'stings' && <ArmedClips />}
+      {overlay === 'flag-stings' && look === 'zeb' && <ZebCues onBand={playBand} />}
+      {overlay === 'flag-stings' && look === 'ferro-signal' && <FerroCues onBand={playBand} />}
+      {isForced ? (
+        <StingSample overlay={overlay} look={look} docs={docs.current} />
+      ) : (
+        <StingLayers
+          overlay={overlay}
+          look={look}
+          shown={stage.shown}
+          docs={docs.current}
+          onDone={stage.end}
+        />
+      )}
+    </div>
+  );
+}
+
+/** On air the cars carry the numbers of their league. */
+function aboutOf(fire: StingFire | undefined): ShownSting['about'] {
+  if (!fire) return {};
+  const numbers = getOverlayHubClient().lastPayload('session')?.displayNumbersBySim ?? {};
+  const shown = (number: string) => (Object.hasOwn(numbers, number) && numbers[number]) || number;
+  const { subjectCarNumber, incident } = fire;
+  return {
+    ...(subjectCarNumber !== undefined && { subjectCarNumber: shown(subjectCarNumber) }),
+    ...(incident && {
+      incident: {
+        ...incident,
+        ...(incident.otherCarNumber !== undefined && { otherCarNumber: shown(incident.otherCarNumber) }),
+      },
+    }),
+  };
+}
+
+/** Replays can play every design: whoever fires one names it. */
+function useDesigns(overlay: StingOverlay): readonly string[] {
+  const ids = (config: SceneConfig) =>
+    (overlay === 'stings' ? (config.stings.designs ?? []) : designStings(config, overlay)).map(
+      ({ id }) => id,
+    );
+  const joined = useSceneValue((config) => ids(config).join('\n'));
+  return joined === '' ? [] : joined.split('\n');
+}
+
+/** The clock of a sting starts when it is fired: its code must be there by then. */
+function usePreparedPictures(): void {
+  const styles = useSceneValue(({ stings }) =>
+    [...new Set(stings.takeoverPresets.map(({ style }) => style))].join(),
+  );
+  const hasDesigns = useSceneValue(({ stings }) => (stings.designs ?? []).length > 0);
+  useEffect(() => {
+    const painters = styles.split(',').map((style) => isTakeoverStyle(style) && stingPainters[style]);
+    // What can't be had now is asked for again when it plays.
+    for (const load of painters) if (load) load().catch(() => {});
+    for (const load of [...Object.values(stingPictures), hasDesigns && designStingLoader])
+      if (load) preparePage(load).catch(() => {});
+  }, [styles, hasDesigns]);
+}

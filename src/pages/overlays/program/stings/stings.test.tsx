@@ -1,0 +1,53 @@
+import { flushSync } from 'react-dom';
+import { afterEach, expect, test, vi } from 'vitest';
+import { mediaItem } from '#common/domain/scene/media/item.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { read } from '#common/domain/scene/section.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { ReplayStings } from './Stings.tsx';
+
+const client = getOverlayHubClient();
+let config = defaultSceneConfig;
+
+function configure(patch: ScenePatch) {
+  config = mergeSceneConfig(config, patch);
+  flushSync(() => client.injectPayload('session', { ...demoTopicPayload.session, sceneConfig: config }));
+}
+
+afterEach(() => {
+  config = defaultSceneConfig;
+});
+
+const video = () => document.querySelector<HTMLVideoElement>('.st-video');
+
+function openWithClip() {
+  configure({
+    features: { stings: true },
+    media: { items: [read(mediaItem, { id: 'c', role: 'sting', mediaUrl: '/missing.webm' })] },
+  });
+  show(<ReplayStings />);
+}
+
+test('a video that can’t be played leaves the picture, and so does one that is switched off', async () => {
+  openWithClip();
+  await rendered();
+  configure({ stings: { fire: { id: 'c', nonce: 1 } } });
+  await vi.waitFor(() => expect(video()).not.toBeNull());
+  await vi.waitFor(() => expect(video()).toBeNull(), 3000);
+
+  configure({ stings: { fire: { id: 'c', nonce: 2 } } });
+  await vi.waitFor(() => expect(video()).not.toBeNull());
+  configure({ stings: { enabled: false } });
+  await vi.waitFor(() => expect(video()).toBeNull(), 1000);
+});
+
+test('a page that opens in the middle of a sting doesn’t play it again', async () => {
+  configure({ stings: { fire: { id: 'c', nonce: 7 } } });
+  openWithClip();
+  await rendered();
+  expect(video()).toBeNull();
+});

@@ -1,0 +1,55 @@
+// What the overlay shows now. Every sting is taken off by the clock, whatever its picture does.
+import { useCallback, useRef, useState } from 'react';
+import type { StingFire } from '#common/domain/scene/stings/section.ts';
+import type { BandMoment } from '#common/domain/stings.ts';
+import type { StingPlay } from '../../../logic/stings/stingPlay.ts';
+
+/** Some looks have bands for more moments. */
+export type ShownMoment = BandMoment | 'finalLap' | 'red';
+
+export interface ShownBand {
+  readonly kind: 'band';
+  readonly moment: ShownMoment;
+  /** In place of the moment's own words. */
+  readonly labelKey?: string;
+  /** Green again after a caution. */
+  readonly restart?: boolean;
+}
+
+export type ShownPlay = Exclude<StingPlay, { kind: 'band' }> | ShownBand;
+
+export interface ShownSting {
+  /** Each play is a new one, also of the same sting. */
+  readonly key: number;
+  readonly play: ShownPlay;
+  readonly about: Pick<StingFire, 'subjectCarNumber' | 'incident'>;
+}
+
+export interface StingStage {
+  readonly shown: readonly ShownSting[];
+  show(play: ShownPlay, lifeMs: number, about?: ShownSting['about']): void;
+  end(key: number): void;
+  clear(): void;
+}
+
+export function useStingStage(): StingStage {
+  const [shown, setShown] = useState<readonly ShownSting[]>([]);
+  const count = useRef(0);
+  const end = useCallback((key: number) => setShown((all) => all.filter((one) => one.key !== key)), []);
+  const show = useCallback<StingStage['show']>(
+    (play, lifeMs, about = {}) => {
+      count.current += 1;
+      const key = count.current;
+      setShown((all) => [...all.filter((one) => layerOf(one.play) !== layerOf(play)), { key, play, about }]);
+      setTimeout(end, lifeMs, key);
+    },
+    [end],
+  );
+  const clear = useCallback(() => setShown([]), []);
+  return { shown, show, end, clear };
+}
+
+/** A new sting takes the place of the one on its layer; the others run to their end. */
+function layerOf({ kind }: ShownPlay): 'takeover' | 'design' | 'band' {
+  return kind === 'clip' ? 'band' : kind;
+}
