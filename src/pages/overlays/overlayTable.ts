@@ -20,6 +20,7 @@ export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
   'fastest-sector': () => import('./timing/popups/FastestSector.tsx').then((m) => m.FastestSector),
   'flag-banner': () => import('./graphics/flags/FlagBanner.tsx').then((m) => m.FlagBanner),
   'flag-board': () => import('./graphics/flags/FlagBoard.tsx').then((m) => m.FlagBoard),
+  'flag-stings': () => import('./program/stings/Stings.tsx').then((m) => m.FlagStings),
   'free-pass': () => import('./graphics/flags/FreePassBanner.tsx').then((m) => m.FreePassBanner),
   'green-light': () => import('./graphics/flags/GreenLight.tsx').then((m) => m.GreenLight),
   grid: () => import('./timing/grid/GridScreen.tsx').then((m) => m.GridScreen),
@@ -32,6 +33,7 @@ export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
   status: () => import('./graphics/flags/StatusStrip.tsx').then((m) => m.StatusStrip),
   'stayed-out': () => import('./graphics/flags/StayedOut.tsx').then((m) => m.StayedOut),
   stewards: () => import('./graphics/flags/StewardsCrawl.tsx').then((m) => m.StewardsCrawl),
+  stings: () => import('./program/stings/Stings.tsx').then((m) => m.ReplayStings),
   'zeb-safety-car': () => import('./graphics/flags/ZebSafetyCar.tsx').then((m) => m.ZebSafetyCar),
 };
 
