@@ -2,20 +2,16 @@ import { type CSSProperties, memo, type ReactNode, useContext, useMemo, useRef, 
 import { rowSweepDefaults } from '#common/document/format/defaults.ts';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import type { MotionSpec } from '#common/document/format/motion.ts';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import type { ListItemRow } from '#common/race/dataPoints/context.ts';
 import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
-import { MotionSwitchContext, RowCarContext, RowItemContext, RowNumberContext } from '../contexts.ts';
+import { MotionSwitchContext } from '../contexts.ts';
 import type { Assets, DrawElement } from '../elements/registry.ts';
 import { enterAnimation, exitStyle } from '../look/useElementMotion.ts';
+import { RowContexts, type RowSubject } from './RowContexts.tsx';
 import { useRowMove } from './useRowMove.ts';
 import './lists.css';
 
-export interface ListEntry {
+export interface ListEntry extends RowSubject {
   key: string;
-  car: StandingsCar | null;
-  /** Of a list whose rows are records. */
-  item: ListItemRow | null;
   /** Counted from 1, in each group anew. */
   number: number;
 }
@@ -64,21 +60,17 @@ export const ListRow = memo(function ListRow(props: Props) {
     [elements, drawChild, assets, elementsMs, exiting],
   );
   return (
-    <RowItemContext value={item}>
-      <RowCarContext value={car}>
-        <RowNumberContext value={number}>
-          <div
-            ref={node}
-            data-row-index={index}
-            style={{ position: 'absolute', left, top, width, height, ...(moves && motion) }}
-          >
-            {cells}
-            {moves && el.rowSweep && <i className="gl-sweep" style={sweepStyle(el.rowSweep, index)} />}
-            {children}
-          </div>
-        </RowNumberContext>
-      </RowCarContext>
-    </RowItemContext>
+    <RowContexts car={car} item={item} number={number}>
+      <div
+        ref={node}
+        data-row-index={index}
+        style={{ position: 'absolute', left, top, width, height, ...(moves && motion) }}
+      >
+        {cells}
+        {moves && el.rowSweep && <i className="gl-sweep" style={sweepStyle(el.rowSweep, index)} />}
+        {children}
+      </div>
+    </RowContexts>
   );
 });
 

@@ -87,7 +87,7 @@ export function ListRows(props: Props) {
 const noGroups: readonly number[] = [];
 const noEntries: readonly ListEntry[] = [];
 const origin = { left: 0, top: 0 };
-const emptyAlign = { left: 'start', center: 'center', right: 'end' } as const;
+export const emptyAlign = { left: 'start', center: 'center', right: 'end' } as const;
 
 /** Rows that come together come one after another; they wait for those in whose place they come. */
 function useEntrances(el: RepeaterElement, entries: readonly ListEntry[]) {

@@ -1,0 +1,66 @@
+import { use, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import type { GraphicTrigger } from '#common/document/format/document.ts';
+import { useSessionReset } from '../../../core/live/sessionHooks.ts';
+import type { TimerId } from '../../../core/timers/pausableTimers.ts';
+import { TimersPausedContext } from '../../../core/timers/TimersPausedContext.ts';
+import { usePausableClock } from '../../../core/timers/usePausableClock.ts';
+import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
+import { EventBurstsContext, TriggerStateContext } from '../contexts.ts';
+import { usePayloads } from '../core/usePayloads.ts';
+import type { SurroundingProps } from '../surroundings.ts';
+import {
+  firedTriggersOf,
+  initialTriggerStates,
+  nextPeriodDelay,
+  reconcileTriggerStates,
+  resetTriggerStates,
+} from '../triggerStates.ts';
+import { stepSequenceTriggers } from '../triggerStep.ts';
+import { readTriggers, triggerTopics } from './readTriggers.ts';
+import { useForcedFires } from './useForcedFires.ts';
+import { useStandingsRunning } from './useStandingsRunning.ts';
+
+const none: readonly GraphicTrigger[] = [];
+
+/** Watches the race for the events that show parts of the graphic. */
+export function Triggers({ def, children }: SurroundingProps) {
+  const triggers = def.triggers ?? none;
+  const context = usePayloads(useMemo(() => triggerTopics(triggers), [triggers]));
+  const bursts = use(EventBurstsContext);
+  const isHeld = use(TimersPausedContext);
+  const clock = usePausableClock();
+  const timers = usePausableTimers();
+  const wake = useRef<TimerId>(undefined);
+  const isRunning = useStandingsRunning(triggers.some(({ every }) => every?.whileRunning));
+
+  const memory = useRef({ triggers, states: initialTriggerStates(triggers) });
+  const [fired, setFired] = useState(() => firedTriggersOf(memory.current.states));
+
+  const evaluate = useEffectEvent(() => {
+    const { triggers: before, states: known } = memory.current;
+    const states = before === triggers ? known : reconcileTriggerStates(known, before, triggers);
+    const now = clock();
+    const wallMs = Date.now();
+    const moment = { wallMs, running: isRunning() };
+    const samples = readTriggers(triggers, { ...context, triggers: fired }, states, bursts, moment);
+    const step = stepSequenceTriggers(states, triggers, samples, now);
+    memory.current = { triggers, states: step.state };
+    if (step.changed || before !== triggers) setFired(firedTriggersOf(step.state));
+
+    const delays = [step.nextWakeMs && step.nextWakeMs - now, nextPeriodDelay(triggers, wallMs)];
+    const next = Math.min(...delays.filter((delay) => delay !== null));
+    timers.clearTimeout(wake.current);
+    if (Number.isFinite(next)) wake.current = timers.setTimeout(() => evaluate(), Math.max(1, next));
+  });
+  // Conditions may ask for the fires of other triggers.
+  useEffect(() => evaluate(), [triggers, context, bursts, isHeld, fired]);
+  useEffect(() => () => timers.clearTimeout(wake.current), [timers]);
+
+  useSessionReset(() => {
+    memory.current = { triggers, states: resetTriggerStates(memory.current.states, triggers) };
+    setFired(firedTriggersOf(memory.current.states));
+  });
+
+  const value = useForcedFires(fired, triggers, context);
+  return <TriggerStateContext value={value}>{children}</TriggerStateContext>;
+}
