@@ -20,7 +20,12 @@ export function trackHelp(topic: string): void {
   trackUsage('help_opened', { topic });
 }
 
+const toldSettings = new Set<string>();
+
+/** Which settings the operator changes, never their values; told once a page. */
 export function trackSettings(group: string): void {
+  if (toldSettings.has(group)) return;
+  toldSettings.add(group);
   trackUsage('settings_changed', { group });
 }
 
