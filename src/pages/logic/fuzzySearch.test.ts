@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { editDistance, parseSearchQuery, rankSearchResults } from './fuzzySearch.ts';
+import { editDistance, parseSearchQuery, rankSearchResults, searchHighlightRanges } from './fuzzySearch.ts';
 
 const find = (query: string, ...titles: string[]) =>
   rankSearchResults(titles, query, (title) => [title]).map(({ item }) => item);
@@ -38,4 +38,21 @@ test('the distance stops counting beyond its limit', () => {
     editDistance('abcdef', 'ab'),
     editDistance('aaaa', 'bbbb', 1),
   ]).toEqual([1, 3, 2]);
+});
+
+test.each([
+  ['Laps led', 'lap', '[Lap]s led'],
+  ['Die Straße', 'strasse', 'Die [Straße]'],
+  ['Tyre colours', 'color tire', '[Tyre] [colours]'],
+  ['Fuel and full', 'fuel', '[Fuel] and full'],
+  ['Full', 'fuel', '[Full]'],
+  ['Leaderboard', 'leader board', '[Leaderboard]'],
+  ['Grid', '–', 'Grid'],
+])('in "%s" the search for "%s" marks %s', (text, query, marked) => {
+  const ranges = searchHighlightRanges(text, query);
+  const shown = ranges.reduceRight(
+    (rest, [start, end]) => `${rest.slice(0, start)}[${rest.slice(start, end)}]${rest.slice(end)}`,
+    text,
+  );
+  expect(shown).toBe(marked);
 });

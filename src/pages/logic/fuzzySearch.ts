@@ -72,6 +72,32 @@ export function rankSearchResults<T>(
     .sort((a, b) => b.score - a.score);
 }
 
+/** The letters of the text that answer the query, as [start, end) in their order. */
+export function searchHighlightRanges(text: string, query: string | SearchQuery): [number, number][] {
+  const { tokens } = typeof query === 'string' ? parseSearchQuery(query) : query;
+  const ranges = tokens.flatMap((token) => {
+    const found = [...text.matchAll(/[\p{L}\p{M}\p{N}]+/gu)]
+      .map(({ 0: raw, index }) => {
+        const word = normalizeSearchText(raw).replaceAll(' ', '');
+        const value = word === '' ? 0 : wordScore(token, foldWordForm(word));
+        const at = word.length === raw.length ? word.indexOf(token) : -1;
+        const start = index + Math.max(at, 0);
+        return { value, start, end: at < 0 ? index + raw.length : start + token.length };
+      })
+      .filter(({ value }) => value > 0);
+    // Beside the word itself, near misses are none.
+    const isStrict = found.some(({ value }) => value >= STRONG);
+    return isStrict ? found.filter(({ value }) => value >= STRONG) : found;
+  });
+  const merged: [number, number][] = [];
+  for (const { start, end } of ranges.sort((a, b) => a.start - b.start)) {
+    const last = merged.at(-1);
+    if (last && start <= last[1]) last[1] = Math.max(last[1], end);
+    else merged.push([start, end]);
+  }
+  return merged;
+}
+
 function score(
   { phrase, tokens }: SearchQuery,
   texts: readonly (WeightedText | null)[],

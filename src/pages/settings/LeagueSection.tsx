@@ -1,5 +1,8 @@
 import { use } from 'react';
+import { DataLinkReadOnlySection } from '../control/data-link/DataLinkReadOnly.tsx';
+import { useBridgeStatus } from '../control/shell/useBridgeStatus.ts';
 import { lazyPage } from '../core/boot/lazyPage.ts';
+import { getBridge } from '../core/bridge/getBridge.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
 import { Tabs, tabPanel } from '../core/ui/Tabs.tsx';
 import { LeagueContext } from './LeagueContext.ts';
@@ -8,6 +11,8 @@ import './settingsTexts.ts';
 export function LeagueSection() {
   const t = useTranslate();
   const { panes, tab, onTab } = use(LeagueContext);
+  const { dataLinkReceiverStatus, onDataLinkStatus } = getBridge();
+  const [link] = useBridgeStatus(dataLinkReceiverStatus, onDataLinkStatus);
   const shown = panes.find((pane) => pane.tab === tab) ?? panes[0];
   if (!shown) return null;
   const Pane = lazyPage(shown.load);
@@ -21,7 +26,9 @@ export function LeagueSection() {
         onChange={onTab}
       />
       <div {...tabPanel('settings-league')}>
-        <Pane />
+        <DataLinkReadOnlySection section="league" receiver={link !== null}>
+          <Pane />
+        </DataLinkReadOnlySection>
       </div>
     </>
   );

@@ -1,32 +1,63 @@
-import { useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { SectionPageProps } from '../control/sectionPages.ts';
 import { lazyPage } from '../core/boot/lazyPage.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
-import { Icon } from '../core/ui/Icon.tsx';
-import { useArrowKeys } from '../core/ui/useArrowKeys.ts';
+import type { PageFocus } from '../core/windows/controlNavigation.ts';
 import { LeagueContext } from './LeagueContext.ts';
+import { requestSceneQuery } from './scenes/sceneQuery.ts';
 import { type SettingsPlace, settingsPlace, shownLeaguePanes, shownSettingsGroups } from './sections.ts';
+import { revealSettingsRow } from './shell/revealSettingsRow.ts';
+import { SettingsNav } from './shell/SettingsNav.tsx';
+import type { SettingsHit } from './shell/searchSettings.ts';
+import { trackSettingsChange } from './shell/trackSettingsChange.ts';
 import './settingsTexts.ts';
 import './settings.css';
+
+/** Requests whose row was shown: coming back to the settings doesn't show it again. */
+const shownFocus = new WeakSet<PageFocus>();
 
 /** All settings: their sections at the left, the chosen one beside them. */
 export function SettingsApp({ sectionFocus }: SectionPageProps) {
   const t = useTranslate();
   const [place, setPlace] = useState(() => placeOf(sectionFocus?.section) ?? firstPlace());
   const [lastFocus, setLastFocus] = useState(sectionFocus);
+  /** A new record for each request. */
+  const [reveal, setReveal] = useState<{ readonly row: string } | null>(null);
   if (sectionFocus !== lastFocus) {
     setLastFocus(sectionFocus);
     setPlace(placeOf(sectionFocus?.section) ?? place);
   }
+  useEffect(() => {
+    if (!sectionFocus || shownFocus.has(sectionFocus)) return;
+    shownFocus.add(sectionFocus);
+    setReveal(sectionFocus.row === undefined ? null : { row: sectionFocus.row });
+  }, [sectionFocus]);
+  // In another section the row is looked for anew.
+  useEffect(() => {
+    if (reveal) return revealSettingsRow(reveal.row, () => setReveal(null));
+  }, [reveal, place?.section]);
+
   if (!place) return null;
   const { section, tab = 'drivers' } = place;
   const Section = lazyPage(section.load);
+  const open = (id: string, hit: SettingsHit | null) => {
+    if (hit?.sceneQuery) requestSceneQuery(hit.sceneQuery);
+    setPlace(placeOf(hit?.section ?? id) ?? place);
+    setReveal(hit && { row: hit.focus ?? hit.label });
+  };
+  const track = trackSettingsChange.bind(null, section.id);
   return (
     <div className="set">
-      <SettingsNav current={section.id} onOpen={setPlace} />
+      <SettingsNav current={section.id} onOpen={open} />
       <section className="set-content" data-tour="settings-pane" aria-label={t(section.labelKey)}>
         <h1 className="set-head">{t(section.labelKey)}</h1>
-        <div key={section.id} className="set-body">
+        <div
+          key={section.id}
+          className="set-body"
+          onChangeCapture={track}
+          onInputCapture={track}
+          onClickCapture={track}
+        >
           <LeagueContext
             value={{ panes: shownLeaguePanes(), tab, onTab: (next) => setPlace({ section, tab: next }) }}
           >
@@ -35,37 +66,6 @@ export function SettingsApp({ sectionFocus }: SectionPageProps) {
         </div>
       </section>
     </div>
-  );
-}
-
-function SettingsNav({ current, onOpen }: { current: string; onOpen: (place: SettingsPlace) => void }) {
-  const t = useTranslate();
-  const nav = useRef<HTMLElement>(null);
-  return (
-    <nav
-      ref={nav}
-      className="set-nav"
-      aria-label={t('control.section.settings')}
-      {...useArrowKeys(nav, 'column')}
-    >
-      {shownSettingsGroups().map(({ labelKey, sections }) => (
-        <div key={labelKey} className="set-nav-group">
-          <h2>{t(labelKey)}</h2>
-          {sections.map((section) => (
-            <button
-              key={section.id}
-              type="button"
-              className={`set-nav-item ${section.id === current ? 'on' : ''}`}
-              aria-current={section.id === current ? 'page' : undefined}
-              onClick={() => onOpen({ section })}
-            >
-              <Icon name={section.icon} size={18} />
-              <span className="set-nav-label">{t(section.labelKey)}</span>
-            </button>
-          ))}
-        </div>
-      ))}
-    </nav>
   );
 }
 

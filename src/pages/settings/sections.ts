@@ -7,6 +7,8 @@ import { appearanceRows, resetRows } from './appearance/searchRows.ts';
 import { hotkeyRows } from './hotkeys/searchRows.ts';
 import type { LeagueTab, LeagueTabs } from './LeagueContext.ts';
 import { clipKeyRow, ndiRows, obsRows } from './outputs/searchRows.ts';
+import { presetsRow } from './scenes/searchRows.ts';
+import './settingsTexts.ts';
 
 type Load = () => Promise<ComponentType>;
 
@@ -39,6 +41,7 @@ export const settingsGroups: readonly { readonly labelKey: string; readonly sect
     { id: 'themes', labelKey: 'control.settings.nav.themes', icon: 'palette', termsKey: 'control.settings.terms.themes', load: () => import('./themes/ThemesGallery.tsx').then((m) => m.ThemesGallery) },
   ] },
   { labelKey: 'control.settings.nav.show', sections: [
+    { id: 'scenes', labelKey: 'control.settings.nav.scenes', icon: 'layout-grid', rows: [presetsRow], load: () => import('./scenes/ScenesSection.tsx').then((m) => m.ScenesSection) },
     { id: 'hotkeys', labelKey: 'control.settings.nav.hotkeys', icon: 'keyboard', termsKey: 'control.settings.terms.hotkeys', rows: [...hotkeyRows, clipKeyRow], load: () => import('./hotkeys/HotkeysSection.tsx').then((m) => m.HotkeysSection) },
   ] },
   { labelKey: 'control.settings.nav.sources', sections: [

@@ -1,0 +1,81 @@
+import { useMemo } from 'react';
+import type { Translate } from '#common/lib/translateType.ts';
+import { OverlayQuickSettings } from '../../control/quick-settings/OverlayQuickSettings.tsx';
+import { getDockPanel } from '../../control/registry.ts';
+import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { overlayDisplayName } from '../../core/texts/overlayName.ts';
+import { translateIn } from '../../core/texts/translate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { parseSearchQuery, rankSearchResults } from '../../logic/fuzzySearch.ts';
+import { SceneGroup } from './SceneGroup.tsx';
+import { type SceneGroupEntry, sceneCategories, shownSceneGroups } from './sceneGroups.ts';
+import './sceneTexts.ts';
+import './scenes.css';
+
+/** All groups, by category; a search leaves those that it finds and opens them. */
+export function SceneGroupsView({ query }: { query: string }) {
+  const t = useTranslate();
+  const groups = useMemo(() => findSceneGroups(shownSceneGroups(), query, t), [query, t]);
+  const isSearching = query.trim() !== '';
+  if (groups.length === 0) {
+    return (
+      <p className="scfg-empty" role="status">
+        {t('control.scfg.search.none')}
+      </p>
+    );
+  }
+  return sceneCategories.map((category) => {
+    const members = groups.filter((group) => group.category === category);
+    if (members.length === 0) return null;
+    return (
+      <section key={category} className="scfg-cat" aria-label={t(`control.scfg.cat.${category}`)}>
+        <h2>{t(`control.scfg.cat.${category}`)}</h2>
+        {members.map((group) => (
+          <SceneGroup
+            key={group.titleKey}
+            overlayKey={group.overlayKey}
+            title={t(group.titleKey)}
+            icon={group.icon}
+            forceOpen={isSearching}
+          >
+            <GroupContent {...group} />
+          </SceneGroup>
+        ))}
+      </section>
+    );
+  });
+}
+
+/** In their own order: a search only decides which ones are there. */
+export function findSceneGroups(
+  groups: readonly SceneGroupEntry[],
+  query: string,
+  t: Translate,
+): readonly SceneGroupEntry[] {
+  const parsed = parseSearchQuery(query);
+  if (parsed.tokens.length === 0) return groups;
+  const found = rankSearchResults(groups, parsed, ({ titleKey, termsKey, overlayKey, category }) => [
+    t(titleKey),
+    overlayKey && overlayDisplayName(overlayKey, undefined, t),
+    { text: translateIn('en', titleKey), weight: 0.85 },
+    { text: termsKey && t(termsKey), weight: 0.7 },
+    { text: t(`control.scfg.cat.${category}`), weight: 0.5 },
+  ]);
+  const members = new Set(found.map(({ item }) => item));
+  return groups.filter((group) => members.has(group));
+}
+
+function GroupContent({ overlayKey, panel, load }: SceneGroupEntry) {
+  if (overlayKey) return <OverlayQuickSettings overlayKey={overlayKey} openAll />;
+  const loadPanel = panel && getDockPanel(panel)?.load;
+  const loadContent = load ?? loadPanel;
+  if (!loadContent) return null;
+  const Content = lazyPage(loadContent);
+  return loadPanel ? (
+    <div className="scfg-embed">
+      <Content />
+    </div>
+  ) : (
+    <Content />
+  );
+}

@@ -1,0 +1,8 @@
+import type { SearchRow } from '../sections.ts';
+import './sceneTexts.ts';
+
+/** What the search of the settings finds beside the groups of the scenes. */
+export const presetsRow: SearchRow = {
+  labelKey: 'control.settings.scene.presets.label',
+  termsKey: 'control.settings.terms.presets',
+};

@@ -1,0 +1,49 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { show } from '../../../../tests/setup/show.tsx';
+import { Field } from '../../core/ui/Field.tsx';
+import { NestedSection } from '../../core/ui/NestedSection.tsx';
+import { revealSettingsRow } from './revealSettingsRow.ts';
+
+beforeEach(() => {
+  localStorage.clear();
+  show(
+    <div className="set-content">
+      <Field label="Clips and their folder">1</Field>
+      <NestedSection title="Pictures">
+        <Field label="Photo">2</Field>
+      </NestedSection>
+      <NestedSection title="Sound">
+        <Field label="Clips">3</Field>
+      </NestedSection>
+    </div>,
+  );
+});
+
+const openBlocks = () => [...document.querySelectorAll('.set-nested.open .set-nested-title')].map(textOf);
+const lit = () => [...document.querySelectorAll('.set-hit-flash')].map(textOf);
+const textOf = ({ textContent }: Element) => textContent;
+
+test.each([
+  ['Photo', ['Photo2'], ['Pictures']],
+  ['Clips', ['Clips3'], ['Sound']],
+  ['their folder', ['Clips and their folder1'], []],
+  ['sound', ['SoundClips3'], ['Sound']],
+])('%s comes into view, out of a closed block too', async (label, rows, open) => {
+  revealSettingsRow(label);
+  await expect.poll(lit).toEqual(rows);
+  expect(openBlocks()).toEqual(open);
+});
+
+test('what is nowhere leaves all blocks as they were', async () => {
+  const onDone = vi.fn();
+  revealSettingsRow('Fuel', onDone);
+  await vi.waitFor(() => expect(onDone).toHaveBeenCalledWith(false), 4000);
+  expect(openBlocks()).toEqual([]);
+});
+
+test('a newer search closes the block that the older one was looking into', async () => {
+  const stop = revealSettingsRow('Fuel');
+  await vi.waitFor(() => expect(openBlocks()).toHaveLength(1), { interval: 1 });
+  stop();
+  await expect.poll(openBlocks).toEqual([]);
+});

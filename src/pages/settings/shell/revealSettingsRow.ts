@@ -1,0 +1,117 @@
+// Brings a row of the settings into view by its words, also out of a block that is closed: what is in such a block isn't
+// on the page, so the blocks are opened one after another until the row is there.
+import { reducedMotionOn } from '../../core/boot/pageKind.ts';
+import { requestNestedReveal } from '../../core/ui/nestedReveal.ts';
+import { normalizeSearchText } from '../../logic/fuzzySearch.ts';
+
+/** The page needs this long to show what it has without opening anything. */
+const OPEN_BLOCKS_AFTER_MS = 250;
+const GIVE_UP_AFTER_MS = 2500;
+/** A block that is still closed then doesn't listen. */
+const BLOCK_OPENS_MS = 300;
+const FLASH_MS = 1800;
+
+const PANE = '.set-content';
+const LABELS = [
+  '.set-field-label',
+  '.set-nested-title',
+  '.ovg-title',
+  '.form-head',
+  '.form-rows .ui-line > :first-child',
+  '.hk-label',
+  '[role=tab]',
+  'legend',
+  'h3',
+  'h4',
+].join();
+const ROWS = '.set-field, .hk-row, .ui-line, .ovg, .set-nested';
+
+/** Returns the end of the search; `onDone` tells whether the row was found. */
+export function revealSettingsRow(label: string, onDone?: (found: boolean) => void): () => void {
+  const wanted = normalizeSearchText(label);
+  const startedAt = performance.now();
+  const tried = new Set<string>();
+  /** Only when no label says just this does one that holds it count. */
+  let isExact = true;
+  let opened: { title: string; at: number } | null = null;
+  let frame = requestAnimationFrame(look);
+
+  function look(): void {
+    const pane = document.querySelector(PANE);
+    const found = pane && findSettingsLabel(pane, wanted, isExact);
+    if (found) {
+      opened = null;
+      revealFoundRow(found);
+      onDone?.(true);
+      return;
+    }
+    const now = performance.now();
+    const isSearching = pane !== null && now - startedAt > OPEN_BLOCKS_AFTER_MS && openNext(pane, now);
+    if (!isSearching && now - startedAt > GIVE_UP_AFTER_MS) {
+      closeOpened();
+      onDone?.(false);
+      return;
+    }
+    frame = requestAnimationFrame(look);
+  }
+
+  /** False when all blocks have been looked into, twice. */
+  function openNext(pane: Element, now: number): boolean {
+    const closed = [...pane.querySelectorAll('.set-nested:not(.open) .set-nested-title')].map(
+      ({ textContent }) => textContent,
+    );
+    if (opened) {
+      const isOpening = closed.includes(opened.title) && now - opened.at < BLOCK_OPENS_MS;
+      if (!isOpening) closeOpened();
+      return true;
+    }
+    const title = closed.find((one) => !tried.has(one));
+    if (title === undefined) {
+      if (!isExact) return false;
+      isExact = false;
+      tried.clear();
+      return true;
+    }
+    tried.add(title);
+    opened = { title, at: now };
+    requestNestedReveal(title, true);
+    return true;
+  }
+
+  function closeOpened(): void {
+    if (opened) requestNestedReveal(opened.title, false);
+    opened = null;
+  }
+
+  return () => {
+    cancelAnimationFrame(frame);
+    closeOpened();
+  };
+}
+
+/** The first label that says just this, else one that begins with it, else one that holds it. */
+function findSettingsLabel(pane: Element, wanted: string, isExact: boolean): HTMLElement | null {
+  if (wanted === '') return null;
+  let best: HTMLElement | null = null;
+  let bestScore = 0;
+  for (const label of pane.querySelectorAll<HTMLElement>(LABELS)) {
+    const text = normalizeSearchText(label.textContent);
+    const score = text === wanted ? 3 : text.startsWith(wanted) ? 2 : text.includes(wanted) ? 1 : 0;
+    if (score > bestScore) [best, bestScore] = [label, score];
+    if (score === 3) break;
+  }
+  return isExact && bestScore < 3 ? null : best;
+}
+
+function revealFoundRow(label: HTMLElement): void {
+  if (label.matches('.set-nested:not(.open) .set-nested-title')) requestNestedReveal(label.textContent, true);
+  if (label.role === 'tab' && label.ariaSelected !== 'true') label.click();
+  const row = label.closest(ROWS) ?? label;
+  const behavior = reducedMotionOn() ? 'auto' : 'smooth';
+  // By then an opened block has its size, and its other classes.
+  requestAnimationFrame(() => {
+    row.scrollIntoView({ block: 'center', behavior });
+    row.classList.add('set-hit-flash');
+    setTimeout(() => row.classList.remove('set-hit-flash'), FLASH_MS);
+  });
+}

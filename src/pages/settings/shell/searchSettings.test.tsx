@@ -1,0 +1,64 @@
+import { beforeAll, expect, test } from 'vitest';
+import {
+  type Language,
+  languageOptions,
+  loadLocaleCatalogue,
+  translateIn,
+} from '../../core/texts/translate.ts';
+import { searchSettings, settingsEntries } from './searchSettings.ts';
+
+beforeAll(async () => {
+  for (const { value } of languageOptions) await loadLocaleCatalogue(value);
+});
+
+const search = (words: string, language: Language = 'en') =>
+  searchSettings(
+    settingsEntries((key, vars) => translateIn(language, key, vars), true),
+    words,
+  );
+
+// biome-ignore format: one setting a line
+test.each([
+  ['themes', '', 'font', 'Schriftart', 'letra', 'letra'],
+  ['themes', '', 'colours', 'Farben', 'colores', 'cores'],
+  ['appearance', '', 'dark', 'dunkel', 'oscuro', 'escuro'],
+  ['appearance', '', 'language', 'Sprache', 'idioma', 'idioma'],
+  ['hotkeys', '', 'shortcut', 'Tastenkürzel', 'atajo', 'atalho'],
+  ['account', 'control.settings.account.reset.open', 'password', 'Passwort', 'contraseña', 'senha'],
+  ['reset', '', 'backup', 'Sicherung', 'copia de seguridad', 'backup'],
+  ['ndi-output', '', 'vmix', 'vmix', 'vmix', 'vmix'],
+  ['obs-sources', '', 'browser source', 'Browserquelle', 'fuente de navegador', 'fonte do navegador'],
+  ['obs-sources', 'control.settings.obs.res.label', 'resolution', 'Auflösung', 'resolución', 'resolução'],
+  ['driver-profile', 'control.settings.profile.photo', 'photo', 'Foto', 'foto', 'foto'],
+  ['scenes', 'control.settings.scene.presets.label', 'preset', 'Vorlage', 'conjunto', 'predefinição'],
+  ['scenes', 'control.ovf.dc.head', 'lower third', 'Bauchbinde', 'rótulo', 'tarja'],
+  ['scenes', 'control.ovf.lb.head', 'tower', 'Turm', 'torre', 'torre'],
+  ['scenes', 'control.ovf.lb.head', 'columns', 'Spalten', 'columnas', 'colunas'],
+  ['scenes', 'control.ovf.lb.head', 'class', 'Klasse', 'clase', 'classe'],
+  ['scenes', 'control.ovf.lb.head', 'interval', 'Abstand', 'diferencia', 'diferença'],
+  ['scenes', 'control.ovf.sponsor.head', 'logo', 'Logo', 'logo', 'logo'],
+  ['scenes', 'control.ovf.sponsor.head', 'advert', 'Werbung', 'publicidad', 'publicidade'],
+  ['scenes', 'control.scfg.names.head', 'surname', 'Nachname', 'apellido', 'sobrenome'],
+  ['scenes', 'control.scfg.names.head', 'decimals', 'Nachkommastellen', 'decimales', 'casas decimais'],
+  ['scenes', 'control.scfg.rotation.head', 'team name', 'Teamname', 'nombre del equipo', 'nome da equipe'],
+  ['scenes', 'control.scfg.popups.head', 'fastest lap', 'schnellste Runde', 'vuelta rápida', 'volta mais rápida'],
+  ['scenes', 'control.scfg.popups.head', 'radio', 'Funk', 'radio', 'rádio'],
+  ['scenes', 'control.ovf.pit.head', 'pit stop', 'Boxenstopp', 'parada en boxes', 'pit stop'],
+  ['scenes', 'control.ovf.podium.head', 'podium', 'Podium', 'podio', 'pódio'],
+  ['scenes', 'control.ovf.grid.head', 'grid', 'Startaufstellung', 'parrilla', 'grid'],
+  ['scenes', 'control.ovf.tm.head', 'map', 'Karte', 'mapa', 'mapa'],
+  ['scenes', 'control.ovf.tel.head', 'speed', 'Geschwindigkeit', 'velocidad', 'velocidade'],
+  ['scenes', 'control.ovf.stings.head', 'wipe', 'Übergang', 'transición', 'transição'],
+])('"%s" %s is found by %s, %s, %s and %s', (section, labelKey, ...words) => {
+  const missed = languageOptions.filter(({ value }, index) => {
+    const hits = search(words[index] ?? '', value)?.hits.get(section);
+    return !hits || (labelKey && !hits.some(({ label }) => label === translateIn(value, labelKey)));
+  });
+  expect(missed).toEqual([]);
+});
+
+test('a section that its own name finds best opens without a row', () => {
+  expect(search('hotkeys')?.best).toEqual({ id: 'hotkeys', hit: null });
+  expect(search('sign out')?.best).toMatchObject({ id: 'account', hit: { label: 'Sign out' } });
+  expect(search(' – ')).toBeNull();
+});

@@ -1,0 +1,100 @@
+// What the search of the settings finds, and in which sections.
+import type { Translate } from '#common/lib/translateType.ts';
+import { overlayDisplayName } from '../../core/texts/overlayName.ts';
+import { translateIn } from '../../core/texts/translate.ts';
+import {
+  parseSearchQuery,
+  rankSearchResults,
+  type SearchText,
+  scoreSearchText,
+} from '../../logic/fuzzySearch.ts';
+import { shownSceneGroups } from '../scenes/sceneGroups.ts';
+import { type SettingsSection, settingsPlace, shownSettingsGroups } from '../sections.ts';
+
+/** The English words, which guides use, whatever the operator's language. */
+const ENGLISH_WEIGHT = 0.85;
+const TERMS_WEIGHT = 0.7;
+const CONTEXT_WEIGHT = 0.5;
+
+/** A row in a section. */
+export interface SettingsHit {
+  readonly label: string;
+  /** The row that is shown in its place. */
+  readonly focus?: string;
+  /** The section that has it, where it isn't the one that names it. */
+  readonly section?: string;
+  /** Finds the group of the scenes. */
+  readonly sceneQuery?: string;
+}
+
+export interface SettingsEntry {
+  readonly id: string;
+  /** Null for the section itself. */
+  readonly hit: SettingsHit | null;
+  readonly own: readonly SearchText[];
+  /** Can lift an entry, but not find it. */
+  readonly context: readonly SearchText[];
+}
+
+export interface SettingsResults {
+  /** By section, the best first; a section that was found by its own name may have none. */
+  readonly hits: ReadonlyMap<string, readonly SettingsHit[]>;
+  readonly best: { readonly id: string; readonly hit: SettingsHit | null } | null;
+}
+
+export function settingsEntries(t: Translate, newStudio: boolean): SettingsEntry[] {
+  const textsOf = (key: string, termsKey?: string): SearchText[] => [
+    t(key),
+    { text: translateIn('en', key), weight: ENGLISH_WEIGHT },
+    { text: termsKey && t(termsKey), weight: TERMS_WEIGHT },
+  ];
+  const entriesOf = (section: SettingsSection): SettingsEntry[] => {
+    const { id, labelKey, termsKey } = section;
+    const context = [labelKey, termsKey].map((key) => ({ text: key && t(key), weight: CONTEXT_WEIGHT }));
+    const rows = section.newStudio && !newStudio ? [] : (section.rows ?? []);
+    const scenes = id === 'scenes' ? shownSceneGroups() : [];
+    return [
+      { id, hit: null, own: textsOf(labelKey, termsKey), context: [] },
+      ...rows
+        .filter((row) => row.section === undefined || settingsPlace(row.section))
+        .map((row) => ({
+          id,
+          hit: { label: t(row.labelKey), focus: row.atKey && t(row.atKey), section: row.section },
+          own: textsOf(row.labelKey, row.termsKey),
+          context,
+        })),
+      ...scenes.map(({ titleKey, overlayKey, termsKey: ownTerms }) => ({
+        id,
+        hit: { label: t(titleKey), sceneQuery: t(titleKey) },
+        own: [
+          ...textsOf(titleKey, ownTerms),
+          overlayKey ? overlayDisplayName(overlayKey, undefined, t) : null,
+        ],
+        context,
+      })),
+    ];
+  };
+  return shownSettingsGroups().flatMap((group) => group.sections.flatMap(entriesOf));
+}
+
+/** Null when there is nothing to search for. */
+export function searchSettings(entries: readonly SettingsEntry[], text: string): SettingsResults | null {
+  const query = parseSearchQuery(text);
+  if (query.tokens.length === 0) return null;
+  const isFoundByItself = ({ own }: SettingsEntry) =>
+    query.tokens.some((token) => scoreSearchText({ phrase: token, tokens: [token] }, own) > 0);
+  const found = rankSearchResults(entries, query, ({ own, context }) => [...own, ...context]).filter(
+    ({ item }) => isFoundByItself(item),
+  );
+  const sectionScores = new Map(found.flatMap(({ item, score }) => (item.hit ? [] : [[item.id, score]])));
+  const hits = new Map<string, SettingsHit[]>();
+  for (const { item, score } of found) {
+    const ofSection = hits.get(item.id) ?? [];
+    hits.set(item.id, ofSection);
+    const isBetter = item.hit && score > (sectionScores.get(item.id) ?? 0);
+    if (isBetter && !ofSection.some(({ label }) => label === item.hit?.label)) ofSection.push(item.hit);
+  }
+  const first = found[0]?.item;
+  const firstHit = first && hits.get(first.id)?.find((hit) => hit === first.hit);
+  return { hits, best: first ? { id: first.id, hit: firstHit ?? null } : null };
+}
