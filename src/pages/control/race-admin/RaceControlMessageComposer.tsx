@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { simChatCommand } from '#common/domain/chat.ts';
+import { type StewardTemplate, stewardTemplates } from '#common/domain/league/stewardTemplates.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -13,9 +14,7 @@ import {
   checkStewardMessage,
   fillStewardTemplate,
   MAX_MESSAGE_LENGTH,
-  type StewardTemplate,
   stewardPenalties,
-  stewardTemplates,
 } from '../../logic/race/stewardTemplates.ts';
 import { takeMessageRequest, useMessageRequest } from '../race-control/messageRequest.ts';
 import { setStewardsDraft } from '../stewards/stewardsDraft.ts';

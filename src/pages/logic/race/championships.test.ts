@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { stewardTemplates } from '#common/domain/league/stewardTemplates.ts';
 import { championshipBands, lastInsideRank, pointsGapText } from './championshipBubble.ts';
 import { normalizePositionBands, validatePositionBands } from './positionBands.ts';
-import { checkStewardMessage, fillStewardTemplate, stewardTemplates } from './stewardTemplates.ts';
+import { checkStewardMessage, fillStewardTemplate } from './stewardTemplates.ts';
 import {
   type YazrekProvenance,
   yazrekAsOfText,

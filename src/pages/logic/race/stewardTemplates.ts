@@ -1,12 +1,5 @@
 // The messages that race control sends to all drivers, with the car numbers, the penalty and the lap filled in.
 
-export interface StewardTemplate {
-  id: string;
-  label: string;
-  /** Holds {cars}, {penalty} and {lap}. */
-  text: string;
-}
-
 export interface StewardFill {
   carNumbers: readonly string[];
   penalty?: string;
@@ -14,23 +7,6 @@ export interface StewardFill {
 }
 
 type Placeholder = 'cars' | 'penalty' | 'lap';
-
-/** Used while the league has no templates of its own. In English, as all drivers read them. */
-export const stewardTemplates: readonly StewardTemplate[] = [
-  { id: 'noted', label: 'Noted', text: 'Incident involving {cars} has been noted.' },
-  {
-    id: 'investigation',
-    label: 'Under investigation',
-    text: 'Incident involving {cars} is under investigation.',
-  },
-  { id: 'nfa', label: 'No further action', text: 'Incident involving {cars}: no further action.' },
-  {
-    id: 'after-race',
-    label: 'Decided after the race',
-    text: 'Incident involving {cars} will be decided after the race.',
-  },
-  { id: 'penalty', label: 'Penalty', text: '{cars} will receive a {penalty} penalty.' },
-];
 
 export const stewardPenalties: readonly string[] = [
   'drive-through',
