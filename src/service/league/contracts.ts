@@ -64,7 +64,7 @@ export interface DriverProfileService {
   readonly enabled: boolean;
   snapshot(): DriverProfiles;
   leagueContext(): LeagueStubs;
-  noteField(cars: readonly SimCar[]): void;
+  noteField(cars: readonly Pick<SimCar, 'custId'>[]): void;
   /** Another event: what is known may be out of date. */
   revalidate(): void;
   /** Another league. */

@@ -5,6 +5,8 @@ import { registerProfiles } from '../shell/bridge/handlers/league.ts';
 import { joinRooms, openRooms } from '../shell/joinRooms.ts';
 import type { Room, RoomDeps } from '../shell/rooms.ts';
 import type { LeagueServices } from './contracts.ts';
+import { historyPart } from './history/historyPart.ts';
+import { hostedPart } from './hosted/hostedPart.ts';
 import { rosterPart } from './roster/rosterPart.ts';
 import { webDataPart } from './webData/webDataPart.ts';
 
@@ -25,6 +27,8 @@ export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<Lea
   }),
   rosterPart,
   webDataPart,
+  hostedPart,
+  historyPart,
 ];
 
 export async function leagueRoom(deps: RoomDeps): Promise<Room> {

@@ -1,5 +1,6 @@
 // The rooms of the service, in the order in which they open: a new one is one line in `rooms`.
 
+import type { MessageTemplate } from '#common/document/textLists.ts';
 import type { RelayAnswer, RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { StudioAccess } from '#common/domain/bridge/windows.ts';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
@@ -90,6 +91,8 @@ export interface RoomLinks {
   syncChampionship?(id: string): Promise<{ ok: boolean }>;
   /** The outside scoring service's. */
   scoring?: { championship(): ChampionshipStore | null; schedule(): readonly ScheduleRound[] | null };
+  /** The messages that the league has written for its race control; null without any. */
+  raceControlTemplates?(): readonly MessageTemplate[] | null;
   /** The simulator's web data. */
   simData?: SimDataClient;
   /** Null when the list can't be read. */

@@ -84,7 +84,13 @@ export type LeagueActionAnswer =
       imported?: { added: number; skipped: number; duplicates: number };
       inviteLink?: string;
     }
-  | { ok: false; code: string; message?: string };
+  | {
+      ok: false;
+      code: string;
+      message?: string;
+      /** What an import had added before it was broken off. */
+      imported?: { added: number; skipped: number; duplicates: number };
+    };
 
 export interface LeagueSummary {
   leagueId: string;

@@ -9,6 +9,8 @@ export type HostedReply<Body = Readonly<Record<string, unknown>>> =
       /** Null when no answer came. */
       status: number | null;
       retryAfterMs?: number;
+      /** What else the refusal tells. */
+      body?: Readonly<Record<string, unknown>>;
     };
 
 export interface CallOptions {

@@ -62,7 +62,8 @@ const badResponse = (status: number): Failure => ({ ok: false, error: 'bad respo
 function readReply({ ok, status, headers }: Response, text: string): HostedReply<unknown> {
   const body = parse(text);
   if (ok) return body === undefined ? badResponse(status) : { ok, body };
-  const { code, message } = isRecord(body) && isRecord(body.error) ? body.error : {};
+  const { error, ...others } = isRecord(body) ? body : {};
+  const { code, message } = isRecord(error) ? error : {};
   const retryAfterMs = Number(headers.get('retry-after')) * 1000;
   return {
     ok: false,
@@ -70,6 +71,7 @@ function readReply({ ok, status, headers }: Response, text: string): HostedReply
     status,
     ...(typeof message === 'string' && { message }),
     ...(retryAfterMs > 0 && Number.isFinite(retryAfterMs) && { retryAfterMs }),
+    ...(Object.keys(others).length > 0 && { body: others }),
   };
 }
 

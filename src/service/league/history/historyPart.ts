@@ -1,0 +1,49 @@
+import { rm } from 'node:fs/promises';
+import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
+import type { AppRuntime } from '../../runtime/contracts.ts';
+import type { RoomDeps } from '../../shell/rooms.ts';
+import type { LeaguePart } from '../createLeagueServices.ts';
+import { createLeagueHistoryManager, type HistoryStorage } from './leagueHistoryManager.ts';
+import { type HistoryPull, pullLeagueHistory } from './pullLeagueHistory.ts';
+
+const MAX_FILE_BYTES = 16 * 1024 * 1024;
+
+/** Made-up races are shown and never kept. */
+const noStorage: HistoryStorage = { read: async () => undefined, async write() {}, async clear() {} };
+
+export function historyPart({ account, hosted, settings, folders, log }: RoomDeps): LeaguePart {
+  let runtime: AppRuntime | null = null;
+  const manager = createLeagueHistoryManager({
+    leagueId() {
+      const isGranted = hosted.mock || account.session().loggedIn;
+      const { norvaneHistory } = settings.get().sceneConfig;
+      return (isGranted && (norvaneHistory?.leagueId || settings.getProfiles().leagueId)) || null;
+    },
+    pull: hosted.mock ? makeUp : (leagueId, version) => pullLeagueHistory(hosted, leagueId, version),
+    publish: (history) => runtime?.hub.publisher.setLeagueHistory(history),
+    storage: hosted.mock
+      ? noStorage
+      : {
+          ...jsonFileStorage(folders.leagueHistory, { maxBytes: MAX_FILE_BYTES }),
+          clear: () => rm(folders.leagueHistory, { force: true }),
+        },
+    log,
+  });
+  account.onChange(() => {
+    manager.askAgain();
+    if (runtime) manager.tick();
+  });
+  return {
+    services: {
+      start(started) {
+        runtime = started;
+      },
+      refreshHistory: manager.tick,
+    },
+  };
+}
+
+async function makeUp(leagueId: string): Promise<HistoryPull> {
+  const { mockLeagueHistory } = await import('./mockLeagueHistory.ts');
+  return { ok: true, unchanged: false, version: 'mock', history: mockLeagueHistory(leagueId) };
+}
