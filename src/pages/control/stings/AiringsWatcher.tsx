@@ -1,0 +1,81 @@
+// Counts how often partners are on air, for what a league reports to them. Whoever fires a sting, in whichever window,
+// it is counted here and nowhere else.
+import { useEffect, useEffectEvent } from 'react';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { takeoverAvailable } from '#common/domain/scene/partners/boardTakeover.ts';
+import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
+import { impressionSessionKey } from '#common/race/sessionKeys.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { useTopicKnown } from '../../core/live/topicHooks.ts';
+import { getSceneStore } from '../../core/scene/sceneStore.ts';
+import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
+import type { StingPlay } from '../../logic/stings/stingPlay.ts';
+import { watchStings } from '../../logic/stings/watchStings.ts';
+import { takeoverSponsorsOf } from '../../overlays/timing/takeovers/takeoverSponsors.ts';
+import { AnyBoardAirings, PylonAirings } from './BoardAirings.tsx';
+import { countAirings } from './countAirings.ts';
+
+export function AiringsWatcher() {
+  const count = useCount();
+  const look = useOverlayThemeId('leaderboard');
+  const hasBoard = useSceneValue(
+    (config) =>
+      config.partners.length > 0 &&
+      takeoverAvailable(look, config.boardTakeover) &&
+      boards.some((key) => isOverlayOn(config, key)),
+  );
+  const isKnown = useTopicKnown('liveData');
+  const BoardAirings = isPylonFamilyTheme(look) ? PylonAirings : AnyBoardAirings;
+  useStingAirings(count);
+  useBillboardAirings(count);
+  return hasBoard && isKnown && <BoardAirings onAiring={count} />;
+}
+
+const boards = ['leaderboard', 'horizontal-leaderboard'];
+
+type Count = (partnerIds: readonly string[]) => void;
+
+function useCount(): Count {
+  const { actions } = useSceneControls();
+  return (partnerIds) => {
+    if (partnerIds.length === 0) return;
+    const session = getOverlayHubClient().lastPayload('session');
+    const key = impressionSessionKey(session?.subSessionId, session?.sessionNum);
+    actions.setPartnerImpressions(countAirings(getSceneStore().read(), partnerIds, key), key);
+  };
+}
+
+function useStingAirings(count: Count): void {
+  const hear = useEffectEvent((play: StingPlay) => {
+    if (play.kind !== 'takeover') return;
+    const { partners } = getSceneStore().read();
+    count(takeoverSponsorsOf(play.preset, partners).map(({ partnerId }) => partnerId));
+  });
+  useEffect(() => {
+    const client = getOverlayHubClient();
+    const stops = (['stings', 'flag-stings'] as const).map((overlay) =>
+      watchStings(client, overlay, (play) => hear(play)),
+    );
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, []);
+}
+
+/** The partner whose logo takes over the race information card near its end. */
+function useBillboardAirings(count: Count): void {
+  const isActive = useSceneValue(({ raceInfo }) => raceInfo.active);
+  const hear = useEffectEvent(() => {
+    const config = getSceneStore().read();
+    const { enabled, partnerId } = config.raceInfo.venue.billboard;
+    const isSeen = isOverlayOn(config, 'race-info') && !config.grid.active;
+    if (enabled && partnerId && isSeen && getOverlayHubClient().lastPayload('session')) count([partnerId]);
+  });
+  useEffect(() => {
+    if (!isActive) return;
+    const { afterSec } = getSceneStore().read().raceInfo.venue.billboard;
+    const timer = setTimeout(() => hear(), afterSec * 1000);
+    return () => clearTimeout(timer);
+  }, [isActive]);
+}

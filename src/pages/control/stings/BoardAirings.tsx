@@ -1,0 +1,73 @@
+// Follows the takeovers of the timing tower by the rules that play them on air.
+import { useEffect, useEffectEvent } from 'react';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { takeoverRotation } from '#common/domain/scene/partners/boardTakeover.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { usePylonHead } from '../../overlays/timing/pylon/head/usePylonHead.ts';
+import { usePylonWipe } from '../../overlays/timing/pylon/wipes/usePylonWipe.ts';
+import type { TakeoverCue } from '../../overlays/timing/takeovers/BoardTakeover.tsx';
+import { takeoverPresetFor, takeoverTimelineFor } from '../../overlays/timing/takeovers/takeoverPresets.ts';
+import { sponsorsOfPlay } from '../../overlays/timing/takeovers/takeoverSponsors.ts';
+import { useQuietAfter } from '../../overlays/timing/takeovers/useQuietAfter.ts';
+import { useTakeoverStateCue } from '../../overlays/timing/takeovers/useTakeoverCues.ts';
+import { useTakeoverScheduler } from '../../overlays/timing/takeovers/useTakeoverScheduler.ts';
+import { type TowerField, useTowerField } from '../../overlays/timing/tower/useTowerField.ts';
+
+interface Props {
+  onAiring: (partnerIds: readonly string[]) => void;
+}
+
+export function AnyBoardAirings({ onAiring }: Props) {
+  const flag = useTopic('liveData', (live) => live.flag);
+  const quietUntilMs = useQuietAfter(flag, (now) => now !== undefined && now !== 'none');
+  useBoardAirings({ suppressed: false, quietUntilMs, cue: null }, onAiring);
+  return null;
+}
+
+/** Towers of speedways also show partners after the moments of the race. */
+export function PylonAirings({ onAiring }: Props) {
+  const view = useTowerField();
+  return view.session && <Pylon view={view} session={view.session} onAiring={onAiring} />;
+}
+
+function Pylon({ view, session, onAiring }: Props & { view: TowerField; session: SessionPayload }) {
+  const settings = useSceneValue(({ ovalPylon }) => ovalPylon);
+  const section = useSceneValue((config) => config.boardTakeover);
+  const head = usePylonHead(view, session, settings, false);
+  const { wipe, cue } = usePylonWipe(view, session, head, settings, false);
+  const { flag } = view;
+  const quietUntilMs = useQuietAfter(flag, (_, before) => before !== 'none');
+  const stateCue = useTakeoverStateCue(wipe, { section, flag, cue, quiet: false, hidden: false });
+  useBoardAirings({ suppressed: wipe !== null, quietUntilMs, cue: stateCue }, onAiring);
+  return null;
+}
+
+interface Board {
+  suppressed: boolean;
+  quietUntilMs: number;
+  cue: TakeoverCue | null;
+}
+
+function useBoardAirings({ suppressed, quietUntilMs, cue }: Board, onAiring: Props['onAiring']): void {
+  const section = useSceneValue((config) => config.boardTakeover);
+  const partners = useSceneValue((config) => config.partners);
+  const cuedId = cue?.presetId ?? null;
+  const play = useTakeoverScheduler({
+    ...{
+      enabled: section.enabled && takeoverRotation(section).length > 0,
+      intervalSec: section.intervalSec,
+      suppressed,
+      quietUntilMs,
+    },
+    ...{ fire: section.fire, stateFire: cue?.nonce ?? 0, held: section.held },
+    timelineFor: (source, plays) => takeoverTimelineFor(takeoverPresetFor(section, source, plays, cuedId)),
+  });
+  const onPlay = useEffectEvent(() => {
+    const preset = takeoverPresetFor(section, play.source, play.timerPlays, cuedId);
+    if (preset) onAiring(sponsorsOfPlay(preset, partners, play.cursor).map(({ partnerId }) => partnerId));
+  });
+  useEffect(() => {
+    if (play.playId > 0) onPlay();
+  }, [play.playId]);
+}

@@ -1,0 +1,243 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { MediaItem } from '#common/domain/scene/media/item.ts';
+import { stingLimits } from '#common/domain/stingMedia.ts';
+import { classifyUploadVideo, type UploadWarnings } from '../../core/server/classifyUploadVideo.ts';
+import { uploadSting } from '../../core/server/uploads.ts';
+import { formatByteSize } from '../../core/texts/units.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Check } from '../../core/ui/Check.tsx';
+import { Message } from '../../core/ui/Message.tsx';
+import { Segments } from '../../core/ui/Segments.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { coverWindow } from '../../logic/stings/stingTimingPlan.ts';
+import { HeavyVideoWarning } from '../media/HeavyVideoWarning.tsx';
+import { Line } from './Line.tsx';
+import { LeadField, OptionalNumber } from './MsField.tsx';
+import { videoLengthMs } from './videoLengthMs.ts';
+
+interface Props {
+  sting: MediaItem;
+  onSave: (sting: MediaItem) => void;
+  onCancel: () => void;
+}
+
+const fits = ['contain', 'cover', 'fill'] as const;
+
+export function CustomStingEditor({ sting, onSave, onCancel }: Props) {
+  const t = useTranslate();
+  const [draft, setDraft] = useState(sting);
+  const change = (changes: Changes) => setDraft((before) => changed(before, changes));
+  const [isUploading, setUploading] = useState(false);
+  const isDetecting = useLength(draft.mediaUrl, sting.mediaUrl, (durationMs) => change({ durationMs }));
+  const name = draft.name.trim();
+  const canSave = name !== '' && Boolean(draft.mediaUrl?.trim()) && !isUploading;
+  const length = t('control.stings.editor.length');
+  return (
+    <section className="stg-editor">
+      <Line label={t('control.stings.editor.name')}>
+        <TextField
+          size="s"
+          label={t('control.stings.editor.name')}
+          placeholder={t('control.stings.editor.namePlaceholder')}
+          maxLength={120}
+          value={draft.name}
+          onChange={(text) => change({ name: text })}
+        />
+      </Line>
+      <Upload onBusy={setUploading} onUploaded={(mediaUrl) => change({ mediaUrl })} />
+      <Line label={t('control.stings.editor.orUrl')}>
+        <TextField
+          size="s"
+          label={t('control.stings.editor.orUrl')}
+          placeholder={t('control.stings.editor.urlPlaceholder')}
+          value={draft.mediaUrl ?? ''}
+          onCommit={(text) => change({ mediaUrl: text.trim() || undefined })}
+        />
+      </Line>
+      <Line label={t('control.stings.editor.fit')} title={t('control.stings.editor.fitTitle')}>
+        <Segments
+          size="s"
+          label={t('control.stings.editor.fit')}
+          value={draft.fit}
+          choices={fits.map((fit) => ({ value: fit, label: t(fitKeys[fit]) }))}
+          onChange={(fit) => change({ fit })}
+        />
+      </Line>
+      <span title={t('control.stings.editor.replayInTitle')}>
+        <Check checked={draft.replayIn ?? false} onChange={(replayIn) => change({ replayIn })}>
+          {t('control.stings.editor.replayIn')}
+        </Check>
+      </span>
+      <span title={t('control.stings.editor.replayOutTitle')}>
+        <Check checked={draft.replayOut ?? false} onChange={(replayOut) => change({ replayOut })}>
+          {t('control.stings.editor.replayOut')}
+        </Check>
+      </span>
+      {(draft.replayIn || draft.replayOut) && (
+        <>
+          <LeadField
+            label={isDetecting ? `${length} ${t('control.stings.editor.detecting')}` : length}
+            title={t('control.stings.editor.lengthTitle')}
+            value={draft.durationMs}
+            placeholder=""
+            onChange={(durationMs) => change({ durationMs })}
+          />
+          <LeadField
+            label={t('control.stings.editor.revealLeadOverride')}
+            title={t('control.stings.editor.revealLeadOverrideTitle')}
+            value={draft.revealLeadMs}
+            placeholder={t('control.stings.editor.defaultPlaceholder')}
+            onChange={(revealLeadMs) => change({ revealLeadMs })}
+          />
+          <StingCoverFields sting={draft} onChange={change} />
+        </>
+      )}
+      <div className="stg-keys">
+        <Button size="s" kind="quiet" onClick={onCancel}>
+          {t('control.stings.editor.cancel')}
+        </Button>
+        <Button size="s" kind="primary" disabled={!canSave} onClick={() => onSave({ ...draft, name })}>
+          {t(isUploading ? 'control.stings.editor.uploading' : 'control.stings.editor.save')}
+        </Button>
+      </div>
+    </section>
+  );
+}
+
+const fitKeys = {
+  contain: 'control.stings.editor.fitContain',
+  cover: 'control.stings.editor.fitCover',
+  fill: 'control.stings.editor.fitFill',
+} as const;
+
+type Changes = { readonly [K in keyof MediaItem]?: MediaItem[K] | undefined };
+
+/** Undefined takes a field out. */
+function changed(sting: MediaItem, changes: Changes): MediaItem {
+  const entries = Object.entries({ ...sting, ...changes }).filter(([, value]) => value !== undefined);
+  return Object.fromEntries(entries) as unknown as MediaItem;
+}
+
+/** Reads the length of each new video; true meanwhile. */
+function useLength(url: string | undefined, known: string | undefined, onLength: (ms: number) => void) {
+  const [isDetecting, setDetecting] = useState(false);
+  const probed = useRef(known);
+  const tell = useEffectEvent(onLength);
+  useEffect(() => {
+    if (!url || url === probed.current) return;
+    probed.current = url;
+    let isOld = false;
+    setDetecting(true);
+    void videoLengthMs(url).then((ms) => {
+      if (isOld) return;
+      setDetecting(false);
+      if (ms !== null) tell(ms);
+    });
+    return () => {
+      isOld = true;
+      setDetecting(false);
+    };
+  }, [url]);
+  return isDetecting;
+}
+
+interface UploadProps {
+  onBusy: (isBusy: boolean) => void;
+  onUploaded: (url: string) => void;
+}
+
+function Upload({ onBusy, onUploaded }: UploadProps) {
+  const t = useTranslate();
+  const input = useRef<HTMLInputElement>(null);
+  const [share, setShare] = useState<number | null>(null);
+  const [error, setError] = useState<string | null>(null);
+  const [outcome, setOutcome] = useState<{ warnings: UploadWarnings; freeBytes: number | null } | null>(null);
+  async function take(file: File | undefined) {
+    if (!file) return;
+    setError(null);
+    setOutcome(null);
+    setShare(0);
+    onBusy(true);
+    const answer = await uploadSting(file, t, ({ sent, total }) => setShare(total > 0 ? sent / total : 0));
+    setShare(null);
+    onBusy(false);
+    if (!answer.ok) {
+      setError(answer.error);
+      return;
+    }
+    const { url, durationMs, diskFreeBytes: freeBytes } = answer;
+    setOutcome({
+      warnings: classifyUploadVideo({ bytes: file.size, durationMs, freeBytesAfter: freeBytes }),
+      freeBytes,
+    });
+    onUploaded(url);
+  }
+  const limit = t('control.stings.editor.limit', {
+    size: formatByteSize(stingLimits.bytes),
+    sec: stingLimits.maxDurationMs / 1000,
+  });
+  return (
+    <>
+      <Line label={limit}>
+        <Button size="s" icon="upload" busy={share !== null} onClick={() => input.current?.click()}>
+          {t('control.stings.editor.uploadVideo')}
+        </Button>
+        <input
+          ref={input}
+          hidden
+          type="file"
+          accept="video/*,.mkv"
+          aria-label={t('control.stings.editor.uploadVideo')}
+          onChange={({ target }) => {
+            void take(target.files?.[0]);
+            // The same file can be chosen again.
+            target.value = '';
+          }}
+        />
+      </Line>
+      {share !== null && <progress className="stg-progress" value={share} />}
+      {error && <Message>{error}</Message>}
+      <HeavyVideoWarning warnings={outcome?.warnings ?? null} freeBytes={outcome?.freeBytes ?? null} />
+    </>
+  );
+}
+
+type Cover = Pick<MediaItem, 'coverStartMs' | 'coverEndMs'>;
+
+function StingCoverFields({ sting, onChange }: { sting: Cover; onChange: (cover: Changes) => void }) {
+  const t = useTranslate();
+  const { coverStartMs, coverEndMs } = sting;
+  const isSet = coverStartMs !== undefined || coverEndMs !== undefined;
+  const unit = t('control.stings.unit.ms');
+  return (
+    <>
+      <Line label={t('control.stings.cover.title')} title={t('control.stings.cover.hint')}>
+        {isSet && (
+          <Button
+            size="s"
+            kind="quiet"
+            icon="x"
+            label={t('control.stings.cover.clear')}
+            onClick={() => onChange({ coverStartMs: undefined, coverEndMs: undefined })}
+          />
+        )}
+        <OptionalNumber
+          label={t('control.stings.cover.start')}
+          placeholder={t('control.stings.cover.start')}
+          unit={unit}
+          value={coverStartMs}
+          onChange={(next) => onChange({ coverStartMs: next, coverEndMs })}
+        />
+        <OptionalNumber
+          label={t('control.stings.cover.end')}
+          placeholder={t('control.stings.cover.end')}
+          unit={unit}
+          value={coverEndMs}
+          onChange={(next) => onChange({ coverStartMs, coverEndMs: next })}
+        />
+      </Line>
+      {isSet && !coverWindow(sting) && <Message>{t('control.stings.cover.invalid')}</Message>}
+    </>
+  );
+}

@@ -1,0 +1,85 @@
+import type { MediaItem } from '#common/domain/scene/media/item.ts';
+import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Check } from '../../core/ui/Check.tsx';
+import { NumberField } from '../../core/ui/NumberField.tsx';
+import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { Line } from './Line.tsx';
+import { LeadField } from './MsField.tsx';
+import { stingOptions } from './stingOptions.ts';
+
+const MAX_REWIND_SEC = 30;
+const MAX_LEAD_MS = 3000;
+
+const texts = {
+  replay: {
+    ...{ title: 'control.stings.replayWipe', armTitle: 'control.stings.replayArmTitle' },
+    ...{ first: 'control.stings.firstReplaySting', stingTitle: 'control.stings.replayStingTitle' },
+    leadTitle: 'control.stings.replayLeadTitle',
+  },
+  live: {
+    ...{ title: 'control.stings.liveWipe', armTitle: 'control.stings.liveArmTitle' },
+    ...{ first: 'control.stings.firstLiveSting', stingTitle: 'control.stings.liveStingTitle' },
+    leadTitle: 'control.stings.liveLeadTitle',
+  },
+};
+
+/** The sting that covers the cut into a replay, or back. */
+export function WipeBlock({ way }: { way: 'replay' | 'live' }) {
+  const t = useTranslate();
+  const { setMedia } = useSceneControls().setters;
+  const media = useSceneValue((config) => config.media);
+  const stings = useSceneValue((config) => config.stings);
+  const key = way === 'replay' ? 'replaySting' : 'liveSting';
+  const { armed, stingId, leadMs } = media[key];
+  const set = (change: { armed?: boolean; stingId?: string | null; leadMs?: number }) =>
+    setMedia({ [key]: change });
+
+  const clips = media.items.filter(({ role }) => role === 'sting');
+  const marked = clips.filter((clip: MediaItem) => (way === 'replay' ? clip.replayIn : clip.replayOut));
+  const options = stingOptions(marked.length > 0 ? marked : clips, stings, t);
+  const { title, armTitle, first, stingTitle, leadTitle } = texts[way];
+  return (
+    <PanelBlock
+      id={`stings.${way}`}
+      title={t(title)}
+      summary={t(armed ? 'control.stings.armed' : 'control.stings.notArmed')}
+      defaultOpen
+    >
+      <span title={t(armTitle)}>
+        <Check checked={armed} onChange={(next) => set({ armed: next })}>
+          {t('control.stings.armed')}
+        </Check>
+      </span>
+      <Line label={t('control.stings.sting')} title={t(stingTitle)}>
+        <Select
+          size="s"
+          label={t('control.stings.sting')}
+          value={stingId ?? ''}
+          options={[{ value: '', label: t(first) }, ...options]}
+          onChange={(next) => set({ stingId: next || null })}
+        />
+      </Line>
+      {way === 'replay' && (
+        <Line label={t('control.stings.replayRewind')} title={t('control.stings.replayRewindTitle')}>
+          <NumberField
+            size="s"
+            label={t('control.stings.replayRewind')}
+            value={media.replaySting.rewindSec}
+            min={0}
+            max={MAX_REWIND_SEC}
+            unit={t('control.stings.unit.s')}
+            onCommit={(rewindSec) => setMedia({ replaySting: { rewindSec } })}
+          />
+        </Line>
+      )}
+      <LeadField
+        label={t('control.stings.revealLead')}
+        title={t(leadTitle)}
+        value={leadMs}
+        onChange={(ms = 0) => set({ leadMs: Math.min(MAX_LEAD_MS, ms) })}
+      />
+    </PanelBlock>
+  );
+}
