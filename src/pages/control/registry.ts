@@ -24,6 +24,7 @@ const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
   stewards: () => import('./stewards/StewardsMessagePanel.tsx').then((m) => m.StewardsMessagePanel),
   'race-admin': () => import('./race-admin/RaceAdminPanel.tsx').then((m) => m.RaceAdminPanel),
   'auto-race-control': () => import('./race-control/AutoRaceControlPanel.tsx').then((m) => m.AutoRaceControlPanel),
+  stings: () => import('./stings/StingsDockPanel.tsx').then((m) => m.StingsDockPanel),
   endurance: () => import('./standings/EnduranceInfoPanel.tsx').then((m) => m.EnduranceInfoPanel),
 };
 
@@ -50,6 +51,7 @@ export const framePieces: FramePieces = {
 export const controlWatchers: readonly (() => Promise<ComponentType>)[] = [
   () => import('./incidents/IncidentWatcher.tsx').then((m) => m.IncidentWatcher),
   () => import('./race-control/RaceControlWatcher.tsx').then((m) => m.RaceControlWatcher),
+  () => import('./stings/AiringsWatcher.tsx').then((m) => m.AiringsWatcher),
 ];
 
 /** Sections of the studio that open in windows of their own. */
