@@ -19,19 +19,21 @@ export function ProgressElement(props: ElementProps<'progress'>) {
     progressPercent(el, context),
   );
   if (percent === null) return null;
-  const { backgroundImage, backgroundColor, color = tokenCss('accent') } = box.style;
-  const style: CSSProperties = {
-    ...box.style,
-    ...(!backgroundImage && !backgroundColor && { backgroundColor: tokenCss('strip') }),
-    overflow: 'hidden',
-  };
+  const { color, backgroundColor, backgroundImage, backgroundSize, ...rest } = box.style;
+  const { fill, backgroundRaw, background = 'strip' } = el.style ?? {};
+  const filled = { backgroundColor, backgroundImage, backgroundSize };
+  // A fill alone is that of the bar; beside a colour it lies behind it.
+  const fillsBar = fill !== undefined && !color;
+  const paint = fillsBar ? filled : { backgroundColor: color ?? tokenCss('accent') };
+  const track = { backgroundColor: backgroundRaw ?? tokenCss(background), ...(fill && !fillsBar && filled) };
+  const style: CSSProperties = { ...rest, ...track, overflow: 'hidden' };
   const isUpright = (el.orientation ?? elementDefaults.progress.orientation) === 'vertical';
   const bar: CSSProperties = isUpright
     ? { left: 0, bottom: 0, width: '100%', height: `${percent}%` }
     : { left: 0, top: 0, width: `${percent}%`, height: '100%' };
   return (
     <div {...box} style={style}>
-      <div style={{ position: 'absolute', backgroundColor: color, ...bar }} />
+      <div style={{ position: 'absolute', ...paint, ...bar }} />
       {layers}
     </div>
   );

@@ -33,15 +33,19 @@ export type DrawElement = (
 
 // biome-ignore format: one kind a line
 export const elementLoaders: { readonly [K in ElementKind]?: () => Promise<ComponentType<ElementProps<K>>> } = {
+  carRender: () => import('./carRender/CarRenderElement.tsx').then((m) => m.CarRenderElement),
   dataText: () => import('./DataTextElement.tsx').then((m) => m.DataTextElement),
   flag: () => import('./FlagElement.tsx').then((m) => m.FlagElement),
+  icon: () => import('./icon/IconElement.tsx').then((m) => m.IconElement),
   image: () => import('./ImageElement.tsx').then((m) => m.ImageElement),
   panel: () => import('./PanelElement.tsx').then((m) => m.PanelElement),
   progress: () => import('./ProgressElement.tsx').then((m) => m.ProgressElement),
-  sectors: () => import('./SectorsElement.tsx').then((m) => m.SectorsElement),
   repeater: () => import('../lists/RepeaterElement.tsx').then((m) => m.RepeaterElement),
+  sectors: () => import('./SectorsElement.tsx').then((m) => m.SectorsElement),
   stack: () => import('../shapes/StackElement.tsx').then((m) => m.StackElement),
   text: () => import('./TextElement.tsx').then((m) => m.TextElement),
+  trackMap: () => import('./TrackMapElement.tsx').then((m) => m.TrackMapElement),
+  ticker: () => import('../lists/TickerElement.tsx').then((m) => m.TickerElement),
   tyre: () => import('./TyreElement.tsx').then((m) => m.TyreElement),
   vector: () => import('../shapes/VectorElement.tsx').then((m) => m.VectorElement),
 };

@@ -1,0 +1,113 @@
+import { use } from 'react';
+import { elementDefaults } from '#common/document/format/defaults.ts';
+import { trackMapThickness } from '#common/document/format/limits.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import { carsOf } from '#common/race/dataPoints/context.ts';
+import { oval, ovalPoint, type Point } from '../../../logic/trackMap/ovalPoint.ts';
+import { useTrackEntry } from '../../../logic/trackMap/trackData.ts';
+import { useTrackGeometry } from '../../../logic/trackMap/useTrackGeometry.ts';
+import { MotionSwitchContext } from '../contexts.ts';
+import { useLiveValue } from '../core/useLiveValue.ts';
+import { tokenCss } from '../look/colourCss.ts';
+import { useElementBox } from '../look/useElementBox.ts';
+import './elements.css';
+import type { ElementProps } from './registry.ts';
+
+/** In units of the drawing. */
+const sizes = {
+  track: { line: 14, dot: 30, ring: 44, number: 32, startLine: 40 },
+  oval: { line: 2.5, dot: 7, ring: 10.5, number: 7.5, startLine: 6 },
+} as const;
+
+/** The track with all cars on it; an oval stands in for one that nobody has drawn. */
+export function TrackMapElement(props: ElementProps<'trackMap'>) {
+  const { el } = props;
+  const { showCars, showNumbers, highlightFocused, thickness } = { ...elementDefaults.trackMap, ...el };
+  const trackId = useLiveValue(['session'], ({ session }) => session?.trackId);
+  const cars = useLiveValue(showCars ? ['standings'] : [], carsOf);
+  const focusedIdx = useLiveValue(
+    highlightFocused ? ['director'] : [],
+    ({ director }) => director?.focusedCarIdx,
+  );
+  const entry = useTrackEntry(trackId);
+  const geometry = useTrackGeometry(entry);
+  const { box, layers } = useElementBox(props);
+  const moves = use(MotionSwitchContext);
+
+  const { metrics, pathRef } = geometry;
+  const size = sizes[metrics ? 'track' : 'oval'];
+  const width = size.line * clamp(thickness, ...trackMapThickness);
+  const ink = box.style.color ?? tokenCss('text');
+  const pointAt = (lapPct: number) => (metrics ? geometry.pointAtLapPct(lapPct) : ovalPoint(lapPct));
+  const [from, to] = (metrics ? geometry.startFinishLine(size.startLine) : ovalStart) ?? [];
+  return (
+    <div
+      {...box}
+      className="track-map-el"
+      style={{ ...box.style, color: ink }}
+      data-testid={`trackmap-${el.id}`}
+    >
+      <svg viewBox={metrics?.viewBox ?? oval.viewBox} preserveAspectRatio="xMidYMid meet" aria-hidden>
+        <g strokeWidth={width}>
+          {entry && <path ref={pathRef} d={entry.path} visibility={metrics ? undefined : 'hidden'} />}
+          {!metrics && <ellipse cx={oval.centre.x} cy={oval.centre.y} rx={oval.radii.x} ry={oval.radii.y} />}
+        </g>
+        {from && to && (
+          <line x1={from.x} y1={from.y} x2={to.x} y2={to.y} strokeWidth={1.2 * width} opacity={0.9} />
+        )}
+        <g key={metrics?.viewBox} className={moves ? 'is-moving' : undefined}>
+          {cars.filter(isOnTrack).map((car) => (
+            <CarDot
+              key={car.carIdx}
+              car={car}
+              at={pointAt(car.lapDistPct)}
+              size={size}
+              ringWidth={car.carIdx === focusedIdx ? 0.8 * width : 0}
+              showNumber={showNumbers}
+            />
+          ))}
+        </g>
+      </svg>
+      {layers}
+    </div>
+  );
+}
+
+const top = oval.centre.y - oval.radii.y;
+const ovalStart = [-1, 1].map((side) => ({ x: oval.centre.x, y: top + side * sizes.oval.startLine }));
+
+/** A car that has gone home still has a place in the order, but none on the track. */
+function isOnTrack({ trackLoc, lapDistPct }: StandingsCar): boolean {
+  return trackLoc !== 'not-in-world' && lapDistPct >= 0;
+}
+
+interface DotProps {
+  car: StandingsCar;
+  at: Point | null;
+  size: (typeof sizes)[keyof typeof sizes];
+  /** 0: not in focus. */
+  ringWidth: number;
+  showNumber: boolean;
+}
+
+function CarDot({ car, at, size, ringWidth, showNumber }: DotProps) {
+  if (!at) return null;
+  const { dot, ring, number } = size;
+  return (
+    <g
+      className="map-car"
+      style={{ transform: `translate(${at.x.toFixed(1)}px, ${at.y.toFixed(1)}px)` }}
+      opacity={car.onPitRoad ? 0.45 : 1}
+      data-map-car={car.carIdx}
+    >
+      {ringWidth > 0 && <circle r={ring} strokeWidth={ringWidth} />}
+      <circle r={dot} fill={car.classColor} stroke="rgba(0,0,0,0.55)" strokeWidth={0.16 * dot} />
+      {showNumber && (
+        <text dy="0.35em" fontSize={number} strokeWidth={0.08 * number}>
+          {car.carNumber}
+        </text>
+      )}
+    </g>
+  );
+}
