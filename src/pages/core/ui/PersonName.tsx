@@ -1,0 +1,14 @@
+import './ui.css';
+import { splitDriverName } from '#common/race/driverNames.ts';
+
+/** A driver's name on one line: without room for all of it the first name goes, and only then is the surname cut. */
+export function PersonName({ name }: { name: string }) {
+  const { last } = splitDriverName(name);
+  const first = name.trim().slice(0, name.trim().length - last.length);
+  return (
+    <span className="ui-person" title={name}>
+      {first && <span>{first}</span>}
+      <span>{last}</span>
+    </span>
+  );
+}
