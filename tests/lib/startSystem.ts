@@ -64,8 +64,8 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
 
   async function stop(signal: 'SIGTERM' | 'SIGINT' = 'SIGTERM'): Promise<number | null> {
     // Windows has no signals: there it ends with its channel.
-    if (process.platform === 'win32') child.disconnect();
-    else child.kill(signal);
+    if (process.platform !== 'win32') child.kill(signal);
+    else if (child.connected) child.disconnect();
     const inTime = await Promise.race([ended.then(() => true), sleep(stopMs, false, { ref: false })]);
     if (!inTime && child.pid) process.kill(-child.pid, 'SIGKILL');
     await ended;
