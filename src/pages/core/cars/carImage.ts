@@ -37,7 +37,7 @@ export function carImageUrl({ carIdx, custId, paintUrl }: PicturedCar): string {
 }
 
 /** Its cars have no pictures, and the service would draw others. Demo data leaves a field that is there as it is. */
-function isInventedRace(): boolean {
+export function isInventedRace(): boolean {
   return demoDataOn() && !getOverlayHubClient().lastPayload('standings')?.cars.length;
 }
 

@@ -14,7 +14,7 @@ export function headshotUrl(
 }
 
 /** Stands in for the photo of a driver. */
-function driverSilhouette(): string {
+export function driverSilhouette(): string {
   return pageAssetUrl('pictures/driver.svg');
 }
 

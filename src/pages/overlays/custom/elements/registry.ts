@@ -33,8 +33,11 @@ export type DrawElement = (
 
 // biome-ignore format: one kind a line
 export const elementLoaders: { readonly [K in ElementKind]?: () => Promise<ComponentType<ElementProps<K>>> } = {
+  cameraFrame: () => import('./CameraFrameElement.tsx').then((m) => m.CameraFrameElement),
   carRender: () => import('./carRender/CarRenderElement.tsx').then((m) => m.CarRenderElement),
+  chart: () => import('./chart/ChartElement.tsx').then((m) => m.ChartElement),
   dataText: () => import('./DataTextElement.tsx').then((m) => m.DataTextElement),
+  driverPhoto: () => import('./DriverPhotoElement.tsx').then((m) => m.DriverPhotoElement),
   flag: () => import('./FlagElement.tsx').then((m) => m.FlagElement),
   icon: () => import('./icon/IconElement.tsx').then((m) => m.IconElement),
   image: () => import('./ImageElement.tsx').then((m) => m.ImageElement),
@@ -44,8 +47,8 @@ export const elementLoaders: { readonly [K in ElementKind]?: () => Promise<Compo
   sectors: () => import('./SectorsElement.tsx').then((m) => m.SectorsElement),
   stack: () => import('../shapes/StackElement.tsx').then((m) => m.StackElement),
   text: () => import('./TextElement.tsx').then((m) => m.TextElement),
-  trackMap: () => import('./TrackMapElement.tsx').then((m) => m.TrackMapElement),
   ticker: () => import('../lists/TickerElement.tsx').then((m) => m.TickerElement),
+  trackMap: () => import('./TrackMapElement.tsx').then((m) => m.TrackMapElement),
   tyre: () => import('./TyreElement.tsx').then((m) => m.TyreElement),
   vector: () => import('../shapes/VectorElement.tsx').then((m) => m.VectorElement),
 };

@@ -1,0 +1,68 @@
+import type { ChartCars, ChartElement } from '#common/document/format/elements.ts';
+import { lookupByCar } from '#common/document/lookupByCar.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { carByIdx, carByNumber, classOrders, runningOrder } from '#common/race/carTables.ts';
+import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts';
+import { CHART_COLOURS, chartLastLap } from '../../../../logic/chart/positionSeries.ts';
+
+export interface ChartCar {
+  readonly carIdx: number;
+  readonly label: string;
+  readonly colour: string;
+  /** How far its line reaches. */
+  readonly lastLap: number;
+}
+
+export interface ChartField {
+  readonly cars: readonly ChartCar[];
+  readonly leaderIdx: number | null;
+}
+
+/** Far enough apart to follow ten lines. */
+const colours = [...CHART_COLOURS, '#ff7a59', '#6ee7d2', '#f59bd0', '#b5c34a', '#8fa8ff', '#d9a679'];
+
+/** `sampleCars`: of the first so many cars when the element's own list is empty. */
+export function chartField(
+  { cars: list, palette }: Pick<ChartElement, 'cars' | 'palette'>,
+  context: BindingContext,
+  sampleCars = 0,
+): ChartField {
+  const all = carsOf(context);
+  const listed = listCars(list, all, context.director?.focusedCarIdx);
+  const shown = listed.length > 0 ? listed : all.slice(0, sampleCars);
+  const colourOf = (car: StandingsCar, index: number) => {
+    if (palette === 'class') return car.classColor;
+    const team = palette === 'team' && lookupByCar(context.session?.theme?.teamTable, car)?.color;
+    return team || (palette === 'team' ? car.classColor : (colours[index % colours.length] ?? ''));
+  };
+  return {
+    cars: shown.map((car, index) => ({
+      carIdx: car.carIdx,
+      label: car.carNumber,
+      colour: colourOf(car, index),
+      lastLap: chartLastLap(car.lapsCompleted, all),
+    })),
+    leaderIdx: runningOrder(all)[0]?.carIdx ?? null,
+  };
+}
+
+export function listCars(
+  list: ChartCars,
+  cars: readonly StandingsCar[],
+  anchorIdx: number | null | undefined,
+): readonly StandingsCar[] {
+  switch (list.type) {
+    case 'topN':
+      return runningOrder(cars).slice(0, list.n);
+    case 'class':
+      return (classOrders(cars).get(list.classId) ?? []).slice(0, list.n);
+    case 'chosen':
+      return [...new Set(list.carNumbers.flatMap((number) => carByNumber(cars, number) ?? []))];
+    case 'focusedRivals': {
+      const order = runningOrder(cars);
+      const anchor = carByIdx(cars, anchorIdx);
+      const at = anchor ? order.indexOf(anchor) : -1;
+      return at < 0 ? [] : order.slice(Math.max(0, at - list.ahead), at + list.behind + 1);
+    }
+  }
+}
