@@ -24,7 +24,7 @@ export interface RowEntrance {
   waitMs: number;
 }
 
-interface Props extends ListEntry, Partial<RowEntrance> {
+interface Props extends Omit<ListEntry, 'key'>, Partial<RowEntrance> {
   el: RepeaterElement;
   elements: readonly GraphicElement[];
   assets: Assets;

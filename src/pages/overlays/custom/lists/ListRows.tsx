@@ -139,11 +139,14 @@ function LeavingRows({ entries, places, ...row }: LeavingProps) {
   }, [leaves, entries, places]);
   const remove = (gone: Leaver) =>
     setSeen((now) => ({ ...now, leaving: now.leaving.filter((leaver) => leaver !== gone) }));
-  return seen.leaving.map((leaver) => (
-    <ExitLayer key={leaver.key} onGone={() => remove(leaver)}>
-      <ListRow {...row} {...leaver} exiting />
-    </ExitLayer>
-  ));
+  return seen.leaving.map((leaver) => {
+    const { key, ...entry } = leaver;
+    return (
+      <ExitLayer key={key} onGone={() => remove(leaver)}>
+        <ListRow {...row} {...entry} exiting />
+      </ExitLayer>
+    );
+  });
 }
 
 function isMotion(motion: MotionSpec | undefined): motion is MotionSpec {

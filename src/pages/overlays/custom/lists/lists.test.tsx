@@ -1,0 +1,111 @@
+import { flushSync } from 'react-dom';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { RepeaterElement } from '#common/document/format/elements.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { preparePage } from '../../../core/boot/lazyPage.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { Graphic } from '../core/Graphic.tsx';
+import { elementLoaders } from '../elements/registry.ts';
+
+const client = getOverlayHubClient();
+const { session, standings, director } = demoTopicPayload;
+const field = standings.cars.slice(0, 6).map((car, index) => ({
+  ...car,
+  position: index + 1,
+  carNumber: String(index + 1),
+  lastLapTimeSec: 90 + index,
+}));
+
+beforeAll(async () => {
+  const { repeater, dataText, text } = elementLoaders;
+  for (const load of [repeater, dataText, text]) if (load) await preparePage(load);
+});
+beforeEach(() => tell(field));
+
+/** Cars in their new order. */
+function tell(cars: readonly StandingsCar[], patch: ScenePatch = {}) {
+  flushSync(() => {
+    client.injectPayload('session', { ...session, sceneConfig: mergeSceneConfig(defaultSceneConfig, patch) });
+    client.injectPayload('director', { ...director, focusedCarIdx: field[0]?.carIdx ?? null });
+    const placed = cars.map((car, index) => ({ ...car, position: index + 1 }));
+    client.injectPayload('standings', { ...standings, cars: placed });
+  });
+}
+
+const inOrder = (...numbers: number[]) => numbers.flatMap((number) => field[number - 1] ?? []);
+
+const cell = (fieldName: string, x: number) => ({
+  id: fieldName,
+  type: 'dataText' as const,
+  frame: { x, y: 0, w: 80, h: 20 },
+  binding: { scope: 'car' as const, field: fieldName, selector: { type: 'row' as const } },
+  format: 'plain' as const,
+});
+
+async function air(more: Partial<RepeaterElement>) {
+  const list = {
+    id: 'list',
+    type: 'repeater',
+    frame: { x: 0, y: 0, w: 200, h: 120 },
+    list: { type: 'standingsAll' },
+    rowCount: 4,
+    rowHeight: 20,
+    row: [cell('carNumber', 0)],
+    ...more,
+  };
+  const def = { id: 'g', slug: 'g', name: 'g', box: { w: 400, h: 200 }, elements: [list] };
+  const { host } = show(<Graphic def={def as unknown as GraphicDoc} />);
+  await rendered();
+  const rows = () => [...host.querySelectorAll<HTMLElement>('[data-row-index]')];
+  return {
+    host,
+    rows,
+    texts: () => rows().map((row) => row.textContent),
+    moving: () => rows().filter((row) => row.getAnimations().some((one) => !(one instanceof CSSAnimation))),
+  };
+}
+
+test('rows glide to their new places; those that drop out leave first, and others come in their place', async () => {
+  const slide = { kind: 'slide', durationMs: 300 } as const;
+  const { rows, texts, moving } = await air({ rowMotion: 'reflow', rowEnter: slide, rowExit: slide });
+  expect(texts()).toEqual(['1', '2', '3', '4']);
+  const [, second] = rows();
+  tell(inOrder(2, 1, 3, 5, 4, 6));
+  await rendered();
+  expect(texts()).toEqual(['2', '1', '3', '5', '4']);
+  expect(rows()[0]).toBe(second);
+  expect(moving().map(({ textContent }) => textContent)).toEqual(['2', '1']);
+  const [enter] = rows()[3]?.getAnimations() ?? [];
+  expect(enter?.effect?.getTiming().delay).toBeGreaterThanOrEqual(300);
+  for (const exit of rows()[4]?.getAnimations() ?? []) exit.finish();
+  await vi.waitFor(() => expect(texts()).toEqual(['2', '1', '3', '5']));
+});
+
+test('a list that follows the tower turns its pages, and has as many rows', async () => {
+  vi.useFakeTimers();
+  const leaderboard = { maxRows: 3, cycleBottom: true, cycleTopRows: 1, cyclePageMs: 5000 };
+  tell(field, { leaderboard });
+  const { texts } = await air({ followLeaderboardRows: true });
+  expect(texts()).toEqual(['1', '2', '3']);
+  flushSync(() => vi.advanceTimersByTime(5000));
+  await rendered();
+  expect(texts()).toEqual(['1', '4', '5']);
+});
+
+test.each(['column', 'swap'] as const)('a held statistic pops out: %s', async (style) => {
+  const popout = { style, stats: ['last' as const] };
+  const { host, texts } = await air({ rowCount: 2, popout, row: [cell('carNumber', 0), cell('lap', 100)] });
+  const laps = texts();
+  tell(field, { leaderboard: { popout: { held: 'last' } } });
+  await rendered();
+  expect(host.querySelector('[data-popout-part="label"]')?.textContent).toMatch(/last/i);
+  const values = [...host.querySelectorAll('[data-popout-part="value"]')].map((value) => value.textContent);
+  if (style === 'column') expect([texts(), values]).toEqual([laps, ['1:30.000', '1:31.000']]);
+  else expect(texts()).toEqual(['11:30.000', '21:31.000']);
+});
