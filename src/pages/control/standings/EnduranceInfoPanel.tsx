@@ -1,13 +1,18 @@
 import equal from 'fast-deep-equal';
-import type { ReactNode } from 'react';
+import { type ReactNode, useMemo } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { DriverBest, DriverChange } from '#common/domain/live/simState.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { formatTemperature, wetnessKey } from '../../core/texts/units.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Panel } from '../../core/ui/Panel.tsx';
+import { PersonName } from '../../core/ui/PersonName.tsx';
+import { type Column, Table } from '../../core/ui/Table.tsx';
 import { positionText } from '../../logic/race/positionText.ts';
 import './standingsTexts.ts';
 import './standings.css';
@@ -18,25 +23,23 @@ const NONE = '—';
 export function EnduranceInfoPanel() {
   const t = useTranslate();
   return (
-    <div className="ui-pane">
-      <div className="ui-pane-body end-info">
-        <Block title={t('control.endurance.raceStatus')}>
-          <RaceStatus />
-        </Block>
-        <Block title={t('control.endurance.conditions')}>
-          <Conditions />
-        </Block>
-        <Block title={t('control.endurance.stints')}>
-          <Stints />
-        </Block>
-        <Block title={t('control.endurance.driverChanges')}>
-          <DriverChanges />
-        </Block>
-        <Block title={t('control.endurance.driverBests')}>
-          <DriverBests />
-        </Block>
-      </div>
-    </div>
+    <Panel id="endurance" bodyClass="end-info">
+      <Block title={t('control.endurance.raceStatus')}>
+        <RaceStatus />
+      </Block>
+      <Block title={t('control.endurance.conditions')}>
+        <Conditions />
+      </Block>
+      <Block title={t('control.endurance.stints')}>
+        <Stints />
+      </Block>
+      <Block title={t('control.endurance.driverChanges')}>
+        <DriverChanges />
+      </Block>
+      <Block title={t('control.endurance.driverBests')}>
+        <DriverBests />
+      </Block>
+    </Panel>
   );
 }
 
@@ -128,30 +131,55 @@ const noCars: readonly never[] = [];
 function Stints() {
   const t = useTranslate();
   const cars = useTopic('standings', (standings) => stintRows(standings.cars), equal) ?? noCars;
+  const onAir = useTopic('director', (director) => director.focusedCarIdx) ?? null;
+  const columns = useMemo(() => stintColumns(t), [t]);
   if (cars.length === 0) return <p className="ui-soft">{t('control.endurance.waiting')}</p>;
   return (
-    <SmallTable
-      heads={['pos', 'car', 'driver', 'stint', 'laps', 'time', 'stops']}
-      rows={cars.map((car) => [car.carIdx, ...car.cells])}
-      nameAt={2}
+    <Table
+      label={t('control.endurance.stints')}
+      columns={columns}
+      rows={cars}
+      keyOf={({ carIdx }) => carIdx}
+      nameOf={({ driverName }) => driverName}
+      lookOf={({ carIdx }) => (carIdx === onAir ? 'air' : '')}
+      railOf={({ classColor }) => classColor}
+      isCurrent={({ carIdx }) => carIdx === onAir}
+      onOpen={({ carNumber: n }) => sendDirectorCommand('cam-number', { n, group: 0 })}
     />
   );
 }
+
+type StintRow = ReturnType<typeof stintRows>[number];
 
 /** By place; cars without one stand last. */
 export function stintRows(cars: readonly StandingsCar[]) {
   return fieldByPlace(cars).map((car) => ({
     carIdx: car.carIdx,
-    cells: [
-      positionText(car.position),
-      `#${car.carNumber}`,
-      car.driverName,
-      car.stintCount ?? NONE,
-      car.stintLap ?? NONE,
-      clockText(car.stintTimeSec) || NONE,
-      car.pitStopCount,
-    ],
+    carNumber: car.carNumber,
+    driverName: car.driverName,
+    classColor: car.classColor,
+    place: positionText(car.position),
+    stint: car.stintCount ?? NONE,
+    laps: car.stintLap ?? NONE,
+    time: clockText(car.stintTimeSec) || NONE,
+    stops: car.pitStopCount,
   }));
+}
+
+function stintColumns(t: Translate): readonly Column<StintRow>[] {
+  const head = (key: string) => t(`control.endurance.col.${key}`);
+  return [
+    { key: 'pos', align: 'r', look: 'pos', head: head('pos'), cell: ({ place }) => place },
+    { key: 'car', align: 'r', head: head('car'), cell: ({ carNumber }) => carNumber },
+    {
+      ...{ key: 'driver', look: 'name', head: head('driver') },
+      cell: ({ driverName }) => <PersonName name={driverName} />,
+    },
+    { key: 'stint', align: 'r', from: 320, head: head('stint'), cell: ({ stint }) => stint },
+    { key: 'laps', align: 'r', from: 280, head: head('laps'), cell: ({ laps }) => laps },
+    { key: 'time', align: 'r', head: head('time'), cell: ({ time }) => time },
+    { key: 'stops', align: 'r', from: 360, head: head('stops'), cell: ({ stops }) => stops },
+  ];
 }
 
 const noChanges: readonly DriverChange[] = [];
@@ -159,17 +187,35 @@ const noChanges: readonly DriverChange[] = [];
 function DriverChanges() {
   const t = useTranslate();
   const changes = useTopic('session', (session) => session.driverChanges, equal) ?? noChanges;
+  const columns = useMemo(
+    (): readonly Column<DriverChange>[] => [
+      {
+        ...{ key: 'lap', align: 'r', head: t('control.endurance.col.lap') },
+        cell: ({ atLap }) => atLap,
+      },
+      {
+        ...{ key: 'car', align: 'r', head: t('control.endurance.col.car') },
+        cell: ({ carNumber }) => carNumber,
+      },
+      {
+        ...{ key: 'change', look: 'name', head: t('control.endurance.col.change') },
+        cell: ({ fromDriver, toDriver }) => (
+          <span className="ui-table-name">
+            <PersonName name={fromDriver} /> → <PersonName name={toDriver} />
+          </span>
+        ),
+      },
+    ],
+    [t],
+  );
   if (changes.length === 0) return <p className="ui-soft">{t('control.endurance.noChanges')}</p>;
   return (
-    <SmallTable
-      heads={['lap', 'car', 'change']}
-      rows={changes.map(({ carIdx, carNumber, atLap, atSessionTimeSec, fromDriver, toDriver }) => [
-        `${carIdx} ${atSessionTimeSec}`,
-        atLap,
-        `#${carNumber}`,
-        `${fromDriver} → ${toDriver}`,
-      ])}
-      nameAt={2}
+    <Table
+      label={t('control.endurance.driverChanges')}
+      columns={columns}
+      rows={changes}
+      keyOf={({ carIdx, atSessionTimeSec }) => `${carIdx} ${atSessionTimeSec}`}
+      nameOf={({ fromDriver, toDriver }) => `${fromDriver} → ${toDriver}`}
     />
   );
 }
@@ -179,56 +225,31 @@ const noBests: readonly DriverBest[] = [];
 function DriverBests() {
   const t = useTranslate();
   const bests = useTopic('session', (session) => session.driverBests, equal) ?? noBests;
+  const columns = useMemo(
+    (): readonly Column<DriverBest>[] => [
+      {
+        ...{ key: 'car', align: 'r', head: t('control.endurance.col.car') },
+        cell: ({ carNumber }) => carNumber,
+      },
+      {
+        ...{ key: 'driver', look: 'name', head: t('control.endurance.col.driver') },
+        cell: ({ driverName }) => <PersonName name={driverName} />,
+      },
+      {
+        ...{ key: 'best', align: 'r', head: t('control.endurance.col.best') },
+        cell: ({ bestLapSec }) => formatLapTime(bestLapSec),
+      },
+    ],
+    [t],
+  );
   if (bests.length === 0) return <p className="ui-soft">{t('control.endurance.noBests')}</p>;
   return (
-    <SmallTable
-      heads={['car', 'driver', 'best']}
-      rows={bests
-        .toSorted((a, b) => a.bestLapSec - b.bestLapSec)
-        .map(({ carIdx, carNumber, driverName, bestLapSec }) => [
-          `${carIdx} ${driverName}`,
-          `#${carNumber}`,
-          driverName,
-          formatLapTime(bestLapSec),
-        ])}
-      nameAt={1}
+    <Table
+      label={t('control.endurance.driverBests')}
+      columns={columns}
+      rows={bests.toSorted((a, b) => a.bestLapSec - b.bestLapSec)}
+      keyOf={({ carIdx, driverName }) => `${carIdx} ${driverName}`}
+      nameOf={({ driverName }) => driverName}
     />
-  );
-}
-
-interface TableProps {
-  heads: readonly string[];
-  /** A key, then the cells. */
-  rows: readonly (readonly [string | number, ...ReactNode[]])[];
-  /** The column of names: it takes the room that is left. */
-  nameAt: number;
-}
-
-function SmallTable({ heads, rows, nameAt }: TableProps) {
-  const t = useTranslate();
-  const look = (index: number) => (index === nameAt ? 'name' : 'r');
-  return (
-    <table className="ui-table">
-      <thead>
-        <tr>
-          {heads.map((head, index) => (
-            <th key={head} scope="col" className={index === nameAt ? '' : 'r'}>
-              {t(`control.endurance.col.${head}`)}
-            </th>
-          ))}
-        </tr>
-      </thead>
-      <tbody>
-        {rows.map(([key, ...cells]) => (
-          <tr key={key}>
-            {heads.map((head, index) => (
-              <td key={head} className={look(index)}>
-                {cells[index]}
-              </td>
-            ))}
-          </tr>
-        ))}
-      </tbody>
-    </table>
   );
 }

@@ -9,6 +9,8 @@ import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
+import { Panel } from '../../core/ui/Panel.tsx';
+import { PersonName } from '../../core/ui/PersonName.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
 import { type OrderRow, runningOrderRows } from './runningOrderRows.ts';
 import { useRecentIncidents } from './useRecentIncidents.ts';
@@ -22,25 +24,23 @@ export function RunningOrderPanel() {
   const tvGroup = tvCameraGroup(useCameraGroups())?.num ?? null;
   const columns = useMemo(() => orderColumns(t, tvGroup), [t, tvGroup]);
   return (
-    <div className="ui-pane">
-      <div className="ui-pane-body">
-        {rows.length === 0 ? (
-          <Empty icon="list-details" fact={t('control.standings.waiting')} />
-        ) : (
-          <Table
-            label={t('control.dock.panel.runningOrder')}
-            columns={columns}
-            rows={rows}
-            keyOf={({ carIdx }) => carIdx}
-            lookOf={({ isOnAir, hasIncident }) =>
-              [isOnAir && 'air on-air', hasIncident && 'incident'].filter(Boolean).join(' ')
-            }
-            railOf={({ classColour }) => classColour}
-            onOpen={cutTo}
-          />
-        )}
-      </div>
-    </div>
+    <Panel id="running-order">
+      {rows.length === 0 ? (
+        <Empty icon="list-details" fact={t('control.standings.waiting')} />
+      ) : (
+        <Table
+          label={t('control.dock.panel.runningOrder')}
+          columns={columns}
+          rows={rows}
+          keyOf={({ carIdx }) => carIdx}
+          lookOf={({ isOnAir, hasIncident }) =>
+            [isOnAir && 'air on-air', hasIncident && 'incident'].filter(Boolean).join(' ')
+          }
+          railOf={({ classColour }) => classColour}
+          onOpen={cutTo}
+        />
+      )}
+    </Panel>
   );
 }
 
@@ -75,9 +75,7 @@ function orderColumns(t: Translate, tvGroup: number | null): readonly Column<Ord
       key: 'name',
       head: t('control.standings.col.driver'),
       look: 'name',
-      cell: ({ carNumber: n, driverName: driver }) => (
-        <span title={t('control.standings.cutTitle', { n, driver })}>{driver}</span>
-      ),
+      cell: ({ driverName }) => <PersonName name={driverName} />,
     },
     {
       key: 'cams',

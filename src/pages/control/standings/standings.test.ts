@@ -26,5 +26,5 @@ test.each([
 
 test('cars without a place stand behind the field', () => {
   const cars = [0, 2, 999, 1].map((position, carIdx) => ({ ...simCar(carIdx), position }));
-  expect(stintRows(cars).map(({ cells }) => cells[0])).toEqual(['1', '2', '—', '—']);
+  expect(stintRows(cars).map(({ place }) => place)).toEqual(['1', '2', '—', '—']);
 });

@@ -6,7 +6,7 @@ export function PersonName({ name }: { name: string }) {
   const { last } = splitDriverName(name);
   const first = name.trim().slice(0, name.trim().length - last.length);
   return (
-    <span className="ui-person" title={name}>
+    <span className="ui-person">
       {first && <span>{first}</span>}
       <span>{last}</span>
     </span>

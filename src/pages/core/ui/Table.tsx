@@ -70,18 +70,22 @@ interface Props<R> {
   /** Thousands are no burden; those that equal the last ones should be the same objects. */
   rows: readonly R[];
   keyOf: (row: R) => Key;
-  /** Names the row in its menu and in its cells to type in. */
+  /** Names the row in its tip, its menu and its cells to type in. */
   nameOf?: (row: R) => string;
   /** "air" for the car in the picture, "pit", "sel"; "incident", "pos-gained" and "pos-lost" while they flash. */
   lookOf?: (row: R) => string;
   /** The colour of the rail beside the position. */
   railOf?: (row: R) => string | undefined;
-  /** The row's tip. */
+  /** Told to screen readers: the car in the picture, or the one that is shown beside. */
+  isCurrent?: (row: R) => boolean;
+  /** The row's tip, where it says more than the name. */
   titleOf?: (row: R) => string;
   /** Puts rows together under heads, as by class. */
   groupOf?: (row: R) => RowGroup;
   /** A double click, or Enter. */
   onOpen?: (row: R) => void;
+  /** A single press, or Enter: shows the row beside the table. */
+  onPick?: (row: R) => void;
   /** A right click, or the menu key. */
   menuOf?: (row: R) => readonly MenuItem[];
   /** The operator can choose rows, several with Ctrl and Shift. */
@@ -110,7 +114,7 @@ const always = () => false;
 /** Columns leave with their room, the least wanted first; rows are drawn again only when they change. */
 export function Table<R>(props: Props<R>) {
   const { label, columns, rows, keyOf, nameOf, lookOf, railOf, titleOf, groupOf, arrange, chosen } = props;
-  const { onOpen, menuOf, onChoose, onShown, movesAtOnce } = props;
+  const { onOpen, onPick, menuOf, onChoose, onShown, movesAtOnce } = props;
   const t = useTranslate();
   const [table, setTable] = useState<HTMLTableElement | null>(null);
   const [body, setBody] = useState<HTMLTableSectionElement | null>(null);
@@ -132,9 +136,20 @@ export function Table<R>(props: Props<R>) {
   const shownKeys = shown.columns.map(({ key }) => key).join(' ');
   useLayoutEffect(() => onShown?.(shownKeys.split(' ')), [onShown, shownKeys]);
 
-  const isAlive = Boolean(onOpen || menuOf || onChoose);
+  const isAlive = Boolean(onOpen || onPick || menuOf || onChoose);
   const inOrder = lines.flatMap((line) => ('row' in line ? [line.row] : []));
-  const keys = useRowKeys({ body, rows: inOrder, lines, seen, keyOf, chosen, onOpen, onChoose, isAlive });
+  const keys = useRowKeys({
+    body,
+    rows: inOrder,
+    lines,
+    seen,
+    keyOf,
+    chosen,
+    onOpen,
+    onPick,
+    onChoose,
+    isAlive,
+  });
   const openRowMenu = (row: R | undefined, anchor: FloatAnchor) => {
     if (row !== undefined && menuOf) setMenu({ row, anchor });
   };
@@ -227,10 +242,11 @@ export function Table<R>(props: Props<R>) {
                 columns={shown.columns as readonly RowColumn<unknown>[]}
                 look={lookOf?.(row) ?? ''}
                 rail={railOf?.(row)}
-                title={titleOf?.(row)}
+                title={titleOf?.(row) ?? nameOf?.(row)}
+                isCurrent={props.isCurrent?.(row)}
                 tabIndex={isAlive ? (key === keys.stop ? 0 : -1) : undefined}
                 isChosen={chosen?.has(key)}
-                isFixed={shown.widths !== null}
+                widths={arrange === undefined ? undefined : arrangement.widths}
                 onType={onType}
               />
             );

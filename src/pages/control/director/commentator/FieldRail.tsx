@@ -1,13 +1,17 @@
-import { type CSSProperties, memo, useEffect, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
+import { Panel } from '../../../core/ui/Panel.tsx';
+import { PersonName } from '../../../core/ui/PersonName.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
-import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
+import { type Column, Table } from '../../../core/ui/Table.tsx';
+import { useKeptState } from '../../../core/ui/useKeptState.ts';
 import { formatGap } from '../../../logic/race/gapText.ts';
-import '../table/driverTableColumns.ts';
 import { fieldPlaceText } from '../../../logic/race/positionText.ts';
-import { useSteadyRows } from '../table/useSteadyRows.ts';
+import '../table/driverTableColumns.ts';
 
 interface Props {
   order: readonly StandingsCar[];
@@ -21,91 +25,92 @@ interface Props {
 
 export function FieldRail({ order, current, onAir, onPick, onFollow }: Props) {
   const t = useTranslate();
-  const [search, setSearch] = useState('');
-  const list = useRef<HTMLOListElement>(null);
-  const keys = useArrowKeys(list, 'column');
-  const steady = useSteadyRows(order);
-  const shown = steady.rows.filter((car) => matchesSearch(car, search));
+  const [search, setSearch] = useKeptState('commentator.search', '');
+  const rail = useRef<HTMLElement>(null);
+  const columns = useMemo(() => railColumns(t), [t]);
+  const last = useRef<readonly RailRow[]>([]);
+  // Only rows that say something else are drawn again.
+  last.current = keepSame(last.current, order.filter((car) => matchesSearch(car, search)).map(railRow(t)));
+  const shown = last.current;
 
   // The camera leads; whoever picks from the list looks at it already.
   const follows = onFollow === null;
   useEffect(() => {
-    if (follows && current !== null) {
-      list.current?.querySelector('.on')?.scrollIntoView({ block: 'nearest' });
-    }
+    if (follows && current !== null)
+      rail.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' });
   }, [follows, current]);
 
   return (
-    <aside className="cm-rail" data-region>
-      <div className="cm-find">
-        <SearchField wide label={t('control.commentator.search')} value={search} onChange={setSearch} />
-        {onFollow && (
-          <Button icon="video" onClick={onFollow}>
-            {t('control.commentator.followCamera')}
-          </Button>
+    <aside ref={rail} className="cm-rail" data-region>
+      <Panel
+        id="commentator.field"
+        head={
+          <div className="cm-find">
+            <SearchField wide label={t('control.commentator.search')} value={search} onChange={setSearch} />
+            {onFollow && (
+              <Button icon="video" onClick={onFollow}>
+                {t('control.commentator.followCamera')}
+              </Button>
+            )}
+          </div>
+        }
+      >
+        {shown.length === 0 ? (
+          <p className="cm-none">{t('control.commentator.noField')}</p>
+        ) : (
+          <Table
+            label={t('control.commentator.order')}
+            columns={columns}
+            rows={shown}
+            keyOf={({ carIdx }) => carIdx}
+            nameOf={({ driverName }) => driverName}
+            lookOf={({ carIdx }) =>
+              [carIdx === current && 'on sel', carIdx === onAir && 'air on-air'].filter(Boolean).join(' ')
+            }
+            railOf={({ classColor }) => classColor}
+            isCurrent={({ carIdx }) => carIdx === current}
+            onPick={({ carIdx }) => onPick(carIdx)}
+          />
         )}
-      </div>
-      {shown.length === 0 ? (
-        <p className="cm-none">{t('control.commentator.noField')}</p>
-      ) : (
-        <ol
-          ref={list}
-          className="cm-order"
-          aria-label={t('control.commentator.order')}
-          {...keys}
-          {...steady.pointer}
-        >
-          {shown.map((car) => (
-            <FieldRow
-              key={car.carIdx}
-              carIdx={car.carIdx}
-              place={fieldPlaceText(car.position)}
-              carNumber={car.carNumber}
-              driverName={car.driverName}
-              classColor={car.classColor}
-              gap={formatGap(car.gapToLeaderSec, car.position, 1, t('control.lt.interval.leader'))}
-              isCurrent={car.carIdx === current}
-              isOnAir={car.carIdx === onAir}
-              onPick={onPick}
-            />
-          ))}
-        </ol>
-      )}
+      </Panel>
     </aside>
   );
 }
 
-interface RowProps {
-  carIdx: number;
-  place: string;
-  carNumber: string;
-  driverName: string;
-  classColor: string;
-  gap: string;
-  isCurrent: boolean;
-  isOnAir: boolean;
-  onPick: (carIdx: number) => void;
+interface RailRow {
+  readonly carIdx: number;
+  readonly place: string;
+  readonly carNumber: string;
+  readonly driverName: string;
+  readonly classColor: string;
+  readonly gap: string;
 }
 
-const FieldRow = memo(function FieldRow(row: RowProps) {
-  const { carIdx, place, carNumber, driverName, classColor, gap, isCurrent, isOnAir, onPick } = row;
-  return (
-    <li>
-      <button
-        type="button"
-        className={`cm-row ${isCurrent ? 'on' : ''} ${isOnAir ? 'on-air' : ''}`}
-        style={{ '--cls': classColor } as CSSProperties}
-        aria-current={isCurrent || undefined}
-        onClick={() => onPick(carIdx)}
-      >
-        <b className="cm-place">{place}</b>
-        <span className="cm-num">{carNumber}</span>
-        <span className="ui-cut">{driverName}</span>
-        <span className="cm-gap">{gap}</span>
-      </button>
-    </li>
-  );
-});
+function railRow(t: Translate) {
+  return ({
+    carIdx,
+    position,
+    carNumber,
+    driverName,
+    classColor,
+    gapToLeaderSec,
+  }: StandingsCar): RailRow => ({
+    ...{ carIdx, carNumber, driverName, classColor, place: fieldPlaceText(position) },
+    gap: formatGap(gapToLeaderSec, position, 1, t('control.lt.interval.leader')),
+  });
+}
+
+function railColumns(t: Translate): readonly Column<RailRow>[] {
+  return [
+    { key: 'pos', align: 'r', look: 'pos', head: t('control.lt.pos.head'), cell: ({ place }) => place },
+    { key: 'num', align: 'r', look: 'soft', head: t('control.lt.col.num'), cell: (row) => row.carNumber },
+    {
+      ...{ key: 'driver', look: 'name', head: t('control.lt.col.driver') },
+      cell: ({ driverName }) => <PersonName name={driverName} />,
+    },
+    { key: 'gap', align: 'r', look: 'soft', head: t('control.lt.col.gap'), cell: ({ gap }) => gap },
+  ];
+}
 
 function matchesSearch({ driverName, carNumber, team }: StandingsCar, search: string): boolean {
   return [driverName, carNumber, team].join(' ').toLowerCase().includes(search.trim().toLowerCase());

@@ -1,186 +1,165 @@
 import equal from 'fast-deep-equal';
-import { type MouseEvent, useCallback, useMemo, useRef, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { useCameraGroups } from '../../../core/cameras/cameraGroups.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Badge } from '../../../core/ui/Badge.tsx';
 import { Empty } from '../../../core/ui/Empty.tsx';
-import type { FloatAnchor } from '../../../core/ui/Float.tsx';
-import { Menu } from '../../../core/ui/Menu.tsx';
-import { moveFocus } from '../../../core/ui/moveFocus.ts';
-import { pointOf } from '../../../core/ui/pointOf.ts';
-import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
-import { useElementSize } from '../../monitor/useElementSize.ts';
-import { columnMenu } from './columnMenu.ts';
+import type { MenuItem } from '../../../core/ui/Menu.tsx';
+import { PersonName } from '../../../core/ui/PersonName.tsx';
+import { type Column, Table } from '../../../core/ui/Table.tsx';
 import { type DriverRow, driverRows, hasColumnData, type TableFacts } from './driverRows.ts';
-import { fitColumns, shareWidth } from './fitColumns.ts';
-import { HeadCell } from './HeadCell.tsx';
+import { type DriverColumn, driverColumn, driverTableColumns } from './driverTableColumns.ts';
 import { flashClasses } from './rowFlashes.ts';
-import { TableRow } from './TableRow.tsx';
 import { useRowFlashes } from './useRowFlashes.ts';
-import { useSteadyRows } from './useSteadyRows.ts';
-import { PLACE, useTableLayout } from './useTableLayout.ts';
 import './table.css';
 
-const PLACE_WIDTH = 38;
 const noCars: readonly StandingsCar[] = [];
-
-interface OpenMenu {
-  readonly anchor: FloatAnchor;
-  /** A column, or a car. */
-  readonly of: string | DriverRow;
-}
+const keyOf = ({ carIdx }: DriverRow) => carIdx;
+const railOf = ({ classColor }: DriverRow) => classColor;
+const nameOf = ({ carNumber, driverName }: DriverRow) => `#${carNumber} ${driverName}`;
+const cutTo = ({ carNumber }: DriverRow) => sendDirectorCommand('cam-number', { n: carNumber, group: 0 });
 
 /** The whole field, live: a double click brings a car into the picture. */
 export function DriverTable({ label }: { label: string }) {
   const t = useTranslate();
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
   const facts = useTableFacts();
-  const arrangement = useTableLayout();
-  const { columns, layout, change } = arrangement;
-  const [place, setPlace] = useState<HTMLElement | null>(null);
-  const room = useElementSize(place).width - (layout.hidesPlace ? 0 : PLACE_WIDTH);
-  const fitted = useMemo(
-    () => fitColumns(columns, room > 0 ? room : null, layout.widths),
-    [columns, room, layout.widths],
-  );
-  const widths = useMemo(() => shareWidth(fitted, room, layout.widths), [fitted, room, layout.widths]);
-  const rows = useRows(cars, fitted.shown, facts);
-  const steady = useSteadyRows(rows);
+  const [shown, setShown] = useState<readonly string[]>([]);
+  const rows = useRows(cars, shown, facts);
   const flashes = useRowFlashes(cars);
   const onAir = useTopic('director', (director) => director.focusedCarIdx) ?? null;
-  const [menu, setMenu] = useState<OpenMenu | null>(null);
-  const openRowMenu = useCallback((of: DriverRow, anchor: FloatAnchor) => setMenu({ of, anchor }), []);
-  const head = useRef<HTMLTableRowElement>(null);
-  const headKeys = useArrowKeys(head, 'row');
-  const body = useRef<HTMLTableSectionElement>(null);
-  /** The row that Tab leads to. */
-  const [stop, setStop] = useState<number | null>(null);
-  const hasStop = rows.some(({ carIdx }) => carIdx === stop);
+  const columns = useMemo(() => tableColumns(t), [t]);
+  const cameraMenu = useCameraMenu(t);
 
-  const headOf = (key: string) => ({
-    width: key === PLACE ? PLACE_WIDTH : (widths.get(key) ?? 0),
-    onMenu: (event: MouseEvent) => {
-      event.preventDefault();
-      setMenu({ of: key, anchor: pointOf(event) });
-    },
-    onResize: (px: number) => change({ widths: { ...layout.widths, [key]: px } }),
-  });
-
+  if (cars.length === 0) {
+    return (
+      <Empty icon="list-numbers" fact={t('control.lt.waiting')}>
+        {t('control.lt.waitingBody')}
+      </Empty>
+    );
+  }
   return (
-    <div ref={setPlace} className="lt-place">
-      {cars.length === 0 ? (
-        <Empty icon="list-numbers" fact={t('control.lt.waiting')}>
-          {t('control.lt.waitingBody')}
-        </Empty>
-      ) : (
-        <table className="ui-table lt" aria-label={label}>
-          <thead>
-            <tr ref={head} {...headKeys}>
-              {!layout.hidesPlace && (
-                <HeadCell
-                  {...headOf(PLACE)}
-                  align="r"
-                  label={t('control.lt.pos.head')}
-                  title={t('control.lt.pos.name')}
-                  onResize={undefined}
-                />
-              )}
-              {fitted.shown.map(({ key, align, labelKey, titleKey, titleVars }) => (
-                <HeadCell
-                  key={key}
-                  {...headOf(key)}
-                  align={align}
-                  label={t(labelKey)}
-                  title={t(titleKey, titleVars)}
-                />
-              ))}
-              {/* Takes the room that no column wants. */}
-              <td />
-            </tr>
-          </thead>
-          <tbody
-            ref={body}
-            {...steady.pointer}
-            onKeyDown={(event) => {
-              const all = body.current?.querySelectorAll<HTMLElement>('tr') ?? [];
-              moveFocus(event, [...all], 'column');
-            }}
-          >
-            {steady.rows.map((row, index) => (
-              <TableRow
-                key={row.carIdx}
-                row={row}
-                columns={fitted.shown}
-                widths={layout.widths}
-                hidesPlace={layout.hidesPlace}
-                isOnAir={row.carIdx === onAir}
-                flash={flashClasses(flashes, row.carIdx)}
-                isStop={hasStop ? row.carIdx === stop : index === 0}
-                onFocus={setStop}
-                onMenu={openRowMenu}
-              />
-            ))}
-          </tbody>
-        </table>
-      )}
-      {menu && typeof menu.of === 'string' && (
-        <Menu
-          label={t('control.lt.ctx.addHdr')}
-          items={columnMenu(menu.of, arrangement, (key) => hasColumnData(cars, key, facts), t)}
-          anchor={menu.anchor}
-          onClose={() => setMenu(null)}
-        />
-      )}
-      {menu && typeof menu.of !== 'string' && (
-        <CarMenu row={menu.of} anchor={menu.anchor} onClose={() => setMenu(null)} />
-      )}
-    </div>
+    <Table
+      label={label}
+      columns={columns}
+      rows={rows}
+      keyOf={keyOf}
+      nameOf={nameOf}
+      lookOf={(row) => rowClasses(row, row.carIdx === onAir, flashClasses(flashes, row.carIdx))}
+      railOf={railOf}
+      isCurrent={({ carIdx }) => carIdx === onAir}
+      titleOf={({ carNumber: num, driverName: name }) => t('control.lt.rowCutTitle', { num, name })}
+      onOpen={cutTo}
+      menuOf={cameraMenu}
+      arrange="qor.liveTiming.layout.v1"
+      isColumnEmpty={(key) => {
+        const column = driverColumn(key);
+        return column !== undefined && !hasColumnData(cars, column.key, facts);
+      }}
+      onShown={setShown}
+    />
   );
 }
 
-function CarMenu({ row, anchor, onClose }: { row: DriverRow; anchor: FloatAnchor; onClose: () => void }) {
-  const t = useTranslate();
-  const cameras = useCameraGroups();
-  const { carNumber: n, driverName } = row;
-  const name = `#${n} ${driverName}`;
+function rowClasses(row: DriverRow, isOnAir: boolean, flash: string): string {
+  const classes = [
+    'lt-row',
+    isOnAir && 'air on-air',
+    row.inPit && 'pit in-pit',
+    row.isLeader && 'is-leader',
+    row.isClassLeader && 'is-class-leader',
+    flash,
+  ];
+  return classes.filter(Boolean).join(' ');
+}
+
+function tableColumns(t: Translate): readonly Column<DriverRow>[] {
+  return [
+    {
+      ...{ key: 'pos', align: 'r', look: 'pos', minWidth: 38 },
+      head: t('control.lt.pos.head'),
+      title: t('control.lt.pos.name'),
+      cell: ({ place }) => place,
+    },
+    ...driverTableColumns.map((column): Column<DriverRow> => {
+      const { key, align, minWidth, drop, extra, labelKey, titleKey, titleVars } = column;
+      return {
+        ...{ key, align, minWidth, drop, extra, isName: key === 'driver' },
+        head: t(labelKey),
+        title: t(titleKey, titleVars),
+        look: (row) => cellClasses(column, row),
+        cell: (row) => (key === 'driver' ? <Driver row={row} t={t} /> : textOf(row, key)),
+      };
+    }),
+  ];
+}
+
+function cellClasses({ key, align }: DriverColumn, { cells }: DriverRow): string {
+  const cell = cells[key];
+  const classes = [
+    `lt-${align}`,
+    `lt-${key}`,
+    key === 'clpos' && 'lt-pos',
+    (cell === '—' || cell === '') && 'lt-pending',
+    typeof cell === 'object' && `lt-t-${cell.tone}`,
+  ];
+  return classes.filter(Boolean).join(' ');
+}
+
+function textOf({ cells }: DriverRow, key: DriverColumn['key']): string {
+  const cell = cells[key] ?? '';
+  return typeof cell === 'object' ? cell.text : cell;
+}
+
+/** The name, and what is the matter with the car. */
+function Driver({ row, t }: { row: DriverRow; t: Translate }) {
   return (
-    <Menu
-      label={name}
-      items={[
-        { heading: name },
-        {
-          label: t('control.lt.ctx.cut'),
-          icon: 'video',
-          onSelect: () => sendDirectorCommand('cam-number', { n, group: 0 }),
-        },
-        ...(cameras.length > 0 ? [{ heading: t('control.lt.ctx.cutWith') }] : []),
-        ...cameras.map((group) => ({
-          label: group.name,
-          onSelect: () => sendDirectorCommand('cam-number', { n, group: group.num }),
-        })),
-      ]}
-      anchor={anchor}
-      onClose={onClose}
-    />
+    <span className="ui-table-name">
+      <PersonName name={row.driverName} />
+      {row.flag && <Badge tone="warn">{row.flag}</Badge>}
+      <span className="lt-incident">
+        <Badge tone="warn">{t('control.lt.badge.incident')}</Badge>
+      </span>
+      {row.inPit && <Badge>{t('control.lt.badge.pit')}</Badge>}
+    </span>
   );
+}
+
+/** Brings the car into the picture, as the camera is or with another one. */
+function useCameraMenu(t: Translate): (row: DriverRow) => readonly MenuItem[] {
+  const cameras = useCameraGroups();
+  return (row) => {
+    const { carNumber: n } = row;
+    return [
+      { heading: nameOf(row) },
+      { label: t('control.lt.ctx.cut'), icon: 'video', onSelect: () => cutTo(row) },
+      ...(cameras.length > 0 ? [{ heading: t('control.lt.ctx.cutWith') }] : []),
+      ...cameras.map((group) => ({
+        label: group.name,
+        onSelect: () => sendDirectorCommand('cam-number', { n, group: group.num }),
+      })),
+    ];
+  };
 }
 
 /** Rows that say the same stay the same objects. */
 function useRows(
   cars: readonly StandingsCar[],
-  columns: ReturnType<typeof fitColumns>['shown'],
+  shown: readonly string[],
   facts: TableFacts,
 ): readonly DriverRow[] {
   const last = useRef<readonly DriverRow[]>([]);
   return useMemo(() => {
-    const keys = columns.map(({ key }) => key);
+    const keys = shown.flatMap((key) => driverColumn(key)?.key ?? []);
     last.current = keepSame(last.current, driverRows(cars, keys, facts));
     return last.current;
-  }, [cars, columns, facts]);
+  }, [cars, shown, facts]);
 }
 
 function useTableFacts(): TableFacts {

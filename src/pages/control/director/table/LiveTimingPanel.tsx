@@ -1,13 +1,12 @@
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Panel } from '../../../core/ui/Panel.tsx';
 import { DriverTable } from './DriverTable.tsx';
 
 export function LiveTimingPanel() {
   const t = useTranslate();
   return (
-    <div className="ui-pane">
-      <div className="ui-pane-body">
-        <DriverTable label={t('control.dock.panel.liveTiming')} />
-      </div>
-    </div>
+    <Panel id="live-timing">
+      <DriverTable label={t('control.dock.panel.liveTiming')} />
+    </Panel>
   );
 }

@@ -40,8 +40,8 @@ export interface DriverRow {
   readonly isClassLeader: boolean;
   /** The flag that the car must answer to, in a word. */
   readonly flag: string;
-  /** In the order of the columns. */
-  readonly cells: readonly DriverCell[];
+  /** Of the columns that are shown. */
+  readonly cells: Readonly<Partial<Record<DriverColumnKey, DriverCell>>>;
 }
 
 export function driverRows(
@@ -61,7 +61,7 @@ export function driverRows(
     isLeader: car.position === 1,
     isClassLeader: isMultiClass && car.classPosition === 1 && isClassified(car),
     flag: car.carFlag === 'none' || car.carFlag === 'blue' ? '' : facts.t(`control.lt.flag.${car.carFlag}`),
-    cells: columns.map((key) => cells[key](car, facts, field)),
+    cells: Object.fromEntries(columns.map((key) => [key, cells[key](car, facts, field)])),
   }));
 }
 

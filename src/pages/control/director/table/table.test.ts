@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest';
 import type { Translate } from '#common/lib/translateType.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { fitColumns, shareWidth } from '../../../core/ui/table/fitColumns.ts';
+import { movedColumn, withColumn } from '../../../core/ui/table/useArrangement.ts';
 import { type DriverCell, driverRows, type TableFacts } from './driverRows.ts';
 import { type DriverColumnKey, driverTableColumns } from './driverTableColumns.ts';
-import { fitColumns, shareWidth } from './fitColumns.ts';
 import { type FlashState, noFlashes, stepFlashes } from './rowFlashes.ts';
-import { inOrder } from './useSteadyRows.ts';
-import { movedColumn, withColumn } from './useTableLayout.ts';
 
 const facts: TableFacts = {
   ...{ t: ((key) => key.split('.').at(-1) ?? '') as Translate, sessionKind: 'race', preGreen: false },
@@ -42,10 +41,7 @@ test.each<[string, Parameters<typeof simCar>[1], Partial<Record<DriverColumnKey,
 ])('the cells of %s', (who, change, cells) => {
   const car = simCar(2, { ...leader, carIdx: 2, position: 2, classPosition: 2, startPosition: 1, ...change });
   const row = driverRows(who === 'the leader' ? [leader] : [leader, car], all, facts).at(-1);
-  const read = Object.fromEntries(
-    Object.keys(cells).map((key) => [key, row?.cells[all.indexOf(key as never)]]),
-  );
-  expect(read).toEqual(cells);
+  expect(row?.cells).toMatchObject(cells);
 });
 
 test('a disqualified car and one without a place', () => {
@@ -56,7 +52,9 @@ test('a disqualified car and one without a place', () => {
 });
 
 test('a narrow panel keeps who is where, and fills its width with names', () => {
-  const chosen = driverTableColumns.filter((column) => !column.extra);
+  const chosen = driverTableColumns
+    .filter((column) => !column.extra)
+    .map((column) => ({ ...column, isName: column.key === 'driver' }));
   expect(fitColumns(chosen, null).hidden).toEqual([]);
   const keys = (width: number) => fitColumns(chosen, width).shown.map(({ key }) => key);
   expect(keys(100)).toEqual(['num', 'driver', 'gap']);
@@ -90,11 +88,9 @@ test('rows light up for new incidents and places, not for resets and cars that d
   expect(stepFlashes(lit, cars(3, 3), 6000).flashes).toEqual([]);
 });
 
-test('columns move, and come back where they stood; rows stay under the hand', () => {
+test('columns move, and come back where they stood', () => {
   expect(movedColumn(['a', 'b', 'c'], 'b', -1)).toEqual(['b', 'a', 'c']);
   expect(movedColumn(['a', 'b'], 'b', 1)).toEqual(['a', 'b']);
-  expect(withColumn(['num', 'gap'], 'driver')).toEqual(['num', 'driver', 'gap']);
-  expect(withColumn(['num'], 'gained')).toEqual(['gained', 'num']);
-  const rows = [3, 1, 2, 9].map((carIdx) => ({ carIdx }));
-  expect(inOrder(rows, [1, 2, 3]).map(({ carIdx }) => carIdx)).toEqual([1, 2, 3, 9]);
+  expect(withColumn(['num', 'gap'], 'driver', all)).toEqual(['num', 'driver', 'gap']);
+  expect(withColumn(['num'], 'gained', all)).toEqual(['gained', 'num']);
 });

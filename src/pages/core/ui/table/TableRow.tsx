@@ -1,4 +1,5 @@
 import { type CSSProperties, memo, type ReactNode } from 'react';
+import type { SetWidths } from './fitColumns.ts';
 import { type TypeCells, TypedCell } from './TypedCell.tsx';
 
 export interface RowColumn<R> {
@@ -22,13 +23,15 @@ interface Props {
   /** Absent where nothing can be done with rows. */
   tabIndex: number | undefined;
   isChosen: boolean | undefined;
-  /** The table shares its width out itself. */
-  isFixed: boolean;
+  isCurrent: boolean | undefined;
+  /** Those that the operator has set, where the table shares its width out itself. */
+  widths: SetWidths | undefined;
   onType: TypeCells;
 }
 
 export const TableRow = memo(function TableRow(props: Props) {
-  const { row, rowKey, name, columns, look, rail, title, tabIndex, isChosen, isFixed, onType } = props;
+  const { row, rowKey, name, columns, look, rail, title, tabIndex, isChosen, isCurrent, widths, onType } =
+    props;
   return (
     <tr
       data-key={rowKey}
@@ -37,10 +40,10 @@ export const TableRow = memo(function TableRow(props: Props) {
       title={title}
       tabIndex={tabIndex}
       aria-selected={isChosen}
-      aria-current={look.split(' ').includes('air') || undefined}
+      aria-current={isCurrent || undefined}
     >
       {columns.map((column) => (
-        <td key={column.key} className={cellClass(column, row)}>
+        <td key={column.key} className={cellClass(column, row, widths?.[column.key] !== undefined)}>
           {column.text ? (
             <TypedCell
               label={[name, column.title ?? column.head]
@@ -56,12 +59,12 @@ export const TableRow = memo(function TableRow(props: Props) {
           )}
         </td>
       ))}
-      {isFixed && <td />}
+      {widths && <td />}
     </tr>
   );
 });
 
-function cellClass({ align, look = '', text }: RowColumn<unknown>, row: unknown): string {
+function cellClass({ align, look = '', text }: RowColumn<unknown>, row: unknown, isResized: boolean): string {
   const own = typeof look === 'string' ? look : look(row);
-  return [align, own, text && 'typed'].filter(Boolean).join(' ');
+  return [align, own, text && 'typed', isResized && 'lt-resized'].filter(Boolean).join(' ');
 }

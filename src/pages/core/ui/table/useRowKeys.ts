@@ -14,13 +14,14 @@ interface Facts<R> {
   readonly keyOf: (row: R) => Key;
   readonly chosen: ReadonlySet<Key> | undefined;
   readonly onOpen: ((row: R) => void) | undefined;
+  readonly onPick: ((row: R) => void) | undefined;
   readonly onChoose: ((keys: ReadonlySet<Key>) => void) | undefined;
   readonly isAlive: boolean;
 }
 
 /** Hand and keys among the rows of a table. They are one stop of the Tab key. */
 export function useRowKeys<R>(facts: Facts<R>) {
-  const { body, rows, lines, seen, keyOf, chosen, onOpen, onChoose, isAlive } = facts;
+  const { body, rows, lines, seen, keyOf, chosen, onOpen, onPick, onChoose, isAlive } = facts;
   const [lastStop, setStop] = useState<Key | null>(null);
   const drawn = lines.slice(seen.from, seen.to).flatMap((line) => ('row' in line ? [keyOf(line.row)] : []));
   const stop = lastStop !== null && drawn.includes(lastStop) ? lastStop : drawn[0];
@@ -81,9 +82,9 @@ export function useRowKeys<R>(facts: Facts<R>) {
     const key = keyOf(row);
     const isOnRow = target.dataset.key !== undefined;
     const hasCommand = event.ctrlKey || event.metaKey;
-    if (event.key === 'Enter' && isOnRow && onOpen && (onChoose || !isClicked.current)) {
+    if (event.key === 'Enter' && isOnRow && (onChoose || !isClicked.current)) {
       event.preventDefault();
-      onOpen(row);
+      (onOpen ?? onPick)?.(row);
     } else if (event.key === ' ' && isOnRow && onChoose) {
       event.preventDefault();
       choose(key, true, event.shiftKey);
@@ -114,7 +115,9 @@ export function useRowKeys<R>(facts: Facts<R>) {
     },
     onClick: (event: MouseEvent) => {
       const row = isControl(event.target) ? undefined : rowAt(event.target);
-      if (row !== undefined) choose(keyOf(row), event.ctrlKey || event.metaKey, event.shiftKey);
+      if (row === undefined) return;
+      onPick?.(row);
+      choose(keyOf(row), event.ctrlKey || event.metaKey, event.shiftKey);
     },
     onDoubleClick: (event: MouseEvent) => {
       const row = isControl(event.target) ? undefined : rowAt(event.target);
