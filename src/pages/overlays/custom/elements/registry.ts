@@ -41,6 +41,7 @@ export const elementLoaders: { readonly [K in ElementKind]?: () => Promise<Compo
   flag: () => import('./FlagElement.tsx').then((m) => m.FlagElement),
   icon: () => import('./icon/IconElement.tsx').then((m) => m.IconElement),
   image: () => import('./ImageElement.tsx').then((m) => m.ImageElement),
+  nationFlag: () => import('./NationFlagElement.tsx').then((m) => m.NationFlagElement),
   panel: () => import('./PanelElement.tsx').then((m) => m.PanelElement),
   progress: () => import('./ProgressElement.tsx').then((m) => m.ProgressElement),
   repeater: () => import('../lists/RepeaterElement.tsx').then((m) => m.RepeaterElement),

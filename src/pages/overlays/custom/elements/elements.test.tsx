@@ -1,0 +1,153 @@
+import { flushSync } from 'react-dom';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { DataTextElement, GraphicElement } from '#common/document/format/elements.ts';
+import type { LiveDataPayload, SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { preparePage } from '../../../core/boot/lazyPage.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { Graphic } from '../core/Graphic.tsx';
+import { renderElement } from '../core/renderElement.tsx';
+import { elementLoaders } from './registry.ts';
+
+const [sample] = Object.values(
+  import.meta.glob<GraphicDoc>('../../../../../tests/graphics/elements.json', {
+    eager: true,
+    import: 'default',
+  }),
+) as [GraphicDoc];
+const client = getOverlayHubClient();
+const { session, standings, liveData, director } = demoTopicPayload;
+const [leader] = standings.cars as [StandingsCar];
+
+beforeAll(async () => {
+  await Promise.all(Object.values(elementLoaders).map((load) => preparePage(load)));
+});
+beforeEach(() => {
+  client.injectPayload('session', session);
+  client.injectPayload('standings', standings);
+  client.injectPayload('liveData', liveData);
+  client.injectPayload('director', director);
+});
+
+const frame = { x: 0, y: 0, w: 200, h: 40 };
+const draw = (el: object) => show(renderElement({ id: 'a', frame, ...el } as GraphicElement, [])).host;
+
+function tell(car: Partial<StandingsCar>, more: Partial<SessionPayload> = {}) {
+  flushSync(() => {
+    client.injectPayload('session', { ...session, ...more });
+    client.injectPayload('standings', { cars: [{ ...leader, ...car }, ...standings.cars.slice(1)] });
+  });
+}
+
+const ofLeader = (field: string) => ({
+  type: 'dataText',
+  binding: { scope: 'car', field, selector: { type: 'byCarIdx', carIdx: leader.carIdx } },
+});
+
+// No topics, topics without cars, and a car of which next to nothing is known.
+const bare = { ...leader, driverName: '', carNumber: '', sectorTimes: [], tyreCompound: null, country: null };
+test.each<[string, object]>([
+  ['nothing has arrived', {}],
+  ['there are no cars', { session, standings: { cars: [] }, liveData, director }],
+  [
+    'a car has no values',
+    {
+      session,
+      standings: { cars: [bare] },
+      liveData,
+      director: { ...director, focusedCarIdx: leader.carIdx },
+    },
+  ],
+])('while %s, no element shows what only programmers read', async (_, topics) => {
+  const { host } = show(
+    <LiveDataOverrideContext value={topics}>
+      <Graphic def={sample} />
+    </LiveDataOverrideContext>,
+  );
+  await vi.waitFor(() => expect(host.querySelector('[data-el="el-text"]')).not.toBeNull());
+  await rendered();
+  expect(host.textContent).not.toMatch(/undefined|null|NaN|Infinity|\[object|overlay\./);
+  expect(host.innerHTML).not.toMatch(/NaN|undefined/);
+  expect(host.querySelector('.scene-error')).toBeNull();
+});
+
+// biome-ignore format: one case a line
+test.each<[string, Partial<DataTextElement>, string | null]>([
+  ['a dash', {}, '<—>'],
+  ['its own text', { fallback: { mode: 'text', text: 'none' } }, '<none>'],
+  ['what stands around it', { fallback: { mode: 'text', text: '' } }, '<>'],
+  ['nothing', { fallback: { mode: 'hide' } }, null],
+])('a value that is missing leaves %s', (_, more, expected) => {
+  tell({ lastLapTimeSec: null });
+  const host = draw({ ...ofLeader('lastLapTimeSec'), prefix: '<', suffix: '>', ...more });
+  expect(host.querySelector('[data-el]')?.textContent ?? null).toBe(expected);
+});
+
+test('gaps say in words what a race does to them, and nothing before its start', () => {
+  const host = draw({ ...ofLeader('gapToLeaderSec'), format: 'raceGap', fallback: { mode: 'hide' } });
+  tell({ position: 3, classPosition: 3, gapToLeaderSec: 4.24 }, { sessionKind: 'race', racePhase: 'racing' });
+  expect(host.textContent).toBe('+4.2');
+  tell({ position: 1 }, { sessionKind: 'race', racePhase: 'racing' });
+  expect(host.textContent).not.toMatch(/\d/);
+  tell({ position: 3 }, { sessionKind: 'race', racePhase: 'pre' });
+  expect(host.textContent).toBe('');
+});
+
+test('a value flashes when another takes its place, not when it comes or goes', () => {
+  const host = draw({ ...ofLeader('lastLapTimeSec'), flashOnChange: true });
+  const flashes = [null, 3, 4, 4, 5, null, 6].map((lastLapTimeSec) => {
+    tell({ lastLapTimeSec });
+    return host.querySelector<HTMLElement>('[data-flash]')?.dataset.flash ?? '0';
+  });
+  expect(flashes).toEqual(['0', '0', '1', '1', '2', '2', '2']);
+});
+
+test('numbers roll over whole ones and stop at the right one', async () => {
+  tell({ lapsCompleted: 3 });
+  const host = draw({ ...ofLeader('lapsCompleted'), format: 'plain', animateValue: 'count' });
+  const seen = new Set<string | null>();
+  const watch = new MutationObserver(() => seen.add(host.textContent));
+  watch.observe(host, { subtree: true, characterData: true, childList: true });
+  tell({ lapsCompleted: 9 });
+  expect(host.textContent).toBe('3');
+  await vi.waitFor(() => expect(host.textContent).toBe('9'), { timeout: 3000 });
+  watch.disconnect();
+  expect([...seen].every((text) => /^\d$/.test(text ?? ''))).toBe(true);
+});
+
+test.each([
+  ['horizontal', 0.504, ['50%', '100%']],
+  ['vertical', 2, ['100%', '100%']],
+])('a %s bar is as full as its value', (orientation, throttle, expected) => {
+  const focusedCar = { ...director.focusedCar, throttle } as NonNullable<typeof director.focusedCar>;
+  client.injectPayload('director', { ...director, focusedCar });
+  const binding = { scope: 'focusedTelemetry', field: 'throttle' };
+  const host = draw({ type: 'progress', binding, orientation, range: { min: 0, max: 1 } });
+  const { width, height } = host.querySelector<HTMLElement>('[data-el] > div')?.style ?? {};
+  expect([width, height]).toEqual(expected);
+});
+
+test('pictures that data names come from the web or this service, not from other machines nearby', () => {
+  const binding = { scope: 'car', field: 'teamLogo', selector: { type: 'byCarIdx', carIdx: leader.carIdx } };
+  const sourceOf = (logo: string) => {
+    const teamTable = { byCarNumber: { [leader.carNumber]: { logo } } };
+    tell({}, { theme: { ...session.theme, teamTable } as NonNullable<SessionPayload['theme']> });
+    return draw({ type: 'image', binding }).querySelector('img')?.src ?? null;
+  };
+  expect(sourceOf('https://league.example/logo.png')).toBe('https://league.example/logo.png');
+  expect(sourceOf('media/logo.png')).toContain('/media/logo.png');
+  expect(sourceOf('http://192.168.1.1/reboot')).toBeNull();
+});
+
+test('a flag colours its box, and leaves it clear while there is none', () => {
+  const host = draw({ type: 'flag' });
+  const colour = (flag: LiveDataPayload['flag']) => {
+    flushSync(() => client.injectPayload('liveData', { ...liveData, flag }));
+    return host.querySelector<HTMLElement>('[data-el]')?.style.backgroundColor;
+  };
+  expect([colour('red'), colour('none')]).toEqual(['var(--race-red)', '']);
+});
