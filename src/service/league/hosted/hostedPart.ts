@@ -16,7 +16,14 @@ import { getOwnProfile, saveOwnProfile } from './ownProfile.ts';
 import { createTemplateCache, pullRaceControlTemplates } from './raceControlTemplates.ts';
 
 /** The league's drivers, the people who run it, and the messages of its race control. */
-export async function hostedPart({ hosted, settings, folders, links, log }: RoomDeps): Promise<LeaguePart> {
+export async function hostedPart({
+  account,
+  hosted,
+  settings,
+  folders,
+  links,
+  log,
+}: RoomDeps): Promise<LeaguePart> {
   let runtime: AppRuntime | null = null;
   const leagueId = () => settings.getProfiles().leagueId;
 
@@ -33,6 +40,10 @@ export async function hostedPart({ hosted, settings, folders, links, log }: Room
     leagueId,
     pull: (league) =>
       hosted.mock ? Promise.resolve({ ok: true, templates: null }) : pullRaceControlTemplates(hosted, league),
+  });
+  account.onChange(() => {
+    templates.askAgain();
+    driverProfiles.revalidate();
   });
   links.raceControlTemplates = templates.current;
   links.leagues = { list: listLeagues };

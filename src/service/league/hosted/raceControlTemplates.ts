@@ -68,6 +68,11 @@ export function createTemplateCache({ leagueId, pull, now = Date.now }: Template
 
   return {
     get,
+    /** Somebody else has signed in. */
+    askAgain(): void {
+      state.fetchedAt = Number.NEGATIVE_INFINITY;
+      state.failedAt = Number.NEGATIVE_INFINITY;
+    },
     /** What is known now; looks for a newer list behind the scenes. */
     current(): readonly MessageTemplate[] | null {
       void get();

@@ -229,6 +229,7 @@ export async function openDriverProfiles(
       });
     },
     revalidate() {
+      pausedUntil = 0;
       attempted.clear();
       for (const custId of known.keys()) forced.add(custId);
       followLeague();

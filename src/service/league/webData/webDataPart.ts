@@ -9,7 +9,7 @@ import { webDataRoutes } from './routes.ts';
 import { createSimDataClient } from './simDataClient.ts';
 import { createSimWebData } from './simWebData.ts';
 
-export function webDataPart({ account, hosted, usage, links, log }: RoomDeps): LeaguePart {
+export function webDataPart({ account, hosted, simulator, usage, links, log }: RoomDeps): LeaguePart {
   const client = createSimDataClient({
     hosted,
     account,
@@ -56,6 +56,8 @@ export function webDataPart({ account, hosted, usage, links, log }: RoomDeps): L
       },
       driverContext,
       async getSplitInfo(subSessionId) {
+        // A made-up race has the number of somebody else's.
+        if (simulator.mockField) return null;
         const split = await client.getSplitInfo(subSessionId);
         return split.ok ? split.data : null;
       },
