@@ -21,9 +21,10 @@ interface Props {
   children: ReactNode;
 }
 
-/** Settings of one subject under a head that opens them; at first what is on air stands open. */
+/** Settings of one subject under a head that opens them; at first what is on air stands open. A locked layout can only be read. */
 export function SceneGroup({ overlayKey, title, icon, forceOpen, children }: Props) {
   const isOn = useSceneValue((config) => overlayKey !== undefined && isOverlayOn(config, overlayKey));
+  const isLocked = useSceneValue((config) => config.layoutLocked);
   const [left, leave] = useStoredState(`qor.scfg.group.${overlayKey ?? title}`, readOpen, writeOpen);
   const isOpen = forceOpen || (left ?? (overlayKey === undefined || isOn));
   return (
@@ -34,7 +35,11 @@ export function SceneGroup({ overlayKey, title, icon, forceOpen, children }: Pro
         {overlayKey && <State overlayKey={overlayKey} isOn={isOn} />}
         <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} className="ovg-chev" />
       </button>
-      {isOpen && <div className="ovg-body">{children}</div>}
+      {isOpen && (
+        <fieldset disabled={isLocked} className={`ovg-body ${isLocked ? 'set-locked' : ''}`}>
+          {children}
+        </fieldset>
+      )}
     </section>
   );
 }

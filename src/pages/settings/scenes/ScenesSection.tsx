@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { PresetsField } from './PresetsField.tsx';
@@ -12,7 +11,6 @@ import './scenes.css';
 export function ScenesSection() {
   const t = useTranslate();
   const [query, setQuery] = useState('');
-  const isLocked = useSceneValue((config) => config.layoutLocked);
   useEffect(() => {
     const take = () => {
       const asked = takeSceneQuery();
@@ -25,9 +23,7 @@ export function ScenesSection() {
     <div className="set-section">
       <SearchField label={t('control.scfg.search.ph')} value={query} onChange={setQuery} wide />
       <PresetsField />
-      <fieldset disabled={isLocked} className={isLocked ? 'set-locked' : ''}>
-        <SceneGroupsView query={query} />
-      </fieldset>
+      <SceneGroupsView query={query} />
     </div>
   );
 }

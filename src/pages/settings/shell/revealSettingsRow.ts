@@ -20,6 +20,7 @@ const LABELS = [
   '.form-rows .ui-line > :first-child',
   '.hk-label',
   '[role=tab]',
+  'button.ui-btn',
   'legend',
   'h3',
   'h4',
@@ -89,18 +90,25 @@ export function revealSettingsRow(label: string, onDone?: (found: boolean) => vo
   };
 }
 
-/** The first label that says just this, else one that begins with it, else one that holds it. */
+/**
+ * The group that is called this, else the first label that says just this, else one that begins with it, else one that
+ * holds it.
+ */
 function findSettingsLabel(pane: Element, wanted: string, isExact: boolean): HTMLElement | null {
   if (wanted === '') return null;
+  const scoreOf = (label: HTMLElement) => {
+    const text = normalizeSearchText(label.textContent);
+    if (text === wanted) return label.matches('.ovg-title') ? 4 : 3;
+    if (isExact || label.matches('.ui-btn')) return 0;
+    return text.startsWith(wanted) ? 2 : Number(text.includes(wanted));
+  };
   let best: HTMLElement | null = null;
   let bestScore = 0;
   for (const label of pane.querySelectorAll<HTMLElement>(LABELS)) {
-    const text = normalizeSearchText(label.textContent);
-    const score = text === wanted ? 3 : text.startsWith(wanted) ? 2 : text.includes(wanted) ? 1 : 0;
+    const score = scoreOf(label);
     if (score > bestScore) [best, bestScore] = [label, score];
-    if (score === 3) break;
   }
-  return isExact && bestScore < 3 ? null : best;
+  return best;
 }
 
 function revealFoundRow(label: HTMLElement): void {

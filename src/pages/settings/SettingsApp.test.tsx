@@ -1,0 +1,41 @@
+import { beforeEach, expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { show } from '../../../tests/setup/show.tsx';
+import { SettingsApp } from './SettingsApp.tsx';
+
+beforeEach(() => localStorage.clear());
+
+const headOf = (host: Element) => host.querySelector('.set-head')?.textContent;
+const lit = () =>
+  document.querySelector('.set-hit-flash .ovg-title, .set-hit-flash .set-field-label')?.textContent;
+
+test('the search leads to a group of the scenes, and to the next one when it stands there', async () => {
+  const { host } = show(<SettingsApp />);
+  const search = host.querySelector('.set-nav input') as HTMLInputElement;
+  search.focus();
+  for (const [words, group] of [
+    ['lower third', 'Driver card'],
+    ['podium', 'Podium'],
+  ]) {
+    await userEvent.fill(search, words ?? '');
+    await userEvent.keyboard('{Enter}');
+    await expect.poll(lit).toBe(group);
+    expect(headOf(host)).toBe('Scenes');
+  }
+  await userEvent.fill(search, 'xyzzy');
+  await userEvent.keyboard('{Enter}');
+  expect(headOf(host)).toBe('Scenes');
+  expect(host.querySelectorAll('.set-nav-item')).toHaveLength(0);
+});
+
+test('a row that another page asks for is shown once, also when the settings are left and opened again', async () => {
+  const focus = { section: 'appearance', row: 'Performance warning' };
+  const { update } = show(<SettingsApp sectionFocus={focus} />);
+  await expect.poll(lit).toBe('Performance warning');
+  update(null);
+  update(<SettingsApp sectionFocus={focus} />);
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(lit()).toBeUndefined();
+  update(<SettingsApp sectionFocus={{ ...focus }} />);
+  await expect.poll(lit).toBe('Performance warning');
+});
