@@ -6,6 +6,8 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Empty } from '../../core/ui/Empty.tsx';
 import type { FloatAnchor } from '../../core/ui/Float.tsx';
 import { Menu } from '../../core/ui/Menu.tsx';
+import { Panel } from '../../core/ui/Panel.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { onOverlayAsked, takeOverlayFocus } from '../../core/windows/controlNavigation.ts';
 import { useOverlayCatalogue } from '../../overlays/useOverlayCatalogue.ts';
 import { useWaitingMarks } from '../availability/availabilityMarks.ts';
@@ -28,7 +30,7 @@ export function OverlaysBoardPanel() {
   const { rows: known, keys, ready, labelOf } = useBoardGraphics();
   const [order, setOrder] = useStoredList('qor.board.order', keys, ready);
   const view = useBoardView();
-  const [query, setQuery] = useState('');
+  const [query, setQuery] = useKeptState('overlays.search', '');
   const [moving, setMoving] = useState(false);
   const [menuAt, setMenuAt] = useState<FloatAnchor | null>(null);
   const [drawer, setDrawer] = useState<string | null>(null);
@@ -62,10 +64,37 @@ export function OverlaysBoardPanel() {
   // What was looked for must stand in sight.
   const hasFirstSteps = isFirstRun && !query.trim();
   const isEmpty = shown.rows.length + shown.others.length === 0;
+  const menu = menuAt && (
+    <Menu
+      label={t('control.dock.panel.overlays')}
+      anchor={menuAt}
+      onClose={() => setMenuAt(null)}
+      items={[
+        {
+          label: t(moving ? 'control.ob.menu.doneMoving' : 'control.ob.menu.enableMove'),
+          icon: 'arrows-move',
+          onSelect: () => setMoving(!moving),
+        },
+        {
+          label: t('control.ob.menu.resetOrder'),
+          icon: 'arrow-back-up',
+          onSelect: () => setOrder(keys),
+        },
+        'rule',
+        { heading: t('control.ob.menu.buttonSize') },
+        ...BUTTON_SIZES.map((size) => ({
+          label: t(`control.ob.size.${size}`),
+          radio: true as const,
+          on: view.size === size,
+          onSelect: () => view.setSize(size),
+        })),
+      ]}
+    />
+  );
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the menu also comes with the keyboard's menu key.
-    <div
-      className={`ui-pane ob ob--${view.size} ${view.compact ? 'ob-compact' : ''} ${moving ? 'ob-moving' : ''}`}
+    <Panel
+      id="overlays"
+      className={`ob ob--${view.size} ${view.compact ? 'ob-compact' : ''} ${moving ? 'ob-moving' : ''}`}
       data-tour="overlay-board"
       onContextMenu={(event) => {
         // Fields keep the browser's own menu, to paste.
@@ -73,74 +102,45 @@ export function OverlaysBoardPanel() {
         event.preventDefault();
         setMenuAt({ x: event.clientX, y: event.clientY });
       }}
+      head={
+        <BoardBar
+          view={view}
+          query={query}
+          onQuery={setQuery}
+          moving={moving}
+          onDone={() => setMoving(false)}
+        />
+      }
+      foot={menu}
     >
-      <BoardBar
-        view={view}
-        query={query}
-        onQuery={setQuery}
-        moving={moving}
-        onDone={() => setMoving(false)}
-      />
-      <div className="ui-pane-body">
-        {hasFirstSteps && !moving && <FirstRunSteps journey={journey} />}
-        {moving && (
-          <MoveGrid
-            rows={shown.rows}
-            order={order}
-            onOrder={(next) => {
-              setOrder(next);
-              view.setSort('custom');
-            }}
-          />
-        )}
-        {!moving && isEmpty && (
-          <Empty
-            icon="search"
-            fact={t(query.trim() ? 'control.scfg.search.none' : 'control.ob.filter.none')}
-          />
-        )}
-        {!moving && !isEmpty && (
-          <BoardGrid
-            grid={grid}
-            rows={shown.rows}
-            others={shown.others}
-            facts={facts}
-            view={view}
-            labelOf={labelOf}
-            drawer={drawer}
-            setDrawer={setDrawer}
-            place={still.place}
-          />
-        )}
-      </div>
-      {menuAt && (
-        <Menu
-          label={t('control.dock.panel.overlays')}
-          anchor={menuAt}
-          onClose={() => setMenuAt(null)}
-          items={[
-            {
-              label: t(moving ? 'control.ob.menu.doneMoving' : 'control.ob.menu.enableMove'),
-              icon: 'arrows-move',
-              onSelect: () => setMoving(!moving),
-            },
-            {
-              label: t('control.ob.menu.resetOrder'),
-              icon: 'arrow-back-up',
-              onSelect: () => setOrder(keys),
-            },
-            'rule',
-            { heading: t('control.ob.menu.buttonSize') },
-            ...BUTTON_SIZES.map((size) => ({
-              label: t(`control.ob.size.${size}`),
-              radio: true as const,
-              on: view.size === size,
-              onSelect: () => view.setSize(size),
-            })),
-          ]}
+      {hasFirstSteps && !moving && <FirstRunSteps journey={journey} />}
+      {moving && (
+        <MoveGrid
+          rows={shown.rows}
+          order={order}
+          onOrder={(next) => {
+            setOrder(next);
+            view.setSort('custom');
+          }}
         />
       )}
-    </div>
+      {!moving && isEmpty && (
+        <Empty icon="search" fact={t(query.trim() ? 'control.scfg.search.none' : 'control.ob.filter.none')} />
+      )}
+      {!moving && !isEmpty && (
+        <BoardGrid
+          grid={grid}
+          rows={shown.rows}
+          others={shown.others}
+          facts={facts}
+          view={view}
+          labelOf={labelOf}
+          drawer={drawer}
+          setDrawer={setDrawer}
+          place={still.place}
+        />
+      )}
+    </Panel>
   );
 }
 

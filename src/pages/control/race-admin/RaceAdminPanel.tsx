@@ -5,6 +5,7 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Combobox } from '../../core/ui/Combobox.tsx';
+import { Panel } from '../../core/ui/Panel.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { driverToken } from '../race-control/engine/ruleActionCommand.ts';
 import { AutoStewardSection } from './AutoStewardSection.tsx';
@@ -40,23 +41,20 @@ export function RaceAdminPanel() {
     setReason(words);
   };
   return (
-    <div className="ui-pane ra">
-      <div className="ui-pane-body">
-        <Commands group="race" defaultOpen />
-        <CarBlock car={car} reason={reason} roster={roster} onChoose={choose} />
-        <Commands group="session" />
-        <Commands group="chat" driver={car && driverToken(car)} />
-        <PitLaneSection />
-        <RaceControlMessageComposer roster={roster} />
-        <PenaltyDetailsSection />
-        <StewardDecisionsSection
-          onApply={(carNumber, text) =>
-            choose(roster.find((entry) => entry.carNumber === carNumber) ?? null, text)
-          }
-        />
-      </div>
-      <AutoStewardSection />
-    </div>
+    <Panel id="race-admin" className="ra" foot={<AutoStewardSection />}>
+      <Commands group="race" defaultOpen />
+      <CarBlock car={car} reason={reason} roster={roster} onChoose={choose} />
+      <Commands group="session" />
+      <Commands group="chat" driver={car && driverToken(car)} />
+      <PitLaneSection />
+      <RaceControlMessageComposer roster={roster} />
+      <PenaltyDetailsSection />
+      <StewardDecisionsSection
+        onApply={(carNumber, text) =>
+          choose(roster.find((entry) => entry.carNumber === carNumber) ?? null, text)
+        }
+      />
+    </Panel>
   );
 }
 

@@ -8,6 +8,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { LogList } from '../../core/ui/LogRow.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
+import { Panel } from '../../core/ui/Panel.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { useWindowShare } from '../../core/windows/windowShare.ts';
@@ -28,18 +29,15 @@ const MAX_DELAY_SEC = 120;
 export function AutoRaceControlPanel() {
   const [restart, messages] = configBlocks.slice(-2);
   return (
-    <div className="ui-pane arc">
-      <Bar />
-      <div className="ui-pane-body">
-        <Log />
-        {configBlocks.slice(0, -2).map((block) => (
-          <ConfigBlock key={block.id} block={block} />
-        ))}
-        <Rules />
-        {restart && <ConfigBlock block={restart} />}
-        {messages && <ConfigBlock block={messages} />}
-      </div>
-    </div>
+    <Panel id="auto-race-control" className="arc" head={<Bar />}>
+      <Log />
+      {configBlocks.slice(0, -2).map((block) => (
+        <ConfigBlock key={block.id} block={block} />
+      ))}
+      <Rules />
+      {restart && <ConfigBlock block={restart} />}
+      {messages && <ConfigBlock block={messages} />}
+    </Panel>
   );
 }
 

@@ -3,6 +3,7 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { addTexts } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { Panel } from '../../core/ui/Panel.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
 import { setStewardsDraft, useStewardsDraft } from './stewardsDraft.ts';
 import texts from './texts.en.json' with { type: 'json' };
@@ -20,43 +21,37 @@ export function StewardsMessagePanel() {
   const live = useTopic('session', (session) => session.announcement) ?? null;
   const text = draft.trim();
   return (
-    <div className="ui-pane">
-      <div className="ui-pane-body">
-        <div className="stw-draft">
-          <h3 className="ui-caption">{t('control.stewards.head')}</h3>
-          <TextArea
-            label={t('control.stewards.head')}
-            placeholder={t('control.stewards.placeholder')}
-            rows={3}
-            maxLength={MAX_LETTERS}
-            value={draft}
-            onChange={setStewardsDraft}
-          />
-          <Button size="l" disabled={!text} onClick={() => getOverlayHubClient().setAnnouncement(text)}>
-            {t('control.stewards.showLive')}
-          </Button>
-        </div>
-        <div className={`stw-live ${live === null ? '' : 'air'}`} role="status">
-          {live === null ? (
-            t('control.stewards.nothing')
-          ) : (
-            <>
-              <i className="stw-dot" />
-              <span>
-                <span className="ui-unseen">{t('control.stewards.liveLabel')} </span>
-                <b>{live}</b>
-              </span>
-            </>
-          )}
-          <Button
-            size="s"
-            disabled={live === null}
-            onClick={() => getOverlayHubClient().setAnnouncement(null)}
-          >
-            {t('control.stewards.clear')}
-          </Button>
-        </div>
+    <Panel id="stewards">
+      <div className="stw-draft">
+        <h3 className="ui-caption">{t('control.stewards.head')}</h3>
+        <TextArea
+          label={t('control.stewards.head')}
+          placeholder={t('control.stewards.placeholder')}
+          rows={3}
+          maxLength={MAX_LETTERS}
+          value={draft}
+          onChange={setStewardsDraft}
+        />
+        <Button size="l" disabled={!text} onClick={() => getOverlayHubClient().setAnnouncement(text)}>
+          {t('control.stewards.showLive')}
+        </Button>
       </div>
-    </div>
+      <div className={`stw-live ${live === null ? '' : 'air'}`} role="status">
+        {live === null ? (
+          t('control.stewards.nothing')
+        ) : (
+          <>
+            <i className="stw-dot" />
+            <span>
+              <span className="ui-unseen">{t('control.stewards.liveLabel')} </span>
+              <b>{live}</b>
+            </span>
+          </>
+        )}
+        <Button size="s" disabled={live === null} onClick={() => getOverlayHubClient().setAnnouncement(null)}>
+          {t('control.stewards.clear')}
+        </Button>
+      </div>
+    </Panel>
   );
 }

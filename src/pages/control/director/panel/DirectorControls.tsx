@@ -4,6 +4,7 @@ import { simLabels } from '#common/domain/simulators.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
+import { useScrollPlace } from '../../../core/ui/useScrollPlace.ts';
 import { useElementSize } from '../../monitor/useElementSize.ts';
 import { DriverTable } from '../table/DriverTable.tsx';
 import { TileGrid } from './TileGrid.tsx';
@@ -22,6 +23,7 @@ export function DirectorControls() {
   const arrangement = useTileLayout();
   const gap = useGapOfSimulator();
   const [below, setBelow] = useState<HTMLElement | null>(null);
+  useScrollPlace(below, 'director');
   const hasRoom = useElementSize(below).height >= MIN_TABLE_PX;
   const finish = () => {
     setEditing(false);
