@@ -13,13 +13,19 @@ import { DesignCanvasContext } from '../DesignCanvasContext.ts';
 import { formatValue } from '../formats/formatValue.ts';
 import { StandInContext } from '../StandInContext.ts';
 import './elements.css';
-import { formatOf, readDataText, saysNothing } from './readDataText.ts';
+import { followText, formatOf, useFollowed } from './followOverlay.ts';
+import { readDataText, saysNothing } from './readDataText.ts';
 import type { ElementProps } from './registry.ts';
 import { TextBox } from './TextBox.tsx';
 import { useCountRoll } from './useCountRoll.ts';
 
 /** A live value, written as a text. */
-export function DataTextElement({ drawChild: _, ...props }: ElementProps<'dataText'>) {
+export function DataTextElement(props: ElementProps<'dataText'>) {
+  const el = useFollowed(props.el, followText);
+  return el && <LiveText {...props} el={el} />;
+}
+
+function LiveText({ drawChild: _, ...props }: ElementProps<'dataText'>) {
   const { el } = props;
   const { binding, prefix = '', suffix = '', animateValue, flashOnChange = false } = el;
   const overlayKey = use(StandInContext)?.overlayKey;
@@ -33,11 +39,11 @@ export function DataTextElement({ drawChild: _, ...props }: ElementProps<'dataTe
     [el, overlayKey, t],
   );
   const live = useLiveValue(topics, read, equal);
-  const { value, gap, decimals } = live;
+  const { value, words, decimals } = live;
 
-  const rolls = moves && gap === undefined && (animateValue === 'count' || animateValue === 'roll');
+  const rolls = moves && words === undefined && (animateValue === 'count' || animateValue === 'roll');
   const rolled = useCountRoll(typeof value === 'number' ? value : null, rolls);
-  const flashes = useFlashes(gap === undefined ? value : gap);
+  const flashes = useFlashes(words === undefined ? value : words);
 
   const format = formatOf(el);
   const isFlag = format === 'countryFlag';
@@ -49,8 +55,8 @@ export function DataTextElement({ drawChild: _, ...props }: ElementProps<'dataTe
 
   const placeholder = fallback.mode === 'text' ? fallback.text : '—';
   const shown = typeof value === 'number' ? rolled : value;
-  const words = gap ?? formatValue(format, shown, placeholder, decimals, { ...live, binding });
-  const text = prefix + (isEmpty ? placeholder : words) + suffix;
+  const written = words ?? formatValue(format, shown, placeholder, decimals, { ...live, binding });
+  const text = prefix + (isEmpty ? placeholder : written) + suffix;
   const point = findDataPoint(binding.scope, binding.field);
   const draw = (): ReactNode => {
     if (flag) return <FlagText src={flag} {...{ prefix, suffix }} style={flagSize(el)} />;

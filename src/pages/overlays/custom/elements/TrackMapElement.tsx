@@ -3,7 +3,10 @@ import { elementDefaults } from '#common/document/format/defaults.ts';
 import { trackMapThickness } from '#common/document/format/limits.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { carByIdx } from '#common/race/carTables.ts';
 import { carsOf } from '#common/race/dataPoints/context.ts';
+import { formatDriverName } from '#common/race/driverNames.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { oval, ovalPoint, type Point } from '../../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../../logic/trackMap/trackData.ts';
 import { useTrackGeometry } from '../../../logic/trackMap/useTrackGeometry.ts';
@@ -12,6 +15,7 @@ import { useLiveValue } from '../core/useLiveValue.ts';
 import { tokenCss } from '../look/colourCss.ts';
 import { useElementBox } from '../look/useElementBox.ts';
 import './elements.css';
+import { StandInContext } from '../StandInContext.ts';
 import type { ElementProps } from './registry.ts';
 
 /** In units of the drawing. */
@@ -35,10 +39,15 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
   const { box, layers } = useElementBox(props);
   const moves = use(MotionSwitchContext);
 
+  // In the place of the built-in map it has the operator's line.
+  const isStandIn = use(StandInContext)?.overlayKey === 'track-map';
+  const look = useSceneValue((config) => (isStandIn ? config.trackMap : null));
+
   const { metrics, pathRef } = geometry;
   const size = sizes[metrics ? 'track' : 'oval'];
   const width = size.line * clamp(thickness, ...trackMapThickness);
   const ink = box.style.color ?? tokenCss('text');
+  const focused = carByIdx(cars, focusedIdx);
   const pointAt = (lapPct: number) => (metrics ? geometry.pointAtLapPct(lapPct) : ovalPoint(lapPct));
   const [from, to] = (metrics ? geometry.startFinishLine(size.startLine) : ovalStart) ?? [];
   return (
@@ -49,7 +58,11 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
       data-testid={`trackmap-${el.id}`}
     >
       <svg viewBox={metrics?.viewBox ?? oval.viewBox} preserveAspectRatio="xMidYMid meet" aria-hidden>
-        <g strokeWidth={width}>
+        <g
+          strokeWidth={width * (look?.thickness ?? 1)}
+          stroke={(!box.style.color && look?.color) || undefined}
+          opacity={look?.opacity}
+        >
           {entry && <path ref={pathRef} d={entry.path} visibility={metrics ? undefined : 'hidden'} />}
           {!metrics && <ellipse cx={oval.centre.x} cy={oval.centre.y} rx={oval.radii.x} ry={oval.radii.y} />}
         </g>
@@ -57,7 +70,7 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
           <line x1={from.x} y1={from.y} x2={to.x} y2={to.y} strokeWidth={1.2 * width} opacity={0.9} />
         )}
         <g key={metrics?.viewBox} className={moves ? 'is-moving' : undefined}>
-          {cars.filter(isOnTrack).map((car) => (
+          {inDrawingOrder(cars, focusedIdx).map((car) => (
             <CarDot
               key={car.carIdx}
               car={car}
@@ -67,6 +80,14 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
               showNumber={showNumbers}
             />
           ))}
+          {look?.showFocusName && focused && (
+            <FocusName
+              car={focused}
+              at={pointAt(focused.lapDistPct)}
+              size={size}
+              scale={look.focusNameScale}
+            />
+          )}
         </g>
       </svg>
       {layers}
@@ -76,6 +97,15 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
 
 const top = oval.centre.y - oval.radii.y;
 const ovalStart = [-1, 1].map((side) => ({ x: oval.centre.x, y: top + side * sizes.oval.startLine }));
+
+/** The car in the picture lies on top. The others keep their order: one that is drawn anew would jump. */
+function inDrawingOrder(
+  cars: readonly StandingsCar[],
+  focusedIdx: number | null | undefined,
+): StandingsCar[] {
+  const layer = ({ carIdx }: StandingsCar) => (carIdx === focusedIdx ? Number.POSITIVE_INFINITY : carIdx);
+  return cars.filter(isOnTrack).sort((a, b) => layer(a) - layer(b));
+}
 
 /** A car that has gone home still has a place in the order, but none on the track. */
 function isOnTrack({ trackLoc, lapDistPct }: StandingsCar): boolean {
@@ -108,6 +138,39 @@ function CarDot({ car, at, size, ringWidth, showNumber }: DotProps) {
           {car.carNumber}
         </text>
       )}
+    </g>
+  );
+}
+
+interface FocusNameProps extends Pick<DotProps, 'car' | 'at' | 'size'> {
+  scale: number;
+}
+
+/** A card over the car in the picture. */
+function FocusName({ car, at, size, scale }: FocusNameProps) {
+  const name = formatDriverName(car.driverName, 'surname3');
+  if (!at || !name || !isOnTrack(car)) return null;
+  const font = size.number * scale;
+  const height = 1.7 * font;
+  const width = name.length * 0.72 * font + 0.9 * font;
+  const y = at.y - (size.ring + height / 2 + 0.35 * font);
+  return (
+    <g
+      className="map-name"
+      style={{ transform: `translate(${at.x.toFixed(1)}px, ${y.toFixed(1)}px)` }}
+      data-map-focus-name={name}
+    >
+      <rect
+        x={-width / 2}
+        y={-height / 2}
+        width={width}
+        height={height}
+        rx={height / 4}
+        strokeWidth={0.08 * font}
+      />
+      <text dy="0.34em" fontSize={1.05 * font}>
+        {name}
+      </text>
     </g>
   );
 }

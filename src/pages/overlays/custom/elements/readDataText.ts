@@ -1,6 +1,5 @@
 import type { DataTextElement } from '#common/document/format/elements.ts';
 import type { BoundValue } from '#common/domain/data/binding.ts';
-import { findDataPoint } from '#common/domain/data/find.ts';
 import { isRaceGapFormat, type ValueFormat } from '#common/domain/data/formats.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import {
@@ -16,21 +15,19 @@ import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
+import { gainText } from '../../../logic/race/positionText.ts';
 import { isHiddenLabel } from '../formats/enumLabel.ts';
 import { type FormatOptions, formatOptionsOf } from '../formats/formatValue.ts';
 import { raceGapText } from '../formats/raceGapText.ts';
+import { formatOf, ownText } from './followOverlay.ts';
 
 /** One live value, with all that its text depends on. */
 export interface LiveText extends Omit<FormatOptions, 'binding'> {
   readonly value: BoundValue;
-  /** The words of a race gap; null: it says nothing now. Undefined for every other value. */
-  readonly gap: string | null | undefined;
+  /** Of a race gap or of places won; empty while they say nothing. Undefined for every other value. */
+  readonly words: string | null | undefined;
   readonly decimals: number | undefined;
   readonly hidesFlags: boolean;
-}
-
-export function formatOf({ format, binding }: DataTextElement): ValueFormat {
-  return format ?? findDataPoint(binding.scope, binding.field)?.defaultFormatter ?? 'plain';
 }
 
 /** `overlayKey`: the overlay that the graphic stands in for. */
@@ -43,19 +40,19 @@ export function readDataText(
   const format = formatOf(el);
   const config = context.session?.sceneConfig ?? defaultSceneConfig;
   const options = formatOptionsOf(config);
-  const value = resolveDataPoint(binding, context);
+  const value = ownText(binding, config, overlayKey) || resolveDataPoint(binding, context);
   return {
     ...options,
     value: binding.field === 'driverName' && format === 'plain' ? asName(value, config, overlayKey) : value,
-    gap: isRaceGapFormat(format) && binding.scope === 'car' ? gapOf(el, format, context, config) : undefined,
+    words: wordsOf(el, format, context, config, overlayKey),
     decimals: el.decimals ?? decimalsOf(el, format, config),
     hidesFlags: config.nationFlags === 'hide',
   };
 }
 
 /** Whether there is nothing to read: no value, or one whose words are empty. */
-export function saysNothing({ value, gap }: LiveText, { binding, ...el }: DataTextElement): boolean {
-  if (gap !== undefined) return !gap;
+export function saysNothing({ value, words }: LiveText, { binding, ...el }: DataTextElement): boolean {
+  if (words !== undefined) return !words;
   return value === null || value === '' || isHiddenLabel(formatOf({ binding, ...el }), value, binding);
 }
 
@@ -63,6 +60,21 @@ function asName(value: BoundValue, config: SceneConfig, overlayKey: OverlayKey |
   if (typeof value !== 'string') return value;
   const format = overlayKey ? overlayNameFormat(config, overlayKey) : config.nameFormat;
   return formatDriverName(value, format) || null;
+}
+
+function wordsOf(
+  el: DataTextElement,
+  format: ValueFormat,
+  context: BindingContext,
+  config: SceneConfig,
+  overlayKey: OverlayKey | undefined,
+): LiveText['words'] {
+  const { scope, field } = el.binding;
+  if (scope !== 'car') return undefined;
+  if (isRaceGapFormat(format)) return gapOf(el, format, context, config);
+  if (overlayKey !== 'horizontal-leaderboard' || field !== 'placesGained') return undefined;
+  const gained = resolveDataPoint(el.binding, context);
+  return typeof gained === 'number' ? gainText(gained) : null;
 }
 
 function gapOf(

@@ -11,13 +11,15 @@ import { useStableCarImage } from '../../../../core/cars/useStableCarImage.ts';
 import { resolveMediaPath } from '../../../../core/server/serverAddress.ts';
 import { useLiveValue } from '../../core/useLiveValue.ts';
 import { useElementBox } from '../../look/useElementBox.ts';
+import { followCarRender, useFollowed } from '../followOverlay.ts';
 import type { ElementProps } from '../registry.ts';
 import { selectorTopics } from '../selectorTopics.ts';
 import { CarNumberBadge } from './CarNumberBadge.tsx';
 
 /** A car as it is painted, or as its league has drawn it. */
 export function CarRenderElement(props: ElementProps<'carRender'>) {
-  const { el } = props;
+  // Settings switch no car off.
+  const el = useFollowed(props.el, followCarRender) ?? props.el;
   const { car: selector, sources, replayEnter } = el;
   const read = useCallback(
     (context: BindingContext) => {
@@ -31,7 +33,7 @@ export function CarRenderElement(props: ElementProps<'carRender'>) {
   );
   const topics = [...new Set([...selectorTopics(selector), 'session' as const])];
   const car = useLiveValue(topics, read, equal);
-  return car && <Car key={replayEnter ? `car-${car.carIdx}` : undefined} {...props} car={car} />;
+  return car && <Car key={replayEnter ? `car-${car.carIdx}` : undefined} {...props} el={el} car={car} />;
 }
 
 /** The addresses to try, in their order. */

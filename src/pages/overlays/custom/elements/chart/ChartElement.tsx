@@ -4,6 +4,8 @@ import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { useLiveValue } from '../../core/useLiveValue.ts';
 import { DesignCanvasContext } from '../../DesignCanvasContext.ts';
 import { useElementBox } from '../../look/useElementBox.ts';
+import { StandInContext } from '../../StandInContext.ts';
+import { followChart, useFollowed } from '../followOverlay.ts';
 import type { ElementProps } from '../registry.ts';
 import { ChartDrawing } from './ChartDrawing.tsx';
 import { chartField } from './chartCars.ts';
@@ -14,11 +16,14 @@ const SAMPLE_CARS = 6;
 
 /** How places, times or gaps of a few cars went, lap by lap. */
 export function ChartElement(props: ElementProps<'chart'>) {
-  const { el } = props;
+  // Settings switch no chart off.
+  const el = useFollowed(props.el, followChart) ?? props.el;
+  const overlayKey = use(StandInContext)?.overlayKey;
   const isDesign = use(DesignCanvasContext);
   const read = useCallback(
-    (context: BindingContext) => chartField(el, context, isDesign ? SAMPLE_CARS : 0),
-    [el, isDesign],
+    (context: BindingContext) =>
+      chartField(el, context, { sampleCars: isDesign ? SAMPLE_CARS : 0, overlayKey }),
+    [el, isDesign, overlayKey],
   );
   const field = useLiveValue(['standings', 'session', 'director'], read, equal);
   const history = useLiveValue(

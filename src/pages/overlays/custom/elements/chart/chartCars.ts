@@ -1,9 +1,11 @@
 import type { ChartCars, ChartElement } from '#common/document/format/elements.ts';
 import { lookupByCar } from '#common/document/lookupByCar.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { studioApplyOn } from '#common/domain/scene/features.ts';
 import { carByIdx, carByNumber, classOrders, runningOrder } from '#common/race/carTables.ts';
 import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts';
-import { CHART_COLOURS, chartLastLap } from '../../../../logic/chart/positionSeries.ts';
+import { CHART_COLOURS, chartCars, chartLastLap } from '../../../../logic/chart/positionSeries.ts';
 
 export interface ChartCar {
   readonly carIdx: number;
@@ -21,14 +23,20 @@ export interface ChartField {
 /** Far enough apart to follow ten lines. */
 const colours = [...CHART_COLOURS, '#ff7a59', '#6ee7d2', '#f59bd0', '#b5c34a', '#8fa8ff', '#d9a679'];
 
-/** `sampleCars`: of the first so many cars when the element's own list is empty. */
+interface Options {
+  /** The first so many cars have a line when the element's own list is empty. */
+  sampleCars?: number;
+  /** The overlay that the graphic stands in for. */
+  overlayKey?: OverlayKey | undefined;
+}
+
 export function chartField(
   { cars: list, palette }: Pick<ChartElement, 'cars' | 'palette'>,
   context: BindingContext,
-  sampleCars = 0,
+  { sampleCars = 0, overlayKey }: Options = {},
 ): ChartField {
   const all = carsOf(context);
-  const listed = listCars(list, all, context.director?.focusedCarIdx);
+  const listed = listCars(list, all, anchorIdx(context, overlayKey));
   const shown = listed.length > 0 ? listed : all.slice(0, sampleCars);
   const colourOf = (car: StandingsCar, index: number) => {
     if (palette === 'class') return car.classColor;
@@ -44,6 +52,17 @@ export function chartField(
     })),
     leaderIdx: runningOrder(all)[0]?.carIdx ?? null,
   };
+}
+
+/** The driver whom the operator has chosen for the position chart, else the one in the picture. */
+function anchorIdx(context: BindingContext, overlayKey: OverlayKey | undefined): number | null | undefined {
+  const config = context.session?.sceneConfig;
+  const focusedIdx = context.director?.focusedCarIdx;
+  if (overlayKey !== 'position-chart' || !config || !studioApplyOn(config, 'position-chart'))
+    return focusedIdx;
+  const { mode, drivers } = config.positionChart;
+  const [chosen] = mode === 'single' ? chartCars(drivers, carsOf(context)) : [];
+  return chosen?.carIdx ?? focusedIdx;
 }
 
 export function listCars(
