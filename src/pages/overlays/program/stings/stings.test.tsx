@@ -20,6 +20,7 @@ function configure(patch: ScenePatch) {
 
 afterEach(() => {
   config = defaultSceneConfig;
+  vi.restoreAllMocks();
 });
 
 const video = () => document.querySelector<HTMLVideoElement>('.st-video');
@@ -32,17 +33,38 @@ function openWithClip() {
   show(<ReplayStings />);
 }
 
-test('a video that can’t be played leaves the picture, and so does one that is switched off', async () => {
+const play = (nonce: number) => configure({ stings: { fire: { id: 'c', nonce } } });
+const isGone = () => vi.waitFor(() => expect(video()).toBeNull(), 4000);
+
+test('a video that can’t be played leaves the picture', async () => {
   openWithClip();
   await rendered();
-  configure({ stings: { fire: { id: 'c', nonce: 1 } } });
-  await vi.waitFor(() => expect(video()).not.toBeNull());
-  await vi.waitFor(() => expect(video()).toBeNull(), 3000);
+  play(1);
+  expect(video()).not.toBeNull();
+  await isGone();
+});
 
-  configure({ stings: { fire: { id: 'c', nonce: 2 } } });
-  await vi.waitFor(() => expect(video()).not.toBeNull());
+test('a video that gets stuck leaves the picture, and so does one that is switched off', async () => {
+  // Without an address it waits for ever.
+  vi.spyOn(HTMLVideoElement.prototype, 'setAttribute').mockImplementation(function (
+    this: Element,
+    name,
+    value,
+  ) {
+    if (name !== 'src') Element.prototype.setAttribute.call(this, name, value);
+  });
+  openWithClip();
+  await rendered();
+  play(1);
+  await rendered();
+  expect(video()?.error).toBeNull();
+  await isGone();
+  play(2);
+  expect(video()).not.toBeNull();
+  const offAt = performance.now();
   configure({ stings: { enabled: false } });
-  await vi.waitFor(() => expect(video()).toBeNull(), 1000);
+  await isGone();
+  expect(performance.now() - offAt).toBeLessThan(1000);
 });
 
 test('a page that opens in the middle of a sting doesn’t play it again', async () => {
