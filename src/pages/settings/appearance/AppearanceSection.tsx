@@ -14,6 +14,7 @@ import { Toggle } from '../../core/ui/Toggle.tsx';
 import { trackSettings } from '../../core/windows/trackUsage.ts';
 import { settingsPieces } from '../pieces.ts';
 import { ServiceToggle } from '../ServiceToggle.tsx';
+import { SimulatorPicker } from '../shell/SimulatorPicker.tsx';
 import { NavViewsPicker } from './NavViewsPicker.tsx';
 import { StudioAccessSettings } from './StudioAccessSettings.tsx';
 import './appearanceTexts.ts';
@@ -57,6 +58,7 @@ export function AppearanceSection() {
           }}
         />
       </Field>
+      <SimulatorPicker />
       <Field label={t('control.settings.perfWarning.label')} hint={t('control.settings.perfWarning.hint')}>
         <Toggle label={t('control.settings.perfWarning.toggle')} on={warns} onChange={setWarns} />
       </Field>

@@ -1,9 +1,11 @@
 // What the search of the settings finds in these sections.
 import type { SearchRow } from '../sections.ts';
+import '../settingsTexts.ts';
 import './appearanceTexts.ts';
 
 export const appearanceRows: readonly SearchRow[] = [
   { labelKey: 'control.settings.appearance.mode.label', termsKey: 'control.settings.appearance.mode.terms' },
+  { labelKey: 'control.settings.sim.label', termsKey: 'control.settings.sim.terms' },
   { labelKey: 'control.settings.perfWarning.label', termsKey: 'control.settings.perfWarning.terms' },
   { labelKey: 'control.settings.startMaximized.label', termsKey: 'control.settings.startMaximized.terms' },
   { labelKey: 'control.settings.navviews.label', termsKey: 'control.settings.navviews.terms' },

@@ -1,0 +1,31 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { show } from '../../../../tests/setup/show.tsx';
+import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
+import { SimulatorPicker } from './SimulatorPicker.tsx';
+
+afterEach(() => replaceBridges(null));
+
+test('another simulator asks for a restart, and one that was not stored is not shown as chosen', async () => {
+  const setSimulator = vi.fn(async () => {});
+  const restartForSimulator = vi.fn(async () => {});
+  replaceBridges({
+    ...buildBridges([], null),
+    qor: { getSimulator: async () => null, setSimulator, restartForSimulator },
+  });
+  const { host } = show(<SimulatorPicker />);
+  const select = host.querySelector('select') as HTMLSelectElement;
+  await expect.poll(() => select.disabled).toBe(false);
+  expect(select.value).toBe('sample');
+  await userEvent.selectOptions(select, 'iracing');
+  expect(host.querySelector('[role=status]')?.textContent).toContain('iRacing counts after a restart.');
+  await userEvent.selectOptions(select, 'sample');
+  expect(host.querySelector('[role=status]')).toBeNull();
+  expect(setSimulator.mock.calls).toEqual([['iracing'], [null]]);
+
+  setSimulator.mockRejectedValueOnce(new Error('disk full'));
+  await userEvent.selectOptions(select, 'iracing');
+  await expect.poll(() => host.querySelector('[role=alert]')?.textContent).toContain('Not saved');
+  expect(select.value).toBe('sample');
+  expect(restartForSimulator).not.toHaveBeenCalled();
+});
