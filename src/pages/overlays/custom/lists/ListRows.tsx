@@ -64,7 +64,7 @@ export function ListRows(props: Props) {
           )
         );
       })}
-      {entries.map((entry, index) => (
+      {inSteadyOrder(entries).map(({ entry, index }) => (
         <ListRow
           {...shared}
           {...entry}
@@ -82,6 +82,13 @@ export function ListRows(props: Props) {
       {layers}
     </div>
   );
+}
+
+/** A row that the page puts elsewhere among the others would come in again. Where it is seen its place alone decides. */
+function inSteadyOrder(entries: readonly ListEntry[]) {
+  return entries
+    .map((entry, index) => ({ entry, index }))
+    .sort((a, b) => (a.entry.key < b.entry.key ? -1 : 1));
 }
 
 const noGroups: readonly number[] = [];

@@ -63,11 +63,12 @@ export function PopoutColumn({ cfg, stat, heading, exiting, el, assets, grid, en
       >
         {heading}
       </div>
-      {entries.map(({ key, car }, index) => {
+      {entries.map(({ car }, index) => {
         const row = grid.rows[index];
         const place = row && at({ left: isPanel ? leftOf(first) : leftOf(row), top: row.top }, el.rowHeight);
         return (
-          <div key={key} data-popout-part="value" style={{ ...part, ...look.value, ...place }}>
+          // By place: a value that the page puts elsewhere would come in again.
+          <div key={index} data-popout-part="value" style={{ ...part, ...look.value, ...place }}>
             {car && textOf(car)}
           </div>
         );

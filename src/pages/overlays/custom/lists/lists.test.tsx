@@ -40,6 +40,8 @@ function tell(cars: readonly StandingsCar[], patch: ScenePatch = {}) {
 
 const inOrder = (...numbers: number[]) => numbers.flatMap((number) => field[number - 1] ?? []);
 
+const topOf = (row: HTMLElement) => Number.parseFloat(row.style.top);
+
 const cell = (fieldName: string, x: number) => ({
   id: fieldName,
   type: 'dataText' as const,
@@ -62,7 +64,8 @@ async function air(more: Partial<RepeaterElement>) {
   const def = { id: 'g', slug: 'g', name: 'g', box: { w: 400, h: 200 }, elements: [list] };
   const { host } = show(<Graphic def={def as unknown as GraphicDoc} />);
   await rendered();
-  const rows = () => [...host.querySelectorAll<HTMLElement>('[data-row-index]')];
+  const rows = () =>
+    [...host.querySelectorAll<HTMLElement>('[data-row-index]')].sort((a, b) => topOf(a) - topOf(b));
   return {
     host,
     rows,
@@ -76,11 +79,15 @@ test('rows glide to their new places; those that drop out leave first, and other
   const { rows, texts, moving } = await air({ rowMotion: 'reflow', rowEnter: slide, rowExit: slide });
   expect(texts()).toEqual(['1', '2', '3', '4']);
   const [, second] = rows();
+  const entrances = () =>
+    rows().flatMap((row) => row.getAnimations().filter((one) => one instanceof CSSAnimation));
+  for (const entrance of entrances()) entrance.finish();
   tell(inOrder(2, 1, 3, 5, 4, 6));
   await rendered();
   expect(texts()).toEqual(['2', '1', '3', '5', '4']);
   expect(rows()[0]).toBe(second);
   expect(moving().map(({ textContent }) => textContent)).toEqual(['2', '1']);
+  expect(entrances()).toHaveLength(2);
   const [enter] = rows()[3]?.getAnimations() ?? [];
   expect(enter?.effect?.getTiming().delay).toBeGreaterThanOrEqual(300);
   for (const exit of rows()[4]?.getAnimations() ?? []) exit.finish();
