@@ -73,3 +73,35 @@ test('a page that opens in the middle of a sting doesn’t play it again', async
   await rendered();
   expect(video()).toBeNull();
 });
+
+test('a graphic as a sting goes its way out when its cover ends; until it is here, a band stands in', async () => {
+  const shape = { id: 's', type: 'shape', x: 0, y: 0, w: 1920, h: 1080, exit: { kind: 'fade', ms: 300 } };
+  const graphic = { id: 'g', name: 'G', box: { x: 0, y: 0, w: 1920, h: 1080 }, elements: [shape] };
+  let hasArrived = () => {};
+  const arrival = new Promise<void>((resolve) => {
+    hasArrived = resolve;
+  });
+  vi.spyOn(window, 'fetch').mockImplementation(async () => {
+    await arrival;
+    return Response.json({ ok: true, document: graphic });
+  });
+  const box = { w: 1920, h: 1080 };
+  client.injectPayload('graphics', { graphics: [{ id: 'g', name: 'G', box, revision: '1' }] } as never);
+  configure({
+    features: { stings: true },
+    stings: { designs: [{ id: 'g', durationMs: 1500, coverStartMs: 300, coverEndMs: 700 }] },
+  });
+  show(<ReplayStings />);
+  await rendered();
+  const design = () => document.querySelector<HTMLElement>('[data-testid="design-sting"]:not([data-still])');
+  const fire = (nonce: number) => configure({ stings: { fire: { id: 'design:g', nonce } } });
+  fire(1);
+  expect(design()).toBeNull();
+  hasArrived();
+  await vi.waitFor(() => expect(document.querySelector('[data-still]')).not.toBeNull());
+  fire(2);
+  await vi.waitFor(() => expect(design()).not.toBeNull());
+  expect(design()?.dataset.leaving).toBeUndefined();
+  await vi.waitFor(() => expect(design()?.dataset.leaving).toBe('true'), 1500);
+  await vi.waitFor(() => expect(design()).toBeNull(), 2000);
+});
