@@ -120,11 +120,11 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
       sessionParseFailing: telemetry.getSessionParseFailing(),
       perf: health.perf(),
     }),
-    onAdminChatSent(line, { reason = null, penalty, car, by }) {
+    onAdminChatSent(line, { reason, penalty, car, by }) {
       const type = penaltyTypes.find((known) => known === penalty);
       hub.recordIssuedPenalty({
         line,
-        reason,
+        reason: reason || null,
         ...(type && { type }),
         ...(car && { carNumber: car }),
         source: by === 'auto' ? 'auto' : 'operator',

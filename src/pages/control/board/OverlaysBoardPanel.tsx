@@ -10,7 +10,6 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { onOverlayAsked, takeOverlayFocus } from '../../core/windows/controlNavigation.ts';
 import { useOverlayCatalogue } from '../../overlays/useOverlayCatalogue.ts';
-import { useWaitingMarks } from '../availability/availabilityMarks.ts';
 import { FirstRunSteps } from '../obs/FirstRunSteps.tsx';
 import { useFirstRunJourney, useFirstStepsOpen } from '../obs/firstRunJourney.ts';
 import { useCueFacts } from '../shell/quickCues/useCueFacts.ts';
@@ -166,9 +165,8 @@ function useBoardFacts(keys: readonly string[], pinned: readonly string[]): Boar
   const t = useTranslate();
   const facts = useCueFacts(keys);
   const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
-  const waiting = useWaitingMarks();
   const regions = useTopicPayload('regions');
-  return { ...facts, t, kind, waiting, regions, pinned };
+  return { ...facts, t, kind, regions, pinned };
 }
 
 /** Another part of the window asks for the settings of one overlay: opens them, and scrolls there once they stand. */

@@ -10,7 +10,7 @@ import type { StingKind } from '#common/domain/stings.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { LampState } from '../../core/ui/Lamp.tsx';
 import { type BlockReason, explainBlock, heldReasonKey } from '../availability/reasons.ts';
-import { type CueFacts, cueState } from '../shell/quickCues/cueState.ts';
+import { type CueFacts, overlayLamp } from '../shell/quickCues/cueState.ts';
 
 export interface RegionStatus {
   readonly queued: boolean;
@@ -22,10 +22,7 @@ export interface BoardCell {
   readonly label: string;
   readonly on: boolean;
   readonly lamp: LampState;
-  /**
-   * "lh": hidden by the layout. "warn": the operator called it up and it can't show; "wait": it was on before it had
-   * nothing to show. "moment": it waits for its moment in the race.
-   */
+  /** Like the lamp; "lh": hidden by the layout, "moment": it waits for its moment in the race. */
   readonly state: 'off' | 'on' | 'lh' | 'warn' | 'wait' | 'moment';
   /** Why it can't show, also while it is off. */
   readonly block: BlockReason | null;
@@ -41,29 +38,20 @@ export interface BoardCell {
 export interface BoardFacts extends CueFacts {
   readonly t: Translate;
   readonly kind: SessionKind;
-  /** Overlays that the operator has called up and that don't show yet. */
-  readonly waiting: ReadonlySet<string>;
   readonly regions: RegionsPayload | null;
   readonly pinned: readonly string[];
 }
 
 export function boardCell(key: string, label: string, facts: BoardFacts): BoardCell {
-  const { config, t, blockOf, waiting, picture } = facts;
+  const { config, t, picture } = facts;
   const on = isOverlayOn(config, key);
-  const cue = cueState(key, facts);
-  const block = blockOf(key);
+  const lamp = overlayLamp(key, on, facts);
+  const block = facts.blockOf(key);
   const isMoment = notOnAirReason(config, key, { raceOver: picture.raceOver }) === null;
 
-  const state = ((): BoardCell['state'] => {
-    if (!on) return 'off';
-    if (cue.lamp === 'air') return 'on';
-    if (config.layout[key]?.hidden) return 'lh';
-    if (block) return waiting.has(key) ? 'warn' : 'wait';
-    return facts.heldOf(key) && isMoment ? 'moment' : 'on';
-  })();
-  const lamps = { off: 'off', lh: 'hidden', warn: 'warn', wait: 'wait', moment: 'ready' } as const;
-  // A card that is switched on but not started is ready, not off.
-  const lamp = state === 'on' ? (cue.lamp === 'air' ? 'air' : 'ready') : lamps[state];
+  const ready = facts.heldOf(key) && isMoment ? 'moment' : 'on';
+  const states = { off: 'off', air: 'on', hidden: 'lh', warn: 'warn', wait: 'wait', ready } as const;
+  const state = states[lamp];
 
   const hint = (): string => {
     if (state === 'lh') return t('control.layoutHidden.title', { label });

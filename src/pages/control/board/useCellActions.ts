@@ -2,8 +2,8 @@ import { type Dispatch, type SetStateAction, useMemo, useRef } from 'react';
 import { useSceneStore } from '../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { completeTourStep } from '../../core/windows/tourSteps.ts';
-import { trackOverlayToggled } from '../../core/windows/trackUsage.ts';
-import { clearMarks, dismissReason, setWaitingMark } from '../availability/availabilityMarks.ts';
+import { dismissReason } from '../availability/availabilityMarks.ts';
+import { pressOverlay } from '../availability/pressOverlay.ts';
 import type { CellActions } from './OverlayBoardCell.tsx';
 import type { useBoardView } from './useBoardView.ts';
 
@@ -23,24 +23,15 @@ export function useCellActions(
     const close = (key: string) => setWhy((open) => (open === key ? null : open));
     return {
       press({ key, on, state, block }) {
-        if (state === 'wait') {
-          setWaitingMark(key);
-          setWhy(key);
-          return;
-        }
-        const enabled = !on;
-        // The window itself tells of what couldn't be sent.
-        if (!actions.setFeatureManual(key, enabled)) return;
-        if (enabled && block) {
-          setWaitingMark(key);
-          setWhy(key);
-        }
-        if (enabled) completeTourStep('overlays-toggle');
-        else {
-          clearMarks(key);
-          close(key);
-        }
-        trackOverlayToggled(key, enabled, 'board');
+        const isNowOn = pressOverlay(
+          { key, isOn: on, isWaiting: state === 'wait', isBlocked: block !== null },
+          {
+            setFeatureManual: actions.setFeatureManual,
+            explain: (why) => (why === null ? close(key) : setWhy(why)),
+            from: 'board',
+          },
+        );
+        if (isNowOn) completeTourStep('overlays-toggle');
       },
       toggleWhy: ({ key }) => setWhy((open) => (open === key ? null : key)),
       ignore({ key, block }) {

@@ -1,9 +1,9 @@
 import './uiTexts.ts';
-import { type KeyboardEvent, useId, useRef, useState } from 'react';
+import { Fragment, type KeyboardEvent, useId, useRef, useState } from 'react';
 import { wrap } from '#common/lib/wrap.ts';
+import { rankSearchResults, searchHighlightRanges } from '../../logic/fuzzySearch.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { Float } from './Float.tsx';
-import { findMatches, type Match } from './findMatches.ts';
 import { Icon } from './Icon.tsx';
 import { TextField } from './TextField.tsx';
 
@@ -41,7 +41,7 @@ export function Combobox<V extends string | number>(props: Props<V>) {
   const [marked, setMarked] = useState(0);
   const isOpen = typed !== null;
   const chosen = options.find((option) => option.value === value);
-  const matches = isOpen ? findMatches(options, typed) : [];
+  const matches = isOpen ? findOptions(options, typed) : [];
   const shown = matches.slice(0, shownAtMost);
 
   const open = (text: string) => {
@@ -60,7 +60,7 @@ export function Combobox<V extends string | number>(props: Props<V>) {
       else if (shown.length > 0) setMarked(wrap(marked + step, shown.length));
     } else if (isOpen && event.key === 'Enter') {
       event.preventDefault();
-      pick(shown[marked]?.option);
+      pick(shown[marked]);
     } else if (isOpen && event.key === 'Escape') {
       event.stopPropagation();
       setTyped(null);
@@ -90,28 +90,26 @@ export function Combobox<V extends string | number>(props: Props<V>) {
       {isOpen && field.current && (
         <Float anchor={field.current} matchWidth onClose={() => setTyped(null)} className="ui-menu">
           <div id={`${id}-list`} role="listbox" aria-label={label}>
-            {shown.map((match, index) => (
+            {shown.map((option, index) => (
               // biome-ignore lint/a11y/useFocusableInteractive lint/a11y/useKeyWithClickEvents: the field has the keyboard.
               <div
-                key={match.option.value}
+                key={option.value}
                 id={`${id}-${index}`}
                 ref={(row) => {
                   if (index === marked) row?.scrollIntoView({ block: 'nearest' });
                 }}
                 role="option"
-                aria-selected={match.option.value === value}
-                className={`ui-row ${index === marked ? 'now' : ''} ${match.option.value === value ? 'sel' : ''}`}
+                aria-selected={option.value === value}
+                className={`ui-row ${index === marked ? 'now' : ''} ${option.value === value ? 'sel' : ''}`}
                 // The field would lose the focus before the click arrives.
                 onPointerDown={(event) => event.preventDefault()}
-                onClick={() => pick(match.option)}
+                onClick={() => pick(option)}
               >
-                {match.option.mark !== undefined && (
-                  <span className="ui-combo-mark">{match.option.mark}</span>
-                )}
+                {option.mark !== undefined && <span className="ui-combo-mark">{option.mark}</span>}
                 <span className="ui-row-text">
-                  <Marked match={match} />
+                  <Marked text={option.label} query={typed} />
                 </span>
-                {match.option.value === value && <Icon name="check" />}
+                {option.value === value && <Icon name="check" />}
               </div>
             ))}
           </div>
@@ -127,13 +125,27 @@ export function Combobox<V extends string | number>(props: Props<V>) {
   );
 }
 
-function Marked({ match: { option, at, length } }: { match: Match<ComboOption<string | number>> }) {
-  if (at < 0) return option.label;
+/** The best first; all while nothing is typed. */
+function findOptions<O extends Pick<ComboOption, 'label' | 'mark'>>(
+  options: readonly O[],
+  text: string,
+): readonly O[] {
+  if (text.trim() === '') return options;
+  return rankSearchResults(options, text, ({ label, mark }) => [label, mark]).map(({ item }) => item);
+}
+
+/** The found letters are bold. */
+function Marked({ text, query }: { text: string; query: string }) {
+  const found = searchHighlightRanges(text, query);
   return (
     <>
-      {option.label.slice(0, at)}
-      <b>{option.label.slice(at, at + length)}</b>
-      {option.label.slice(at + length)}
+      {found.map(([start, end], index) => (
+        <Fragment key={start}>
+          {text.slice(found[index - 1]?.[1] ?? 0, start)}
+          <b>{text.slice(start, end)}</b>
+        </Fragment>
+      ))}
+      {text.slice(found.at(-1)?.[1] ?? 0)}
     </>
   );
 }

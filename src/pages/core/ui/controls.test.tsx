@@ -97,13 +97,23 @@ test('Escape closes the menu alone, then the dialog round it, and gives the focu
   await vi.waitFor(() => expect(focused()).toBe('Open'));
 });
 
-test('one of many is found and picked from the keyboard', async () => {
+test.each([
+  ['angel{Enter}', 1],
+  ['her{ArrowDown}{Enter}', 2],
+  ['20{Enter}', 3],
+  ['fisher{Enter}', 0],
+])('of many drivers, %s picks by name or number, accents and slips aside', async (keys, picked) => {
   const onPick = vi.fn();
-  const options = ['Hernández', 'Fischer', 'Herrera'].map((label, value) => ({ value, label }));
+  const options = [
+    { value: 0, label: 'Jonas Fischer', mark: '204' },
+    { value: 1, label: 'Ángel Hernández', mark: '7' },
+    { value: 2, label: 'Ana Herrera', mark: '8' },
+    { value: 3, label: 'Øyvind Strand', mark: '20' },
+  ];
   show(<Combobox label="Driver" options={options} onPick={onPick} />);
   named('Driver').focus();
-  await userEvent.keyboard('her{ArrowDown}{Enter}');
-  expect(onPick).toHaveBeenCalledExactlyOnceWith(2);
+  await userEvent.keyboard(keys);
+  expect(onPick).toHaveBeenCalledExactlyOnceWith(picked);
   expect(document.querySelector('[role=listbox]')).toBeNull();
 });
 

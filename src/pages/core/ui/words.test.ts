@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { findMatches } from './findMatches.ts';
 import { inTwoLines } from './inTwoLines.ts';
 import { readNumber } from './readNumber.ts';
 
@@ -11,27 +10,6 @@ test.each([
   ['', null],
   ['fast', null],
 ])('the typed text "%s" counts as %s', (text, value) => expect(readNumber(text, 's')).toBe(value));
-
-test('drivers are found by parts of their name, without accents, and by number', () => {
-  const options = [
-    { label: 'Jonas Fischer', mark: '204' },
-    { label: 'Ángel Hernández', mark: '7' },
-    { label: 'Øyvind Strand', mark: '20' },
-  ];
-  const found = (text: string) => findMatches(options, text).map(({ option, at }) => [option.mark, at]);
-  // Beginnings of words come first.
-  expect(found('her')).toEqual([
-    ['7', 6],
-    ['204', 10],
-  ]);
-  expect(found('angel')).toEqual([['7', 0]]);
-  expect(found('20')).toEqual([
-    ['204', -1],
-    ['20', -1],
-  ]);
-  expect(found('')).toHaveLength(3);
-  expect(found('xyz')).toEqual([]);
-});
 
 test.each([
   ['Leaderboard', 'Leaderboard'],

@@ -4,7 +4,6 @@ import {
   CAMERA_CUT_ACTIONS,
   type DirectorParams,
 } from '#common/domain/control/directorActions.ts';
-import { penaltyTypes } from '#common/domain/enums.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { RequestContext, Route } from '../contracts.ts';
 import { sendFailure, sendJson } from '../http.ts';
@@ -26,6 +25,7 @@ export type DirectorRuntime = Pick<
   | 'setSimUi'
   | 'saveClip'
   | 'grabShot'
+  | 'onAdminChatSent'
 >;
 
 /** Counts who asks for what. */
@@ -144,7 +144,7 @@ export function runDirectorAction(
   }
 
   const result = applyDirectorCommand(director, action, withDefaults(runtime, action, params));
-  if (result.ok && action === 'chat-send') noteChatLine(hub, params);
+  if (result.ok && action === 'chat-send') runtime.onAdminChatSent(params.line ?? '', params);
   return { code: result.ok ? 200 : 400, body: result };
 }
 
@@ -163,19 +163,6 @@ function withDefaults(runtime: DirectorRuntime, action: string, params: Director
     return cockpit === null ? params : { ...params, group: String(cockpit) };
   }
   return params;
-}
-
-/** Race control shows what the line decides. */
-function noteChatLine(hub: DirectorRuntime['hub'], params: DirectorParams): void {
-  const { line = '', reason, penalty, car, by } = params;
-  const type = penaltyTypes.find((known) => known === penalty);
-  hub.recordIssuedPenalty({
-    line,
-    reason: reason || null,
-    ...(type && { type }),
-    ...(car && { carNumber: car }),
-    source: by === 'auto' ? 'auto' : 'operator',
-  });
 }
 
 function isYes(text: string): boolean {

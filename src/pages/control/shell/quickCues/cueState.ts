@@ -3,10 +3,12 @@ import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { LivePicture } from '#common/domain/scene/visibility.ts';
 import type { LampState } from '../../../core/ui/Lamp.tsx';
-import type { BlockKind, BlockReason, HeldReason } from '../../availability/reasons.ts';
+import type { BlockReason, HeldReason } from '../../availability/reasons.ts';
+
+export type OverlayLamp = Extract<LampState, 'off' | 'air' | 'hidden' | 'warn' | 'wait' | 'ready'>;
 
 export interface CueState {
-  readonly lamp: LampState;
+  readonly lamp: OverlayLamp;
   /** Switched on, whether viewers see it or not. */
   readonly isOn: boolean;
   readonly block: BlockReason | null;
@@ -20,22 +22,27 @@ export interface CueFacts {
   readonly picture: LivePicture;
   /** The overlays that viewers see. */
   readonly seen: ReadonlySet<string>;
+  /** Those that the operator has called up and that don't show yet. */
+  readonly waiting: ReadonlySet<string>;
 }
 
-/** Only the operator can change these; the others pass with the race. */
-const finalKinds: ReadonlySet<BlockKind> = new Set(['off', 'setup', 'theme']);
-
-export function cueState(key: string, { config, blockOf, heldOf, seen }: CueFacts): CueState {
+export function cueState(key: string, facts: CueFacts): CueState {
+  const { config } = facts;
   const isOn = key === 'race-info' ? config.raceInfo.active : isOverlayOn(config, key);
-  const block = blockOf(key);
-  const held = isOn ? heldOf(key) : null;
-  const lamp = (): LampState => {
-    if (!isOn) return 'off';
-    // No reason to be off air counts against what the pages on air say.
-    if (seen.has(key)) return 'air';
-    if (config.layout[key]?.hidden) return 'hidden';
-    if (block) return finalKinds.has(block.kind) ? 'warn' : 'wait';
-    return 'ready';
+  return {
+    lamp: overlayLamp(key, isOn, facts),
+    isOn,
+    block: facts.blockOf(key),
+    held: isOn ? facts.heldOf(key) : null,
   };
-  return { lamp: lamp(), isOn, block, held };
+}
+
+/** "warn": the operator has called it up and it can't show; "wait": it was on before it had nothing to show. */
+export function overlayLamp(key: string, isOn: boolean, facts: CueFacts): OverlayLamp {
+  if (!isOn) return 'off';
+  // No reason to be off air counts against what the pages on air say.
+  if (facts.seen.has(key)) return 'air';
+  if (facts.config.layout[key]?.hidden) return 'hidden';
+  if (facts.blockOf(key)) return facts.waiting.has(key) ? 'warn' : 'wait';
+  return 'ready';
 }

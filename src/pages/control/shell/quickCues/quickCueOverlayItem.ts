@@ -5,8 +5,8 @@ import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { SceneControls } from '../../../core/scene/useSceneConfig.ts';
 import type { LampState } from '../../../core/ui/Lamp.tsx';
-import { trackOverlayToggled, trackUsage } from '../../../core/windows/trackUsage.ts';
-import { clearMarks, setWaitingMark } from '../../availability/availabilityMarks.ts';
+import { trackUsage } from '../../../core/windows/trackUsage.ts';
+import { explainCue, pressOverlay } from '../../availability/pressOverlay.ts';
 import { type BlockReason, explainBlock, heldReasonKey } from '../../availability/reasons.ts';
 import { tipWithKey } from '../../director/hotkeys/bindings.ts';
 import { type CueFacts, cueState } from './cueState.ts';
@@ -72,9 +72,14 @@ export function quickCueOverlayItem(key: string, label: string, tools: CueTools)
     isHidden,
     block: isOn && !isLive ? block : null,
     onClick(button) {
-      if (isWaiting) cueAgain(key, button, tools);
-      else if (key === 'race-info') switchRaceInfo(isLive, button, tools);
-      else switchOverlay(key, button, tools);
+      const explain = (why: string | null) => tools.explain(why, button);
+      if (key === 'race-info' && !isWaiting) {
+        switchRaceInfo(isLive, explain, tools);
+        return;
+      }
+      const { setFeatureManual } = tools.actions;
+      const pressed = { key, isOn: isOverlayOn(facts.config, key), isWaiting, isBlocked: block !== null };
+      pressOverlay(pressed, { setFeatureManual, explain, from: 'quick-cue' });
     },
   };
 }
@@ -86,39 +91,19 @@ function toggleCommandId(key: string): string {
   return graphic === null ? `overlay.toggle.${key}` : customCommandId('toggle', graphic);
 }
 
-function cueAgain(key: string, button: HTMLElement, { explain }: CueTools): void {
-  setWaitingMark(key);
-  explain(key, button);
-}
-
-/** Called up with a reason not to show, it says so at once. */
-function explainWhenBlocked(key: string, button: HTMLElement, tools: CueTools): void {
-  if (tools.facts.blockOf(key)) cueAgain(key, button, tools);
-  else tools.explain(null);
-}
-
-function switchRaceInfo(isLive: boolean, button: HTMLElement, tools: CueTools): void {
-  const { facts, actions, setters } = tools;
+function switchRaceInfo(
+  isLive: boolean,
+  explain: (key: string | null) => void,
+  { facts, actions, setters }: CueTools,
+): void {
   if (isLive) {
     setters.setRaceInfo({ active: false });
   } else {
     const wasOff = !isOverlayOn(facts.config, 'race-info');
     if (wasOff) actions.setFeatureManual('race-info', true);
     setters.setRaceInfo({ active: true });
-    if (wasOff) explainWhenBlocked('race-info', button, tools);
-    else tools.explain(null);
+    if (wasOff && facts.blockOf('race-info')) explainCue('race-info', explain);
+    else explain(null);
   }
   trackUsage('scene_armed', { scene: 'race-info', armed: !isLive });
-}
-
-function switchOverlay(key: string, button: HTMLElement, tools: CueTools): void {
-  const enabled = !isOverlayOn(tools.facts.config, key);
-  if (!tools.actions.setFeatureManual(key, enabled)) return;
-  if (enabled) {
-    explainWhenBlocked(key, button, tools);
-  } else {
-    clearMarks(key);
-    tools.explain(null);
-  }
-  trackOverlayToggled(key, enabled, 'quick-cue');
 }

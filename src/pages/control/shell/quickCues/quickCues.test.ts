@@ -13,6 +13,7 @@ function facts(patch: ScenePatch, blocks: Record<string, BlockCode> = {}, seen: 
     heldOf: (key) => (key === 'battle' ? { reason: 'noFight' } : null),
     picture: {},
     seen: new Set(seen),
+    waiting: new Set(['sponsors']),
   };
 }
 const on = (...keys: string[]): ScenePatch => ({
@@ -24,8 +25,8 @@ test.each<[string, string, ScenePatch, BlockCode | null, string]>([
   ['seen, whatever should block it', 'status', on('status'), 'noCars', 'air'],
   ['on its way out', 'status', {}, null, 'off'],
   ['off, whatever blocks it', 'ticker', {}, 'noCars', 'off'],
-  ['a reason that passes', 'ticker', on('ticker'), 'noCars', 'wait'],
-  ['a reason that only the operator can change', 'sponsors', on('sponsors'), 'noSponsors', 'warn'],
+  ['it was on before it had nothing to show', 'ticker', on('ticker'), 'noCars', 'wait'],
+  ['called up, and it has nothing to show', 'sponsors', on('sponsors'), 'noSponsors', 'warn'],
   [
     'hidden by the layout',
     'ticker',

@@ -1,4 +1,5 @@
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
+import { useWaitingMarks } from '../../availability/availabilityMarks.ts';
 import { useHeldReasons, useNotAvailableReasons } from '../../availability/useReasons.ts';
 import { useSeenOverlays } from '../../monitor/obsSources.ts';
 import type { CueFacts } from './cueState.ts';
@@ -9,5 +10,6 @@ export function useCueFacts(keys: readonly string[]): CueFacts {
   const { config } = useSceneConfig();
   const blockOf = useNotAvailableReasons(keys);
   const heldOf = useHeldReasons(keys);
-  return { config, blockOf, heldOf, picture: useLivePicture(), seen: useSeenOverlays() };
+  const waiting = useWaitingMarks();
+  return { config, blockOf, heldOf, picture: useLivePicture(), seen: useSeenOverlays(), waiting };
 }
