@@ -62,7 +62,7 @@ test('on the way back the cut lies behind the sting', async () => {
   await vi.runAllTimersAsync();
   expect(said).toEqual([
     [0, 'takeover:tk-timecode 1'],
-    [475, 'live'],
+    [405, 'live'],
   ]);
 });
 

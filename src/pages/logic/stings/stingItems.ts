@@ -20,10 +20,10 @@ export interface StingItem
 /** The operator's choice for the way into the replay or back; undefined when nothing could play. */
 export function mediaStingFor(config: SceneConfig, way: 'replay' | 'live'): StingItem | undefined {
   const { media } = config;
-  const { stingId, leadMs } = way === 'replay' ? media.replaySting : media.liveSting;
+  const { stingId } = way === 'replay' ? media.replaySting : media.liveSting;
   const clips = media.items.filter(({ role, mediaUrl }) => role === 'sting' && mediaUrl);
   return (
-    (stingId !== null && (takeoverStingItem(config, stingId) ?? designStingItem(config, stingId, leadMs))) ||
+    (stingId !== null && (takeoverStingItem(config, stingId) ?? designStingItem(config, stingId))) ||
     clips.find(({ id }) => id === stingId) ||
     clips.find(({ replayIn, replayOut }) => (way === 'replay' ? replayIn : replayOut))
   );
@@ -44,7 +44,7 @@ function takeoverStingItem({ stings, partners }: SceneConfig, id: StingId): Stin
   };
 }
 
-function designStingItem({ stings }: SceneConfig, id: StingId, leadMs: number): StingItem | undefined {
+function designStingItem({ stings }: SceneConfig, id: StingId): StingItem | undefined {
   const design = stings.designs?.find((one) => one.id === designOfSting(id));
-  return design && { ...design, id: designStingId(design.id), revealLeadMs: design.revealLeadMs ?? leadMs };
+  return design && { ...design, id: designStingId(design.id) };
 }

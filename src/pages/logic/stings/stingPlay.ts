@@ -29,10 +29,10 @@ export type StingPlay =
   | { readonly kind: 'design'; readonly design: DesignSting; readonly moment: BandMoment }
   | { readonly kind: 'clip'; readonly item: MediaItem };
 
-/** Whether the overlay is on the program, and its stings are on. */
+/** Whether viewers would see the stings of the overlay: it is on the program, and they are switched on. */
 export function stingsOpen(config: SceneConfig, overlay: StingOverlay): boolean {
   const { popups, stings, flagStings } = config;
-  if (!isOverlayOn(config, overlay)) return false;
+  if (!isOverlayOn(config, overlay) || config.overlaysHidden) return false;
   return overlay === 'stings' ? popups.stings && stings.enabled : popups.flagStings && flagStings.enabled;
 }
 

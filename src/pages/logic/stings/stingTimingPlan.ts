@@ -46,15 +46,17 @@ export function stingTimingPlan(item: StingItem, leadMs: number, rewindSec: numb
   return { ...plan, commandAtMs, cutEarliestMs: startMs, cutDeadlineMs, landingMs, fits };
 }
 
-/** Back to the live race: one command does it all. */
+/** Back to the live race: one command does it all, early enough to land before the sting opens. */
 export function liveOutTimingPlan(item: StingItem, leadMs: number): StingTimingPlan {
   const { durationMs, cover, revealAtMs } = opening(item, leadMs);
-  const landingMs = revealAtMs + LANDING_MS;
+  const latest = cover ? cover.endMs - BEFORE_COVER_END_MS - LANDING_MS : revealAtMs;
+  const commandAtMs = Math.max(cover?.startMs ?? 0, Math.min(revealAtMs, latest));
+  const landingMs = commandAtMs + LANDING_MS;
   return {
-    ...{ durationMs, cover, revealAtMs, landingMs },
-    commandAtMs: revealAtMs,
-    cutEarliestMs: revealAtMs,
-    cutDeadlineMs: revealAtMs,
+    ...{ durationMs, cover, commandAtMs, landingMs },
+    revealAtMs: commandAtMs,
+    cutEarliestMs: commandAtMs,
+    cutDeadlineMs: commandAtMs,
     fits: cover && cover.startMs <= landingMs && landingMs <= cover.endMs,
   };
 }

@@ -91,12 +91,13 @@ test('the replay is held behind the cover and runs when the sting opens', () => 
   expect(liveOutTimingPlan(covered, 400)).toMatchObject({ commandAtMs: 1200, landingMs: 1350, fits: true });
 });
 
-test('every style covers the landing of a short jump, with the partner it shows', () => {
+test('every style covers the landing of a short jump and of the way back, with the partner it shows', () => {
   const partners = [{ id: 'p', name: 'P', logo: '/p.png', knockout: false }];
   for (const { id } of defaultSceneConfig.stings.takeoverPresets) {
     const armed = config({ media: { replaySting: { armed: true, stingId: `takeover:${id}` } }, partners });
     const item = mediaStingFor(armed, 'replay');
     expect(item && stingTimingPlan(item, 400, 6).fits, id).toBe(true);
+    expect(item && liveOutTimingPlan(item, 400).fits, id).toBe(true);
   }
   const presets = defaultSceneConfig.stings.takeoverPresets.map((preset) => ({
     ...preset,

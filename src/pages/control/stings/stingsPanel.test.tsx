@@ -1,0 +1,65 @@
+import { flushSync } from 'react-dom';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { mediaItem } from '#common/domain/scene/media/item.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { read } from '#common/domain/scene/section.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { StingsDockPanel } from './StingsDockPanel.tsx';
+
+const client = getOverlayHubClient();
+let config = defaultSceneConfig;
+
+function configure(patch: ScenePatch) {
+  config = mergeSceneConfig(config, patch);
+  flushSync(() => client.injectPayload('session', { ...demoTopicPayload.session, sceneConfig: config }));
+}
+
+beforeEach(() => {
+  localStorage.setItem('qor.panel.block.stings.studio', '1');
+  config = defaultSceneConfig;
+  vi.spyOn(client, 'setSceneConfig').mockImplementation((patch) => {
+    configure(patch);
+    return true;
+  });
+});
+afterEach(() => vi.restoreAllMocks());
+
+/** By its words or its name; of several the last. */
+function press(name: string) {
+  const named = [...document.querySelectorAll('button')].filter(
+    (button) => button.textContent === name || button.ariaLabel === name,
+  );
+  expect(named, name).not.toEqual([]);
+  flushSync(() => named.at(-1)?.click());
+}
+
+test('what is deleted is chosen nowhere any more', () => {
+  const clip = read(mediaItem, { id: 'c', name: 'C', role: 'sting', mediaUrl: '/c.webm' });
+  configure({
+    media: { items: [clip], replaySting: { armed: true, stingId: 'c' }, liveSting: { stingId: 'other' } },
+    stings: { replayTakeover: 'tk-timecode', liveTakeover: 'tk-crt' },
+  });
+  show(<StingsDockPanel />);
+  press('Delete');
+  press('Delete');
+  expect(config.media).toMatchObject({
+    ...{ items: [], replaySting: { armed: true, stingId: null }, liveSting: { stingId: 'other' } },
+  });
+  press('Delete this sting');
+  press('Delete');
+  expect(config.stings).toMatchObject({ replayTakeover: null, liveTakeover: 'tk-crt' });
+  expect(config.stings.takeoverPresets).toHaveLength(9);
+});
+
+test('a rehearsal is none on air', () => {
+  configure({ stings: { fire: { id: 'builtin:live', nonce: 4 } } });
+  show(<StingsDockPanel />);
+  press('Rehearse');
+  expect(config.stings).toMatchObject({
+    fire: { id: 'builtin:live', nonce: 4 },
+    previewFire: { id: 'takeover:tk-timecode', nonce: 1, dir: 'replay' },
+  });
+});
