@@ -1,3 +1,11 @@
+/** The numbers that cars of a league carry on air, whatever the simulator calls them. */
+export interface DisplayNumbers {
+  /** By custId. */
+  readonly byCust: Readonly<Record<number, string>>;
+  /** By the simulator's number, for cars without a custId. */
+  readonly bySim: Readonly<Record<string, string>>;
+}
+
 /** The form in which car numbers are compared: "007" and "7" are one car, "0" stays "0". */
 export function normaliseCarNumber(carNumber: string): string {
   return carNumber

@@ -20,6 +20,9 @@ export function isNonRace(kind: SessionKind): boolean {
   return kind === 'practice' || kind === 'qualifying';
 }
 
+/** A car that is in the pit lane for less than this was never there: the simulator blinks. */
+export const PIT_BLIP_SEC = 1;
+
 /** Times and gaps mean something: always but before the start of a race. */
 export function pitTimingLive(kind: SessionKind, phase: RacePhase): boolean {
   return kind !== 'unknown' && !(kind === 'race' && phase === 'pre');

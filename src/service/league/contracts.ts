@@ -6,6 +6,7 @@ import type { DriverProfile } from '#common/domain/live/payloads.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
+import type { DisplayNumbers } from '#common/race/carNumber.ts';
 import type { HubMeta } from '../race/hubMeta.ts';
 import type { DataLinkSender } from '../relay/contracts.ts';
 import type { AppRuntime } from '../runtime/contracts.ts';
@@ -52,11 +53,8 @@ export interface Rosters {
 }
 
 /** Numbers that differ from the simulator's. */
-export interface DisplayNumbers {
-  byCust: Readonly<Record<number, string>>;
-  /** By the simulator's number. */
-  bySim: Readonly<Record<string, string>>;
-  clashes: readonly NumberClash[];
+export interface NumberSources extends DisplayNumbers {
+  readonly clashes: readonly NumberClash[];
 }
 
 /** What drivers say of themselves, and leagues of them. */
@@ -162,7 +160,7 @@ export interface LeagueServices {
   rosters?(): Rosters;
   /** Rosters, then the league's stubs, then the operator's overrides. */
   applyRosters?(cars: SimCar[], rosters: Rosters, stubs: LeagueStubs, overrides: Overrides): SimCar[];
-  carNumberSources?(stubs: LeagueStubs, overrides: Overrides, cars: readonly SimCar[]): DisplayNumbers;
+  carNumberSources?(stubs: LeagueStubs, overrides: Overrides, cars: readonly SimCar[]): NumberSources;
   resolveTeamDrivers?(cars: SimCar[], state: SimState): SimCar[];
   applyClassOverrides?(cars: SimCar[]): SimCar[];
   /** The country of a driver in a result row. */

@@ -17,6 +17,7 @@ import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/scene
 import { defaultThemeState, type ThemeState } from '#common/domain/themes/state.ts';
 import type { TrackCorner } from '#common/domain/tracks.ts';
 import type { ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
+import type { DisplayNumbers } from '#common/race/carNumber.ts';
 import type { SeasonOnAir } from '../league/season/contracts.ts';
 
 /** Operator state that every page sees. Each change replaces the record; nothing in it is changed in place. */
@@ -44,10 +45,7 @@ export interface HubMeta {
   readonly activeSequences: readonly ActiveSequence[];
   readonly driverProfiles: Readonly<Record<number, DriverProfile>> | null;
   readonly driverContext: Readonly<Record<number, DriverContext>> | null;
-  readonly displayNumbers: {
-    readonly byCust: Readonly<Record<number, string>>;
-    readonly bySim: Readonly<Record<string, string>>;
-  } | null;
+  readonly displayNumbers: DisplayNumbers | null;
   readonly health: RuntimeHealth | null;
   readonly telemetrySource: string | null;
   readonly leagueId: number;

@@ -10,7 +10,7 @@ import {
 } from '#common/domain/live/simState.ts';
 import { openRuntime } from '../../../tests/lib/openRuntime.ts';
 import { simCar } from '../../../tests/lib/simCar.ts';
-import type { DisplayNumbers, LeagueServices } from '../league/contracts.ts';
+import type { LeagueServices, NumberSources } from '../league/contracts.ts';
 import type { DataLinkReceiver, LinkEvents, LinkUpMessage } from '../relay/contracts.ts';
 import { adjacentInOrder, adjacentOnTrack } from './adjacentCars.ts';
 import { createGoLive } from './goLive.ts';
@@ -24,7 +24,7 @@ function fakeTimers() {
 test('lays names, numbers and classes over the field in their order, and keeps the simulator’s own in the lap log', async () => {
   const layer = (mark: string) => (cars: SimState['cars']) =>
     cars.map((car) => ({ ...car, driverName: `${car.driverName}${mark}` }));
-  const numbers: DisplayNumbers = { byCust: { 100000: '99' }, bySim: { 7: '99' }, clashes: [] };
+  const numbers: NumberSources = { byCust: { 100000: '99' }, bySim: { 7: '99' }, clashes: [] };
   const carNumberSources = vi.fn(() => numbers);
   const league: LeagueServices = {
     cleanNames: (state) => ({ ...state, cars: layer('-clean')(state.cars) }),

@@ -3,6 +3,7 @@ import type { SearchTarget } from '#common/domain/control/directorActions.ts';
 import type { CarFlag, SessionKind, TrackLoc } from '#common/domain/enums.ts';
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
+import type { GridInvert } from '#common/domain/scene/grid.ts';
 import type { SimId } from '#common/domain/simulators.ts';
 
 export type SourceStatus = 'searching' | 'connected' | 'stale' | 'reconnecting';
@@ -19,8 +20,6 @@ export interface CarLimit {
   field: number;
   inWorld: number;
 }
-
-export type GridInvert = 'auto' | 'all' | number;
 
 export interface TelemetrySource {
   readonly status: SourceStatus;

@@ -192,7 +192,7 @@ export interface RaceControlBlock {
   raceTime: RaceTime | null;
 }
 
-export type SectorState = 'unset' | 'live' | 'overall' | 'pb' | 'slower' | 'void';
+export type LapSectorState = 'unset' | 'live' | 'overall' | 'pb' | 'slower' | 'void';
 
 export interface LapResult {
   seq: number;
@@ -201,7 +201,7 @@ export interface LapResult {
   pos: number | null;
   delta: number | null;
   splits: (number | null)[];
-  states: SectorState[];
+  states: LapSectorState[];
 }
 
 export interface OnPace {
@@ -217,7 +217,7 @@ export interface HaltRecord {
   sector: number;
   elapsed: number | null;
   splits: (number | null)[];
-  states: SectorState[];
+  states: LapSectorState[];
 }
 
 export interface ShowcallerCar {
@@ -228,7 +228,7 @@ export interface ShowcallerCar {
   lapStart: number | null;
   sector: number;
   splits: (number | null)[];
-  states: SectorState[];
+  states: LapSectorState[];
   deltas: (number | null)[];
   onPace: OnPace | null;
   best: number | null;

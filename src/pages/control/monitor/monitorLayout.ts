@@ -1,4 +1,5 @@
 // How the program monitor shares its room between the picture and the panels of the layout editor. All in pixels.
+import { defaultCanvas } from '#common/document/format/canvas.ts';
 
 export interface Size {
   readonly width: number;
@@ -6,7 +7,7 @@ export interface Size {
 }
 
 /** The program page is always drawn at this size, and scaled. */
-export const STAGE: Size = { width: 1920, height: 1080 };
+export const STAGE: Size = { width: defaultCanvas.w, height: defaultCanvas.h };
 /** The style sheet gives the parts these sizes. */
 export const BAR_HEIGHT = 26;
 export const CHIPS_HEIGHT = 36;

@@ -1,13 +1,15 @@
 // The operator's hands on an overlay in the program monitor: take hold of it, move it, stretch it.
+
 import { type PointerEvent, use, useEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
+import { defaultCanvas as STAGE } from '#common/document/format/canvas.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { EMPTY_ATTRIBUTE, hasContent } from '../frame/overlayContent.ts';
 import type { Rect } from '../frame/rects.ts';
 import { useSceneControls, useSceneValue } from '../scene/useSceneConfig.ts';
 import { addTexts } from '../texts/translate.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
-import { type DragStart, GRIPS, type Grip, moveBy, resizeByGrip, STAGE } from './editGeometry.ts';
+import { type DragStart, GRIPS, type Grip, moveBy, resizeByGrip } from './editGeometry.ts';
 import { SetActiveKeyContext } from './LayoutEditProvider.tsx';
 import { measureOverlay, observeOverlay } from './measureOverlayBox.ts';
 import texts from './texts.en.json' with { type: 'json' };

@@ -1,11 +1,10 @@
 // Moving and stretching an overlay on the stage, all in stage pixels.
 
+import { defaultCanvas as STAGE } from '#common/document/format/canvas.ts';
 import { type LayoutBox, layout } from '#common/domain/scene/layout.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import type { Rect } from '../frame/rects.ts';
 import { SNAP_PX } from './constants.ts';
-
-export const STAGE = { w: 1920, h: 1080 } as const;
 
 export const GRIPS = ['nw', 'n', 'ne', 'e', 'se', 's', 'sw', 'w'] as const;
 export type Grip = (typeof GRIPS)[number];

@@ -21,8 +21,9 @@ import { withChanges } from '#common/lib/changes.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import type { DisplayNumbers } from '#common/race/carNumber.ts';
 import { HubConnection } from './hubConnection.ts';
-import { type DisplayNumbers, remapDisplayNumbers } from './remapNumbers.ts';
+import { remapDisplayNumbers } from './remapNumbers.ts';
 
 export interface HubClientOptions {
   readonly url: string;

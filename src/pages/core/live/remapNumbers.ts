@@ -1,12 +1,6 @@
 // Cars of a league carry its numbers on air, whatever the simulator calls them.
 import { isRecord } from '#common/lib/isRecord.ts';
-
-export interface DisplayNumbers {
-  /** By custId. */
-  readonly byCust: Readonly<Record<number, string>>;
-  /** By the simulator's number, for cars without a custId. */
-  readonly bySim: Readonly<Record<string, string>>;
-}
+import type { DisplayNumbers } from '#common/race/carNumber.ts';
 
 /** Payloads are no deeper; theirs is the cost of each further level. */
 const MAX_DEPTH = 8;

@@ -3,9 +3,6 @@ import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitPopup } from '#common/domain/scene/pitPopup.ts';
 
-/** A car that is in the lane for less than this was never there: the simulator blinks. */
-export const PIT_BLIP_SEC = 1;
-
 export type PitVisitKind = 'grid' | 'stop' | 'unknown';
 
 export function pitLaneState(

@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest';
 import type { HistoryLap } from '#common/domain/live/payloads.ts';
 import type { PositionHistory } from '#common/domain/live/raceRecords.ts';
-import { buildHistoryFrame, type IncidentRecord } from './historyFrame.ts';
+import { buildHistoryFrame, type LoggedIncident } from './historyFrame.ts';
 import { positionHistorySignature } from './positionHistorySignature.ts';
 
 const lap = (number: number, timeSec = 90): HistoryLap => ({ lap: number, timeSec, sectors: [] });
 
-function incident(id: number, patch: Partial<IncidentRecord> = {}): IncidentRecord {
+function incident(id: number, patch: Partial<LoggedIncident> = {}): LoggedIncident {
   const who = { carNumber: '7', driverName: 'Kim' };
   return { id, kind: 'spin', lap: 3, sessionTime: 100, source: 'live', ...who, ...patch };
 }

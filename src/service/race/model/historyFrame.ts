@@ -4,7 +4,7 @@ import type { StintRecord } from '#common/domain/live/simState.ts';
 import { historySessionKey } from '#common/race/sessionKeys.ts';
 import { HISTORY_CARS, HISTORY_INCIDENTS, HISTORY_LAPS, HISTORY_STINTS } from './constants.ts';
 
-export interface IncidentRecord extends Omit<HistoryIncident, 'causedCaution'> {
+export interface LoggedIncident extends Omit<HistoryIncident, 'causedCaution'> {
   sessionNum?: number;
   source: 'live' | 'event' | 'replay';
   causedCaution?: boolean;
@@ -15,7 +15,7 @@ export interface HistoryInput {
   sessionNum: number;
   laps: readonly { carIdx: number; custId: number; laps: HistoryLap[] }[];
   stints: readonly StintRecord[];
-  incidents: readonly IncidentRecord[];
+  incidents: readonly LoggedIncident[];
 }
 
 export function buildHistoryFrame(input: HistoryInput): HistoryPayload {
@@ -62,7 +62,7 @@ function isUsable({ lap, timeSec }: HistoryLap): boolean {
   return Number.isFinite(lap) && Number.isFinite(timeSec) && timeSec > 0;
 }
 
-function incidentEntry(incident: IncidentRecord): HistoryIncident {
+function incidentEntry(incident: LoggedIncident): HistoryIncident {
   const { id, kind, lap, sessionTime, carNumber, driverName, otherCarNumber, causedCaution } = incident;
   return {
     id,

@@ -5,7 +5,7 @@ import type { SimState, StintRecord } from '#common/domain/live/simState.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import { type CompletedLap, type LapRecorder, recordLaps } from '../steppers/lapRecorder.ts';
 import { HISTORY_INCIDENTS, HISTORY_LAPS, HISTORY_REBUILD_MS } from './constants.ts';
-import { buildHistoryFrame, type IncidentRecord } from './historyFrame.ts';
+import { buildHistoryFrame, type LoggedIncident } from './historyFrame.ts';
 
 export interface LapHistory {
   /** "" before the first snapshot. */
@@ -15,7 +15,7 @@ export interface LapHistory {
   recorder: LapRecorder;
   /** By car index, oldest first. A new lap makes a new list, so that what didn't change is known by identity. */
   laps: Map<number, HistoryLap[]>;
-  incidents: readonly IncidentRecord[];
+  incidents: readonly LoggedIncident[];
   stints: readonly StintRecord[];
   /** The last published one. */
   frame: HistoryPayload | null;
@@ -45,7 +45,7 @@ export function resumeLapHistory(history: LapHistory, kept: LapHistory): void {
 }
 
 /** Takes the newest first. */
-export function setIncidents(history: LapHistory, incidents: readonly IncidentRecord[] | null): void {
+export function setIncidents(history: LapHistory, incidents: readonly LoggedIncident[] | null): void {
   history.incidents = Array.isArray(incidents) ? incidents.slice(0, 2 * HISTORY_INCIDENTS) : [];
   history.isStale = true;
 }

@@ -37,7 +37,7 @@ import { type ChampionshipBuilder, championshipBuilder } from './championship.ts
 import { applyClassColors, applyClassNames } from './classLooks.ts';
 import { completeRaceState } from './completeRaceState.ts';
 import { REMEMBER_MS, type UpdateMode } from './constants.ts';
-import type { IncidentRecord } from './historyFrame.ts';
+import type { LoggedIncident } from './historyFrame.ts';
 import { createLapHistory, resumeLapHistory, setIncidents, stepLapHistory } from './lapHistory.ts';
 import { buildTopicPayload } from './payloads.ts';
 import {
@@ -220,7 +220,7 @@ export class RaceModel {
   }
 
   /** For the lap chart, newest first. */
-  setIncidents(incidents: readonly IncidentRecord[] | null): void {
+  setIncidents(incidents: readonly LoggedIncident[] | null): void {
     setIncidents(this.#lapHistory, incidents);
   }
 

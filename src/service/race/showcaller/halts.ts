@@ -1,5 +1,5 @@
 // Cars that end a hot lap on the track: stopped, or given up and put back into their stall.
-import type { HaltRecord, SectorState } from '#common/domain/live/raceRecords.ts';
+import type { HaltRecord, LapSectorState } from '#common/domain/live/raceRecords.ts';
 import type { CarSample } from './carSample.ts';
 import {
   CLOCK_TOLERANCE_SEC,
@@ -26,7 +26,7 @@ interface Watch {
   towable: boolean;
   sector: number;
   splits: Splits;
-  states: SectorState[];
+  states: LapSectorState[];
   held: { halt: HaltRecord; since: number; until: number } | null;
   /** It was shown as stopped, and that is over. */
   released: boolean;

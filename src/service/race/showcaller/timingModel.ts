@@ -1,7 +1,7 @@
 // What lap and sector times mean: how a running lap compares, and what a completed one achieved. The simulator's best
 // lap has the last word on whether a lap counted.
 import type { HistoryLap } from '#common/domain/live/payloads.ts';
-import type { LapResult, OnPace, SectorState } from '#common/domain/live/raceRecords.ts';
+import type { LapResult, LapSectorState, OnPace } from '#common/domain/live/raceRecords.ts';
 import type { CarSample } from './carSample.ts';
 import { ABORT_FACTOR, LATE_SEC, PENDING_SEC, SAME_TIME_SEC, SETTLE_SEC } from './constants.ts';
 import type { LapTracker, Splits, TrackerEvent } from './lapTracker.ts';
@@ -21,7 +21,7 @@ export interface SimBest {
 }
 
 export interface LiveLap {
-  states: SectorState[];
+  states: LapSectorState[];
   /** To the driver's best of each sector. */
   deltas: Splits;
   cum: Splits;
@@ -35,7 +35,7 @@ export interface PendingLap {
   lapTime: number;
   splits: Splits;
   cum: Splits;
-  states: SectorState[];
+  states: LapSectorState[];
   prevBest: number | null;
   /** Session time of the line crossing. */
   at: number;
@@ -220,7 +220,7 @@ function sectorState(
   classBest: number | null,
   ownBest: number | null,
   hasLap: boolean,
-): SectorState {
+): LapSectorState {
   if (time === null) return 'void';
   if (classBest !== null && time <= classBest) return 'overall';
   if (ownBest !== null) return time <= ownBest ? 'pb' : 'slower';

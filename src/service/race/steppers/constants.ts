@@ -23,8 +23,6 @@ export const TIE_SEC = 0.05;
 export const FRESH_CROSSING_SEC = 1;
 
 export const MAX_PIT_LOG = 256;
-/** A shorter touch of pit road is no visit, in seconds. */
-export const PIT_BLIP_SEC = 1;
 
 /** Laps kept of each car by the lap recorder. */
 export const MAX_LAP_ROWS = 200;

@@ -1,6 +1,6 @@
 // Watches who comes onto pit road and who has made a stop.
 import type { SimCar } from '#common/domain/live/simState.ts';
-import { PIT_BLIP_SEC } from './constants.ts';
+import { PIT_BLIP_SEC } from '#common/race/raceStates.ts';
 
 /** How a car stood on the previous call. */
 export interface PitStatus {

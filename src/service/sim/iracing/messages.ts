@@ -1,7 +1,8 @@
 // What the service and the thread that reads iRacing say to each other.
+import type { GridInvert } from '#common/domain/scene/grid.ts';
 import type { LogFields, LogLevel } from '../../lib/log.ts';
 import type { WorkerStateSnapshot } from '../snapshot/savedState.ts';
-import type { CarLimit, GridInvert, SimPerf } from '../types.ts';
+import type { CarLimit, SimPerf } from '../types.ts';
 import type { PackedState } from './packedState.ts';
 
 export interface ReaderConfig {

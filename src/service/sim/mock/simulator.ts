@@ -1,10 +1,12 @@
 // The simulated race as a telemetry source: ten snapshots a second, made by the code that serves real simulators.
+
+import type { GridInvert } from '#common/domain/scene/grid.ts';
 import { simCapabilities } from '#common/domain/simulators.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import type { Log } from '../../lib/log.ts';
 import { LiveSource } from '../liveSource.ts';
 import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
-import type { GridInvert, MockField, RawFrame, TelemetrySource } from '../types.ts';
+import type { MockField, RawFrame, TelemetrySource } from '../types.ts';
 import { Cameras, cameraGroups } from './cameras.ts';
 import { MAX_DRIVERS } from './drivers.ts';
 import { club, endurance, type MockEvent, oval, ovalHeats, road } from './events.ts';

@@ -2,10 +2,10 @@
 import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
 import type { RoundResult } from '#common/domain/live/raceRecords.ts';
 import type { GridCheck, GridReady, SimCar } from '#common/domain/live/simState.ts';
+import type { GridInvert } from '#common/domain/scene/grid.ts';
 import type { CarIdentity } from '#common/race/carIdentity.ts';
 import { invertTopN, isHeatRaceName } from '#common/race/heats.ts';
 import { heatGridOrder } from '../derive/heatGridOrder.ts';
-import type { GridInvert } from '../types.ts';
 
 export interface GridMemory {
   /** Car index → start place. */

@@ -1,6 +1,7 @@
 // Makes every snapshot. The sources only read and translate, so the simulated race runs the code of a real one.
 import { isUnderCaution } from '#common/domain/enums.ts';
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
+import type { GridInvert } from '#common/domain/scene/grid.ts';
 import type { Log } from '../../lib/log.ts';
 import { CLOCK_RESTART_SEC, GAP_HOLD_MS } from '../constants.ts';
 import { stepFinishLine } from '../derive/finishLine.ts';
@@ -13,7 +14,7 @@ import type { RepairReport } from '../derive/positionRepair.ts';
 import { newScheduledLapsMemo, stepScheduledLaps } from '../derive/scheduledLaps.ts';
 import { isHeatEventName, parseSessionName } from '../derive/sessionNames.ts';
 import { inStartWindow } from '../derive/startWindow.ts';
-import type { GridInvert, RawCar, RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
+import type { RawCar, RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
 import { buildCar, buildReplayCar, type CarTick } from './buildCar.ts';
 import { newCarMemory } from './carMemory.ts';
 import { followDrivers } from './followDrivers.ts';

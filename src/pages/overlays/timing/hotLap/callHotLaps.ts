@@ -1,6 +1,6 @@
 // Which cars of a qualifying get a card, in which order, and what each card says.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import type { QualifyingBlock, SectorState, ShowcallerCar } from '#common/domain/live/raceRecords.ts';
+import type { LapSectorState, QualifyingBlock, ShowcallerCar } from '#common/domain/live/raceRecords.ts';
 import { MAX_SECTOR_CHIPS, sectorWindowStart } from '../../../logic/tower/sectorWindow.ts';
 
 export type HotLapTone =
@@ -9,7 +9,7 @@ export type HotLapTone =
 export interface HotLapSector {
   /** Counts from 0. */
   sector: number;
-  state: SectorState;
+  state: LapSectorState;
   /** Of the lap that is being driven or told; null until the sector has ended. */
   timeSec: number | null;
   /** The best time of the class. */

@@ -2,8 +2,9 @@
 import { useEffect, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
+import { PIT_BLIP_SEC } from '#common/race/raceStates.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
-import { offRoadPitTimer, PIT_BLIP_SEC } from '../../../logic/race/pitGates.ts';
+import { offRoadPitTimer } from '../../../logic/race/pitGates.ts';
 import type { PitSlot } from './contracts.ts';
 
 /** How long a row shows the time of a visit after it. */
