@@ -1,6 +1,8 @@
 // What the settings consist of. A section is offered everywhere (navigation, search, links of other pages) as soon as
 // its line stands here; a group without sections isn't shown.
 import type { ComponentType } from 'react';
+import type { PanelId } from '#common/domain/control/panels.ts';
+import { getDockPanel } from '../control/registry.ts';
 import type { IconName } from '../core/ui/icons.ts';
 import { accountRows, profileRows } from './account/searchRows.ts';
 import { appearanceRows, resetRows } from './appearance/searchRows.ts';
@@ -31,6 +33,8 @@ export interface SettingsSection {
   readonly rows?: readonly SearchRow[];
   /** Its rows are those of the new studio. */
   readonly newStudio?: true;
+  /** The panel that it shows; without that panel it isn't there. */
+  readonly panel?: PanelId;
   readonly load: Load;
 }
 
@@ -42,11 +46,13 @@ export const settingsGroups: readonly { readonly labelKey: string; readonly sect
   ] },
   { labelKey: 'control.settings.nav.show', sections: [
     { id: 'scenes', labelKey: 'control.settings.nav.scenes', icon: 'layout-grid', rows: [presetsRow], load: () => import('./scenes/ScenesSection.tsx').then((m) => m.ScenesSection) },
+    { id: 'automations', labelKey: 'control.settings.nav.automations', icon: 'bolt', panel: 'sequences', load: () => import('./shell/panelSection.tsx').then((m) => m.panelSection('sequences')) },
     { id: 'hotkeys', labelKey: 'control.settings.nav.hotkeys', icon: 'keyboard', termsKey: 'control.settings.terms.hotkeys', rows: [...hotkeyRows, clipKeyRow], load: () => import('./hotkeys/HotkeysSection.tsx').then((m) => m.HotkeysSection) },
   ] },
   { labelKey: 'control.settings.nav.sources', sections: [
     { id: 'obs-sources', labelKey: 'control.settings.nav.obsSources', icon: 'link', termsKey: 'control.settings.terms.obs', rows: obsRows, load: () => import('./outputs/ObsSourcesSection.tsx').then((m) => m.ObsSourcesSection) },
     { id: 'ndi-output', labelKey: 'control.settings.nav.ndiOutput', icon: 'broadcast', termsKey: 'control.settings.terms.ndi', rows: ndiRows, load: () => import('./outputs/NdiOutputSection.tsx').then((m) => m.NdiOutputSection) },
+    { id: 'data-link', labelKey: 'control.settings.nav.dataLink', icon: 'plug-connected', panel: 'data-link', load: () => import('./shell/panelSection.tsx').then((m) => m.panelSection('data-link')) },
   ] },
   { labelKey: 'control.settings.nav.league', sections: [
     { id: 'league', labelKey: 'control.settings.nav.league', icon: 'trophy', load: () => import('./LeagueSection.tsx').then((m) => m.LeagueSection) },
@@ -86,8 +92,10 @@ export interface SettingsPlace {
 /** The groups that have something to show. */
 export function shownSettingsGroups(): typeof settingsGroups {
   const hasTabs = shownLeaguePanes().length > 0;
+  const isThere = ({ id, panel }: SettingsSection) =>
+    (id !== 'league' || hasTabs) && (panel === undefined || getDockPanel(panel) !== undefined);
   return settingsGroups
-    .map((group) => ({ ...group, sections: group.sections.filter(({ id }) => id !== 'league' || hasTabs) }))
+    .map((group) => ({ ...group, sections: group.sections.filter(isThere) }))
     .filter(({ sections }) => sections.length > 0);
 }
 
