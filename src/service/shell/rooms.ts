@@ -92,7 +92,7 @@ export interface RoomLinks {
   /** The outside scoring service's. */
   scoring?: { championship(): ChampionshipStore | null; schedule(): readonly ScheduleRound[] | null };
   /** The messages that the league has written for its race control; null without any. */
-  raceControlTemplates?(): readonly MessageTemplate[] | null;
+  rcTemplatesCustom?(): readonly MessageTemplate[] | null;
   /** The simulator's web data. */
   simData?: SimDataClient;
   /** Null when the list can't be read. */

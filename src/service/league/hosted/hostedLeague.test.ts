@@ -8,7 +8,11 @@ import { createLeagueActions } from './leagueActions.ts';
 import { stageLeagueImport } from './leagueImport.ts';
 import { saveOwnProfile } from './ownProfile.ts';
 import { planChampionshipImport } from './planChampionshipImport.ts';
-import { createTemplateCache, pullRaceControlTemplates, type TemplatePull } from './raceControlTemplates.ts';
+import {
+  createRaceControlTemplateCache,
+  pullRaceControlTemplates,
+  type TemplatePull,
+} from './raceControlTemplates.ts';
 
 const MINUTE = 60_000;
 
@@ -31,7 +35,7 @@ test("the league's messages stay through failures, and never reach another leagu
   const own = { ok: true, templates: [{ id: 'a', label: 'A', text: 'a' }] } as const;
   const world = { league: 'one' as string | null, clock: 100 * MINUTE };
   const waiting: ((answer: TemplatePull) => void)[] = [];
-  const cache = createTemplateCache({
+  const cache = createRaceControlTemplateCache({
     leagueId: () => world.league,
     pull: () => new Promise((resolve) => waiting.push(resolve)),
     now: () => world.clock,
@@ -49,10 +53,10 @@ test("the league's messages stay through failures, and never reach another leagu
   world.clock += 2 * MINUTE;
   const late = cache.get();
   world.league = 'two';
-  expect(cache.current()).toBeNull();
+  expect(cache.customList()).toBeNull();
   waiting[2]?.(own);
   expect(await late).toBeNull();
-  expect(cache.current()).toBeNull();
+  expect(cache.customList()).toBeNull();
 });
 
 test.each<[string, unknown, TemplatePull]>([

@@ -13,7 +13,7 @@ import { findHeadshotFile } from '../profiles/headshots.ts';
 import { createLeagueActions } from './leagueActions.ts';
 import { fetchLeagues } from './leagueList.ts';
 import { getOwnProfile, saveOwnProfile } from './ownProfile.ts';
-import { createTemplateCache, pullRaceControlTemplates } from './raceControlTemplates.ts';
+import { createRaceControlTemplateCache, pullRaceControlTemplates } from './raceControlTemplates.ts';
 
 /** The league's drivers, the people who run it, and the messages of its race control. */
 export async function hostedPart({
@@ -36,7 +36,7 @@ export async function hostedPart({
     onUpdate: () => runtime?.hub.setRuntimeMeta({ driverProfiles: driverProfiles.snapshot() }),
     log,
   });
-  const templates = createTemplateCache({
+  const templates = createRaceControlTemplateCache({
     leagueId,
     pull: (league) =>
       hosted.mock ? Promise.resolve({ ok: true, templates: null }) : pullRaceControlTemplates(hosted, league),
@@ -45,7 +45,7 @@ export async function hostedPart({
     templates.askAgain();
     driverProfiles.revalidate();
   });
-  links.raceControlTemplates = templates.current;
+  links.rcTemplatesCustom = templates.customList;
   links.leagues = { list: listLeagues };
   const act = createLeagueActions({
     hosted,

@@ -4,7 +4,7 @@ import { deployment } from '#common/domain/deployment.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { RoomLinks } from '../../shell/rooms.ts';
-import { buildRosterStub, readRosterList } from '../profiles/readProfiles.ts';
+import { buildRosterStub, parseLeagueRosterList } from '../profiles/readProfiles.ts';
 import type { HostedBackend, HostedReply } from './contracts.ts';
 import { type Fields, numberOf, recordOf, recordsOf, textOf } from './fields.ts';
 import { fetchLeagues } from './leagueList.ts';
@@ -152,7 +152,7 @@ function readAnswer(type: ActionType, body: Fields): LeagueActionAnswer {
         })),
       };
     case 'rosterList':
-      return { ok: true, roster: readRosterList(body.drivers) };
+      return { ok: true, roster: parseLeagueRosterList(body.drivers) };
     case 'create':
       return { ok: true, ...(textOf(body.leagueId) && { leagueId: textOf(body.leagueId) }) };
     case 'rosterAdd':

@@ -2,7 +2,7 @@
 import type { OwnProfileAnswer } from '#common/domain/bridge/account.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
-import { readDriverProfile, readOwnProfile } from '../profiles/readProfiles.ts';
+import { parseOwnProfileReply, readDriverProfile } from '../profiles/readProfiles.ts';
 import type { HostedBackend, HostedReply } from './contracts.ts';
 
 /** A square photo as the page makes it, in Base64. */
@@ -37,8 +37,8 @@ function isPhoto(value: unknown): value is { mime: string; dataBase64: string } 
 }
 
 function answerOf(reply: HostedReply): OwnProfileAnswer {
-  if (reply.ok) return { ok: true, ...readOwnProfile(reply.body) };
+  if (reply.ok) return { ok: true, ...parseOwnProfileReply(reply.body) };
   // Somebody saved another version meanwhile: it comes along.
-  const stored = reply.body && isRecord(reply.body.profile) ? readOwnProfile(reply.body) : {};
+  const stored = reply.body && isRecord(reply.body.profile) ? parseOwnProfileReply(reply.body) : {};
   return { ok: false, code: reply.error, ...stored };
 }

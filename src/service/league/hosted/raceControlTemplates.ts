@@ -33,7 +33,7 @@ const MAX_AGE_MS = 5 * 60_000;
 const RETRY_MS = 60_000;
 
 /** Keeps the league's last list, also while the backend is away. Null stands for the program's own messages. */
-export function createTemplateCache({ leagueId, pull, now = Date.now }: TemplateCacheOptions) {
+export function createRaceControlTemplateCache({ leagueId, pull, now = Date.now }: TemplateCacheOptions) {
   const fresh = (league: string | null) => ({
     league,
     templates: null as readonly MessageTemplate[] | null,
@@ -74,7 +74,7 @@ export function createTemplateCache({ leagueId, pull, now = Date.now }: Template
       state.failedAt = Number.NEGATIVE_INFINITY;
     },
     /** What is known now; looks for a newer list behind the scenes. */
-    current(): readonly MessageTemplate[] | null {
+    customList(): readonly MessageTemplate[] | null {
       void get();
       return state.templates;
     },

@@ -49,9 +49,11 @@ const PAUSE_MS = 60_000;
 const MAX_PHOTO_BYTES = 2 * 1024 * 1024;
 const MAX_FOLDER_BYTES = 256 * 1024 * 1024;
 
-export async function openDriverProfiles(
-  options: DriverProfileOptions,
-): Promise<DriverProfileService & { whenIdle(): Promise<void> }> {
+export interface DriverProfileResolver extends DriverProfileService {
+  whenIdle(): Promise<void>;
+}
+
+export async function openDriverProfiles(options: DriverProfileOptions): Promise<DriverProfileResolver> {
   const { hosted, isEnabled, leagueId, storage, folder, onUpdate, log, now = Date.now } = options;
   const maxFolderBytes = options.photoCacheMaxBytes ?? MAX_FOLDER_BYTES;
   const known = readCache(await storage.read().catch(() => undefined), folder);

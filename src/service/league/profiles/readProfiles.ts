@@ -84,7 +84,7 @@ export function buildRosterStub(
   };
 }
 
-export function readRosterList(drivers: unknown): LeagueRosterEntry[] {
+export function parseLeagueRosterList(drivers: unknown): LeagueRosterEntry[] {
   return recordsOf(drivers).flatMap(({ custId: id, profile, verification, context, photoUrl }) => {
     const custId = parseCustId(id);
     if (custId === null) return [];
@@ -99,7 +99,7 @@ export function readRosterList(drivers: unknown): LeagueRosterEntry[] {
   });
 }
 
-export function readOwnProfile(reply: Fields): OwnProfile {
+export function parseOwnProfileReply(reply: Fields): OwnProfile {
   const fields = recordOf(reply.profile);
   const { visibility, published, profileVersion, photoHash } = fields;
   const verification = verificationOf(reply.verification);

@@ -55,7 +55,7 @@ export interface WebStandings<Row> {
   standings: readonly Row[];
   season: { seasonName: string };
 }
-export interface SeriesStanding {
+export interface SeasonStandingsRow {
   rank: number;
   custId: number;
   name: string;
@@ -64,7 +64,7 @@ export interface SeriesStanding {
   starts: number;
   poles: number;
 }
-export interface LeagueStanding {
+export interface LeagueStandingsRow {
   position: number;
   driver: string;
   custId: number | null;
@@ -82,7 +82,7 @@ export interface LeagueSeason {
   seasonId: number;
   seasonName: string;
 }
-export interface LeagueSession {
+export interface LeagueSessionRow {
   sessionId: number;
   subsessionId: number | null;
   launchAt: string | null;
@@ -122,7 +122,7 @@ export interface SimDataClient {
     seasonId: number,
     carClassId: number,
     top: number,
-  ): Promise<SimDataResult<SeriesStanding[]>>;
+  ): Promise<SimDataResult<SeasonStandingsRow[]>>;
   getSeriesLogoUrl(seriesId: number): Promise<SimDataResult<string>>;
   getCarLogoUrl(carId: number): Promise<SimDataResult<string>>;
   /** The active one, else the last. */
@@ -131,8 +131,8 @@ export interface SimDataClient {
     leagueId: number,
     seasonId: number,
     top: number,
-  ): Promise<SimDataResult<LeagueStanding[]>>;
-  getLeagueSessions(leagueId: number, seasonId: number): Promise<SimDataResult<LeagueSession[]>>;
+  ): Promise<SimDataResult<LeagueStandingsRow[]>>;
+  getLeagueSessions(leagueId: number, seasonId: number): Promise<SimDataResult<LeagueSessionRow[]>>;
   getLeagueRoster(leagueId: number): Promise<SimDataResult<SimLeagueMember[]>>;
   getMembers(custIds: readonly number[]): Promise<SimDataResult<Fields[]>>;
   /** The newest first. */
@@ -151,8 +151,8 @@ export interface SimWebData {
     seriesId: number,
     carClassId: number,
     top: number,
-  ): Promise<WebDataAnswer<WebStandings<SeriesStanding>>>;
-  leagueStandings(leagueId: number, top: number): Promise<WebDataAnswer<WebStandings<LeagueStanding>>>;
+  ): Promise<WebDataAnswer<WebStandings<SeasonStandingsRow>>>;
+  leagueStandings(leagueId: number, top: number): Promise<WebDataAnswer<WebStandings<LeagueStandingsRow>>>;
   seriesLogo(seriesId: number): Promise<WebDataAnswer<{ logoUrl: string }>>;
   carLogo(carId: number): Promise<WebDataAnswer<{ logoUrl: string }>>;
 }

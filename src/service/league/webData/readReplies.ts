@@ -8,12 +8,12 @@ import type {
   EventLogEntry,
   GridInversion,
   LeagueSeason,
-  LeagueSession,
-  LeagueStanding,
+  LeagueSessionRow,
+  LeagueStandingsRow,
   OfficialResultRow,
   OfficialResults,
+  SeasonStandingsRow,
   SeriesSeason,
-  SeriesStanding,
   SimLeagueMember,
 } from './contracts.ts';
 
@@ -120,7 +120,7 @@ export function readLeagueSeason(season: Fields): LeagueSeason {
   return { seasonId: numberOf(season.season_id), seasonName: textOf(season.season_name) };
 }
 
-export function readSeriesStanding(row: Fields): SeriesStanding {
+export function readSeriesStanding(row: Fields): SeasonStandingsRow {
   return {
     rank: numberOf(row.rank),
     custId: numberOf(row.cust_id),
@@ -132,7 +132,7 @@ export function readSeriesStanding(row: Fields): SeriesStanding {
   };
 }
 
-export function readLeagueStanding(row: Fields): LeagueStanding {
+export function readLeagueStanding(row: Fields): LeagueStandingsRow {
   const { driver } = row;
   return {
     position: numberOf(row.position),
@@ -144,7 +144,7 @@ export function readLeagueStanding(row: Fields): LeagueStanding {
   };
 }
 
-export function readLeagueSessions(rows: readonly Fields[]): LeagueSession[] {
+export function readLeagueSessions(rows: readonly Fields[]): LeagueSessionRow[] {
   return rows.flatMap((row) => {
     const { session_id: sessionId, subsession_id: subsessionId, heat_ses_info: heat } = row;
     if (!isWholeWithin(sessionId, 1)) return [];

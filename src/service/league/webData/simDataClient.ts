@@ -7,9 +7,9 @@ import { type Fields, numberOf, recordOf, recordsOf, textOf } from '../hosted/fi
 import { type Budget, createCallBudgets } from './callBudgets.ts';
 import type {
   CallOptions,
-  LeagueStanding,
+  LeagueStandingsRow,
+  SeasonStandingsRow,
   SeriesSeason,
-  SeriesStanding,
   SimDataClient,
   SimDataResult,
   WebDataRefusal,
@@ -200,7 +200,7 @@ export function createSimDataClient(options: SimDataClientOptions): SimDataClien
       return season ? found(season) : notFound;
     },
     getSeasonStandings: (seasonId, carClassId, top) =>
-      standingsOf<SeriesStanding>(`series:${seasonId}:${carClassId}:${top}`, async () => {
+      standingsOf<SeasonStandingsRow>(`series:${seasonId}:${carClassId}:${top}`, async () => {
         const reply = await getRecord(
           `/data/stats/season_driver_standings?season_id=${seasonId}&car_class_id=${carClassId}`,
         );
@@ -221,7 +221,7 @@ export function createSimDataClient(options: SimDataClientOptions): SimDataClien
       return season ? found(readLeagueSeason(season)) : notFound;
     },
     getLeagueStandings: (leagueId, seasonId, top) =>
-      standingsOf<LeagueStanding>(`league:${leagueId}:${seasonId}:${top}`, async () => {
+      standingsOf<LeagueStandingsRow>(`league:${leagueId}:${seasonId}:${top}`, async () => {
         const reply = await getRecord(
           `/data/league/season_standings?league_id=${leagueId}&season_id=${seasonId}`,
         );
