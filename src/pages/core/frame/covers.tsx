@@ -12,18 +12,19 @@ import {
 } from 'react';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { observeOverlay } from '../edit/measureOverlayBox.ts';
+import { type CoverKey, coverTable } from './coverTable.ts';
 import { intersects, type Rect, rectOf, union } from './rects.ts';
 
 export interface Cover extends Rect {
-  /** The overlays that it concerns; absent = all. */
-  readonly only?: readonly string[];
+  /** The overlays that it concerns. */
+  readonly only: readonly string[] | 'all';
 }
 
-type Covers = ReadonlyMap<string, Cover>;
+type Covers = ReadonlyMap<CoverKey, Cover>;
 
 interface CoverReports {
   readonly covers: Covers;
-  readonly report: (key: string, rect: Rect | null, only?: readonly string[]) => void;
+  readonly report: (key: CoverKey, rect: Rect | null) => void;
 }
 
 const CoverContext = createContext<CoverReports>({ covers: new Map(), report: () => {} });
@@ -32,7 +33,7 @@ const CoverContext = createContext<CoverReports>({ covers: new Map(), report: ()
 export function CoverProvider({ children }: { children: ReactNode }) {
   const [covers, setCovers] = useState<Covers>(new Map());
   const report = useCallback<CoverReports['report']>(
-    (key, rect, only) => setCovers((before) => withCover(before, key, rect, only)),
+    (key, rect) => setCovers((before) => withCover(before, key, rect)),
     [],
   );
   const value = useMemo(() => ({ covers, report }), [covers, report]);
@@ -40,9 +41,9 @@ export function CoverProvider({ children }: { children: ReactNode }) {
 }
 
 /** The same map when the report is no news. */
-function withCover(covers: Covers, key: string, rect: Rect | null, only: readonly string[] = []): Covers {
+function withCover(covers: Covers, key: CoverKey, rect: Rect | null): Covers {
   const before = covers.get(key);
-  const cover = rect && { ...rect, ...(only.length > 0 && { only: [...only] }) };
+  const cover = rect && { ...rect, only: coverTable[key] };
   if (cover ? keepSame(before, cover) === before : !before) return covers;
   const next = new Map(covers);
   if (cover) next.set(key, cover);
@@ -50,22 +51,19 @@ function withCover(covers: Covers, key: string, rect: Rect | null, only: readonl
   return next;
 }
 
-/** While active, the overlays below the host's first element fade out. The area only grows, so that they don't flicker. */
-export function useCoverReport(
-  key: string,
-  host: Element | null,
-  active: boolean,
-  only?: readonly string[],
-): void {
+/**
+ * While active, the overlays that the table names fade out where they lie below the host's first element. The area only
+ * grows, so that they don't flicker.
+ */
+export function useCoverReport(key: CoverKey, host: Element | null, active: boolean): void {
   const { report } = use(CoverContext);
   const area = useRef<Rect | null>(null);
-  const names = only?.join();
 
   const measure = useCallback(() => {
     const rect = active && host && rectOf(host) && rectOf(host.firstElementChild);
     area.current = rect ? union(area.current, rect) : null;
-    report(key, area.current, names ? names.split(',') : undefined);
-  }, [key, host, active, names, report]);
+    report(key, area.current);
+  }, [key, host, active, report]);
 
   useLayoutEffect(measure);
   useEffect(() => {
@@ -112,6 +110,6 @@ export function useCovered(
 
 function coversOver(covers: Covers, key: string): readonly Cover[] {
   return [...covers].flatMap(([other, cover]) =>
-    other !== key && (!cover.only || cover.only.includes(key)) ? cover : [],
+    other !== key && (cover.only === 'all' || cover.only.includes(key)) ? cover : [],
   );
 }

@@ -141,7 +141,7 @@ test('a cue counts from the moment that the page is open, and ends after its tim
 });
 
 function Cover({ active }: { active: boolean }) {
-  useCoverReport('driver-card', use(FrameRootContext), active, ['status']);
+  useCoverReport('stewards', use(FrameRootContext), active);
   return <div style={{ position: 'absolute', left: 0, top: 0, width: 200, height: 100 }} />;
 }
 
@@ -149,10 +149,10 @@ test('a cover fades out only the overlays that it lies over and means', async ()
   configure({});
   const page = (active: boolean) => (
     <CoverProvider>
-      <OverlayFrame overlayKey="driver-card">
+      <OverlayFrame overlayKey="stewards">
         <Cover active={active} />
       </OverlayFrame>
-      {['status', 'ticker'].map((key) => (
+      {['ticker', 'status'].map((key) => (
         <OverlayFrame key={key} overlayKey={key}>
           <div style={{ position: 'absolute', left: 150, top: 50, width: 200, height: 100 }} />
         </OverlayFrame>
@@ -160,10 +160,10 @@ test('a cover fades out only the overlays that it lies over and means', async ()
     </CoverProvider>
   );
   const { update } = show(page(true));
-  await vi.waitFor(() => expect(rootOf('status').style.opacity).toBe('0'));
-  expect(rootOf('ticker').hasAttribute('data-covered')).toBe(false);
+  await vi.waitFor(() => expect(rootOf('ticker').style.opacity).toBe('0'));
+  expect(rootOf('status').hasAttribute('data-covered')).toBe(false);
   update(page(false));
-  await vi.waitFor(() => expect(rootOf('status').hasAttribute('data-covered')).toBe(false));
+  await vi.waitFor(() => expect(rootOf('ticker').hasAttribute('data-covered')).toBe(false));
 });
 
 test('an overlay that fails leaves the others on air, is told, and comes back', () => {

@@ -27,7 +27,7 @@ export function BattleCard() {
   const away = { opacity: 0, y: motionReduced() ? 0 : 16 };
   const Pane = layout === 'sectors' ? BattleSectorPane : BattleLiveryPane;
 
-  useCoverReport('battle-card', use(FrameRootContext), pair !== null, covered);
+  useCoverReport('battle-card', use(FrameRootContext), pair !== null);
   return (
     <AnimatePresence mode="wait">
       {pair && (
@@ -55,6 +55,3 @@ export function BattleCard() {
     </AnimatePresence>
   );
 }
-
-/** What stands at the side of the picture, where the card reaches it. */
-const covered = ['track-map', 'relative', 'movers', 'qualifying-status', 'car-render', 'driver-cam-card'];

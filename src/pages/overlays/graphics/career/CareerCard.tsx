@@ -43,7 +43,7 @@ export function CareerCard() {
   const line = pickCareerLine(context?.career);
   const form = (context?.recentForm ?? []).filter(({ track }) => track.trim() !== '');
   const block = resolveBlock(settings.block, line, form);
-  useCoverReport('career-card', use(FrameRootContext), car !== null && block !== null, covered);
+  useCoverReport('career-card', use(FrameRootContext), car !== null && block !== null);
   const reduced = motionReduced();
   const away = reduced ? { opacity: 0 } : { opacity: 0, x: -18 };
   return (
@@ -74,12 +74,6 @@ export function CareerCard() {
     </AnimatePresence>
   );
 }
-
-/** It takes the foot of the picture. */
-const covered = [
-  ...['driver-card', 'laps-led', 'sponsors', 'broadcast-team', 'draft-packs', 'pit-popup', 'battle'],
-  ...['telemetry', 'sector-info', 'onboard-bug', 'corner-bug', 'driver-cam-card-2'],
-];
 
 const slide = { type: 'spring', stiffness: 380, damping: 34 } as const;
 

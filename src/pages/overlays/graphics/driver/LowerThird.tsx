@@ -14,9 +14,6 @@ import { ClassicCard } from './ClassicCard.tsx';
 import { driverCardLooks, driverCardStyles, leagueCardThemes, loadSponsorVideo } from './driverCardLooks.ts';
 import { useCardCar } from './useCardCar.ts';
 
-/** The rake is higher than the others, and what stands above the card makes way. */
-const above = ['corner-bug', 'onboard-bug', 'sector-info', 'telemetry'];
-
 /** The card of the driver in the picture; a sponsor's clip may play beside it. */
 export function LowerThird() {
   const themeId = useOverlayThemeId('driver-card');
@@ -29,7 +26,7 @@ export function LowerThird() {
   const sectorBests = useSectorBests(isSectors);
   const shape = leagueCardThemes.has(themeId) ? 'classic' : style;
   const SponsorVideo = sponsorVideo && themeId !== 'norvane' && lazyPage(loadSponsorVideo);
-  useCoverReport('driver-card', use(FrameRootContext), car !== null && shape === 'rake', above);
+  useCoverReport('driver-card', use(FrameRootContext), car !== null && shape === 'rake');
   const load = driverCardLooks[themeId] ?? (shape === 'classic' ? null : driverCardStyles[shape]);
 
   function cardOf(shown: StandingsCar) {

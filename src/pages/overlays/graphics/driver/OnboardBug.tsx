@@ -28,7 +28,7 @@ import { useCardCar } from './useCardCar.ts';
 export function OnboardBug() {
   const car = useCardCar();
   const entrance = useEntrance('fromLeft');
-  useCoverReport('onboard-bug', use(FrameRootContext), car !== null, covered);
+  useCoverReport('onboard-bug', use(FrameRootContext), car !== null);
   return (
     <AnimatePresence mode="wait">
       {car && (
@@ -39,9 +39,6 @@ export function OnboardBug() {
     </AnimatePresence>
   );
 }
-
-/** It stands in the same place. */
-const covered = ['corner-bug'];
 
 function Bug({ car }: { car: StandingsCar }) {
   const t = useTranslate();

@@ -34,13 +34,10 @@ export function FlagBanner() {
   const sample: BannerShowing = { flag: (isFerro && (flag ?? 'green')) || 'yellow', key: -1, kind: 'race' };
   const showing = forced ? sample : (cued ?? news);
 
-  useCoverReport('flag-banner', use(FrameRootContext), showing !== null, covered);
+  useCoverReport('flag-banner', use(FrameRootContext), showing !== null);
   const Call = isFerro ? FerroFlagBanner : FlagCall;
   return <Call showing={showing} style={{ '--from': `${leftLimit(themeId)}px` } as CSSProperties} />;
 }
-
-/** They share its place, and come back when it is gone. */
-const covered = ['free-pass', 'stage-counter'];
 
 /** The flag to call: also the last lap, for which not every simulator has one. */
 function useBannerFlag() {

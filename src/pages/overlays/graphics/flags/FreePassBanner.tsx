@@ -45,7 +45,7 @@ export function FreePassBanner() {
   const pick = content?.pick?.car;
   const waves = content?.waves ?? [];
 
-  useCoverReport('free-pass', use(FrameRootContext), content !== null, covered);
+  useCoverReport('free-pass', use(FrameRootContext), content !== null);
   return (
     <AnimatePresence>
       {content && (
@@ -81,9 +81,6 @@ export function FreePassBanner() {
     </AnimatePresence>
   );
 }
-
-/** Where several cars are waved around it needs the place above it as well. */
-const covered = ['stage-counter'];
 
 /** Null while nobody gets a lap back. */
 function useFreePass() {

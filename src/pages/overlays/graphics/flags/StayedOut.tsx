@@ -33,7 +33,7 @@ export function StayedOut() {
   const chips = forced
     ? sampleStayedOut
     : { cars, stopped: pitCycle?.stopped.length ?? 0, eligible: pitCycle?.eligible.length ?? 0 };
-  useCoverReport('stayed-out', use(FrameRootContext), isShown, covered);
+  useCoverReport('stayed-out', use(FrameRootContext), isShown);
   return (
     <AnimatePresence>
       {isShown && (
@@ -51,6 +51,3 @@ export function StayedOut() {
     </AnimatePresence>
   );
 }
-
-/** The cards that have the same place. */
-const covered = ['driver-card', 'career-card', 'laps-led', 'draft-packs', 'sponsors', 'broadcast-team'];

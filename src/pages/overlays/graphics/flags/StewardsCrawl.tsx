@@ -26,7 +26,7 @@ export function StewardsCrawl() {
     damping: 30,
     opacity: { duration: 0.25, ease: 'easeOut' },
   } as const);
-  useCoverReport('stewards', use(FrameRootContext), text !== null, covered);
+  useCoverReport('stewards', use(FrameRootContext), text !== null);
   return (
     <AnimatePresence>
       {text !== null && (
@@ -47,9 +47,6 @@ export function StewardsCrawl() {
     </AnimatePresence>
   );
 }
-
-/** They run along the same edge. */
-const covered = ['ticker', 'championship-ticker'];
 
 /** Slow enough to read along. */
 const PX_PER_SEC = 110;

@@ -12,8 +12,6 @@ import { useZebCue, type ZebCueShape } from './useZebCue.ts';
 
 const sample: ZebCueShape = { shape: 'banner', leaving: false, key: 0, instant: true };
 
-const covered = ['battle-card'];
-
 /** The safety car and the green flag that the operator of this league calls by hand. */
 export function ZebSafetyCar() {
   const t = useTranslate();
@@ -22,7 +20,7 @@ export function ZebSafetyCar() {
   const called = useZebCue(isZeb);
   const cue = forced ? sample : called;
   const isBanner = isZeb && cue !== null && cue.shape !== 'bug';
-  useCoverReport('zeb-safety-car', use(FrameRootContext), isBanner, covered);
+  useCoverReport('zeb-safety-car', use(FrameRootContext), isBanner);
   if (!isZeb) return null;
 
   const isGreen = cue?.shape === 'green';

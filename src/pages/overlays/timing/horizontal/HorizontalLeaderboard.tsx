@@ -45,19 +45,6 @@ const PLACE_PX = 68;
 /** With more of them in a row, the name has a line of its own. */
 const WIDE_CELLS = 6;
 const noCars: readonly StandingsCar[] = [];
-/** What else stands along the foot of the picture. */
-const covered = [
-  'driver-card',
-  'laps-led',
-  'stayed-out',
-  'sponsors',
-  'broadcast-team',
-  'draft-packs',
-  'pit-popup',
-  'battle',
-  'driver-cam-card-2',
-];
-
 /** The running order along the foot of the picture: the first cars stay, the others take turns below them. */
 export function HorizontalLeaderboard() {
   const t = useTranslate();
@@ -70,7 +57,7 @@ export function HorizontalLeaderboard() {
   const page = useTowerPageRotation(pages.length, settings.cyclePageMs, false);
   const bottom = pages[page % Math.max(1, pages.length)] ?? [];
   const tag = tags[settings.metric];
-  useCoverReport('horizontal-leaderboard', use(FrameRootContext), true, covered);
+  useCoverReport('horizontal-leaderboard', use(FrameRootContext), true);
   const rows = [
     { shown: top, count: top.length },
     { shown: bottom, count: Math.max(1, settings.bottomCount) },

@@ -35,7 +35,7 @@ export function LapsLed() {
   const leader = useLeader();
   const hasMoments = auto.onCaution || auto.everyMin > 0;
   const isShown = leader !== null && (!hasMoments || isRevealed || isCalled || forced);
-  useCoverReport('laps-led', use(FrameRootContext), isShown, covered);
+  useCoverReport('laps-led', use(FrameRootContext), isShown);
   return (
     <AnimatePresence>
       {isShown && (
@@ -46,9 +46,6 @@ export function LapsLed() {
     </AnimatePresence>
   );
 }
-
-/** The cards that have the same place. */
-const covered = ['driver-card', 'sponsors', 'broadcast-team'];
 
 /** Null as long as nobody has led, and when counting began during the race: the tally would be wrong. */
 function useLeader(): LeaderEntry | null {

@@ -29,7 +29,7 @@ export function FastestLapsBoard() {
   const live = useFastestLaps();
   const rowCount = useSceneValue(({ fastestLaps }) => fastestLaps.rows);
   const rows = live.length === 0 && forced ? sampleRows(rowCount) : live;
-  useCoverReport('fastest-lap', use(FrameRootContext), rows.length > 0, covered);
+  useCoverReport('fastest-lap', use(FrameRootContext), rows.length > 0);
   return (
     <AnimatePresence>
       {rows.length > 0 && (
@@ -40,17 +40,6 @@ export function FastestLapsBoard() {
     </AnimatePresence>
   );
 }
-
-/** A long list reaches into their places. */
-const covered = [
-  'fastest-sector',
-  'track-map',
-  'relative',
-  'movers',
-  'qualifying-status',
-  'car-render',
-  'driver-cam-card',
-];
 
 /** The same list as a part of another graphic; nothing without lap times. */
 export function FastestLapsDocked() {

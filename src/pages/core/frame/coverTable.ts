@@ -1,0 +1,54 @@
+// Which overlay takes whose place: while one is shown, those that it names fade out where it lies over them.
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+
+/** Cards that share the foot of the picture. */
+const footCards = ['driver-card', 'laps-led', 'stayed-out', 'sponsors', 'broadcast-team'] as const;
+/** What stands at the side of the picture. */
+const side = [
+  'track-map',
+  'relative',
+  'movers',
+  'qualifying-status',
+  'car-render',
+  'driver-cam-card',
+] as const;
+
+type CoverRow = readonly OverlayKey[] | 'all';
+/** These are parts of overlays, and cover for themselves. */
+type CoverPart = 'ferro-flag-lt' | 'ferro-fastest-lt';
+
+export const coverTable = {
+  'battle-card': side,
+  // It takes the foot of the picture.
+  'career-card': [
+    ...([
+      'driver-card',
+      'laps-led',
+      'sponsors',
+      'broadcast-team',
+      'draft-packs',
+      'pit-popup',
+      'battle',
+    ] as const),
+    ...(['telemetry', 'sector-info', 'onboard-bug', 'corner-bug', 'driver-cam-card-2'] as const),
+  ],
+  // Its rake is higher than the other cards.
+  'driver-card': ['corner-bug', 'onboard-bug', 'sector-info', 'telemetry'],
+  // The board of several laps is long.
+  'fastest-lap': ['fastest-sector', ...side],
+  'ferro-fastest-lt': footCards,
+  'ferro-flag-lt': footCards,
+  'flag-banner': ['free-pass', 'stage-counter'],
+  // Where several cars are waved around it needs the place above it as well.
+  'free-pass': ['stage-counter'],
+  'green-light': 'all',
+  'horizontal-leaderboard': [...footCards, 'draft-packs', 'pit-popup', 'battle', 'driver-cam-card-2'],
+  'hot-lap-cards': 'all',
+  'laps-led': ['driver-card', 'sponsors', 'broadcast-team'],
+  'onboard-bug': ['corner-bug'],
+  'stayed-out': ['driver-card', 'career-card', 'laps-led', 'draft-packs', 'sponsors', 'broadcast-team'],
+  stewards: ['ticker', 'championship-ticker'],
+  'zeb-safety-car': ['battle-card'],
+} as const satisfies { readonly [K in OverlayKey | CoverPart]?: CoverRow };
+
+export type CoverKey = keyof typeof coverTable;
