@@ -8,6 +8,7 @@ import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
 import { useCarLogoUrl } from '../../../core/cars/carLogo.ts';
 import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
+import { builtInNumberArt } from '../../kit/numberArt.ts';
 import { Picture } from '../../kit/Picture.tsx';
 import { useFirstPicture } from '../../kit/pictures.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
@@ -50,10 +51,12 @@ function Bound({ binding, ...props }: ElementProps<'image'> & { binding: NonNull
   );
   const { value, carId, custId = 0, carNumber } = useLiveValue(bindingTopics(binding), read, equal);
   const makeLogo = useCarLogoUrl(ofCar === 'makeLogo' ? carId : null);
-  const numberArt = useNumberArt({ withBuiltIn: true, enabled: ofCar === 'numberPlate' });
+  const numberArt = useNumberArt({ enabled: ofCar === 'numberPlate' });
   if (ofCar === 'makeLogo') return <Drawn {...props} sources={[makeLogo]} />;
   if (ofCar === 'numberPlate') {
-    return <Drawn {...props} sources={carNumber ? numberArt({ custId, carNumber }) : []} />;
+    // A graphic that asks for them has them, also while the tower shows plain numbers.
+    const sources = carNumber ? [...numberArt({ custId, carNumber }), builtInNumberArt(carNumber)] : [];
+    return <Drawn {...props} sources={sources} />;
   }
   const named = typeof value === 'string' && value ? pictureOf(value, props.assets) : null;
   return <Drawn {...props} sources={[named]} />;

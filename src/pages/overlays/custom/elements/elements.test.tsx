@@ -151,3 +151,15 @@ test('a flag colours its box, and leaves it clear while there is none', () => {
   };
   expect([colour('red'), colour('none')]).toEqual(['var(--race-red)', '']);
 });
+
+test('sectors tell the best of the field, the best of the car, and slower ones', () => {
+  const rival = { ...(standings.cars[1] as StandingsCar), sectorTimes: [30, 30, 30] };
+  const sectors = (...sectorTimes: (number | null)[]) => {
+    flushSync(() => client.injectPayload('standings', { cars: [{ ...leader, sectorTimes }, rival] }));
+    return [...host.querySelectorAll<HTMLElement>('.sector-seg')].map(({ dataset }) => dataset.status);
+  };
+  client.injectPayload('standings', { cars: [rival] });
+  const host = draw({ type: 'sectors', car: { type: 'byCarIdx', carIdx: leader.carIdx } });
+  expect(sectors(29, 32, null)).toEqual(['overall', 'pb', 'none']);
+  expect(sectors(29, 33, 31)).toEqual(['overall', 'down', 'pb']);
+});

@@ -79,7 +79,7 @@ function Lines({ el, data, plot }: ContentProps) {
       {axes.y &&
         ticks.map((value) => (
           <text key={value} x={left - 0.4 * font} y={y(value) + 0.35 * font} textAnchor="end" fill={DIM}>
-            {valueText(el.metric, value)}
+            {valueText(el.metric, value, data)}
           </text>
         ))}
       {axes.x &&
@@ -99,7 +99,8 @@ function Lines({ el, data, plot }: ContentProps) {
       {data.series.map(({ carIdx, colour, points }) => (
         <polyline
           key={carIdx}
-          points={points.map(pointText).join(' ')}
+          // A line of one point is a dot.
+          points={[points[0] as ChartPoint, ...points].map(pointText).join(' ')}
           fill="none"
           stroke={colour}
           strokeWidth={el.lineWidth ?? elementDefaults.chart.lineWidth}
@@ -172,7 +173,7 @@ function Bars({ el, data, plot }: ContentProps) {
         />
         {axes.labels && (
           <text x={middle} y={bottom - height - 0.3 * font} fill={TEXT}>
-            {valueText(el.metric, value)}
+            {valueText(el.metric, value, data)}
           </text>
         )}
         {axes.x && (
@@ -207,7 +208,11 @@ function lapTicks({ minLap, maxLap }: ChartData): number[] {
   );
 }
 
-function valueText(metric: ChartElement['metric'], value: number): string {
-  if (metric === 'lapTime') return formatLapTime(value, 1);
-  return metric === 'gapToFirst' ? value.toFixed(1) : String(value);
+function valueText(metric: ChartElement['metric'], value: number, { minValue, maxValue }: ChartData): string {
+  // Or the texts of close values would be the same.
+  const decimals = maxValue - minValue < 1 ? 2 : 1;
+  if (metric === 'lapTime') return formatLapTime(value, decimals);
+  if (metric !== 'gapToFirst') return String(value);
+  // Adding 0 turns -0 into 0.
+  return (Number(value.toFixed(decimals)) + 0).toFixed(decimals);
 }
