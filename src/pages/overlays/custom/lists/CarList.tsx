@@ -60,7 +60,7 @@ function useSelection(el: RepeaterElement, all: readonly StandingsCar[]) {
   const follow = use(LeaderboardFollowContext);
   const paging = use(ListPagingContext);
   const classic = useClassicPaging(el);
-  const isFollowing = follow?.classView?.kind === 'followed' || (classic?.home ?? false);
+  const isFollowing = follow?.classView?.kind === 'followed';
   const focusedIdx =
     useTopic('director', (director) => director.focusedCarIdx, Object.is, isFollowing) ?? null;
 
@@ -69,15 +69,15 @@ function useSelection(el: RepeaterElement, all: readonly StandingsCar[]) {
   const classCount = new Set(cars.map(({ classId }) => classId)).size;
   const grouped = el.groupBy === 'class' || (groupByClass && classCount > 1);
   const most = Math.min(repeaterRowCount(el), maxRows ?? Infinity, classic?.rows ?? Infinity);
-  const limit = grouped && el.groupHeader ? rowsBesideHeadings(el, most, classCount) : most;
+  const limit = grouped && el.groupHeader ? rowsBesideHeadings(el, most, classic ? 1 : classCount) : most;
 
   const choice: CarChoice = {
     limit,
     grouped,
-    turns: classic && { topRows: classic.topRows, page: 0, focusedIdx: classic.home ? focusedIdx : null },
+    turns: classic && { topRows: classic.topRows, page: 0 },
     paging: listPagingApplies(el.list, paging) ? paging : null,
   };
   const first = selectCars(cars, choice);
-  const page = useTowerPageRotation(first.pageCount, classic?.pageMs ?? 0, first.homed);
+  const page = useTowerPageRotation(first.pageCount, classic?.pageMs ?? 0, false);
   return choice.turns && page > 0 ? selectCars(cars, { ...choice, turns: { ...choice.turns, page } }) : first;
 }

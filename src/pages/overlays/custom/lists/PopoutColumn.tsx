@@ -69,7 +69,7 @@ export function PopoutColumn({ cfg, stat, heading, exiting, el, assets, grid, en
         return (
           // By place: a value that the page puts elsewhere would come in again.
           <div key={index} data-popout-part="value" style={{ ...part, ...look.value, ...place }}>
-            {car && textOf(car)}
+            {(car && textOf(car)) || '—'}
           </div>
         );
       })}

@@ -17,7 +17,7 @@ interface ValueProps extends ShownPopout {
 
 /** Stands in the row where the value stood that it takes the place of, and looks like it. */
 export function SwapValue({ cfg, stat, exiting, target, car, assets, drawChild }: ValueProps) {
-  const text = usePopoutTexts(stat)(car);
+  const text = usePopoutTexts(stat)(car) || '—';
   const { id, frame, visible } = target;
   const value: GraphicElement = {
     id,

@@ -49,10 +49,13 @@ test('every class has a place in a grouped list, also the slowest', () => {
   const turned = selectCars(field, {
     ...choice,
     grouped: false,
-    turns: { topRows: 3, page: 1, focusedIdx: null },
+    turns: { topRows: 3, page: 1 },
   });
   expect(turned.cars.map(({ carIdx }) => carIdx)).toEqual([0, 1, 2, 12, 13, 14, 15, 16, 17, 18, 19, 20]);
   expect(turned.pageCount).toBe(7);
+  const byClass = selectCars(field, { ...choice, turns: { topRows: 3, page: 3 } });
+  expect(byClass.pageCount).toBe(6);
+  expect(byClass.cars.map(({ carIdx }) => carIdx)).toEqual([20, 21, 22, 32, 33, 34, 35, 36, 37, 38, 39]);
 });
 
 test('a list turns like the tower that it stands in for, while that one turns', () => {
@@ -63,7 +66,6 @@ test('a list turns like the tower that it stands in for, while that one turns', 
   expect(classicListPaging(all, cycling, 'leaderboard')).toMatchObject({
     topRows: 4,
     rows: null,
-    home: true,
   });
   expect(classicListPaging({ type: 'pittedCars' }, cycling, 'leaderboard')).toBeNull();
   expect(classicListPaging(all, config, 'horizontal-leaderboard')).toMatchObject({ topRows: 5, rows: 10 });

@@ -1,7 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { pageTower } from '../../../logic/tower/pageTower.ts';
 import { groupByClassInOrder } from '../../timing/tower/classGroups.ts';
-import { rowsOfClasses } from '../../timing/tower/selectRows.ts';
+import { rowsOfClasses, turnClasses } from '../../timing/tower/selectRows.ts';
 import type { ListPaging } from '../ListPagingContext.ts';
 import { pageOfRows } from './listSources.ts';
 
@@ -9,8 +9,8 @@ export interface CarChoice {
   /** Rows at most. */
   limit: number;
   grouped: boolean;
-  /** How the list turns its pages like the timing tower; the first rows stay. */
-  turns: { topRows: number; page: number; focusedIdx: number | null } | null;
+  /** How the list turns its pages like the timing tower: the first rows stay; grouped, one class after the other. */
+  turns: { topRows: number; page: number } | null;
   /** How a board turns them that the graphic stands in for. */
   paging: ListPaging | null;
 }
@@ -21,22 +21,22 @@ export interface CarSelection {
   /** Of each class; none without groups. */
   groupSizes: readonly number[];
   pageCount: number;
-  /** It stays on the page of the followed car. */
-  homed: boolean;
 }
 
 /** `cars` in the order of the list. */
 export function selectCars(cars: readonly StandingsCar[], choice: CarChoice): CarSelection {
   const { limit, grouped, turns, paging } = choice;
-  const still = { pageCount: 1, homed: false };
-  if (limit <= 0) return { ...still, cars: [], groupSizes: [] };
+  if (limit <= 0) return { pageCount: 1, cars: [], groupSizes: [] };
   if (turns) {
-    const { topRows, page, focusedIdx } = turns;
-    const shown = pageTower(cars, { maxRows: limit, topRows, page }, focusedIdx, grouped);
-    return { ...inGroups(shown.cars, grouped), pageCount: shown.pageCount, homed: shown.homed };
+    // It never waits for the followed car: the camera always follows one, and most of the field would not be seen.
+    const { topRows, page } = turns;
+    const shown = grouped
+      ? turnClasses(cars, { maxRows: limit, cycleTopRows: topRows }, page, false)
+      : pageTower(cars, { maxRows: limit, topRows, page }, null, false);
+    return { pageCount: shown.pageCount, ...inGroups(shown.cars, grouped) };
   }
-  if (paging) return { ...still, ...inGroups(pageOfRows(cars.slice(0, limit), paging), grouped) };
-  return { ...still, ...inGroups(grouped ? firstOfClasses(cars, limit) : cars.slice(0, limit), grouped) };
+  if (paging) return { pageCount: 1, ...inGroups(pageOfRows(cars.slice(0, limit), paging), grouped) };
+  return { pageCount: 1, ...inGroups(grouped ? firstOfClasses(cars, limit) : cars.slice(0, limit), grouped) };
 }
 
 /** Slow classes would have no place among the first of the whole field. */

@@ -14,8 +14,6 @@ export interface ClassicPaging {
   /** In all; null: as many as the list has. */
   rows: number | null;
   pageMs: number;
-  /** It stays with the followed car. */
-  home: boolean;
 }
 
 /** How a list turns its pages that stands in for a timing tower, or takes its rows over from there; null: it doesn't. */
@@ -36,9 +34,9 @@ export function classicListPaging(
   if (!isFieldList(list)) return null;
   if (overlayKey === 'leaderboard') {
     const { cycleBottom, cycleTopRows, cyclePageMs } = config.leaderboard;
-    return cycleBottom ? { topRows: cycleTopRows, rows: null, pageMs: cyclePageMs, home: true } : null;
+    return cycleBottom ? { topRows: cycleTopRows, rows: null, pageMs: cyclePageMs } : null;
   }
   if (overlayKey !== 'horizontal-leaderboard' || !isOverlayOn(config, overlayKey)) return null;
   const { topCount, bottomCount, cyclePageMs } = config.horizontalLeaderboard;
-  return { topRows: topCount, rows: topCount + bottomCount, pageMs: cyclePageMs, home: false };
+  return { topRows: topCount, rows: topCount + bottomCount, pageMs: cyclePageMs };
 }

@@ -71,9 +71,9 @@ export function selectRows(
  * One class after the other, each with all of its pages. The tower never waits for the followed car: the camera always
  * follows one, and most of a large field would never be seen.
  */
-function turnClasses(
+export function turnClasses(
   cars: readonly StandingsCar[],
-  { maxRows, cycleTopRows }: Leaderboard,
+  { maxRows, cycleTopRows }: Pick<Leaderboard, 'maxRows' | 'cycleTopRows'>,
   page: number,
   grouped: boolean,
 ): RowSelection {
