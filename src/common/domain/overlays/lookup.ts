@@ -1,5 +1,13 @@
+import { everyOf } from '../../lib/everyOf.ts';
 import type { SessionKind } from '../enums.ts';
-import { type OverlayEntry, type OverlayKey, overlayRegistry } from './registry.ts';
+import {
+  type CameraRule,
+  type OverlayEntry,
+  type OverlayKey,
+  overlayRegistry,
+  type PageKey,
+  type SceneKey,
+} from './registry.ts';
 
 const byKey = new Map<string, OverlayEntry>(overlayRegistry.map((entry) => [entry.key, entry]));
 /** The longest first, so that "/overlay/battle-card" isn't taken for "/overlay/battle". */
@@ -39,7 +47,7 @@ export function graphicRoute(id: string): string {
 // ---- what a theme may set ----
 
 /** Overlays that themes style as scenes, in the order of their lists. */
-export const sceneKeys = [
+export const sceneKeys = everyOf<SceneKey>()([
   'leaderboard',
   'driver-card',
   'status',
@@ -66,11 +74,10 @@ export const sceneKeys = [
   'results',
   'race-recap',
   'laps-led',
-] as const satisfies readonly OverlayKey[];
-export type SceneKey = (typeof sceneKeys)[number];
+]);
 
 /** Overlays that themes style as pages, in the order of their lists. */
-export const pageKeys = [
+export const pageKeys = everyOf<PageKey>()([
   'track-map',
   'stewards',
   'ticker',
@@ -104,8 +111,7 @@ export const pageKeys = [
   'stayed-out',
   'onboard-bug',
   'booth-cams',
-] as const satisfies readonly OverlayKey[];
-export type PageKey = (typeof pageKeys)[number];
+]);
 
 export function isSceneKey(key: string): key is SceneKey {
   return findOverlay(key)?.theming === 'scene';
@@ -122,10 +128,11 @@ export function hasOverrideGate(key: string): boolean {
 
 /** The type of the element that embeds the scene in a custom graphic; null for scenes without one. */
 export function engineType(scene: string): string | null {
-  if (!isSceneKey(scene) || scene === 'corner-bug' || scene === 'replay-badge') return null;
-  if (scene === 'status') return 'statusStrip';
-  if (scene === 'car-render') return 'carRenderScene';
-  return scene.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase());
+  if (!isSceneKey(scene)) return null;
+  const { element } = findOverlay(scene) ?? {};
+  return element === undefined
+    ? scene.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
+    : element;
 }
 
 // ---- how overlays behave on air ----
@@ -135,70 +142,18 @@ export function isFullStage(entry: Pick<OverlayEntry, 'w' | 'h'>): boolean {
   return entry.w >= 1920 && entry.h >= 1080;
 }
 
-/** Overlays whose form offers a width. */
-export const scalableOverlays: ReadonlySet<string> = new Set<OverlayKey>([
-  'leaderboard',
-  'relative',
-  'championship-standings',
-  'championship-hero',
-  'championship-ticker',
-  'championship-titlefight',
-  'championship-finals',
-  'championship-bubble',
-  'yazrek-season-card',
-  'yazrek-movers',
-  'yazrek-title-fight',
-  'career-card',
-  'ones-to-watch',
-]);
+function keysWhere(test: (entry: OverlayEntry) => unknown): ReadonlySet<string> {
+  return new Set(overlayRegistry.filter(test).map(({ key }) => key));
+}
 
-/** Empty without championship standings. */
-export const championshipOverlays: ReadonlySet<string> = new Set<OverlayKey>([
-  'championship-standings',
-  'championship-hero',
-  'championship-ticker',
-  'championship-titlefight',
-  'championship-finals',
-  'championship-bubble',
-]);
-
-/** Stay up while another overlay takes the whole picture. */
-export const staysInTakeover: ReadonlySet<string> = new Set<OverlayKey>([
-  'stings',
-  'flag-stings',
-  'bumper',
-  'replay-badge',
-  'green-light',
-]);
+export const scalableOverlays = keysWhere(({ scalable }) => scalable);
+export const staysInTakeover = keysWhere(({ inTakeover }) => inTakeover === 'stays');
+export const hiddenInReplay = keysWhere(({ inReplay }) => inReplay === 'hides');
+export const keepMounted = keysWhere(({ whileOff }) => whileOff === 'mounted');
+export const qualifyingGraphics = keysWhere(({ onlyIn }) => onlyIn === 'qualifying');
 
 /** Wait for their moment in the race: while one is off air, the monitor can show a sample of it, to place it. */
-export const sampleOverlays: ReadonlySet<string> = new Set<OverlayKey>(
-  overlayRegistry.flatMap(({ key, cue, takeover, suite }) =>
-    cue || takeover || suite === 'popup' ? [key] : [],
-  ),
-);
-
-/** Live readings, which would lie over a replay. */
-export const hiddenInReplay: ReadonlySet<string> = new Set<OverlayKey>(['telemetry', 'sector-info', 'radio']);
-
-/** Stay mounted on the program page while off: they hold queues, or must not start late. */
-export const keepMounted: ReadonlySet<string> = new Set<OverlayKey>([
-  'leaderboard',
-  'horizontal-leaderboard',
-  'ticker',
-  'flag-banner',
-  'fastest-lap',
-  'fastest-sector',
-  'pit-popup',
-  'penalty',
-  'hot-lap-cards',
-  'green-light',
-  'stings',
-  'flag-stings',
-  'bumper',
-]);
-
-export const qualifyingGraphics: readonly OverlayKey[] = ['hot-lap-cards', 'qualifying-status'];
+export const sampleOverlays = keysWhere(({ cue, takeover, suite }) => cue || takeover || suite === 'popup');
 
 const everySession: readonly OverlayKey[] = ['leaderboard', 'driver-card', 'status'];
 
@@ -209,16 +164,9 @@ export function starterGraphics(kind: SessionKind): readonly OverlayKey[] {
   return everySession;
 }
 
-export interface CameraRule {
-  /** "only": hidden while another camera is live; "hide": hidden while this one is; "off": no rule at all. */
-  readonly mode: 'only' | 'hide' | 'off';
-  /** Parts of camera names. */
-  readonly match: readonly string[];
-}
-
 /** Cameras that the overlay goes with until the operator sets a rule. */
 export function defaultCameraRule(key: string): CameraRule | null {
-  return key === 'hot-lap-cards' ? { mode: 'only', match: ['cockpit'] } : null;
+  return findOverlay(key)?.camera ?? null;
 }
 
 /** What the switch of a battle graphic adds to its name: from which gap on there is a battle. */

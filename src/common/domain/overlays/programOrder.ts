@@ -1,4 +1,5 @@
 // In which order the program page lays its graphics over each other.
+import { everyOf } from '../../lib/everyOf.ts';
 import type { OverlayKey } from './registry.ts';
 
 /** Stands for all published custom graphics, in the order of their list. */
@@ -6,7 +7,7 @@ export const CUSTOM_GRAPHICS = '*';
 
 /** Later ones draw above earlier ones. */
 // biome-ignore format: one layer a line
-export const PROGRAM_ORDER: readonly (OverlayKey | typeof CUSTOM_GRAPHICS)[] = [
+export const PROGRAM_ORDER = everyOf<OverlayKey | typeof CUSTOM_GRAPHICS>()([
   'leaderboard', 'horizontal-leaderboard', 'relative', 'series-standings', 'series-logo', 'position-chart', 'track-map', 'driver-card',
   'norvane-track-facts', 'norvane-last-here', 'norvane-career', 'norvane-championship', 'norvane-head-to-head',
   'career-card', 'battle', 'battle-card', 'corner-bug', 'caution-counter', 'race-recap', 'weather-banner', 'laps-led', 'stayed-out', 'onboard-bug', 'booth-cams',
@@ -18,4 +19,4 @@ export const PROGRAM_ORDER: readonly (OverlayKey | typeof CUSTOM_GRAPHICS)[] = [
   'flag-banner', 'flag-board', 'fastest-lap', 'fastest-sector', 'hot-lap-cards', 'qualifying-status', 'radio', 'pit-popup', 'penalty', 'stewards', 'race-info', 'green-light', 'zeb-safety-car',
   'stings', 'flag-stings',
   'grid', 'podium', 'results', 'norvane-track-intro', 'norvane-pit-strategy', 'bumper',
-];
+]);

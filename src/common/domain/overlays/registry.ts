@@ -8,6 +8,13 @@ export const overlaySuites = ['timing', 'driver', 'session', 'popup', 'takeover'
 export type OverlaySuite = (typeof overlaySuites)[number];
 export type OverlayTag = 'oval' | 'endurance' | 'league' | 'qualifying';
 
+export interface CameraRule {
+  /** "only": hidden while another camera is live; "hide": hidden while this one is; "off": no rule at all. */
+  readonly mode: 'only' | 'hide' | 'off';
+  /** Parts of camera names. */
+  readonly match: readonly string[];
+}
+
 interface OverlayRow {
   key: string;
   label: string;
@@ -25,8 +32,8 @@ interface OverlayRow {
   cue?: true;
   /** Its switch in the `popups` section of the scene configuration. */
   popup?: string;
-  /** A live session, the focused car in the field. */
-  needs?: readonly ('session' | 'focus')[];
+  /** A live session, the focused car in the field, championship standings. */
+  needs?: readonly ('session' | 'focus' | 'championship')[];
   /** Themes with a drawing of their own; all others share the default drawing. */
   looks?: readonly ThemeId[];
   /** The one theme that this overlay belongs to. */
@@ -35,13 +42,26 @@ interface OverlayRow {
   takeover?: true;
   /** Filters of the overlays board. */
   tags?: readonly OverlayTag[];
+  /** Its form offers a width. */
+  scalable?: true;
+  /** Stays up while another overlay takes the whole picture. */
+  inTakeover?: 'stays';
+  /** Shows live readings, which would lie over a replay. */
+  inReplay?: 'hides';
+  /** Stays mounted on the program page: it holds a queue, or must not start late. */
+  whileOff?: 'mounted';
+  onlyIn?: 'qualifying';
+  /** Cameras that it goes with until the operator sets a rule. */
+  camera?: CameraRule;
+  /** The type of the element that embeds it in a custom graphic, where that isn't its key; null without one. */
+  element?: string | null;
 }
 
 // biome-ignore format: one overlay a line
 const rows = [
-  { key: 'leaderboard', label: 'Leaderboard', w: 600, h: 820, suite: 'timing', theming: 'scene', needs: ['session'], looks: ['supercars', 'norvane', 'oval-pylon', 'kelp', 'kelp-road', 'hollin', 'qor-open-wheel', 'road', 'ferro-signal'] },
-  { key: 'horizontal-leaderboard', label: 'Horizontal leaderboard', w: 1600, h: 150, suite: 'timing', theming: 'scene', needs: ['session'] },
-  { key: 'relative', label: 'Relative', w: 560, h: 380, suite: 'timing', theming: 'scene', needs: ['session', 'focus'] },
+  { key: 'leaderboard', label: 'Leaderboard', w: 600, h: 820, suite: 'timing', theming: 'scene', needs: ['session'], looks: ['supercars', 'norvane', 'oval-pylon', 'kelp', 'kelp-road', 'hollin', 'qor-open-wheel', 'road', 'ferro-signal'], scalable: true, whileOff: 'mounted' },
+  { key: 'horizontal-leaderboard', label: 'Horizontal leaderboard', w: 1600, h: 150, suite: 'timing', theming: 'scene', needs: ['session'], whileOff: 'mounted' },
+  { key: 'relative', label: 'Relative', w: 560, h: 380, suite: 'timing', theming: 'scene', needs: ['session', 'focus'], scalable: true },
   { key: 'series-standings', label: 'Series standings', w: 620, h: 820, suite: 'league', theming: 'page', needs: ['session'], tags: ['league'] },
   { key: 'series-logo', label: 'Series logo', w: 420, h: 180, suite: 'session', theming: 'scene', needs: ['session'] },
   { key: 'position-chart', label: 'Position chart', w: 960, h: 580, suite: 'timing', theming: 'page', needs: ['session'] },
@@ -49,7 +69,7 @@ const rows = [
   { key: 'driver-card', label: 'Driver Card', aliases: ['/overlay/lower-third'], w: 900, h: 260, suite: 'driver', theming: 'scene', needs: ['session', 'focus'], looks: ['zeb', 'ferro-signal', 'norvane', 'kelp', 'kelp-road'] },
   { key: 'battle', label: 'Battle graphic', w: 520, h: 320, suite: 'driver', theming: 'scene', cue: true, needs: ['session', 'focus'], looks: ['ferro-signal', 'norvane'] },
   { key: 'battle-card', label: 'Battle card', w: 1280, h: 620, suite: 'driver', theming: 'scene', cue: true, needs: ['session', 'focus'] },
-  { key: 'corner-bug', label: 'Corner bug', w: 280, h: 110, theming: 'scene', needs: ['session', 'focus'] },
+  { key: 'corner-bug', label: 'Corner bug', w: 280, h: 110, theming: 'scene', needs: ['session', 'focus'], element: null },
   { key: 'caution-counter', label: 'Caution counter', w: 300, h: 120, suite: 'oval', theming: 'scene', cue: true, needs: ['session'], tags: ['oval'] },
   { key: 'free-pass', label: 'Free pass / wave around', w: 720, h: 160, suite: 'oval', theming: 'page', cue: true, needs: ['session'], tags: ['oval'] },
   { key: 'draft-packs', label: 'Draft packs', w: 1280, h: 150, suite: 'oval', theming: 'page', needs: ['session'], tags: ['oval'] },
@@ -63,25 +83,25 @@ const rows = [
   { key: 'driver-cam-card', label: 'Driver camera card', w: 480, h: 330, suite: 'driver', theming: 'none', needs: ['session'] },
   { key: 'driver-cam-card-2', label: 'Driver camera card 2', w: 480, h: 330, suite: 'driver', theming: 'none', needs: ['session'] },
   { key: 'driver-cam-wall', label: 'Driver camera wall', w: 1280, h: 720, suite: 'driver', theming: 'none', needs: ['session'], tags: ['endurance'] },
-  { key: 'career-card', label: 'Career card', w: 1160, h: 200, suite: 'driver', theming: 'page', needs: ['session', 'focus'] },
-  { key: 'status', label: 'Session status', w: 760, h: 120, suite: 'session', theming: 'scene', needs: ['session'], looks: ['zeb', 'norvane', 'ferro-signal'] },
-  { key: 'telemetry', label: 'Telemetry readout', w: 520, h: 460, suite: 'driver', theming: 'scene', needs: ['session', 'focus'] },
-  { key: 'sector-info', label: 'Sector info (focused car)', w: 360, h: 200, suite: 'driver', theming: 'scene', needs: ['session', 'focus'] },
-  { key: 'flag-banner', label: 'Flag banner', w: 720, h: 220, suite: 'popup', theming: 'scene', cue: true, popup: 'flagBanner', needs: ['session'], looks: ['zeb', 'ferro-signal'] },
+  { key: 'career-card', label: 'Career card', w: 1160, h: 200, suite: 'driver', theming: 'page', needs: ['session', 'focus'], scalable: true },
+  { key: 'status', label: 'Session status', w: 760, h: 120, suite: 'session', theming: 'scene', needs: ['session'], looks: ['zeb', 'norvane', 'ferro-signal'], element: 'statusStrip' },
+  { key: 'telemetry', label: 'Telemetry readout', w: 520, h: 460, suite: 'driver', theming: 'scene', needs: ['session', 'focus'], inReplay: 'hides' },
+  { key: 'sector-info', label: 'Sector info (focused car)', w: 360, h: 200, suite: 'driver', theming: 'scene', needs: ['session', 'focus'], inReplay: 'hides' },
+  { key: 'flag-banner', label: 'Flag banner', w: 720, h: 220, suite: 'popup', theming: 'scene', cue: true, popup: 'flagBanner', needs: ['session'], looks: ['zeb', 'ferro-signal'], whileOff: 'mounted' },
   { key: 'flag-board', label: 'LED Flag board', w: 640, h: 240, theming: 'none', needs: ['session'] },
-  { key: 'fastest-lap', label: 'Fastest lap', w: 540, h: 240, suite: 'popup', theming: 'scene', cue: true, popup: 'fastestLap', needs: ['session'], looks: ['ferro-signal', 'norvane'] },
-  { key: 'fastest-sector', label: 'Fastest sector', w: 540, h: 240, suite: 'popup', theming: 'scene', cue: true, popup: 'fastestSector', needs: ['session'], tags: ['qualifying'] },
-  { key: 'hot-lap-cards', label: 'Hot-lap cards', w: 1824, h: 320, suite: 'popup', theming: 'none', needs: ['session'], looks: ['qor-open-wheel', 'plov', 'zeb', 'ferro-signal'], tags: ['qualifying'] },
-  { key: 'qualifying-status', label: 'Qualifying status', w: 480, h: 400, suite: 'popup', theming: 'none', needs: ['session'], tags: ['qualifying'] },
-  { key: 'radio', label: 'Driver radio', w: 420, h: 120, suite: 'popup', theming: 'scene', popup: 'radio', needs: ['session'] },
-  { key: 'pit-popup', label: 'Pit pop-up', route: '/overlay/pit', w: 560, h: 620, suite: 'popup', theming: 'scene', cue: true, popup: 'pit', needs: ['session'], looks: ['norvane'], tags: ['endurance'] },
-  { key: 'penalty', label: 'Penalty card', w: 560, h: 320, suite: 'popup', theming: 'scene', cue: true, popup: 'penalty', needs: ['session'], looks: ['ferro-signal', 'norvane'] },
+  { key: 'fastest-lap', label: 'Fastest lap', w: 540, h: 240, suite: 'popup', theming: 'scene', cue: true, popup: 'fastestLap', needs: ['session'], looks: ['ferro-signal', 'norvane'], whileOff: 'mounted' },
+  { key: 'fastest-sector', label: 'Fastest sector', w: 540, h: 240, suite: 'popup', theming: 'scene', cue: true, popup: 'fastestSector', needs: ['session'], tags: ['qualifying'], whileOff: 'mounted' },
+  { key: 'hot-lap-cards', label: 'Hot-lap cards', w: 1824, h: 320, suite: 'popup', theming: 'none', needs: ['session'], looks: ['qor-open-wheel', 'plov', 'zeb', 'ferro-signal'], tags: ['qualifying'], whileOff: 'mounted', onlyIn: 'qualifying', camera: { mode: 'only', match: ['cockpit'] } },
+  { key: 'qualifying-status', label: 'Qualifying status', w: 480, h: 400, suite: 'popup', theming: 'none', needs: ['session'], tags: ['qualifying'], onlyIn: 'qualifying' },
+  { key: 'radio', label: 'Driver radio', w: 420, h: 120, suite: 'popup', theming: 'scene', popup: 'radio', needs: ['session'], inReplay: 'hides' },
+  { key: 'pit-popup', label: 'Pit pop-up', route: '/overlay/pit', w: 560, h: 620, suite: 'popup', theming: 'scene', cue: true, popup: 'pit', needs: ['session'], looks: ['norvane'], tags: ['endurance'], whileOff: 'mounted' },
+  { key: 'penalty', label: 'Penalty card', w: 560, h: 320, suite: 'popup', theming: 'scene', cue: true, popup: 'penalty', needs: ['session'], looks: ['ferro-signal', 'norvane'], whileOff: 'mounted' },
   { key: 'stewards', label: 'Stewards crawl', w: 1280, h: 150, suite: 'popup', theming: 'page' },
-  { key: 'ticker', label: 'Standings ticker', w: 1280, h: 150, suite: 'timing', theming: 'page', needs: ['session'], looks: ['road'] },
+  { key: 'ticker', label: 'Standings ticker', w: 1280, h: 150, suite: 'timing', theming: 'page', needs: ['session'], looks: ['road'], whileOff: 'mounted' },
   { key: 'sponsors', label: 'Sponsor strap', w: 900, h: 260, suite: 'session', theming: 'page' },
-  { key: 'stings', label: 'Transition screen wipes (replay/live)', w: 1920, h: 1080, suite: 'takeover', theming: 'page', popup: 'stings', looks: ['zeb'] },
-  { key: 'flag-stings', label: 'Flag screen wipes (caution/green/checkered)', w: 1920, h: 1080, suite: 'takeover', theming: 'page', popup: 'flagStings', looks: ['zeb', 'ferro-signal'] },
-  { key: 'green-light', label: 'Green light (race start)', w: 1920, h: 1080, suite: 'takeover', theming: 'scene', needs: ['session'] },
+  { key: 'stings', label: 'Transition screen wipes (replay/live)', w: 1920, h: 1080, suite: 'takeover', theming: 'page', popup: 'stings', looks: ['zeb'], inTakeover: 'stays', whileOff: 'mounted' },
+  { key: 'flag-stings', label: 'Flag screen wipes (caution/green/checkered)', w: 1920, h: 1080, suite: 'takeover', theming: 'page', popup: 'flagStings', looks: ['zeb', 'ferro-signal'], inTakeover: 'stays', whileOff: 'mounted' },
+  { key: 'green-light', label: 'Green light (race start)', w: 1920, h: 1080, suite: 'takeover', theming: 'scene', needs: ['session'], inTakeover: 'stays', whileOff: 'mounted' },
   { key: 'zeb-safety-car', label: 'ZEB Safety Car / Green Flag', w: 1200, h: 180, suite: 'popup', theming: 'none', onlyLook: 'zeb' },
   { key: 'norvane-track-intro', label: 'Norvane Track Intro', w: 1920, h: 1080, suite: 'takeover', theming: 'none', needs: ['session'], onlyLook: 'norvane', takeover: true },
   { key: 'norvane-pit-strategy', label: 'Norvane Pit Strategy', w: 1920, h: 1080, suite: 'takeover', theming: 'none', needs: ['session'], onlyLook: 'norvane', takeover: true },
@@ -94,27 +114,32 @@ const rows = [
   { key: 'grid', label: 'Starting grid', w: 1920, h: 1080, suite: 'takeover', theming: 'scene', needs: ['session'], looks: ['ferro-signal'], takeover: true },
   { key: 'podium', label: 'Podium', w: 1920, h: 1080, suite: 'takeover', theming: 'scene', cue: true, needs: ['session'], looks: ['ferro-signal'], takeover: true },
   { key: 'results', label: 'Results', w: 1920, h: 1080, suite: 'takeover', theming: 'scene', cue: true, needs: ['session'], looks: ['norvane'], takeover: true },
-  { key: 'bumper', label: 'Advert bumper', w: 1920, h: 1080, suite: 'takeover', theming: 'page' },
-  { key: 'replay-badge', label: 'Replay / Live badge', w: 320, h: 120, suite: 'session', theming: 'scene', needs: ['session'] },
+  { key: 'bumper', label: 'Advert bumper', w: 1920, h: 1080, suite: 'takeover', theming: 'page', inTakeover: 'stays', whileOff: 'mounted' },
+  { key: 'replay-badge', label: 'Replay / Live badge', w: 320, h: 120, suite: 'session', theming: 'scene', needs: ['session'], inTakeover: 'stays', element: null },
   { key: 'movers', label: 'Movers', w: 520, h: 300, suite: 'timing', theming: 'page', needs: ['session'] },
-  { key: 'ones-to-watch', label: 'Ones to watch', w: 1280, h: 560, suite: 'timing', theming: 'page', needs: ['session'], looks: ['kelp', 'kelp-road'] },
-  { key: 'car-render', label: 'Car render (spectated)', w: 640, h: 360, suite: 'driver', theming: 'scene', needs: ['session', 'focus'] },
+  { key: 'ones-to-watch', label: 'Ones to watch', w: 1280, h: 560, suite: 'timing', theming: 'page', needs: ['session'], looks: ['kelp', 'kelp-road'], scalable: true },
+  { key: 'car-render', label: 'Car render (spectated)', w: 640, h: 360, suite: 'driver', theming: 'scene', needs: ['session', 'focus'], element: 'carRenderScene' },
   { key: 'restart-grid', label: 'Restart grid (caution lineup)', w: 920, h: 1000, suite: 'oval', theming: 'page', cue: true, needs: ['session'], tags: ['oval'] },
   { key: 'league-schedule', label: 'League schedule', w: 600, h: 820, suite: 'league', theming: 'page', tags: ['league'] },
   { key: 'broadcast-team', label: 'Broadcasting team', w: 820, h: 200, suite: 'session', theming: 'page' },
-  { key: 'championship-standings', label: 'League championship board', w: 1400, h: 860, suite: 'league', theming: 'page', looks: ['kelp', 'kelp-road', 'ferro-signal'], tags: ['league'] },
-  { key: 'championship-hero', label: 'League title race', w: 470, h: 320, suite: 'league', theming: 'page', tags: ['league'] },
-  { key: 'championship-ticker', label: 'League points ticker', w: 1600, h: 56, suite: 'league', theming: 'page', tags: ['league'] },
-  { key: 'championship-titlefight', label: 'Championship title fight', w: 470, h: 320, suite: 'league', theming: 'page', tags: ['league'] },
-  { key: 'championship-finals', label: 'Championship playoff / finals', w: 470, h: 760, suite: 'league', theming: 'page', tags: ['league'] },
-  { key: 'championship-bubble', label: 'Championship bubble', w: 470, h: 560, suite: 'league', theming: 'page', tags: ['league'] },
-  { key: 'yazrek-season-card', label: 'Yazrek - Season card', w: 420, h: 440, suite: 'league', theming: 'page', needs: ['focus'], tags: ['league'] },
-  { key: 'yazrek-movers', label: 'Yazrek - Championship movers', w: 780, h: 300, suite: 'league', theming: 'page', tags: ['league'] },
+  { key: 'championship-standings', label: 'League championship board', w: 1400, h: 860, suite: 'league', theming: 'page', looks: ['kelp', 'kelp-road', 'ferro-signal'], tags: ['league'], scalable: true, needs: ['championship'] },
+  { key: 'championship-hero', label: 'League title race', w: 470, h: 320, suite: 'league', theming: 'page', tags: ['league'], scalable: true, needs: ['championship'] },
+  { key: 'championship-ticker', label: 'League points ticker', w: 1600, h: 56, suite: 'league', theming: 'page', tags: ['league'], scalable: true, needs: ['championship'] },
+  { key: 'championship-titlefight', label: 'Championship title fight', w: 470, h: 320, suite: 'league', theming: 'page', tags: ['league'], scalable: true, needs: ['championship'] },
+  { key: 'championship-finals', label: 'Championship playoff / finals', w: 470, h: 760, suite: 'league', theming: 'page', tags: ['league'], scalable: true, needs: ['championship'] },
+  { key: 'championship-bubble', label: 'Championship bubble', w: 470, h: 560, suite: 'league', theming: 'page', tags: ['league'], scalable: true, needs: ['championship'] },
+  { key: 'yazrek-season-card', label: 'Yazrek - Season card', w: 420, h: 440, suite: 'league', theming: 'page', needs: ['focus'], tags: ['league'], scalable: true },
+  { key: 'yazrek-movers', label: 'Yazrek - Championship movers', w: 780, h: 300, suite: 'league', theming: 'page', tags: ['league'], scalable: true },
   { key: 'yazrek-next-round', label: 'Yazrek - Next round', w: 900, h: 520, suite: 'league', theming: 'page', tags: ['league'] },
-  { key: 'yazrek-title-fight', label: 'Yazrek - Title fight', w: 1000, h: 500, suite: 'league', theming: 'page', tags: ['league'] },
+  { key: 'yazrek-title-fight', label: 'Yazrek - Title fight', w: 1000, h: 500, suite: 'league', theming: 'page', tags: ['league'], scalable: true },
 ] as const satisfies readonly OverlayRow[];
 
-export type OverlayKey = (typeof rows)[number]['key'];
+type Row = (typeof rows)[number];
+export type OverlayKey = Row['key'];
+/** Those that themes style as scenes. */
+export type SceneKey = Extract<Row, { theming: 'scene' }>['key'];
+/** Those that themes style as pages. */
+export type PageKey = Extract<Row, { theming: 'page' }>['key'];
 
 export interface OverlayEntry extends OverlayRow {
   key: OverlayKey;

@@ -1,4 +1,5 @@
-import { type CameraRule, defaultCameraRule } from '../overlays/lookup.ts';
+import { defaultCameraRule } from '../overlays/lookup.ts';
+import type { CameraRule } from '../overlays/registry.ts';
 import type { SceneConfig } from './sceneConfig.ts';
 
 /** A camera group whose lower-cased name holds one of these is on board a car. */

@@ -1,5 +1,5 @@
 // Whether a graphic that is switched on shows anything now, and what keeps it from doing so.
-import { championshipOverlays, findOverlay } from '#common/domain/overlays/lookup.ts';
+import { findOverlay } from '#common/domain/overlays/lookup.ts';
 import { studioApplyOn } from '#common/domain/scene/features.ts';
 import { isFuelSheetUsable } from '#common/domain/scene/norvane/pitStrategy.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
@@ -45,9 +45,8 @@ export function overlayBlockReason(
   if (code) return blockedBy(code);
   if (key.startsWith('yazrek-') && !context.yazrekActive) return blockedBy('noYazrek');
   const { championship } = context;
-  return championshipOverlays.has(key) && championship && !championship.drivers
-    ? blockedBy('noChampionship')
-    : null;
+  const needsStandings = findOverlay(key)?.needs?.includes('championship') ?? false;
+  return needsStandings && championship && !championship.drivers ? blockedBy('noChampionship') : null;
 }
 
 /** What the race lacks: its kind, its phase, its flag, or figures from its start on. */

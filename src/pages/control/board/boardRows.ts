@@ -51,7 +51,7 @@ export function boardRows(
   );
   const sorted = sort(found, view.sort, isOn);
   if (!isQualifying) return { rows: sorted, others: [] };
-  const ofQualifying = ({ key }: BoardRow) => qualifyingGraphics.some((known) => known === key);
+  const ofQualifying = ({ key }: BoardRow) => qualifyingGraphics.has(key);
   return { rows: sorted.filter((row) => !ofQualifying(row)), others: sorted.filter(ofQualifying) };
 }
 

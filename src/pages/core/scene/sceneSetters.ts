@@ -1,6 +1,6 @@
 // One setter for every section of the scene configuration. Each takes the part that changes; null puts the section
 // back to what it is at first. All return false when the change could not be sent.
-import type { CameraRule } from '#common/domain/overlays/lookup.ts';
+import type { CameraRule } from '#common/domain/overlays/registry.ts';
 import type { RegionClaim } from '#common/domain/regions.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import type { NameFormat, OnAirOverride, OverlayTransition } from '#common/domain/scene/scalars.ts';

@@ -1,4 +1,5 @@
-import { type CameraRule, defaultCameraRule } from '#common/domain/overlays/lookup.ts';
+import { defaultCameraRule } from '#common/domain/overlays/lookup.ts';
+import type { CameraRule } from '#common/domain/overlays/registry.ts';
 import { effectiveCameraRule } from '#common/domain/scene/cameraRules.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 
