@@ -20,7 +20,7 @@ export function historyPart({ account, hosted, settings, folders, log }: RoomDep
       return (isGranted && (norvaneHistory?.leagueId || settings.getProfiles().leagueId)) || null;
     },
     pull: hosted.mock ? makeUp : (leagueId, version) => pullLeagueHistory(hosted, leagueId, version),
-    publish: (history) => runtime?.hub.publisher.setLeagueHistory(history),
+    publish: (history) => runtime?.hub.setLeagueHistory(history),
     storage: hosted.mock
       ? noStorage
       : {

@@ -7,6 +7,8 @@ import type { HostedBackend, HostedReply } from './contracts.ts';
 
 /** A square photo as the page makes it, in Base64. */
 const MAX_PHOTO_LENGTH = 4 * 1024 * 1024;
+/** The photo goes up a home's line. */
+const SAVE_TIMEOUT_MS = 60_000;
 
 export async function getOwnProfile(hosted: Pick<HostedBackend, 'call'>): Promise<OwnProfileAnswer> {
   return answerOf(await hosted.call('driver-profile', { action: 'get' }));
@@ -23,11 +25,15 @@ export async function saveOwnProfile(
   const { profile, expectedProfileVersion, photo } = change;
   if (photo !== undefined && !isPhoto(photo)) return { ok: false, code: 'INVALID_INPUT' };
   return answerOf(
-    await hosted.call('driver-profile', {
-      ...{ action: 'save', expectedProfileVersion },
-      profile: readDriverProfile(profile) ?? {},
-      ...(photo && { photo }),
-    }),
+    await hosted.call(
+      'driver-profile',
+      {
+        ...{ action: 'save', expectedProfileVersion },
+        profile: readDriverProfile(profile) ?? {},
+        ...(photo && { photo }),
+      },
+      { timeoutMs: SAVE_TIMEOUT_MS },
+    ),
   );
 }
 

@@ -127,7 +127,9 @@ export async function openDriverProfiles(options: DriverProfileOptions): Promise
       const hasPhoto = isPhotoHash(photoHash) && textOf(url) !== '';
       const isHere = hasPhoto && findHeadshotFile(folder, custId, photoHash) !== null;
       const profile = readDriverProfile(recordOf(found)[custId]);
-      known.set(custId, { profile, at: now(), ...(isHere && { photoHash }) });
+      // The old photo stays on the card until the new one is here.
+      const shown = isHere ? photoHash : hasPhoto ? known.get(custId)?.photoHash : undefined;
+      known.set(custId, { profile, at: now(), ...(shown && { photoHash: shown }) });
       return hasPhoto && !isHere ? { custId, photoHash, url: textOf(url) } : [];
     });
   }
@@ -141,8 +143,8 @@ export async function openDriverProfiles(options: DriverProfileOptions): Promise
       if (started !== generation || !entry) {
         return removeHeadshots(folder, (custId) => custId === photo.custId);
       }
-      if (!isHere) continue;
-      entry.photoHash = photo.photoHash;
+      if (isHere) entry.photoHash = photo.photoHash;
+      else delete entry.photoHash;
       changed();
       onUpdate();
     }
@@ -185,11 +187,11 @@ export async function openDriverProfiles(options: DriverProfileOptions): Promise
       queue = queue.filter((custId) => !batch.includes(custId));
       for (const custId of batch) attempted.add(custId);
       onUpdate();
+      if (wanted.length > 0) await fetchPhotos(wanted);
       await removeHeadshots(
         folder,
         (custId, photoHash) => batch.includes(custId) && known.get(custId)?.photoHash !== photoHash,
       );
-      if (wanted.length > 0) await fetchPhotos(wanted);
       await save();
       onUpdate();
     }

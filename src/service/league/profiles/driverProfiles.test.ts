@@ -25,6 +25,7 @@ function setUp(folder = tempFolder()) {
     answer: body({}) as HostedReply | Promise<HostedReply>,
     asked: [] as object[],
     warnings: [] as string[],
+    onUpdate() {},
   };
   const photos = join(folder, 'headshots');
   const open = () =>
@@ -39,7 +40,7 @@ function setUp(folder = tempFolder()) {
       leagueId: () => world.league,
       storage: jsonFileStorage(join(folder, 'profile-cache.json')),
       folder: photos,
-      onUpdate() {},
+      onUpdate: () => world.onUpdate(),
       log: { info() {}, warn: (line) => world.warnings.push(line) },
       now: () => world.clock,
       request: async () => new Response(new Uint8Array(world.photo)),
@@ -74,6 +75,25 @@ test('a photo stands beside its profile, outlasts a restart, and goes with its f
   expect(second.snapshot()).toEqual({ 7: { displayName: 'Ann' } });
   expect(second.leagueContext().size).toBe(0);
   expect(await files()).toEqual([]);
+});
+
+test('a new photo takes the place of the old one on the card, never nothing in between', async () => {
+  const { world, open, files } = setUp();
+  const service = await open();
+  const seen: (string | undefined)[] = [];
+  world.onUpdate = () => {
+    const photoHash = service.snapshot()[7]?.photoHash;
+    if (seen.length === 0 || seen.at(-1) !== photoHash) seen.push(photoHash);
+  };
+  for (const photo of [ann, jpeg('newer')]) {
+    world.photo = photo;
+    world.answer = body({ photos: { 7: photoOf(photo) } });
+    service.revalidate();
+    service.noteField(field);
+    await service.whenIdle();
+  }
+  expect(seen).toEqual([undefined, photoOf(ann).hash, photoOf(jpeg('newer')).hash]);
+  expect(await files()).toHaveLength(1);
 });
 
 test('another league, or one that takes its right back, leaves no name and no photo behind', async () => {
