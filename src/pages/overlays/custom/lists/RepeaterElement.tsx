@@ -1,12 +1,15 @@
 import { followsLeaderboard, LeaderboardFollow } from '../core/LeaderboardFollow.tsx';
+import { useFollowed } from '../elements/followOverlay.ts';
 import type { ElementProps } from '../elements/registry.ts';
 import { CarList } from './CarList.tsx';
+import { followList } from './followList.ts';
 import { isCustomList } from './listSources.ts';
 import { RecordList } from './RecordList.tsx';
 
 /** Draws its row once for each entry of a list. */
-export function RepeaterElement(props: ElementProps<'repeater'>) {
-  const { el } = props;
+export function RepeaterElement(given: ElementProps<'repeater'>) {
+  const el = useFollowed(given.el, followList) ?? given.el;
+  const props = { ...given, el };
   if (isCustomList(el.list)) return <RecordList {...props} />;
   if (!followsLeaderboard(el)) return <CarList {...props} />;
   return (

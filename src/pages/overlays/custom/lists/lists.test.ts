@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest';
+import type { RepeaterElement } from '#common/document/format/elements.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { championshipFieldOverride } from './championshipOverride.ts';
+import { followList } from './followList.ts';
 import { listGrid, rowsBesideHeadings } from './listGrid.ts';
 import { pageOfRows } from './listSources.ts';
 import { selectCars } from './selectCars.ts';
@@ -71,6 +77,52 @@ test('a list turns like the tower that it stands in for, while that one turns', 
   expect(classicListPaging(all, config, 'horizontal-leaderboard')).toMatchObject({ topRows: 5, rows: 10 });
   expect(classicListPaging(all, defaultSceneConfig, 'horizontal-leaderboard')).toBeNull();
 });
+
+test.each<[OverlayKey, object, object]>([
+  ['championship-standings', { type: 'championshipStandings', fromRank: 4 }, { rowCount: 7 }],
+  ['championship-hero', { type: 'championshipStandings' }, { rowCount: 9 }],
+  ['career-card', { type: 'recentForm' }, { rowCount: 3 }],
+  ['relative', { type: 'focusedNeighbours', n: 6 }, { rowCount: 12, list: { n: 4 } }],
+  ['grid', { type: 'standingsAll' }, { rowCount: 12, groupBy: 'class' }],
+  ['results', { type: 'standingsAll' }, { rowCount: 12 }],
+])('a list in the place of %s is as the operator has set that one', (overlayKey, list, expected) => {
+  const config = mergeSceneConfig(defaultSceneConfig, {
+    championshipOverlay: { standingsRows: 10 },
+    relative: { range: 4 },
+    grid: { style: 'cards', groupByClass: true },
+    studioApply: { championship: true, 'career-card': true, relative: true, grid: true },
+  });
+  const el = { type: 'repeater', rowCount: 12, list } as unknown as RepeaterElement;
+  expect(followList(el, config, overlayKey)).toMatchObject(expected);
+  expect(followList(el, { ...config, studioApply: {} }, overlayKey)).toBe(el);
+});
+
+test('points are the projected ones while a race counts; a class has ranks of its own', () => {
+  const sceneConfig = mergeSceneConfig(defaultSceneConfig, { studioApply: { championship: true } });
+  const standings = {
+    projected: true,
+    drivers: [1, 2, 3].map((custId) => driver(custId, custId === 2 ? 'A' : 'B')),
+  };
+  const context = {
+    session: { sceneConfig: { ...sceneConfig, yazrekSeasonCard: { classFilter: ' B ' } } },
+    championship: { standings },
+    row: { custId: 3, car: null },
+  } as unknown as BindingContext;
+  const read = (field: string, overlayKey: OverlayKey) =>
+    championshipFieldOverride(
+      { scope: 'championship', field, selector: { type: 'row' } },
+      context,
+      overlayKey,
+    );
+  expect(read('points', 'championship-hero')).toBe(13);
+  expect(read('wins', 'championship-hero')).toBeUndefined();
+  expect(read('rank', 'yazrek-season-card')).toBe(2);
+  expect(read('points', 'results')).toBeUndefined();
+});
+
+function driver(custId: number, carClass: string) {
+  return { custId, carClass, confirmedPoints: custId, projectedPoints: 10 + custId };
+}
 
 test('a strip is as long as it must be, and runs no faster than can be read', () => {
   const strip = { frame: { ...frame, w: 500 }, itemWidth: 100, gap: 20, speedPxPerSec: 60 };

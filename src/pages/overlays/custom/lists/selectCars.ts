@@ -35,7 +35,10 @@ export function selectCars(cars: readonly StandingsCar[], choice: CarChoice): Ca
       : pageTower(cars, { maxRows: limit, topRows, page }, null, false);
     return { pageCount: shown.pageCount, ...inGroups(shown.cars, grouped) };
   }
-  if (paging) return { pageCount: 1, ...inGroups(pageOfRows(cars.slice(0, limit), paging), grouped) };
+  if (paging) {
+    const page = pageOfRows(inGroups(cars, grouped).cars.slice(0, limit), paging);
+    return { pageCount: 1, ...inGroups(page, grouped) };
+  }
   return { pageCount: 1, ...inGroups(grouped ? firstOfClasses(cars, limit) : cars.slice(0, limit), grouped) };
 }
 
