@@ -19,6 +19,7 @@ import { gainText } from '../../../logic/race/positionText.ts';
 import { isHiddenLabel } from '../formats/enumLabel.ts';
 import { type FormatOptions, formatOptionsOf } from '../formats/formatValue.ts';
 import { raceGapText } from '../formats/raceGapText.ts';
+import { championshipFieldOverride } from '../lists/championshipOverride.ts';
 import { formatOf, ownText } from './followOverlay.ts';
 
 /** One live value, with all that its text depends on. */
@@ -40,7 +41,8 @@ export function readDataText(
   const format = formatOf(el);
   const config = context.session?.sceneConfig ?? defaultSceneConfig;
   const options = formatOptionsOf(config);
-  const value = ownText(binding, config, overlayKey) || resolveDataPoint(binding, context);
+  const own = ownText(binding, config, overlayKey) || championshipFieldOverride(binding, context, overlayKey);
+  const value = own === undefined ? resolveDataPoint(binding, context) : own;
   return {
     ...options,
     value: binding.field === 'driverName' && format === 'plain' ? asName(value, config, overlayKey) : value,
