@@ -10,6 +10,7 @@ export type OverlayLoader = () => Promise<ComponentType>;
 export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
   battle: () => import('./graphics/battle/BattleGraphic.tsx').then((m) => m.BattleGraphic),
   'battle-card': () => import('./graphics/battle/BattleCard.tsx').then((m) => m.BattleCard),
+  bumper: () => import('./program/bumper/BumperOverlay.tsx').then((m) => m.BumperOverlay),
   'car-render': () => import('./graphics/driver/CarRender.tsx').then((m) => m.CarRender),
   'career-card': () => import('./graphics/career/CareerCard.tsx').then((m) => m.CareerCard),
   'caution-counter': () => import('./graphics/flags/CautionCounter.tsx').then((m) => m.CautionCounter),
@@ -29,6 +30,7 @@ export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
   'laps-led': () => import('./timing/lapsLed/LapsLed.tsx').then((m) => m.LapsLed),
   leaderboard: () => import('./timing/tower/Leaderboard.tsx').then((m) => m.Leaderboard),
   'onboard-bug': () => import('./graphics/driver/OnboardBug.tsx').then((m) => m.OnboardBug),
+  results: () => import('./timing/results/Results.tsx').then((m) => m.Results),
   'stage-counter': () => import('./graphics/flags/StageCounter.tsx').then((m) => m.StageCounter),
   status: () => import('./graphics/flags/StatusStrip.tsx').then((m) => m.StatusStrip),
   'stayed-out': () => import('./graphics/flags/StayedOut.tsx').then((m) => m.StayedOut),

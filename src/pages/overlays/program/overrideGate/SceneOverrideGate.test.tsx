@@ -159,7 +159,7 @@ test.each<[string, OverlayKey, ScenePatch, Race, boolean]>([
   expect(text() !== '').toBe(isDrawn);
 });
 
-test('relative timing hides under caution, and results come up some time after the flag', async () => {
+test('relative timing hides under caution, and results come up some time after the race', async () => {
   const relative = await place('relative', { ...follow('relative'), relative: { hideUnderCaution: true } });
   expect(relative.text()).toBe('relative');
   flushSync(() => client.injectPayload('liveData', { ...demoTopicPayload.liveData, flag: 'caution' }));
@@ -169,6 +169,8 @@ test('relative timing hides under caution, and results come up some time after t
   const hold = { ...follow('results'), results: { autoAtFinishHoldMs: 8000 } };
   const results = await place('results', hold, { sessionKind: 'race', racePhase: 'racing' });
   results.inform({ racePhase: 'checkered' });
+  expect(await results.after(9)).toBe('');
+  results.inform({ racePhase: 'cooldown' });
   expect(await results.after(7.9)).toBe('');
   expect(await results.after(0.2)).toBe('results');
 });

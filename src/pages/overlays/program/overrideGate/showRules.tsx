@@ -7,7 +7,6 @@ import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { studioApplyOn } from '#common/domain/scene/features.ts';
 import { pitPopupConfig } from '#common/domain/scene/pitPopup.ts';
 import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
 import { hasRouteFlag } from '../../../core/boot/pageKind.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useRevealOnRise } from '../../../core/frame/useTimedReveal.ts';
@@ -16,7 +15,7 @@ import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
-import { useSettled } from '../../../core/timers/useSettled.ts';
+import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { pitLaneState } from '../../../logic/race/pitGates.ts';
 import { useStayedOutReveal } from '../../../logic/race/stayedOutReveal.ts';
 import { isPitCardOfFocus, type PitVisits, showsPitVisit, stepPitVisits } from './pitCards.ts';
@@ -51,18 +50,9 @@ function Grid({ children }: ShowRuleProps) {
 
 function AfterFinish({ board, children }: { board: 'podium' | 'results'; children: ReactNode }) {
   const follows = useFollowsSettings(board);
-  const auto = useSceneValue((config) => config[board].autoAtFinish);
-  const holdMs = useSceneValue((config) => (board === 'results' ? config.results.autoAtFinishHoldMs : 0));
-  const cue = useFrameCue();
   const byBest = board === 'results' && hasRouteFlag(location.hash, 'sort=best');
-  const isFinished =
-    useTopic(
-      'session',
-      ({ racePhase, sessionKind }) =>
-        (racePhase === 'checkered' || racePhase === 'cooldown') && (!isNonRace(sessionKind) || byBest),
-    ) === true;
-  const hasWaited = useSettled(isFinished, holdMs);
-  return !follows || !auto || cue.on || (isFinished && hasWaited) ? children : null;
+  const isUp = useAfterFinish(board, byBest);
+  return !follows || isUp ? children : null;
 }
 
 function PitPopup({ design, children }: ShowRuleProps) {

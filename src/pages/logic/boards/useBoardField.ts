@@ -1,0 +1,69 @@
+// Whose results a board shows: those of the live field, or of a finished session that was picked or held.
+import equal from 'fast-deep-equal';
+import { useMemo } from 'react';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { SourcePick } from '#common/domain/scene/sourcePick.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { type PickedResults, pickedResults } from './pickedResults.ts';
+import { sessionResultsOf } from './podiumGroups.ts';
+import { resultRowsAsStandings } from './resultRowsAsStandings.ts';
+import { withLiveDriverInfo } from './withLiveDriverInfo.ts';
+
+type Cars = readonly StandingsCar[];
+
+const noCars: Cars = [];
+
+/** Null while the board shows the live session. */
+export function usePickedResults(pick: SourcePick | null, latch: SourcePick | null = null) {
+  const excluded = useSceneValue((config) => config.excludedEntities);
+  const event = useTopic('session', selectEvent, equal);
+  const sessionResults = useTopic('results', sessionResultsOf) ?? null;
+  return useMemo(
+    () => (event ? pickedResults({ ...event, pick, latch, sessionResults, excluded }) : null),
+    [event, pick, latch, sessionResults, excluded],
+  );
+}
+
+/** Empty while the board isn't read. The cars stay the same objects until it would show a change. */
+export function useBoardField(picked: PickedResults | null, isRead: boolean): Cars {
+  const live = useTopic('standings', ({ cars }) => cars, isSameBoard, isRead) ?? noCars;
+  return useMemo(
+    () => (picked && isRead ? withLiveDriverInfo(resultRowsAsStandings(picked.rows), live) : live),
+    [picked, live, isRead],
+  );
+}
+
+function selectEvent({ subSessionId, sessionNum, roundResults }: SessionPayload) {
+  return { subSessionId, sessionNum, roundResults };
+}
+
+const shownFacts = [
+  'carIdx',
+  'carNumber',
+  'driverName',
+  'custId',
+  'team',
+  'teamDrivers',
+  'paintUrl',
+  'classId',
+  'className',
+  'classColor',
+  'division',
+  'classPosition',
+  'position',
+  'carFlag',
+  'finish',
+  'lapsCompleted',
+  'gapToLeaderSec',
+  'lastLapTimeSec',
+  'bestLapTimeSec',
+] as const satisfies readonly (keyof StandingsCar)[];
+
+function isSameBoard(a: Cars, b: Cars): boolean {
+  return a.length === b.length && a.every((car, index) => isSameCar(car, b[index]));
+}
+
+function isSameCar(a: StandingsCar, b: StandingsCar | undefined): boolean {
+  return a === b || (b !== undefined && shownFacts.every((fact) => equal(a[fact], b[fact])));
+}

@@ -1,0 +1,142 @@
+import './cards.css';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import type { ResultPart } from '#common/domain/scene/results.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { useHideClass } from '../../../core/frame/useHideClass.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { TakeoverBoard } from '../../kit/TakeoverBoard.tsx';
+import type { ResultsLookProps } from './contracts.ts';
+import { classLeaders } from './ResultsClassic.tsx';
+import { ResultsHeroSlot } from './ResultsHeroSlot.tsx';
+import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
+import { resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
+import { rowLayout } from './rowLayout.ts';
+import { useListPages } from './useListPages.ts';
+
+/** On the steps of the podium, from left to right. */
+const SLOTS = [1, 0, 2];
+
+/** The first three with their cars, and the others below them, page by page. */
+export function ResultsCards({ view }: ResultsLookProps) {
+  useSceneClass('results-cards-scene');
+  const t = useTranslate();
+  const hidesClass = useHideClass();
+  const settings = useSceneValue((config) => config.results, equal);
+  const { cars, byBest, manualById, timeDecimals } = view;
+  const isShown = (part: ResultPart) => settings.show[part] !== false;
+  const headings = settings.headings;
+  const rest = cars.slice(3);
+  const pages = Math.max(1, Math.ceil(rest.length / settings.pageSize));
+  const page = useListPages(pages, settings);
+  const start = page * settings.pageSize;
+  const listed = rest.slice(start, start + settings.pageSize);
+  const withTeam = view.showTeam && isShown('team');
+  const layout = rowLayout(2, Math.ceil(settings.pageSize / 2), {
+    classLetters:
+      hidesClass || !isShown('class') ? 0 : Math.max(0, ...cars.map((car) => car.className.length)),
+    division: isShown('division') && cars.some((car) => car.division),
+    lap: isShown('lap'),
+    gap: isShown('gap'),
+    team: withTeam,
+  });
+  const leaders = classLeaders(cars);
+  const cellsOf = (index: number) => {
+    const car = cars[index];
+    if (!car) return null;
+    return {
+      car,
+      place: resultsPositionText(car, index, manualById.get(car.custId)),
+      name: resultsNameText(car, view),
+      team: withTeam ? car.team : null,
+      lap: formatLapTime(byBest ? car.bestLapTimeSec : car.lastLapTimeSec, timeDecimals),
+      gap: resultsGapText(view.gapFor(car), index === 0, view.lapsDownFor(car), t, view.gapDecimals),
+    };
+  };
+  const mark = headings.mark?.trim();
+  const away = { opacity: 0, ...(!motionReduced() && { x: 30 }) };
+
+  return (
+    <TakeoverBoard
+      title={headings.title?.trim() || view.title}
+      detail={view.trackName}
+      mark={mark && <FittedText text={mark} room={420} size={44} className="air-say" slot="brandMark" />}
+    >
+      {cars.length === 0 && <p className="rs-waiting">{t('overlay.waiting.results')}</p>}
+      {cars.length > 0 && (
+        <div className="rc-hero" data-car={settings.showCar ? '' : undefined} data-slot="heroBand">
+          {SLOTS.map((index) => {
+            const cells = cellsOf(index);
+            return cells ? (
+              <ResultsHeroSlot
+                key={cells.car.carIdx}
+                {...cells}
+                index={index}
+                label={
+                  byBest
+                    ? headings.pole?.trim() || t('overlay.pole')
+                    : headings.winner?.trim() || t('overlay.podium.winner')
+                }
+                timeDecimals={timeDecimals}
+              />
+            ) : (
+              <div key={index} className="rc-slot" />
+            );
+          })}
+        </div>
+      )}
+      <div className="rc-list" data-car={settings.showCar ? '' : undefined}>
+        <AnimatePresence mode="wait">
+          <motion.ol
+            key={page}
+            className="rs-list"
+            style={{ ...layoutStyle(layout), gridTemplateRows: `repeat(${layout.perColumn}, auto)` }}
+            data-slot="rowArea"
+            initial={{ opacity: 0 }}
+            animate={{ opacity: 1 }}
+            exit={away}
+            transition={{ duration: 0.22 }}
+          >
+            {listed.map((car, row) => {
+              const cells = cellsOf(3 + start + row);
+              return (
+                cells && (
+                  <ResultsRow
+                    key={car.carIdx}
+                    {...cells}
+                    leadsClass={leaders.has(car)}
+                    layout={layout}
+                    from={{ x: -30, duration: 0.34, delay: row * 0.04 }}
+                  />
+                )
+              );
+            })}
+          </motion.ol>
+        </AnimatePresence>
+      </div>
+      {pages > 1 && isShown('footer') && (
+        <footer className="rc-foot" data-slot="footer">
+          <span data-slot="pageRange">
+            P{4 + start} - P{3 + start + listed.length}{' '}
+            <i>{t('overlay.results.ofTotal', { n: cars.length })}</i>
+          </span>
+          <PageDots count={pages} current={page} />
+        </footer>
+      )}
+    </TakeoverBoard>
+  );
+}
+
+function PageDots({ count, current }: { count: number; current: number }) {
+  return (
+    <span className="rc-dots" data-slot="pageDots">
+      {Array.from({ length: count }, (_, page) => (
+        <i key={page} data-slot="pageDot" data-on={page === current ? '' : undefined} />
+      ))}
+    </span>
+  );
+}

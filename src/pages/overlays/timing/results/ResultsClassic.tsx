@@ -1,0 +1,84 @@
+import './results.css';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { useHideClass } from '../../../core/frame/useHideClass.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { TakeoverBoard } from '../../kit/TakeoverBoard.tsx';
+import type { ResultsLookProps } from './contracts.ts';
+import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
+import { resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
+import { classicLayout, type RowLayout } from './rowLayout.ts';
+
+/** The whole field at once, in one column or two. */
+export function ResultsClassic({ view }: ResultsLookProps) {
+  const t = useTranslate();
+  const hidesClass = useHideClass();
+  const { cars, byBest, manualById, timeDecimals } = view;
+  const layout = classicLayout(cars.length, {
+    classLetters: hidesClass ? 0 : Math.max(0, ...cars.map((car) => car.className.length)),
+    division: cars.some((car) => car.division),
+    lap: true,
+    gap: true,
+    team: view.showTeam && cars.some((car) => car.team?.trim()),
+  });
+  const leaders = classLeaders(cars);
+  const columns = Array.from({ length: layout.columns }, (_, column) => column * layout.perColumn);
+  return (
+    <TakeoverBoard title={view.title} detail={view.trackName}>
+      {cars.length === 0 && <p className="rs-waiting">{t('overlay.waiting.results')}</p>}
+      {cars.length > 0 && (
+        <div className="rs-columns" style={layoutStyle(layout)}>
+          {columns.map((start) => (
+            <section key={start}>
+              <ColumnHeads layout={layout} byBest={byBest} />
+              <ol data-slot="rows">
+                {cars.slice(start, start + layout.perColumn).map((car, row) => (
+                  <ResultsRow
+                    key={car.carIdx}
+                    car={car}
+                    place={resultsPositionText(car, start + row, manualById.get(car.custId))}
+                    name={resultsNameText(car, view)}
+                    team={view.showTeam ? car.team : null}
+                    lap={formatLapTime(byBest ? car.bestLapTimeSec : car.lastLapTimeSec, timeDecimals)}
+                    gap={resultsGapText(
+                      view.gapFor(car),
+                      start + row === 0,
+                      view.lapsDownFor(car),
+                      t,
+                      view.gapDecimals,
+                    )}
+                    leadsClass={leaders.has(car)}
+                    layout={layout}
+                    from={{ x: -24, duration: 0.4, delay: Math.min((start + row) * 0.035, 1.2) }}
+                  />
+                ))}
+              </ol>
+            </section>
+          ))}
+        </div>
+      )}
+    </TakeoverBoard>
+  );
+}
+
+function ColumnHeads({ layout, byBest }: { layout: RowLayout; byBest: boolean }) {
+  const t = useTranslate();
+  return (
+    <header className="air-say rs-heads" data-slot="columnHeader">
+      <span>{t('overlay.results.pos')}</span>
+      <span>#</span>
+      <span>{t('overlay.results.driver')}</span>
+      {layout.team > 0 && <span />}
+      {layout.classW > 0 && <span>{t('overlay.results.class')}</span>}
+      {layout.division > 0 && <span>{t('overlay.results.div')}</span>}
+      <span className="is-value">{t(byBest ? 'overlay.results.best' : 'overlay.results.last')}</span>
+      <span className="is-value">{t('overlay.results.gap')}</span>
+    </header>
+  );
+}
+
+/** The first car of each class on the board. */
+export function classLeaders<C extends { classId: number }>(cars: readonly C[]): ReadonlySet<C> {
+  const firsts = new Map<number, C>();
+  for (const car of cars) if (!firsts.has(car.classId)) firsts.set(car.classId, car);
+  return new Set(firsts.values());
+}

@@ -1,0 +1,118 @@
+import './results.css';
+import { motion, type Transition } from 'motion/react';
+import type { CSSProperties } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
+import { useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { PositionText } from '../../kit/PositionText.tsx';
+import { useNumberArt } from '../../kit/useNumberArt.ts';
+import type { RowLayout } from './rowLayout.ts';
+
+export interface ResultsRowProps {
+  car: StandingsCar;
+  /** "4", or a word for a car without a place. */
+  place: string;
+  name: string;
+  /** Null where teams aren't shown. */
+  team: string | null;
+  lap: string;
+  gap: string;
+  /** The best of its class wears the class as a chip, the others as a word. */
+  leadsClass: boolean;
+  layout: RowLayout;
+  /** How the row comes in. */
+  from: { x: number; duration: number; delay: number };
+}
+
+/** Between a cell's edge and its words. */
+const PAD = 14;
+
+export function ResultsRow(props: ResultsRowProps) {
+  const { car, place, name, team, lap, gap, leadsClass, layout, from } = props;
+  const classStyleOf = useClassStyle();
+  const artOf = useNumberArt();
+  const scene = useSceneMotion();
+  const isOut = !/^\d+$/.test(place);
+  const nameRoom = layout.name - PAD - 6;
+  return (
+    <motion.li
+      className={isOut ? 'air-solid rs-row is-out' : 'air-solid rs-row'}
+      style={classStyleOf(car.classColor) as Record<string, string>}
+      data-slot={isOut ? 'retiredRow' : 'row'}
+      initial={motionReduced() ? { opacity: 0 } : { opacity: 0, x: from.x }}
+      animate={{ opacity: 1, x: 0 }}
+      transition={scene.transition<Transition>({
+        duration: from.duration,
+        ease: [0.16, 1, 0.3, 1],
+        delay: scene.stagger(from.delay),
+      })}
+    >
+      <span
+        className={place === '1' ? 'air-big air-point rs-pos' : 'air-big air-head rs-pos'}
+        data-slot="position"
+      >
+        <PositionText text={place} />
+      </span>
+      <NumberPlate carNumber={car.carNumber} art={artOf(car)} />
+      <span className="rs-who">
+        <DriverName name={name} room={nameRoom} size={layout.type} />
+        {team && layout.team === 0 && (
+          <FittedText text={team} room={nameRoom} size={19} className="rs-team" slot="teamName" />
+        )}
+      </span>
+      {layout.team > 0 && (
+        <span>
+          {team && (
+            <FittedText
+              text={team}
+              room={layout.team - PAD}
+              size={layout.type * 0.84}
+              className="rs-team"
+              slot="teamName"
+            />
+          )}
+        </span>
+      )}
+      {layout.classW > 0 && (
+        <span>
+          <span className={leadsClass ? 'air-chip rs-class' : 'rs-class is-word'} data-slot="classChip">
+            <FittedText
+              text={car.className}
+              room={layout.classW - 24}
+              size={Math.max(17, layout.type * 0.68)}
+              className=""
+            />
+          </span>
+        </span>
+      )}
+      {layout.division > 0 && <span className="rs-word">{car.division}</span>}
+      {layout.lap > 0 && (
+        <span className="air-num rs-value is-soft" data-slot="lapTime">
+          {lap}
+        </span>
+      )}
+      {layout.gap > 0 && (
+        <span className="air-num rs-value" data-slot="gap">
+          <FittedText text={gap} room={layout.gap - 8} size={layout.type * 0.92} className="" />
+        </span>
+      )}
+    </motion.li>
+  );
+}
+
+/** For the list that holds the rows, and the words over them. */
+export function layoutStyle(layout: RowLayout): CSSProperties {
+  const { place, plate, name, team, classW, division, lap, gap, end } = layout;
+  const cells = [place, plate, name, team, classW, division, lap, gap, end].filter((width) => width > 0);
+  return {
+    '--rs-cells': cells.map((width) => `${width}px`).join(' '),
+    '--rs-h': `${layout.pitch - layout.gapBelow}px`,
+    '--rs-gap': `${layout.gapBelow}px`,
+    '--rs-type': `${layout.type}px`,
+    '--rs-plate': `${plate}px`,
+  } as CSSProperties;
+}

@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { translateIn } from '../../../core/texts/translate.ts';
+import { resultsGap, resultsLapsDown, resultsOrder } from './resultsOrder.ts';
+import { resultsGapText, resultsPositionText } from './resultsText.ts';
+import './resultsTexts.ts';
+import { classicLayout } from './rowLayout.ts';
+
+const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
+const finish = { status: 'finished', intervalSec: null, classIntervalSec: null, source: 'official' } as const;
+
+test('cars that the operator or race control has taken out stand below all others', () => {
+  const cars = [
+    simCar(4, { custId: 4, position: 4 }),
+    simCar(1, { custId: 1, position: 1 }),
+    simCar(2, { custId: 2, position: 2, carFlag: 'dsq' }),
+    simCar(3, { custId: 3, position: 3 }),
+    simCar(5, { custId: 5, position: 999 }),
+  ];
+  const manual = new Map([[1, 'dnf' as const]]);
+  const order = resultsOrder(cars, false, manual);
+  expect(
+    order.map((car, index) => [car.custId, resultsPositionText(car, index, manual.get(car.custId))]),
+  ).toEqual([
+    [3, '1'],
+    [4, '2'],
+    [1, 'DNF'],
+    [2, 'DSQ'],
+    [5, '—'],
+  ]);
+});
+
+test('by best laps, cars without one come last and have no gap', () => {
+  const [slow, none, quick] = [90.5, null, 90].map((bestLapTimeSec, index) =>
+    simCar(index + 1, { bestLapTimeSec }),
+  ) as [ReturnType<typeof simCar>, ReturnType<typeof simCar>, ReturnType<typeof simCar>];
+  const order = resultsOrder([slow, none, quick], true, new Map());
+  expect(order).toEqual([quick, slow, none]);
+  expect(order.map((car) => resultsGap(car, quick, true))).toEqual([0, 0.5, null]);
+});
+
+test('a car that is home keeps its gap and its laps, however far the others roll on', () => {
+  const winner = simCar(1, { lapsCompleted: 41 });
+  const second = simCar(2, {
+    lapsCompleted: 40,
+    gapToLeaderSec: 97,
+    finish: { ...finish, lapsDown: 0, gapToWinnerSec: 1.25 },
+  });
+  expect([resultsGap(second, winner, false), resultsLapsDown(second, winner, true)]).toEqual([1.25, 0]);
+  expect(resultsLapsDown(simCar(3, { lapsCompleted: 39 }), winner, true)).toBe(2);
+});
+
+test.each([
+  [3, true, 0, '—'],
+  [3.14, false, 0, '+3.1'],
+  [3, false, 1, '+1 lap'],
+  [3, false, 2, '+2 laps'],
+  [null, false, 0, '—'],
+])('a gap of %s s (first: %s, %s laps down) reads "%s"', (sec, isFirst, laps, text) => {
+  expect(resultsGapText(sec, isFirst, laps, t, 1)).toBe(text);
+});
+
+test('whole fields fit into the picture', () => {
+  const parts = { classLetters: 4, division: true, lap: true, gap: true, team: true };
+  for (const count of [1, 10, 22, 23, 26, 45, 60, 64]) {
+    const layout = classicLayout(count, parts);
+    expect([layout.columns, layout.perColumn]).toEqual(count > 22 ? [2, Math.ceil(count / 2)] : [1, count]);
+    expect(layout.perColumn * layout.pitch).toBeLessThanOrEqual(1026 - 212);
+    expect(layout.name).toBeGreaterThan(180);
+  }
+});

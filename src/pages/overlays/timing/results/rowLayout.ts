@@ -1,0 +1,89 @@
+// How the rows of a classification share the room that they have. All lengths in px of the picture.
+
+/** Of one column when there are two; both together are as wide as one alone. */
+const HALF = 852;
+const WHOLE = 1728;
+/** From below the words over the columns down to the margin. */
+const HEIGHT = 814;
+const TALLEST = 62;
+/** Up to so many rows a team stands below its driver. */
+const ROOMY = 14;
+const MOST_IN_ONE_COLUMN = 22;
+
+export interface RowParts {
+  /** Letters of the longest class name; 0 = classes aren't shown. */
+  readonly classLetters: number;
+  readonly division: boolean;
+  readonly lap: boolean;
+  readonly gap: boolean;
+  readonly team: boolean;
+}
+
+export interface RowLayout {
+  readonly columns: 1 | 2;
+  readonly perColumn: number;
+  /** From one row to the next. */
+  readonly pitch: number;
+  readonly gapBelow: number;
+  /** Widths of the cells; 0 = there is none. */
+  readonly place: number;
+  readonly plate: number;
+  readonly name: number;
+  /** Beside the name; 0 = below it, or not shown. */
+  readonly team: number;
+  readonly classW: number;
+  readonly division: number;
+  readonly lap: number;
+  readonly gap: number;
+  readonly end: number;
+  /** Type size of a name. */
+  readonly type: number;
+}
+
+/** For the whole field on one board. */
+export function classicLayout(count: number, parts: RowParts): RowLayout {
+  const columns = count > MOST_IN_ONE_COLUMN ? 2 : 1;
+  return rowLayout(columns, Math.max(1, Math.ceil(count / columns)), parts);
+}
+
+export function rowLayout(columns: 1 | 2, perColumn: number, parts: RowParts): RowLayout {
+  const isOne = columns === 1;
+  const isDense = perColumn > ROOMY;
+  const pitch = Math.min(TALLEST, Math.floor(HEIGHT / perColumn));
+  const type = typeSize(isOne, isDense, pitch);
+  const [place, plate, lap, gap, end] = cells(isOne, isDense);
+  const wordW = Math.min(isOne ? 240 : 150, Math.max(isOne ? 110 : 60, 24 + parts.classLetters * type * 0.4));
+  const used = {
+    place,
+    plate,
+    classW: parts.classLetters > 0 ? Math.round(wordW) : 0,
+    division: parts.division ? Math.round(type * 2.4) : 0,
+    lap: parts.lap ? lap : 0,
+    gap: parts.gap ? gap : 0,
+    end,
+  };
+  const left = (isOne ? WHOLE : HALF) - Object.values(used).reduce((sum, width) => sum + width, 0);
+  const isBeside = parts.team && (isOne || isDense);
+  const team = isBeside ? Math.round(left * 0.46) : 0;
+  return {
+    columns,
+    perColumn,
+    pitch,
+    gapBelow: isDense ? 3 : 4,
+    ...used,
+    name: left - team,
+    team,
+    type,
+  };
+}
+
+function typeSize(isOne: boolean, isDense: boolean, pitch: number): number {
+  if (!isDense) return isOne ? 34 : 29;
+  return isOne ? Math.min(32, Math.max(19, pitch * 0.62)) : Math.min(25, Math.max(19, pitch * 0.5));
+}
+
+/** Place, plate, lap, gap, and what stays free at the end. */
+function cells(isOne: boolean, isDense: boolean): [number, number, number, number, number] {
+  if (isOne) return isDense ? [56, 76, 200, 180, 20] : [64, 96, 200, 180, 20];
+  return isDense ? [48, 60, 100, 88, 12] : [64, 96, 124, 104, 16];
+}
