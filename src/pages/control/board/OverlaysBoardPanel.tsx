@@ -77,6 +77,7 @@ export function OverlaysBoardPanel() {
         {
           label: t('control.ob.menu.resetOrder'),
           icon: 'arrow-back-up',
+          replaces: true,
           onSelect: () => setOrder(keys),
         },
         'rule',

@@ -1,5 +1,7 @@
 import './ui.css';
+import './uiTexts.ts';
 import { type CSSProperties, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useTranslate } from '../texts/useTranslate.ts';
 import { Button, type ButtonProps } from './Button.tsx';
 import { Float, type FloatAnchor } from './Float.tsx';
 import { Icon } from './Icon.tsx';
@@ -25,6 +27,8 @@ interface MenuAction {
   readonly refused?: boolean;
   /** Closes or removes something: stands last, after a rule. */
   readonly warn?: boolean;
+  /** Takes away what the operator has arranged himself: only a second press does it. */
+  readonly replaces?: true;
   readonly onSelect: () => void;
 }
 export type MenuItem = MenuAction | { readonly heading: string } | 'rule';
@@ -96,7 +100,11 @@ export function Menu({ label, items, anchor, placement = 'bottom-start', onClose
 }
 
 function MenuRow({ item, onSelect }: { item: MenuAction; onSelect: () => void }) {
-  const { label, note, hint, icon, swatch, keys, on, radio, disabled, refused, warn } = item;
+  const { label, hint, icon, swatch, keys, on, radio, disabled, refused, replaces } = item;
+  const t = useTranslate();
+  const [isAsked, ask] = useState(false);
+  const warn = item.warn || isAsked;
+  const note = isAsked ? t('ui.menu.sure') : item.note;
   const ticked = radio ? 'menuitemradio' : 'menuitemcheckbox';
   return (
     // biome-ignore lint/a11y/useAriaPropsSupportedByRole: it is ticked only as a check box.
@@ -108,7 +116,8 @@ function MenuRow({ item, onSelect }: { item: MenuAction; onSelect: () => void })
       disabled={disabled}
       title={hint}
       className={`ui-row ${warn ? 'warn' : ''}`}
-      onClick={onSelect}
+      onClick={() => (replaces && !isAsked ? ask(true) : onSelect())}
+      onBlur={() => ask(false)}
     >
       {icon && <Icon name={icon} />}
       {swatch && <i className="ui-swatch" style={{ '--swatch': swatch } as CSSProperties} />}

@@ -3,10 +3,12 @@ import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { show } from '../../../../tests/setup/show.tsx';
+import { AppWindow } from './AppWindow.tsx';
 import { Button } from './Button.tsx';
 import { Combobox } from './Combobox.tsx';
 import { ConfirmButton } from './ConfirmButton.tsx';
 import { Dialog } from './Dialog.tsx';
+import { Field } from './Field.tsx';
 import { Group } from './Group.tsx';
 import { MenuButton } from './Menu.tsx';
 import { NestedSection } from './NestedSection.tsx';
@@ -14,6 +16,7 @@ import { NumberField } from './NumberField.tsx';
 import { requestNestedReveal } from './nestedReveal.ts';
 import { OrderList } from './OrderList.tsx';
 import { type Column, Table } from './Table.tsx';
+import { Toggle } from './Toggle.tsx';
 
 const named = (name: string) =>
   [...document.querySelectorAll<HTMLElement>('button, input')].find(
@@ -115,6 +118,40 @@ test.each([
   await userEvent.keyboard(keys);
   expect(onPick).toHaveBeenCalledExactlyOnceWith(picked);
   expect(document.querySelector('[role=listbox]')).toBeNull();
+});
+
+test('what takes away an own arrangement wants a second press, and forgets the first when it is left', async () => {
+  const arrange = vi.fn();
+  const items = [
+    { label: 'Timing', replaces: true as const, onSelect: arrange },
+    { label: 'Lock', onSelect: () => {} },
+  ];
+  show(<MenuButton label="Panels" items={items} />);
+  await userEvent.click(named('Panels'));
+  await userEvent.keyboard('{Enter}{ArrowDown}{ArrowUp}{Enter}');
+  expect(arrange).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Enter}');
+  expect(arrange).toHaveBeenCalledOnce();
+  expect(document.querySelector('[role=menu]')).toBeNull();
+});
+
+test('a press on the words of a row turns its switch or goes to its field', async () => {
+  const onChange = vi.fn();
+  show(
+    <AppWindow>
+      <div className="ui-line">
+        <span>Page through the field</span>
+        <Toggle label="Page through the field" on={false} onChange={onChange} />
+      </div>
+      <Field label="Hold">
+        <NumberField label="Hold" value={1} plain onCommit={() => {}} />
+      </Field>
+    </AppWindow>,
+  );
+  await userEvent.click(document.querySelector('.ui-line > span') as Element);
+  expect(onChange).toHaveBeenCalledExactlyOnceWith(true);
+  await userEvent.click(document.querySelector('.set-field-label') as Element);
+  expect(focused()).toBe('Hold');
 });
 
 test('a group is one stop of the Tab key, and keeps the place in it', async () => {

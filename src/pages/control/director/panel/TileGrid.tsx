@@ -3,6 +3,7 @@ import { clamp } from '#common/lib/clamp.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
+import { ConfirmButton } from '../../../core/ui/ConfirmButton.tsx';
 import { type TileProps, tileContents } from './tileContents.tsx';
 import {
   GRID,
@@ -149,9 +150,13 @@ export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, 
               </Button>
             ))}
           <span className="ui-grow" />
-          <Button kind="quiet" size="s" title={t('control.director.reset.title')} onClick={reset}>
-            {t('control.director.reset')}
-          </Button>
+          <ConfirmButton
+            size="s"
+            title={t('control.director.reset.title')}
+            words={t('control.director.reset')}
+            sureWords={t('ui.sure')}
+            onConfirm={reset}
+          />
           <Button size="s" title={t('control.director.editDone.title')} onClick={onDone}>
             {t('control.director.done')}
           </Button>

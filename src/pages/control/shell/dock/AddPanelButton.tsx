@@ -47,7 +47,11 @@ export function AddPanelButton({ api, children }: Props) {
   const items: MenuItem[] = [
     ...(offers.length > 0 ? [{ heading: t('control.dock.add') }, ...offers, 'rule' as const] : []),
     { heading: t('control.dock.arrangements') },
-    ...arrangements.map(({ id, labelKey }) => ({ label: t(labelKey), onSelect: () => arrange(id) })),
+    ...arrangements.map(({ id, labelKey }) => ({
+      label: t(labelKey),
+      replaces: true as const,
+      onSelect: () => arrange(id),
+    })),
     'rule',
     { label: t('control.dock.lock'), on: isLocked, onSelect: () => setLocked(!isLocked) },
   ];
