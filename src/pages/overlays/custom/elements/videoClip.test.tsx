@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { show } from '../../../../../tests/setup/show.tsx';
-import { isPlayable, VideoClip } from './VideoClip.tsx';
+import { isPlayable, playClip, VideoClip } from './VideoClip.tsx';
 
 // biome-ignore format: one case a line
 test.each<[string, number, number, number, boolean]>([
@@ -21,4 +21,33 @@ test('a clip that can not be had leaves its picture, and frees what it held', as
   await vi.waitFor(() => expect(video.hasAttribute('src')).toBe(false));
   const seen = [...host.querySelectorAll('img, video')].map((node) => getComputedStyle(node).visibility);
   expect(seen).toEqual(['visible', 'hidden']);
+});
+
+async function recordedClip(): Promise<string> {
+  const canvas = document.createElement('canvas');
+  const picture = canvas.getContext('2d');
+  const recorder = new MediaRecorder(canvas.captureStream(), { mimeType: 'video/webm' });
+  const data = new Promise<Blob>((resolve) => {
+    recorder.ondataavailable = (event) => resolve(event.data);
+  });
+  recorder.start();
+  for (let frame = 0; frame < 10; frame++) {
+    picture?.fillRect(frame, 0, 50, 50);
+    await new Promise((resolve) => setTimeout(resolve, 30));
+  }
+  recorder.stop();
+  return URL.createObjectURL(await data);
+}
+
+test('a clip begins when its element has come in', async () => {
+  const video = document.createElement('video');
+  video.muted = true;
+  const onShown = vi.fn();
+  const clip = await recordedClip();
+  const start = performance.now();
+  const stop = playClip(video, clip, 300, onShown);
+  await vi.waitFor(() => expect(onShown).toHaveBeenCalled(), { timeout: 5000 });
+  expect(onShown).toHaveBeenCalledWith(true);
+  expect(performance.now() - start).toBeGreaterThan(300);
+  stop();
 });
