@@ -2,11 +2,11 @@ import './uiTexts.ts';
 import { type CSSProperties, useState } from 'react';
 import { isColourValue } from '#common/domain/themes/colours.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
-import { colourToHex, parseCssColour } from '../theme/colour.ts';
+import { parseCssColour } from '../theme/colour.ts';
+import { ColourPicker } from './ColourPicker.tsx';
 import { Icon } from './Icon.tsx';
 import { Menu } from './Menu.tsx';
 import { Message } from './Message.tsx';
-import { useCommitted } from './useCommitted.ts';
 import { useDraft } from './useDraft.ts';
 
 export interface ColourToken {
@@ -24,6 +24,8 @@ interface Props {
   onCommit: (value: string) => void;
   /** Named colours that can be picked instead. */
   tokens?: readonly ColourToken[];
+  /** The picker offers transparency. */
+  transparent?: boolean;
   /** What shows while none is set. */
   placeholder?: string;
   disabled?: boolean;
@@ -31,16 +33,16 @@ interface Props {
 }
 
 export function ColourField(props: Props) {
-  const { label, value, onCommit, tokens = [], placeholder, disabled, className = '' } = props;
+  const { label, value, onCommit, tokens = [], placeholder, transparent, disabled, className = '' } = props;
   const t = useTranslate();
   const [menuAt, setMenuAt] = useState<Element | null>(null);
+  const [pickerAt, setPickerAt] = useState<Element | null>(null);
   const token = tokens.find((entry) => entry.value === value);
   const colour = token?.colour ?? value;
   const draft = useDraft((text) => {
     const typed = withHash(text);
     if (typed !== value && (typed === '' || isColour(typed))) onCommit(typed);
   });
-  const dropper = useCommitted((picked) => onCommit(picked));
   const isWrong = draft.typed !== null && draft.typed.trim() !== '' && !isColour(withHash(draft.typed));
   const rgb = parseCssColour(colour)?.rgb;
   return (
@@ -69,20 +71,28 @@ export function ColourField(props: Props) {
             <Icon name="chevron-down" size={14} />
           </button>
         )}
-        <span className="ui-dropper">
+        <button
+          type="button"
+          className="ui-well-key"
+          aria-label={`${label}: ${t('ui.colour.choose')}`}
+          aria-haspopup="dialog"
+          disabled={disabled}
+          onClick={(event) => setPickerAt(pickerAt ? null : event.currentTarget.parentElement)}
+        >
           <Icon name="color-picker" />
-          <input
-            ref={dropper}
-            type="color"
-            aria-label={`${label}: ${t('ui.colour.choose')}`}
-            // The browser's picker knows no transparency and no names.
-            defaultValue={rgb ? colourToHex(rgb) : '#000000'}
-            key={colour}
-            disabled={disabled}
-          />
-        </span>
+        </button>
       </span>
       {isWrong && <Message floats>{t('ui.colour.wrong')}</Message>}
+      {pickerAt && (
+        <ColourPicker
+          label={label}
+          colour={colour || placeholder || ''}
+          transparent={transparent}
+          anchor={pickerAt}
+          onCommit={onCommit}
+          onClose={() => setPickerAt(null)}
+        />
+      )}
       {menuAt && (
         <Menu
           label={label}

@@ -5,6 +5,7 @@ import { userEvent } from 'vitest/browser';
 import { show } from '../../../../tests/setup/show.tsx';
 import { AppWindow } from './AppWindow.tsx';
 import { Button } from './Button.tsx';
+import { ColourField } from './ColourField.tsx';
 import { Combobox } from './Combobox.tsx';
 import { ConfirmButton } from './ConfirmButton.tsx';
 import { Dialog } from './Dialog.tsx';
@@ -152,6 +153,20 @@ test('a press on the words of a row turns its switch or goes to its field', asyn
   expect(onChange).toHaveBeenCalledExactlyOnceWith(true);
   await userEvent.click(document.querySelector('.set-field-label') as Element);
   expect(focused()).toBe('Hold');
+});
+
+test('a colour is picked by shade and opacity, and Escape gives the focus back', async () => {
+  const onCommit = vi.fn();
+  show(<ColourField label="Stripe" value="#ff000080" transparent onCommit={onCommit} />);
+  await userEvent.click(named('Stripe: Choose a colour'));
+  await userEvent.keyboard('{Shift>}{ArrowDown}{/Shift}');
+  expect(onCommit).toHaveBeenLastCalledWith('#e6000080');
+  named('Opacity').focus();
+  await userEvent.keyboard('{End}');
+  expect(onCommit).toHaveBeenLastCalledWith('#e60000');
+  await userEvent.keyboard('{Escape}');
+  expect(document.querySelector('[role=dialog]')).toBeNull();
+  expect(focused()).toBe('Stripe: Choose a colour');
 });
 
 test('a group is one stop of the Tab key, and keeps the place in it', async () => {

@@ -60,7 +60,7 @@ export function Fields() {
         <NumberField label="Off" value={12} unit="s" disabled onCommit={() => {}} />
       </div>
       <div className="kit-line">
-        <ColourField label="Text" value={colour} tokens={tokens} onCommit={setColour} />
+        <ColourField transparent label="Text" value={colour} tokens={tokens} onCommit={setColour} />
         <ColourField label="Ground" value="#f0f000" onCommit={() => {}} />
         <ColourField label="None" value="" placeholder="The theme’s" onCommit={() => {}} />
       </div>
