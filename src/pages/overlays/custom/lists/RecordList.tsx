@@ -1,5 +1,6 @@
 import { use, useCallback, useMemo, useRef } from 'react';
 import { repeaterRowCount } from '#common/document/format/rowCounts.ts';
+import { listDef } from '#common/domain/data/lists.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { BindingContext, ListItemRow } from '#common/race/dataPoints/context.ts';
 import { resolveRepeaterRows } from '#common/race/dataPoints/repeaterRows.ts';
@@ -34,7 +35,7 @@ export function useListRecords(
   const last = useRef<readonly ListItemRow[]>(null);
   const read = useCallback(
     (context: BindingContext) => {
-      const isKnown = topics.every((topic) => context[topic as keyof BindingContext] != null);
+      const isKnown = context[(listDef(list.type)?.topic ?? 'standings') as keyof BindingContext] != null;
       const rows = isKnown ? resolveRepeaterRows(list, context).slice(0, limit) : null;
       last.current = keepSame(last.current, rows);
       return last.current;
