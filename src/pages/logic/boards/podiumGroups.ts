@@ -3,9 +3,9 @@ import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { ResultsPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { SessionResult } from '#common/domain/live/raceRecords.ts';
 import { classCounter } from '#common/race/classCounter.ts';
-import { lapsDownBehind } from '#common/race/lapsDown.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { formatGap } from '../race/gapText.ts';
+import { lapsBehind, secondsBehind } from './behindLeader.ts';
 
 const STEPS = 3;
 
@@ -73,7 +73,7 @@ export function podiumResultText(
 ): string {
   if (index === 0) return winner;
   const laps = leader ? lapsBehind(leader, car, useLapCounts) : 0;
-  return laps >= 1 ? lapsDown(laps) : formatGap(car.gapToLeaderSec, index + 1, decimals);
+  return laps >= 1 ? lapsDown(laps) : formatGap(secondsBehind(car), index + 1, decimals);
 }
 
 /** The same for a session that the best lap decides; `best` is the first car of the group. */
@@ -87,11 +87,6 @@ export function podiumLapText(
   if (index === 0) return winner;
   const behindSec = best ? lapOf(car) - lapOf(best) : Number.NaN;
   return Number.isFinite(behindSec) ? formatGap(behindSec, index + 1, decimals) : '';
-}
-
-function lapsBehind(leader: StandingsCar, car: StandingsCar, useLapCounts: boolean): number {
-  const laps = leader.lapsCompleted - car.lapsCompleted;
-  return useLapCounts && Number.isFinite(laps) ? Math.max(0, laps) : lapsDownBehind(leader, car);
 }
 
 /** Infinite without a lap. */

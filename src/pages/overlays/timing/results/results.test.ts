@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
-import { resultsGap, resultsLapsDown, resultsOrder } from './resultsOrder.ts';
+import { lapsBehind } from '../../../logic/boards/behindLeader.ts';
+import { resultsGap, resultsOrder } from './resultsOrder.ts';
 import { resultsGapText, resultsPositionText } from './resultsText.ts';
 import './resultsTexts.ts';
 import { classicLayout } from './rowLayout.ts';
@@ -46,8 +47,8 @@ test('a car that is home keeps its gap and its laps, however far the others roll
     gapToLeaderSec: 97,
     finish: { ...finish, lapsDown: 0, gapToWinnerSec: 1.25 },
   });
-  expect([resultsGap(second, winner, false), resultsLapsDown(second, winner, true)]).toEqual([1.25, 0]);
-  expect(resultsLapsDown(simCar(3, { lapsCompleted: 39 }), winner, true)).toBe(2);
+  expect([resultsGap(second, winner, false), lapsBehind(winner, second, true)]).toEqual([1.25, 0]);
+  expect(lapsBehind(winner, simCar(3, { lapsCompleted: 39 }), true)).toBe(2);
 });
 
 test.each([

@@ -14,10 +14,11 @@ import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { lapsBehind } from '../../../logic/boards/behindLeader.ts';
 import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
 import type { ResultsView } from './contracts.ts';
-import { resultsGap, resultsLapsDown, resultsOrder } from './resultsOrder.ts';
+import { resultsGap, resultsOrder } from './resultsOrder.ts';
 import './resultsTexts.ts';
 
 /** The classification that the operator wants to see now, as every style and look draws it. */
@@ -52,7 +53,7 @@ export function useResultsView(): ResultsView {
     trackName: session?.trackName ?? '',
     manualById,
     gapFor: (car) => resultsGap(car, first, byBest),
-    lapsDownFor: (car) => (isRace ? resultsLapsDown(car, first, session?.isOver === true) : 0),
+    lapsDownFor: (car) => (isRace && first ? lapsBehind(first, car, session?.isOver === true) : 0),
   };
 }
 

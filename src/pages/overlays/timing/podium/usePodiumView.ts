@@ -1,0 +1,107 @@
+import equal from 'fast-deep-equal';
+import { useMemo } from 'react';
+import { isPlaced } from '#common/domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { gapDecimals, isOverlayOn, lapTimeDecimals } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { isCooldown, isNonRace } from '#common/race/raceStates.ts';
+import { isOnAirPage } from '../../../core/boot/pageKind.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import {
+  fastestPlacedCar,
+  orderByBestLap,
+  type PodiumGroup,
+  podiumGroups,
+  podiumLapText,
+  podiumResultText,
+} from '../../../logic/boards/podiumGroups.ts';
+import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
+import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
+import './podiumTexts.ts';
+
+export interface PodiumView {
+  readonly visible: boolean;
+  readonly groups: readonly PodiumGroup[];
+  /** Best laps decide, as in a qualifying. */
+  readonly byBest: boolean;
+  readonly title: string;
+  readonly trackName: string;
+  /** What stands under the car at this place of its group, counted from 0. */
+  resultOf(group: PodiumGroup, index: number): string;
+  readonly fastest: { readonly car: StandingsCar; readonly timeSec: number | null } | null;
+  readonly timeDecimals: number;
+}
+
+/** The best of each class: of the live race once it is over, or of a session that the operator has picked. */
+export function usePodiumView(): PodiumView {
+  const t = useTranslate();
+  const forced = useForcedShow();
+  const { isOn, pick, decimals, timeDecimals } = useSceneValue(selectSettings, equal);
+  const session = useTopic('session', selectSession, equal);
+  const picked = usePickedResults(pick);
+  const byBest = picked?.race === false;
+  const hasMoment = useAfterFinish('podium');
+  const isWanted = forced || ((hasMoment || picked !== null) && (isOn || !isOnAirPage()));
+
+  const field = useBoardField(picked, isWanted);
+  const cars = useMemo(() => (byBest ? orderByBestLap(field, false) : field), [field, byBest]);
+  const groups = useMemo(() => podiumGroups(cars), [cars]);
+  const live = useTopic('liveData', ({ fastestLap }) => fastestLap, equal, isWanted && !picked);
+  const isRace = picked ? picked.race : !isNonRace(session?.sessionKind ?? 'unknown');
+  const context = {
+    leader: isRace ? leaderOf(cars) : null,
+    useLapCounts: picked !== null || session?.isOver === true,
+    decimals,
+    winner: t('overlay.podium.winner'),
+    lapsDown: (n: number) => t(n === 1 ? 'overlay.podium.lapDown' : 'overlay.podium.lapsDown', { n }),
+  };
+  return {
+    visible: forced || (isWanted && groups.length > 0),
+    groups,
+    byBest,
+    title: picked ? t('overlay.results.roundTitle', { round: picked.label }) : t('overlay.podium.title'),
+    trackName: session?.trackName ?? '',
+    resultOf({ cars: best }, index) {
+      const car = best[index];
+      if (!car) return '';
+      if (byBest) return podiumLapText(car, index, best[0], decimals, t('overlay.pole'));
+      return podiumResultText(car, index, context);
+    },
+    fastest: picked ? fastestOf(byBest ? null : fastestPlacedCar(cars)) : liveFastest(cars, live),
+    timeDecimals,
+  };
+}
+
+function leaderOf(cars: readonly StandingsCar[]): StandingsCar | null {
+  return cars
+    .filter(({ position }) => isPlaced(position))
+    .reduce<StandingsCar | null>((best, car) => (best && best.position <= car.position ? best : car), null);
+}
+
+function liveFastest(
+  cars: readonly StandingsCar[],
+  lap: { carIdx: number; timeSec: number } | null | undefined,
+) {
+  const car = cars.find(({ carIdx }) => carIdx === lap?.carIdx);
+  return fastestOf(car, lap?.timeSec);
+}
+
+function fastestOf(car: StandingsCar | null | undefined, timeSec?: number): PodiumView['fastest'] {
+  return car ? { car, timeSec: timeSec ?? car.bestLapTimeSec } : null;
+}
+
+function selectSettings(config: SceneConfig) {
+  return {
+    isOn: isOverlayOn(config, 'podium'),
+    pick: config.podium.sourcePick,
+    decimals: gapDecimals(config),
+    timeDecimals: lapTimeDecimals(config),
+  };
+}
+
+function selectSession({ trackName, sessionKind, racePhase }: SessionPayload) {
+  return { trackName, sessionKind, isOver: isCooldown(racePhase) };
+}
