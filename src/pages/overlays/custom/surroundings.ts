@@ -22,8 +22,8 @@ export const surroundings: readonly Surrounding[] = [
   { isNeeded: readsSession('popout'), load: () => import('./core/values/PopoutValues.tsx').then((m) => m.PopoutValues) },
   { isNeeded: readsSession('fastestLapEvent', 'fastestSectorEvent'), load: () => import('./core/values/FastestEvents.tsx').then((m) => m.FastestEvents) },
   { isNeeded: (def) => docReads(def).fields.has('car.secSincePlaceGained') || docReads(def).fields.has('car.secSincePlaceLost'), load: () => import('./core/values/PlaceChanges.tsx').then((m) => m.PlaceChanges) },
-  { isNeeded: ({ triggers = [] }) => triggers.length > 0, load: () => import('./triggers/Triggers.tsx').then((m) => m.Triggers) },
-  { isNeeded: ({ sequence }) => (sequence?.steps.length ?? 0) > 0, load: () => import('./sequence/Sequence.tsx').then((m) => m.Sequence) },
+  { isNeeded: ({ triggers = [] }) => triggers.length > 0, load: () => import('./triggers/TriggerProvider.tsx').then((m) => m.TriggerProvider) },
+  { isNeeded: ({ sequence }) => (sequence?.steps.length ?? 0) > 0, load: () => import('./sequence/SequenceProvider.tsx').then((m) => m.SequenceProvider) },
 ];
 
 /** Whether a value of the session is bound whose name begins so. */

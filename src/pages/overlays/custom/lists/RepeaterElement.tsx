@@ -4,13 +4,13 @@ import type { ElementProps } from '../elements/registry.ts';
 import { CarList } from './CarList.tsx';
 import { followList } from './followList.ts';
 import { isCustomList } from './listSources.ts';
-import { RecordList } from './RecordList.tsx';
+import { RepeaterView } from './RepeaterView.tsx';
 
 /** Draws its row once for each entry of a list. */
 export function RepeaterElement(given: ElementProps<'repeater'>) {
   const el = useFollowed(given.el, followList) ?? given.el;
   const props = { ...given, el };
-  if (isCustomList(el.list)) return <RecordList {...props} />;
+  if (isCustomList(el.list)) return <RepeaterView {...props} />;
   if (!followsLeaderboard(el)) return <CarList {...props} />;
   return (
     <LeaderboardFollow el={el}>

@@ -5,7 +5,7 @@ import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
 import { MotionSwitchContext } from '../contexts.ts';
 import type { Assets, DrawElement } from '../elements/registry.ts';
 import type { ListPlace } from './listGrid.ts';
-import { popoutLabelHeight, popoutMotion, type ShownPopout, usePopoutLook } from './popoutLook.ts';
+import { popoutAnimation, popoutLabelHeight, type ShownPopout, usePopoutLook } from './popoutLook.ts';
 import { usePopoutTexts } from './usePopoutTexts.ts';
 
 interface ValueProps extends ShownPopout {
@@ -16,7 +16,7 @@ interface ValueProps extends ShownPopout {
 }
 
 /** Stands in the row where the value stood that it takes the place of, and looks like it. */
-export function SwapValue({ cfg, stat, exiting, target, car, assets, drawChild }: ValueProps) {
+export function SwapPopoutValue({ cfg, stat, exiting, target, car, assets, drawChild }: ValueProps) {
   const text = usePopoutTexts(stat)(car) || '—';
   const { id, frame, visible } = target;
   const value: GraphicElement = {
@@ -44,14 +44,14 @@ interface LabelProps extends ShownPopout {
 }
 
 /** Says over the first row what the values are. */
-export function SwapLabel({ cfg, heading, exiting, target, el, assets, row }: LabelProps) {
+export function SwapPopoutLabel({ cfg, heading, exiting, target, el, assets, row }: LabelProps) {
   const { panel, label } = usePopoutLook(cfg, assets, el.rowHeight);
   const feel = useMotionFeel();
   const moves = use(MotionSwitchContext);
   const height = popoutLabelHeight(el.rowHeight);
   const { left, top } = row ?? { left: 0, top: 0 };
   const place = { left: left + target.frame.x, top: top - height, width: target.frame.w, height };
-  const motion = moves && popoutMotion(cfg, 'right', exiting, feel);
+  const motion = moves && popoutAnimation(cfg, 'right', exiting, feel);
   return (
     <div
       data-testid="repeater-popout"

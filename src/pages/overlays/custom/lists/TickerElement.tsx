@@ -14,7 +14,7 @@ import { useElementBox } from '../look/useElementBox.ts';
 import { useListCars } from './CarList.tsx';
 import { emptyAlign } from './ListRows.tsx';
 import { isCustomList, listRowKey } from './listSources.ts';
-import { useListRecords } from './RecordList.tsx';
+import { useListRecords } from './RepeaterView.tsx';
 import { RowContexts, type RowSubject } from './RowContexts.tsx';
 import { itemsPerPage, MAX_STRIP_ITEMS, tickerGeometry } from './tickerGeometry.ts';
 import './lists.css';

@@ -67,7 +67,7 @@ export function usePopoutLook({ look = {} }: RepeaterPopout, assets: Assets, row
 }
 
 /** Without a movement of its own it slides out from behind the rows. */
-export function popoutMotion(
+export function popoutAnimation(
   { enter, exit }: Pick<RepeaterPopout, 'enter' | 'exit'>,
   side: Side,
   exiting: boolean,

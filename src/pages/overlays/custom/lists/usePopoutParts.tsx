@@ -6,12 +6,12 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { popoutStatHeading } from '../../../logic/tower/popoutStats.ts';
 import { LeaderboardFollowContext, TriggerStateContext } from '../contexts.ts';
 import type { ElementProps } from '../elements/registry.ts';
+import { ColumnPopout } from './ColumnPopout.tsx';
 import type { ListEntry } from './ListRow.tsx';
 import type { ListGrid } from './listGrid.ts';
 import { PopoutCard } from './PopoutCard.tsx';
-import { PopoutColumn } from './PopoutColumn.tsx';
 import { popoutCardBox, popoutCardMotion, type ShownPopout } from './popoutLook.ts';
-import { SwapLabel, SwapValue } from './SwapPopout.tsx';
+import { SwapPopoutLabel, SwapPopoutValue } from './SwapPopout.tsx';
 
 interface Parts {
   row?: readonly GraphicElement[];
@@ -38,7 +38,7 @@ export function usePopoutParts(props: ElementProps<'repeater'>, entries: readonl
       besideRow: ({ car }, width) => (
         <>
           {drawValue && car && (
-            <SwapValue {...popout} target={target} car={car} assets={assets} drawChild={drawChild} />
+            <SwapPopoutValue {...popout} target={target} car={car} assets={assets} drawChild={drawChild} />
           )}
           {card && car && (
             <PopoutCard
@@ -59,9 +59,9 @@ export function usePopoutParts(props: ElementProps<'repeater'>, entries: readonl
     ...(popout && {
       beside: (grid) =>
         cfg.style === 'swap' ? (
-          target && <SwapLabel {...popout} target={target} el={el} assets={assets} row={grid.rows[0]} />
+          target && <SwapPopoutLabel {...popout} target={target} el={el} assets={assets} row={grid.rows[0]} />
         ) : (
-          <PopoutColumn {...popout} el={el} assets={assets} grid={grid} entries={entries} />
+          <ColumnPopout {...popout} el={el} assets={assets} grid={grid} entries={entries} />
         ),
     }),
   };

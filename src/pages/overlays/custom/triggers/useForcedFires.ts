@@ -8,7 +8,7 @@ import { AlwaysShowContext } from '../contexts.ts';
 import { ManualFiresContext } from '../ManualFiresContext.ts';
 import { RevealHiddenContext } from '../RevealHiddenContext.ts';
 import type { FiredTriggers, TriggerInstance } from '../triggerStates.ts';
-import { isOfCars, pickManualFireInstance } from './readTriggers.ts';
+import { isOfCars, pickManualFireInstance } from './evaluateTriggers.ts';
 
 /** The fires of the race, with those that the operator or an editor wants to see besides. */
 export function useForcedFires(

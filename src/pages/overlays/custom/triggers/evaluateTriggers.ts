@@ -37,7 +37,7 @@ export function triggerTopics(triggers: readonly GraphicTrigger[]): readonly Top
 }
 
 /** One reading of each trigger, by its id; cars of which there is nothing new to say are left out. */
-export function readTriggers(
+export function evaluateTriggers(
   triggers: readonly GraphicTrigger[],
   context: BindingContext,
   states: TriggerStates,

@@ -6,8 +6,8 @@ import type { Assets } from '../elements/registry.ts';
 import type { ListEntry } from './ListRow.tsx';
 import type { ListGrid, ListPlace } from './listGrid.ts';
 import {
+  popoutAnimation,
   popoutLabelHeight,
-  popoutMotion,
   popoutWidth,
   type ShownPopout,
   usePopoutLook,
@@ -22,7 +22,7 @@ interface Props extends ShownPopout {
 }
 
 /** A statistic of every car beside the rows: on one panel, or each value on its own. */
-export function PopoutColumn({ cfg, stat, heading, exiting, el, assets, grid, entries }: Props) {
+export function ColumnPopout({ cfg, stat, heading, exiting, el, assets, grid, entries }: Props) {
   const textOf = usePopoutTexts(stat);
   const look = usePopoutLook(cfg, assets, el.rowHeight);
   const feel = useMotionFeel();
@@ -37,7 +37,7 @@ export function PopoutColumn({ cfg, stat, heading, exiting, el, assets, grid, en
   const leftOf = ({ left }: ListPlace) => (side === 'left' ? left - width : left + grid.columnWidth);
   const tops = grid.rows.map(({ top }) => top);
   const top = Math.min(...tops) - labelHeight;
-  const motion = moves && popoutMotion(cfg, side, exiting, feel);
+  const motion = moves && popoutAnimation(cfg, side, exiting, feel);
 
   // On the panel everything stands where the panel stands; else each part moves and has a ground of its own.
   const corner = isPanel ? { left: leftOf(first), top } : { left: 0, top: 0 };

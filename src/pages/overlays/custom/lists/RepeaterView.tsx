@@ -12,7 +12,7 @@ import { ListRows } from './ListRows.tsx';
 import { listPagingApplies, listRowKey, listTopics, pageOfRows } from './listSources.ts';
 
 /** A list whose rows are records or drivers of the championship. */
-export function RecordList(props: ElementProps<'repeater'>) {
+export function RepeaterView(props: ElementProps<'repeater'>) {
   const { el } = props;
   const rows = useListRecords(el.list, repeaterRowCount(el));
   const paging = use(ListPagingContext);

@@ -14,7 +14,7 @@ import { nextSequenceBoundary, sequenceStates } from './sequenceStates.ts';
 const FRAME_MS = 16;
 
 /** Shows parts of the graphic one after another. */
-export function Sequence({ def, children }: SurroundingProps) {
+export function SequenceProvider({ def, children }: SurroundingProps) {
   const plan = usePlan(def);
   const clock = usePausableClock();
   const ownStart = useStart(def, clock);

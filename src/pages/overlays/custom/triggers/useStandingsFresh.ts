@@ -4,7 +4,7 @@ import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { STANDINGS_FRESH_MS } from '../triggerStates.ts';
 
 /** Tells whether the clock of the session moves; samples always do. */
-export function useStandingsRunning(enabled: boolean): () => boolean {
+export function useStandingsFresh(enabled: boolean): () => boolean {
   const isSample = use(LiveDataOverrideContext) !== null;
   const last = useRef({ sessionTime: Number.NaN, movedAt: Number.NEGATIVE_INFINITY });
   useEffect(() => {

@@ -16,14 +16,14 @@ import {
   resetTriggerStates,
 } from '../triggerStates.ts';
 import { stepSequenceTriggers } from '../triggerStep.ts';
-import { readTriggers, triggerTopics } from './readTriggers.ts';
+import { evaluateTriggers, triggerTopics } from './evaluateTriggers.ts';
 import { useForcedFires } from './useForcedFires.ts';
-import { useStandingsRunning } from './useStandingsRunning.ts';
+import { useStandingsFresh } from './useStandingsFresh.ts';
 
 const none: readonly GraphicTrigger[] = [];
 
 /** Watches the race for the events that show parts of the graphic. */
-export function Triggers({ def, children }: SurroundingProps) {
+export function TriggerProvider({ def, children }: SurroundingProps) {
   const triggers = def.triggers ?? none;
   const context = usePayloads(useMemo(() => triggerTopics(triggers), [triggers]));
   const bursts = use(EventBurstsContext);
@@ -31,7 +31,7 @@ export function Triggers({ def, children }: SurroundingProps) {
   const clock = usePausableClock();
   const timers = usePausableTimers();
   const wake = useRef<TimerId>(undefined);
-  const isRunning = useStandingsRunning(triggers.some(({ every }) => every?.whileRunning));
+  const isRunning = useStandingsFresh(triggers.some(({ every }) => every?.whileRunning));
 
   const memory = useRef({ triggers, states: initialTriggerStates(triggers) });
   const [fired, setFired] = useState(() => firedTriggersOf(memory.current.states));
@@ -42,7 +42,7 @@ export function Triggers({ def, children }: SurroundingProps) {
     const now = clock();
     const wallMs = Date.now();
     const moment = { wallMs, running: isRunning() };
-    const samples = readTriggers(triggers, { ...context, triggers: fired }, states, bursts, moment);
+    const samples = evaluateTriggers(triggers, { ...context, triggers: fired }, states, bursts, moment);
     const step = stepSequenceTriggers(states, triggers, samples, now);
     memory.current = { triggers, states: step.state };
     if (step.changed || before !== triggers) setFired(firedTriggersOf(step.state));
