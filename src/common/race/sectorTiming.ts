@@ -23,7 +23,9 @@ export function stepSectorTiming(
     return freshTimer(pct, time, 0, sectorStarts.length);
   }
   const sector = sectorAt(pct, sectorStarts);
-  if (!previous) return freshTimer(pct, time, sector, sectorStarts.length);
+  // Some simulators don't tell the sectors, so they become known only after some laps.
+  const isNew = previous?.times.length !== sectorStarts.length;
+  if (!previous || isNew) return freshTimer(pct, time, sector, sectorStarts.length);
 
   const { lastPct, lastTime, entryTime, times } = previous;
   const step = lapStep(lastPct, pct, time - lastTime);
