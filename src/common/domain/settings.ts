@@ -2,7 +2,7 @@
 
 import type { ChampionshipStore } from '../league/points/types.ts';
 import type { SceneConfig } from './scene/sceneConfig.ts';
-import type { SimId } from './simulators.ts';
+import type { LinkedSim, SimId } from './simulators.ts';
 import type { ThemeState } from './themes/state.ts';
 import type { TrackCorner } from './tracks.ts';
 
@@ -24,6 +24,8 @@ export interface Settings {
   readonly simulator: SimId;
   /** False until the operator picks a simulator: the mock race runs. */
   readonly simulatorChosen: boolean;
+  /** Passwords encrypted; read them with `getSimulatorLink`. */
+  readonly simulatorLinks: Readonly<Record<LinkedSim, SimulatorLink>>;
   readonly championships: Readonly<Record<string, StoredChampionship>>;
   readonly activeChampionshipId: string;
   /** Encrypted; read them with `getChampionshipSheetToken`. */
@@ -74,6 +76,15 @@ export interface Settings {
   readonly machineId: string;
   /** What a page on another machine must show to be let in. */
   readonly lanAccessKey: string;
+}
+
+/** Where a simulator is found that speaks over the network. */
+export interface SimulatorLink {
+  readonly host: string;
+  readonly port: number;
+  readonly password: string;
+  /** For cameras and replays. */
+  readonly commandPassword: string;
 }
 
 export interface StoredChampionship extends ChampionshipStore {

@@ -11,7 +11,11 @@ export const simLabels: Readonly<Record<SimId, string>> = {
 };
 
 /** They can't be read yet, so nobody is offered them. */
-export const unreadSims: readonly SimId[] = ['assetto-corsa', 'acc', 'ac-evo'];
+export const unreadSims: readonly SimId[] = ['assetto-corsa', 'ac-evo'];
+
+/** They are read over the network, from an address in the settings. */
+export const linkedSims = ['assetto-corsa', 'acc'] as const satisfies readonly SimId[];
+export type LinkedSim = (typeof linkedSims)[number];
 
 const capabilityFlags = [
   /** A live field of cars. */
@@ -53,6 +57,10 @@ export const simCapabilities = Object.fromEntries(
 
 export function isSimId(value: unknown): value is SimId {
   return simIds.includes(value as SimId);
+}
+
+export function isLinkedSim(value: unknown): value is LinkedSim {
+  return linkedSims.includes(value as LinkedSim);
 }
 
 /** A stored simulator; one that isn't known reads as iRacing. */

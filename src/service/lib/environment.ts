@@ -1,5 +1,6 @@
 // The environment variables that steer one run. They are read here, once, and handed on as a record.
 
+import type { SimulatorLink } from '#common/domain/settings.ts';
 import { isSimId } from '#common/domain/simulators.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import type { LogLevel } from './log.ts';
@@ -36,6 +37,16 @@ export function readEnvironment(env: NodeJS.ProcessEnv, packaged: boolean) {
       : null,
     /** A simulator for this run only. */
     sim: isSimId(sim) ? sim : null,
+    /** Where simulators are found, for this run only; the settings tell the rest. */
+    simulatorLinks: {
+      'assetto-corsa': linkOf({ host: text('QOR_AC_HOST'), port: text('QOR_AC_PORT') }),
+      acc: linkOf({
+        host: text('QOR_ACC_HOST'),
+        port: text('QOR_ACC_PORT'),
+        password: text('QOR_ACC_PASSWORD'),
+        commandPassword: text('QOR_ACC_COMMAND_PASSWORD'),
+      }),
+    },
     bind: text('QOR_BIND') || '127.0.0.1',
     originGuard: oneOf(GUARD_MODES, text('QOR_ORIGIN_GUARD')) ?? 'block',
     diagnosticLines: isOn('QOR_DIAG'),
@@ -65,6 +76,13 @@ export function readEnvironment(env: NodeJS.ProcessEnv, packaged: boolean) {
     windows: text('QOR_WINDOWS') !== '0',
     logLevel: oneOf(LOG_LEVELS, text('QOR_LOG_LEVEL')) ?? 'info',
   };
+}
+
+/** What is set of it. */
+function linkOf({ port, ...texts }: Readonly<Record<string, string>>): Partial<SimulatorLink> {
+  const set = Object.entries(texts).filter(([, value]) => value !== '');
+  const number = wholeNumber(port ?? '', 1, 65535);
+  return { ...Object.fromEntries(set), ...(number !== null && { port: number }) };
 }
 
 function wholeNumber(text: string, low: number, high: number): number | null {

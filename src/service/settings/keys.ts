@@ -53,6 +53,11 @@ export const settingsKeys: { readonly [K in keyof Settings]-?: Field<Settings[K]
   cleanNames: bool(true),
   simulator: cleaned(readSimId),
   simulatorChosen: bool(false),
+  simulatorLinks: section({
+    'assetto-corsa': simulatorLink(12000, ''),
+    // As the simulator sets itself up.
+    acc: simulatorLink(9000, 'asd'),
+  }),
   championships: map(entry(readStoredChampionship)),
   activeChampionshipId: text(64),
   championshipSheetTokens: map(filledText(4096)),
@@ -164,6 +169,15 @@ function cleaned<T>(clean: (value: unknown) => T): Field<T> {
 /** For what drops out when it is not valid, and so has no fallback. */
 function entry<T>(parse: (value: unknown) => T | undefined): Field<T> {
   return field(undefined as never, parse);
+}
+
+function simulatorLink(port: number, password: string) {
+  return section({
+    host: field('127.0.0.1', (value) => filledText(255).parse(value)),
+    port: int(port, 1, 65535),
+    password: text(4096, password),
+    commandPassword: text(4096),
+  });
 }
 
 function readStoredChampionship(value: unknown): StoredChampionship | undefined {

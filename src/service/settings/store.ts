@@ -11,12 +11,17 @@ import { createSaver } from './saver.ts';
 import type { SecretBox } from './secretBox.ts';
 import { settingsFile } from './settingsFile.ts';
 import { type SetupSettings, setupSettings } from './setups.ts';
+import { type SimulatorLinkSettings, simulatorLinkSettings } from './simulatorLinks.ts';
 
 /**
  * The operator's settings. Reads answer from memory; setters never throw, replace records instead of changing them
  * and are saved a moment later.
  */
-export interface SettingsStore extends ChampionshipSettings, DesignStore, SetupSettings {
+export interface SettingsStore
+  extends ChampionshipSettings,
+    DesignStore,
+    SetupSettings,
+    SimulatorLinkSettings {
   get(): Settings;
   /** For settings without a rule of their own. Each value passes its key's check; a bad one changes nothing. */
   update(patch: Partial<Settings>): void;
@@ -78,6 +83,7 @@ export async function openSettings(options: SettingsOptions): Promise<SettingsSt
       return saver.lastError(options.settings) === null;
     }),
     ...setupSettings(core),
+    ...simulatorLinkSettings(core, secretBox),
     ...(await openDesigns(options.designs, saver, log)),
 
     get: core.get,

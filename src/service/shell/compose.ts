@@ -90,6 +90,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
   const simulator = await createSimulator({
     env,
     settings: settings.get(),
+    linkOf: settings.getSimulatorLink,
     log,
     port,
     profileFolder: folders.userData,

@@ -73,6 +73,7 @@ export function publicSettings(settings: Settings): object {
     defaultSheetToken: _sheet,
     lanAccessKey: _key,
     backend: _backend,
+    simulatorLinks: _links,
     ...others
   } = settings;
   const { receiver } = settings.dataLink;

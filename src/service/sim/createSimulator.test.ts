@@ -11,6 +11,7 @@ function create(env: NodeJS.ProcessEnv, packaged: boolean, options: Partial<Simu
   return createSimulator({
     env: readEnvironment(env, packaged),
     settings: unchosen,
+    linkOf: () => ({ host: '127.0.0.1', port: 9000, password: '', commandPassword: '' }),
     log,
     port: 7913,
     profileFolder: '',

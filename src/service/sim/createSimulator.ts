@@ -1,7 +1,8 @@
 // Chooses, once at start, whose race is shown: another machine's, the simulated one, or a simulator's on this machine.
 
 import type { ChatLine } from '#common/domain/live/payloads.ts';
-import type { Settings } from '#common/domain/settings.ts';
+import type { Settings, SimulatorLink } from '#common/domain/settings.ts';
+import type { LinkedSim } from '#common/domain/simulators.ts';
 import type { Environment } from '../lib/environment.ts';
 import type { Log } from '../lib/log.ts';
 import { idleDirector, idleKeys } from './idleDirector.ts';
@@ -12,6 +13,8 @@ import { unreadSource } from './unreadSource.ts';
 export interface SimulatorOptions {
   env: Environment;
   settings: Pick<Settings, 'simulator' | 'simulatorChosen'>;
+  /** Where a simulator is found over the network; asked again whenever it is looked for. */
+  linkOf(sim: LinkedSim): SimulatorLink;
   log: Log;
   /** Of this service's own server. */
   port: number;
@@ -44,9 +47,17 @@ export async function createSimulator(options: SimulatorOptions): Promise<Simula
   if (!env.sim && !env.packaged && !settings.simulatorChosen) return createMock(options, 'demo');
 
   const sim = env.sim ?? settings.simulator;
+  const addressOf = (linked: LinkedSim) => () => ({
+    ...options.linkOf(linked),
+    ...env.simulatorLinks[linked],
+  });
   if (sim === 'iracing') {
     const { createIracing } = await import('./iracing/createIracing.ts');
     return createIracing(options);
+  }
+  if (sim === 'acc') {
+    const { createCompetizione } = await import('./competizione/createCompetizione.ts');
+    return createCompetizione({ ...options, address: addressOf('acc') });
   }
   const telemetry = unreadSource(sim);
   options.log.warn('[sim] the telemetry of this simulator is not read yet', { sim });

@@ -89,6 +89,14 @@ const snapshotSchema = v.looseObject({
     driverBests: list(v.looseTuple([v.string(), record])),
   }),
   cachedRoundResults: v.nullable(list(v.unknown())),
+  own: v.optional(
+    v.looseObject({
+      trackId: number,
+      savedAtMs: number,
+      blocks: list(v.looseObject({ sessionNum: number, name: v.string(), rows: list(record) })),
+      seats: list(v.looseTuple([v.string(), number])),
+    }),
+  ),
 });
 
 export function isWorkerStateSnapshot(value: unknown): value is WorkerStateSnapshot {

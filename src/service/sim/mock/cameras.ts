@@ -1,5 +1,5 @@
 // The cameras of the simulated race: which car and which group are shown, and whether the display is.
-import type { CameraGroup, SimCar, SimState } from '#common/domain/live/simState.ts';
+import type { CameraGroup } from '#common/domain/live/simState.ts';
 
 // biome-ignore format: one list, numbered from 1
 const groupNames = ['Nose', 'Gearbox', 'Roll Bar', 'LF Susp', 'RF Susp', 'Gyro', 'Cockpit', 'Scenic', 'TV1', 'TV2', 'TV3', 'TV Static', 'TV Mixed', 'Pit Lane', 'Blimp', 'Chopper', 'Chase', 'Far Chase', 'Rear Chase'];
@@ -28,12 +28,4 @@ export class Cameras {
   toggleUi(): void {
     this.state ^= UI_HIDDEN;
   }
-}
-
-/** The car behind in the closest fight; without one the leader. */
-export function mostExciting({ cars, sessionKind }: SimState): SimCar | undefined {
-  const running = cars.filter((car) => car.trackLoc === 'on-track');
-  const fights = running.filter((car) => sessionKind === 'race' && car.intervalSec !== null);
-  const closest = fights.toSorted((a, b) => (a.intervalSec ?? 0) - (b.intervalSec ?? 0))[0];
-  return closest ?? running.toSorted((a, b) => a.position - b.position)[0];
 }

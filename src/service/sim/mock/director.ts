@@ -3,8 +3,8 @@
 import type { ChatLine } from '#common/domain/live/payloads.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { TOGGLE_UI_KEY } from '../constants.ts';
+import { mostExciting } from '../derive/mostExciting.ts';
 import type { KeyPoster, SimDirector } from '../types.ts';
-import { mostExciting } from './cameras.ts';
 import { obeyChatLine } from './raceAdmin.ts';
 import { FRAMES_PER_SEC } from './replayTape.ts';
 import type { MockSimulator } from './simulator.ts';

@@ -3,7 +3,7 @@ import type { RoundResult } from '#common/domain/live/raceRecords.ts';
 import type { DriverBest, DriverChange, StintRecord } from '#common/domain/live/simState.ts';
 import { finishOrder } from '../derive/finishOrder.ts';
 import type { StintPace } from '../derive/stintFalloff.ts';
-import type { RawCar } from '../types.ts';
+import type { RawCar, RawResultBlock } from '../types.ts';
 import type { QualifyingTime } from './buildCar.ts';
 import type { Stint } from './enduranceTracker.ts';
 import { type EventMemory, memoryOf, type SessionMemory } from './memory.ts';
@@ -20,6 +20,16 @@ interface SavedFinish {
   slot: number;
   retired?: boolean;
   winner?: boolean;
+}
+
+/** An event of a simulator that numbers none. */
+export interface SavedEvent {
+  trackId: number;
+  savedAtMs: number;
+  /** The running session is the last. */
+  blocks: RawResultBlock[];
+  /** Which car is which, by the simulator's own names for them. */
+  seats: [key: string, carIdx: number][];
 }
 
 /** Plain JSON; maps are lists of pairs. */
@@ -45,6 +55,7 @@ export interface WorkerStateSnapshot {
     driverBests: [string, DriverBest][];
   };
   cachedRoundResults: RoundResult[] | null;
+  own?: SavedEvent;
 }
 
 export function saveState(event: EventMemory, session: SessionMemory): WorkerStateSnapshot {

@@ -1,6 +1,8 @@
-import type { SimulatorBridge } from '#common/domain/bridge/simulator.ts';
+import type { ShownSimulatorLink, SimulatorBridge } from '#common/domain/bridge/simulator.ts';
 import type { Settings } from '#common/domain/settings.ts';
-import { isSimId } from '#common/domain/simulators.ts';
+import { isLinkedSim, isSimId, type LinkedSim } from '#common/domain/simulators.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import type { SimulatorLinkSettings } from '../../../settings/simulatorLinks.ts';
 import type { BridgeServer } from '../server.ts';
 
 export function registerSimulator(
@@ -9,12 +11,16 @@ export function registerSimulator(
     settings: {
       get(): Pick<Settings, 'simulator' | 'simulatorChosen' | 'cleanNames'>;
       update(patch: Partial<Settings>): void;
-    };
+    } & SimulatorLinkSettings;
     /** Quits, and starts again. */
     restart(): void;
   },
 ): void {
   const { settings } = deps;
+  const shownLink = (sim: LinkedSim): ShownSimulatorLink => {
+    const { host, port, password, commandPassword } = settings.getSimulatorLink(sim);
+    return { host, port, hasPassword: password !== '', hasCommandPassword: commandPassword !== '' };
+  };
   bridge.register<SimulatorBridge>({
     getSimulator() {
       const { simulator, simulatorChosen } = settings.get();
@@ -25,6 +31,11 @@ export function registerSimulator(
       else if (isSimId(id)) settings.update({ simulator: id, simulatorChosen: true });
     },
     restartForSimulator: deps.restart,
+    getSimulatorLink: (_caller, sim) => shownLink(isLinkedSim(sim) ? sim : 'acc'),
+    setSimulatorLink(_caller, sim, patch) {
+      if (isLinkedSim(sim) && isRecord(patch)) settings.setSimulatorLink(sim, patch);
+      return shownLink(isLinkedSim(sim) ? sim : 'acc');
+    },
     getCleanNames: () => settings.get().cleanNames,
     setCleanNames: (_caller, on) => settings.update({ cleanNames: on === true }),
   });

@@ -1,0 +1,65 @@
+// Cameras, instant replay and the display of Competizione.
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { mostExciting } from '../derive/mostExciting.ts';
+import { idleDirector } from '../idleDirector.ts';
+import type { SimDirector } from '../types.ts';
+import { HIDDEN_PAGE } from './race.ts';
+import { type CameraName, changeFocus, changeHudPage, playReplay } from './requests.ts';
+import type { CompetizioneTelemetry } from './telemetry.ts';
+
+/** The simulator ends its replays by itself. */
+const REPLAY_MS = 20_000;
+const USUAL_PAGE = 'Broadcasting';
+
+export function createCompetizioneDirector(telemetry: CompetizioneTelemetry): SimDirector {
+  const { race, link } = telemetry;
+  let pageBefore: string | null = null;
+
+  function carInPlace(place: number): SimCar | undefined {
+    const state = telemetry.getSnapshot();
+    if (!state) return undefined;
+    if (place === -1) return mostExciting(state);
+    if (place === -3) return state.cars.find((car) => car.carIdx === race.lastAccident);
+    return state.cars.find((car) => car.position === (place === -2 ? 1 : place));
+  }
+
+  function cameraOf(group: number, camera: number): CameraName | null {
+    const set = race.track?.cameraSets[group - 1];
+    const name = set?.cameras[camera - 1] ?? set?.cameras[0];
+    return set && name !== undefined ? [set.name, name] : null;
+  }
+
+  function cutTo(car: SimCar | undefined, group: number, camera: number): void {
+    const number = car ? race.simulatorsNumber(car.carIdx) : null;
+    const name = cameraOf(group, camera);
+    if (number !== null || name) link.command((connection) => changeFocus(connection, number, name));
+  }
+
+  const replay = (fromMs: number, lengthMs: number) =>
+    link.command((connection) => playReplay(connection, fromMs, lengthMs));
+
+  return {
+    ...idleDirector,
+    camToPosition: (position, group = 0, camera = 0) => cutTo(carInPlace(position), group, camera),
+    camToCarNumber(carNumber, group = 0, camera = 0) {
+      const car = telemetry.getSnapshot()?.cars.find((other) => other.carNumber === carNumber);
+      if (car) cutTo(car, group, camera);
+    },
+    replayJumpToSessionTime(sessionNum, seconds) {
+      const { event } = race;
+      if (event?.sessionNum === sessionNum) replay((seconds - event.clock.aheadSec) * 1000, REPLAY_MS);
+    },
+    replayGoLive() {
+      const { update } = race;
+      // The shortest replay at the live edge takes the place of the one that plays.
+      if (update && update.replayMs !== null) replay(update.sessionMs, 1);
+    },
+    setSimUiHidden(hidden) {
+      const shown = race.update?.hudPage;
+      if (hidden && shown !== HIDDEN_PAGE) pageBefore = shown ?? null;
+      link.command((connection) =>
+        changeHudPage(connection, hidden ? HIDDEN_PAGE : (pageBefore ?? USUAL_PAGE)),
+      );
+    },
+  };
+}

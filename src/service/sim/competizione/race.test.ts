@@ -1,0 +1,109 @@
+import { expect, test } from 'vitest';
+import type { SimState } from '#common/domain/live/simState.ts';
+import { CompetizioneStandIn } from '../../../../tests/lib/competizioneStandIn.ts';
+import { randomFor } from '../mock/random.ts';
+import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
+import { readMessage } from './messages.ts';
+import { CompetizioneRace } from './race.ts';
+
+const log = { debug: () => {} };
+
+/** What arrives of a reading, and of those before it. */
+type Network = (sent: readonly Buffer[]) => readonly Buffer[];
+
+/** Of a hundred datagrams two are lost, two come twice, and two are overtaken by the next reading. */
+function badNetwork(): Network {
+  const chance = randomFor(1, 'network');
+  let late: Buffer[] = [];
+  return (sent) => {
+    const arriving: Buffer[] = [];
+    const delayed: Buffer[] = [];
+    for (const bytes of sent) {
+      const fate = Math.floor(chance() * 50);
+      if (fate === 1) delayed.push(bytes);
+      else if (fate !== 0) arriving.push(bytes);
+      if (fate === 2) arriving.push(bytes);
+    }
+    const all = [...arriving, ...late];
+    late = delayed;
+    return all;
+  };
+}
+
+function watch(network: Network = (sent) => sent) {
+  const simulator = new CompetizioneStandIn({ cars: 11, names: { 0: 'Jürgen "李" Müller' } });
+  const race = new CompetizioneRace({ log, restore: null, configure: () => {} });
+  const clock = { ms: 1_000_000 };
+  const take = (arrived: readonly Buffer[]) => {
+    let state: SimState | null = null;
+    for (const bytes of arrived) {
+      const message = readMessage(bytes);
+      state = (message && race.take(message, clock.ms)) ?? state;
+    }
+    return state;
+  };
+  const ask = () => take([...simulator.answer(Buffer.from([11, 1, 0, 0, 0])), ...simulator.entries(1)]);
+  ask();
+  const step = () => {
+    clock.ms += 100;
+    const state = take(network(simulator.step()));
+    if (!race.track || race.needsEntries(clock.ms)) ask();
+    return state;
+  };
+  return { simulator, race, step };
+}
+
+const rowOf = (state: SimState, carNumber: string) => {
+  const car = state.cars.find((other) => other.carNumber === carNumber);
+  return car && [car.position, car.classPosition, car.lapsCompleted, car.pitStopCount, car.finish?.status];
+};
+
+test.for([
+  ['a sound network', undefined, 1],
+  ['one that loses, doubles and delays', badNetwork(), 5],
+] as const)('a weekend over %s is the weekend that was driven', ([, network, readings]) => {
+  const { simulator, step } = watch(network);
+  const { weekend } = simulator;
+  const builder = new SnapshotBuilder({ log, useOfficialRows: false });
+  /** The newest first. */
+  let driven: SimState[] = [];
+  const wrong: string[] = [];
+  const seen = new Set<string>();
+  let last: SimState | null = null;
+  for (let state = step(); !weekend.isOver; state = step()) {
+    if (state && driven.at(-1)?.sessionNum === state.sessionNum) {
+      for (const { carNumber } of state.cars) {
+        const row = rowOf(state, carNumber);
+        const rows = driven.map((other) => rowOf(other, carNumber));
+        // The others may have been heard a moment later.
+        const isTrue = row?.every((value, i) => rows.some((other) => other?.[i] === value));
+        if (!isTrue) wrong.push(`session ${state.sessionNum}, ${weekend.time} s, car ${carNumber}: ${row}`);
+      }
+      if (state.cars.some((car) => (car.gapToLeaderSec ?? 0) < 0)) wrong.push(`gap at ${weekend.time}`);
+      seen.add(`${state.sessionKind} ${state.racePhase} ${state.flag}`);
+      last = state;
+    }
+    driven = [builder.build(weekend.frame()), ...driven].slice(0, readings);
+  }
+  expect(wrong).toEqual([]);
+  expect([...seen]).toEqual([
+    'practice racing none',
+    'practice cooldown checkered',
+    'qualifying racing none',
+    'qualifying checkered checkered',
+    'qualifying cooldown checkered',
+    'race pre none',
+    'race racing green',
+    'race racing none',
+    'race racing white',
+    'race checkered checkered',
+    'race cooldown checkered',
+  ]);
+  expect(last?.sectorStartPct.map((start) => Math.round(start * 100))).toEqual([0, 36, 71]);
+  const [end] = driven;
+  expect(last?.sessionResults?.map(({ label, rows }) => [label, rows.map((row) => row.carNumber)])).toEqual(
+    end?.sessionResults?.map(({ label, rows }) => [label, rows.map((row) => row.carNumber)]),
+  );
+  expect(last?.driverChanges.map(({ fromDriver }) => fromDriver)).toContain('Jürgen "李" Müller');
+  expect(last?.driverChanges).toHaveLength(end?.driverChanges.length ?? 0);
+});

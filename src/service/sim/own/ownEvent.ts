@@ -1,0 +1,146 @@
+// The event of a simulator that numbers none: it is numbered here, and the results of its sessions are kept here.
+import { isPlaced, type SessionKind } from '#common/domain/enums.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import type { Log } from '../../lib/log.ts';
+import type { WorkerStateSnapshot } from '../snapshot/savedState.ts';
+import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
+import type { RawCar, RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
+import { SessionClock } from './sessionClock.ts';
+
+export interface OwnSession {
+  name: string;
+  kind: SessionKind;
+}
+
+export interface OwnEventOptions {
+  /** Numbers of events begin there, far from those of other simulators. */
+  firstId: number;
+  trackId: number;
+  session: OwnSession;
+  restore: WorkerStateSnapshot | null;
+  log: Pick<Log, 'debug'>;
+  /** Wall clock, in ms. */
+  now: number;
+}
+
+/** After a longer pause another event has begun. */
+const RESUME_MS = 10 * 60_000;
+
+export class OwnEvent {
+  readonly builder: SnapshotBuilder;
+  readonly subSessionId: number;
+  readonly trackId: number;
+  clock: SessionClock;
+  /** Lists stay the same objects until they change. */
+  #blocks: RawResultBlock[];
+  #qualifying: RawFrame['qualifying'] = [];
+  readonly #seats: Map<string, number>;
+  #state: SimState | null = null;
+
+  constructor({ firstId, trackId, session, restore, log, now }: OwnEventOptions) {
+    this.trackId = trackId;
+    const known = restore?.own;
+    const isSame = known?.trackId === trackId && Math.abs(now - known.savedAtMs) < RESUME_MS;
+    const saved = isSame && restore ? restore : null;
+    const running = saved ? known?.blocks.at(-1) : undefined;
+    this.subSessionId = saved?.subSessionId ?? firstId + (Math.floor(now / 1000) % 10_000_000);
+    this.builder = new SnapshotBuilder({ log, useOfficialRows: false, restore: saved });
+    this.#seats = new Map(saved ? known?.seats : []);
+    this.#blocks = (saved && known?.blocks) || [];
+    this.clock = new SessionClock(
+      saved && known ? saved.sessionTimeSec + Math.max(0, now - known.savedAtMs) / 1000 : 0,
+    );
+    if (running?.name !== session.name) this.beginSession(session);
+    this.#keepQualifying();
+  }
+
+  get sessionNum(): number {
+    return this.#blocks.at(-1)?.sessionNum ?? 0;
+  }
+
+  /** A session that is run again leaves no results of its first run. */
+  beginSession({ name, kind }: OwnSession, isAgain = false): void {
+    if (!isAgain) this.keepResults();
+    const before = isAgain ? this.#blocks.slice(0, -1) : this.#blocks;
+    const sessionNum = this.#blocks.length > 0 ? this.sessionNum + 1 : 0;
+    this.#blocks = [...before, { sessionNum, name, subType: '', kind, warmup: false, rows: [] }];
+    this.#keepQualifying();
+    this.clock = new SessionClock();
+    this.#state = null;
+  }
+
+  /** Small numbers in the order of appearance; a car keeps its own for the event. */
+  readonly carIdxOf = (key: string): number => {
+    const carIdx = this.#seats.get(key) ?? this.#seats.size;
+    this.#seats.set(key, carIdx);
+    return carIdx;
+  };
+
+  /** The running session's table as its cars stand now. */
+  keepResults(): void {
+    const running = this.#blocks.at(-1);
+    if (!running || !this.#state) return;
+    const rows = this.#state.cars.map(resultRow).sort((a, b) => a.position - b.position);
+    this.#blocks = [...this.#blocks.slice(0, -1), { ...running, rows }];
+  }
+
+  build(state: Partial<SimState>, cars: RawCar[]): SimState {
+    const running = this.#blocks.at(-1);
+    const built = this.builder.build({
+      state: {
+        ...state,
+        sessionTime: this.clock.sec,
+        sessionNum: this.sessionNum,
+        subSessionId: this.subSessionId,
+        trackId: this.trackId,
+        sessionKind: running?.kind ?? 'unknown',
+      },
+      sessionName: running?.name ?? '',
+      sessionSubType: '',
+      blocks: this.#blocks,
+      qualifying: this.#qualifying,
+      simStats: null,
+      cars,
+    });
+    const isOver = built.racePhase === 'cooldown' && this.#state?.racePhase !== 'cooldown';
+    if (built.replay.state === 'live') this.#state = built;
+    if (isOver) this.keepResults();
+    return built;
+  }
+
+  save(now: number): WorkerStateSnapshot | null {
+    const saved = this.builder.save();
+    const { trackId } = this;
+    return (
+      saved && { ...saved, own: { trackId, savedAtMs: now, blocks: this.#blocks, seats: [...this.#seats] } }
+    );
+  }
+
+  #keepQualifying(): void {
+    const rows = this.#blocks.findLast(({ kind, rows }) => kind === 'qualifying' && rows.length > 0)?.rows;
+    this.#qualifying = (rows ?? []).map(({ carIdx, position, classPosition, bestLapTimeSec }) => ({
+      carIdx,
+      place: position,
+      classPlace: classPosition,
+      bestSec: bestLapTimeSec,
+    }));
+  }
+}
+
+function resultRow(car: SimCar): RawResultRow {
+  const { carIdx, carNumber, driverName, classId, className, classColor } = car;
+  return {
+    ...{ carIdx, carNumber, driverName, classId, className, classColor },
+    position: isPlaced(car.position) ? car.position : 0,
+    classPosition: isPlaced(car.classPosition) ? car.classPosition : 0,
+    ...(car.team !== null && { teamName: car.team }),
+    ...(car.country !== null && { country: car.country }),
+    lapsComplete: car.lapsCompleted,
+    bestLapTimeSec: car.bestLapTimeSec,
+    lastSec: car.lastLapTimeSec,
+    bestLapNum: car.bestLapNum,
+    timeSec: car.finish?.gapToWinnerSec ?? car.gapToLeaderSec,
+    dsq: false,
+    disconnected: car.trackLoc === 'not-in-world',
+  };
+}
