@@ -7,6 +7,7 @@ import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
+import { Panel } from '../../core/ui/Panel.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import type { StingOverlay } from '../../logic/stings/stingPlay.ts';
 import { CustomStings } from './CustomStings.tsx';
@@ -19,17 +20,15 @@ import './stings.css';
 /** Arms the stings, fires them by hand, and sets which ones cover the cuts into a replay and back. */
 export function StingsDockPanel() {
   return (
-    <div className="ui-pane stg">
-      <div className="ui-pane-body">
-        <StingsHead />
-        <FlagStingsHead />
-        <BuiltIn />
-        <TakeoverStudio />
-        <CustomStings />
-        <WipeBlock way="replay" />
-        <WipeBlock way="live" />
-      </div>
-    </div>
+    <Panel id="stings" className="stg">
+      <StingsHead />
+      <FlagStingsHead />
+      <BuiltIn />
+      <TakeoverStudio />
+      <CustomStings />
+      <WipeBlock way="replay" />
+      <WipeBlock way="live" />
+    </Panel>
   );
 }
 

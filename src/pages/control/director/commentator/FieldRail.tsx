@@ -9,6 +9,7 @@ import { PersonName } from '../../../core/ui/PersonName.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { type Column, Table } from '../../../core/ui/Table.tsx';
 import { useKeptState } from '../../../core/ui/useKeptState.ts';
+import { normalizeSearchText } from '../../../logic/fuzzySearch.ts';
 import { formatGap } from '../../../logic/race/gapText.ts';
 import { fieldPlaceText } from '../../../logic/race/positionText.ts';
 import '../table/driverTableColumns.ts';
@@ -113,5 +114,5 @@ function railColumns(t: Translate): readonly Column<RailRow>[] {
 }
 
 function matchesSearch({ driverName, carNumber, team }: StandingsCar, search: string): boolean {
-  return [driverName, carNumber, team].join(' ').toLowerCase().includes(search.trim().toLowerCase());
+  return normalizeSearchText([driverName, carNumber, team].join(' ')).includes(normalizeSearchText(search));
 }

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useMemo, useRef, useState } from 'react';
+import { type KeyboardEvent, useMemo, useRef } from 'react';
 import { graphicIdOfKey, sampleOverlays } from '#common/domain/overlays/lookup.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
@@ -13,6 +13,7 @@ import { Lamp } from '../../../core/ui/Lamp.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
+import { useKeptState } from '../../../core/ui/useKeptState.ts';
 import { type OverlayCatalogueEntry, useOverlayCatalogue } from '../../../overlays/useOverlayCatalogue.ts';
 import type { MonitorEdit } from '../monitorEdit.ts';
 import { useSeenOverlays } from '../obsSources.ts';
@@ -42,7 +43,7 @@ function Layers({ edit, inspector, studio }: Required<Props>) {
   const actions = useLayerActions(edit);
   const { overlays } = useOverlayCatalogue();
   const [hideOff, setHideOff] = useStoredSwitch('qor.layers.hideOff');
-  const [query, setQuery] = useState('');
+  const [query, setQuery] = useKeptState('layers.search', '');
   const list = useRef<HTMLDivElement>(null);
   const keys = useArrowKeys(list);
 

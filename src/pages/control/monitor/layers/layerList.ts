@@ -3,6 +3,7 @@ import { findOverlay, graphicIdOfKey, sampleOverlays } from '#common/domain/over
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { LayoutEditState } from '../../../core/edit/LayoutEditContext.ts';
+import { normalizeSearchText } from '../../../logic/fuzzySearch.ts';
 import type { OverlayCatalogueEntry } from '../../../overlays/useOverlayCatalogue.ts';
 
 export type LayerGroup = 'overlays' | 'custom' | 'takeovers';
@@ -40,12 +41,12 @@ export function layerGroups(
   seen: ReadonlySet<string>,
   { hideOff, query }: LayerFilter,
 ): { group: LayerGroup; layers: Layer[] }[] {
-  const wanted = query.trim().toLowerCase();
+  const wanted = normalizeSearchText(query);
   const layers = overlays
     .toReversed()
     .map((entry) => layerOf(entry.key, labelOf(entry), config, edit, seen))
     .filter(({ key, onAir }) => !hideOff || onAir || config.quickToggles.includes(key))
-    .filter(({ key, label }) => [label, key].some((text) => text.toLowerCase().includes(wanted)));
+    .filter(({ key, label }) => [label, key].some((text) => normalizeSearchText(text).includes(wanted)));
   return groups
     .map((group) => ({ group, layers: layers.filter((layer) => layer.group === group) }))
     .filter((found) => found.layers.length > 0);
