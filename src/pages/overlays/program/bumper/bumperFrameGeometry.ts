@@ -30,8 +30,6 @@ export const templatePresets = {
   windows: ['twoUp', 'lbar', 'centre'],
 } as const satisfies Record<string, readonly FramePreset[]>;
 
-/** An advert without a hold of its own stands so long in an ad break. */
-export const bumperCardHoldMs = 4000;
 /** Narrower bands would hold no readable text. */
 const MIN_BASE_PX = 120;
 const MIN_SIDE_PX = 200;

@@ -1,0 +1,95 @@
+import { use, useEffect, useEffectEvent, useRef } from 'react';
+import { isImageUrl, type MediaItem } from '#common/domain/scene/media/item.ts';
+import { isPreviewPage } from '../../../core/boot/pageKind.ts';
+import { LayerOffContext } from '../../../core/frame/LayerOffContext.ts';
+import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
+import { loops } from './useAdPlay.ts';
+
+interface Props {
+  item: MediaItem;
+  url: string;
+  single: boolean;
+  onDone: () => void;
+}
+
+/** A picture or video over the whole screen. A file that can't be shown gives its place to the next one. */
+export function AdMedia({ item, url, single, onDone }: Props) {
+  const src = resolveMediaPath(url);
+  const style = { objectFit: item.fit };
+  if (isImageUrl(url)) return <img className="bmp-media" src={src} alt="" style={style} onError={onDone} />;
+  return <AdVideo item={item} src={src} single={single} onDone={onDone} />;
+}
+
+/** A video whose picture hasn't moved for so long won't go on. */
+const STUCK_MS = 5000;
+const LOOK_MS = 500;
+
+function AdVideo({ item, src, single, onDone }: Omit<Props, 'url'> & { src: string }) {
+  const video = useRef<HTMLVideoElement>(null);
+  const isLoop = loops(item, single);
+  // Nobody hears an advert twice: the operator's monitor stands beside the machine that is on air.
+  const isSilent = use(LayerOffContext) || isPreviewPage();
+  useSound(video, src, isSilent);
+  useStuck(video, onDone);
+  return (
+    // biome-ignore lint/a11y/useMediaCaption: an advert brings its words along
+    <video
+      ref={video}
+      className="bmp-media"
+      src={src}
+      style={{ objectFit: item.fit }}
+      playsInline
+      disablePictureInPicture
+      preload="metadata"
+      loop={isLoop}
+      onEnded={() => {
+        if (!isLoop && !(item.holdMs > 0)) onDone();
+      }}
+      onError={onDone}
+    />
+  );
+}
+
+/** Browsers may refuse sound until somebody has clicked; the picture doesn't wait for that. */
+function useSound(video: React.RefObject<HTMLVideoElement | null>, src: string, isSilent: boolean): void {
+  useEffect(() => {
+    const element = video.current;
+    if (!element || !src) return;
+    const listening = new AbortController();
+    element.muted = isSilent;
+    element.play().catch((error: unknown) => {
+      const isRefused = error instanceof DOMException && error.name === 'NotAllowedError';
+      if (!isRefused || listening.signal.aborted) return;
+      element.muted = true;
+      element.play().catch(() => {});
+      addEventListener(
+        'pointerdown',
+        () => {
+          element.muted = false;
+          element.play().catch(() => {});
+        },
+        { once: true, signal: listening.signal },
+      );
+    });
+    return () => listening.abort();
+  }, [video, src, isSilent]);
+}
+
+function useStuck(video: React.RefObject<HTMLVideoElement | null>, onStuck: () => void): void {
+  const tell = useEffectEvent(onStuck);
+  useEffect(() => {
+    let at = -1;
+    let stillMs = 0;
+    const look = setInterval(() => {
+      const { currentTime = 0, ended = false } = video.current ?? {};
+      // Browsers halt the videos of pages that nobody sees.
+      const isStill = currentTime === at && !ended && !document.hidden;
+      at = currentTime;
+      stillMs = isStill ? stillMs + LOOK_MS : 0;
+      if (stillMs < STUCK_MS) return;
+      clearInterval(look);
+      tell();
+    }, LOOK_MS);
+    return () => clearInterval(look);
+  }, [video]);
+}

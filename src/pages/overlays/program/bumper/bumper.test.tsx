@@ -1,0 +1,90 @@
+import { flushSync } from 'react-dom';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { ActiveBumper } from '#common/domain/live/payloads.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { BumperOverlay } from './BumperOverlay.tsx';
+
+const client = getOverlayHubClient();
+const ended = vi.fn();
+
+const card = (id: string, more = {}) => ({ id, name: id, role: 'ad', kind: 'card', template: id, ...more });
+const sceneConfig = mergeSceneConfig(defaultSceneConfig, {
+  media: {
+    items: [
+      card('logo'),
+      card('logo-tagline', { holdMs: 1000 }),
+      { ...card('film'), kind: 'media', mediaUrl: '/no/such/film.mp4' },
+      { ...card('picture'), kind: 'media', mediaUrl: '/no/such/picture.png', holdMs: 60_000 },
+    ],
+  },
+});
+
+function fire(activeBumper: ActiveBumper | null) {
+  flushSync(() =>
+    client.injectPayload('session', { ...demoTopicPayload.session, sceneConfig, activeBumper }),
+  );
+}
+/** Those that fade out stand before it. */
+const onScreen = () => [...document.querySelectorAll('.bmp-card, .bmp-media')].at(-1)?.className ?? null;
+
+beforeEach(() => {
+  ended.mockClear();
+  vi.spyOn(client, 'bumperEnded').mockImplementation(ended);
+  fire(null);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test('a break skips what was deleted, holds each card, and says at its end that it is over', () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  show(<BumperOverlay isOnAir />);
+  const wait = (ms: number) => flushSync(() => vi.advanceTimersByTime(ms));
+  fire({ ids: ['deleted', 'logo', 'logo-tagline'], nonce: 7 });
+  wait(0);
+  expect(onScreen()).toBe('bmp-card t-logo');
+  wait(3999);
+  expect(onScreen()).toBe('bmp-card t-logo');
+  wait(1);
+  expect(onScreen()).toBe('bmp-card t-logo-tagline');
+  expect(ended).not.toHaveBeenCalled();
+  wait(1000);
+  expect(ended.mock.calls).toEqual([[7]]);
+  // Fired again, it begins anew; alone it stays.
+  fire({ ids: ['logo'], nonce: 8 });
+  wait(3_600_000);
+  expect(onScreen()).toBe('bmp-card t-logo');
+  expect(ended).toHaveBeenCalledOnce();
+});
+
+test('files that are missing hold up nothing; the end is told again when the service is back', async () => {
+  const reopen: ((isOpen: boolean) => void)[] = [];
+  vi.spyOn(client, 'onOpenChange').mockImplementation((listener) => {
+    reopen.push(listener);
+    return () => reopen.splice(reopen.indexOf(listener), 1);
+  });
+  show(<BumperOverlay isOnAir />);
+  fire({ ids: ['film', 'picture'], nonce: 3 });
+  await vi.waitFor(() => expect(ended.mock.calls).toEqual([[3]]));
+  const comesBack = () => {
+    for (const hear of [...reopen]) hear(true);
+  };
+  comesBack();
+  expect(ended.mock.calls).toEqual([[3], [3]]);
+  fire(null);
+  comesBack();
+  expect(ended).toHaveBeenCalledTimes(2);
+});
+
+test("the operator's monitor ends no advert", async () => {
+  show(<BumperOverlay isOnAir={false} />);
+  fire({ ids: ['picture', 'film'], nonce: 4 });
+  await vi.waitFor(() => expect(document.querySelector('video')).not.toBeNull());
+  await vi.waitFor(() => expect(onScreen()).toBeNull());
+  expect(ended).not.toHaveBeenCalled();
+});
