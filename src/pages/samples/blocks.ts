@@ -15,7 +15,7 @@ export interface KitBlock {
 /** Of the operator's windows, in `core/ui/`. */
 // biome-ignore format: one block a line
 export const controlBlocks: readonly KitBlock[] = [
-  { name: 'Button, ConfirmButton, CopyButton, Group', says: 'Keys that do something; a grave step wants a second press', load: () => import('./control/Buttons.tsx').then((m) => m.Buttons) },
+  { name: 'Button, ConfirmButton, CopyButton, FileButton, Group', says: 'Keys that do something; a grave step wants a second press', load: () => import('./control/Buttons.tsx').then((m) => m.Buttons) },
   { name: 'Lamp, CueKey, CornerLamp, TakeBar', says: 'Do viewers see it? The only red in the window', load: () => import('./control/Lamps.tsx').then((m) => m.Lamps) },
   { name: 'TextField, TextArea, SearchField, NumberField, ColourField, Combobox', says: 'Wells that take typing: Enter stores, Escape drops', load: () => import('./control/Fields.tsx').then((m) => m.Fields) },
   { name: 'Select, Segments, Toggle, Check, Radios, Slider, Chip', says: 'Keys that choose', load: () => import('./control/Choices.tsx').then((m) => m.Choices) },

@@ -7,6 +7,7 @@ import { formatByteSize } from '../../core/texts/units.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -149,7 +150,6 @@ interface UploadProps {
 
 function Upload({ onBusy, onUploaded }: UploadProps) {
   const t = useTranslate();
-  const input = useRef<HTMLInputElement>(null);
   const [share, setShare] = useState<number | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [outcome, setOutcome] = useState<{ warnings: UploadWarnings; freeBytes: number | null } | null>(null);
@@ -180,21 +180,15 @@ function Upload({ onBusy, onUploaded }: UploadProps) {
   return (
     <>
       <Line label={limit}>
-        <Button size="s" icon="upload" busy={share !== null} onClick={() => input.current?.click()}>
-          {t('control.stings.editor.uploadVideo')}
-        </Button>
-        <input
-          ref={input}
-          hidden
-          type="file"
+        <FileButton
+          size="s"
+          icon="upload"
+          busy={share !== null}
           accept="video/*,.mkv"
-          aria-label={t('control.stings.editor.uploadVideo')}
-          onChange={({ target }) => {
-            void take(target.files?.[0]);
-            // The same file can be chosen again.
-            target.value = '';
-          }}
-        />
+          onPick={([file]) => void take(file)}
+        >
+          {t('control.stings.editor.uploadVideo')}
+        </FileButton>
       </Line>
       {share !== null && <progress className="stg-progress" value={share} />}
       {error && <Message>{error}</Message>}

@@ -3,6 +3,7 @@ import './uiTexts.ts';
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { Button } from './Button.tsx';
+import { type DraggedRow, useDragOrder } from './useDragOrder.ts';
 
 interface Props<T> {
   label: string;
@@ -17,11 +18,12 @@ interface Props<T> {
   downLabel?: string;
 }
 
-/** A list that the operator puts in order. */
+/** A list that the operator puts in order, by dragging or with its arrows. */
 export function OrderList<T>(props: Props<T>) {
   const { label, items, keyOf, nameOf, onMove, onRemove, children } = props;
   const t = useTranslate();
   const list = useRef<HTMLOListElement>(null);
+  const drag = useDragOrder(list, (from, to) => onMove(moved(items, from, to - from)));
   const pressed = useRef<{ key: string; step: number } | null>(null);
 
   // The focus goes along with the moved row, so that pressing again moves it on.
@@ -58,7 +60,12 @@ export function OrderList<T>(props: Props<T>) {
   return (
     <ol ref={list} className="ui-order" aria-label={label}>
       {items.map((item, index) => (
-        <li key={keyOf(item)} data-key={keyOf(item)}>
+        <li
+          key={keyOf(item)}
+          data-key={keyOf(item)}
+          className={dragClass(drag.dragged, index, items.length)}
+          onPointerDown={(event) => drag.start(event, index)}
+        >
           <span className="ui-order-place">{index + 1}</span>
           <span className="ui-order-text">{nameOf(item)}</span>
           {children?.(item)}
@@ -82,8 +89,15 @@ export function OrderList<T>(props: Props<T>) {
   );
 }
 
-/** The items with one of them a step further up (-1) or down (1). */
-function moved<T>(items: readonly T[], index: number, step: 1 | -1): T[] {
+function dragClass(dragged: DraggedRow | null, index: number, count: number): string | undefined {
+  if (!dragged) return undefined;
+  if (dragged.from === index) return 'dragged';
+  if (dragged.before === index) return 'lands-above';
+  return dragged.before === count && index === count - 1 ? 'lands-below' : undefined;
+}
+
+/** The items with one of them so many steps further down. */
+function moved<T>(items: readonly T[], index: number, step: number): T[] {
   const next = [...items];
   next.splice(index + step, 0, ...next.splice(index, 1));
   return next;

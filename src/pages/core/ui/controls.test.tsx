@@ -205,6 +205,30 @@ test('a row that is moved keeps the focus, so that it can be moved on', async ()
   expect(focused()).toBe('a: Move up');
 });
 
+test('a row is dragged to its place; Escape leaves it where it was', async () => {
+  const onMove = vi.fn();
+  const { host } = show(
+    <OrderList label="Lines" items={['a', 'b', 'c']} keyOf={String} nameOf={String} onMove={onMove} />,
+  );
+  const rows = [...host.querySelectorAll('li')];
+  const [first, last] = [rows[0], rows[2]].map((row) => row?.getBoundingClientRect());
+  const drag = async (key?: string) => {
+    const hand = (type: string, y = 0) =>
+      rows[0]?.dispatchEvent(new PointerEvent(type, { bubbles: true, clientY: y, pointerId: 1 }));
+    // No real pointer is down.
+    if (rows[0]) rows[0].setPointerCapture = () => {};
+    hand('pointerdown', first?.top);
+    hand('pointermove', last?.bottom);
+    await vi.waitFor(() => expect(rows[2]?.className).toBe('lands-below'));
+    if (key) await userEvent.keyboard(key);
+    hand('pointerup');
+  };
+  await drag('{Escape}');
+  expect(onMove).not.toHaveBeenCalled();
+  await drag();
+  expect(onMove).toHaveBeenCalledExactlyOnceWith(['b', 'c', 'a']);
+});
+
 test('columns leave with their room, and rows are drawn again only when they change', async () => {
   const drawn: string[] = [];
   interface Car {

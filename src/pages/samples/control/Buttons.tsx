@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { CopyButton } from '../../core/ui/CopyButton.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Group } from '../../core/ui/Group.tsx';
 
 const kinds = [
@@ -43,6 +44,9 @@ export function Buttons() {
       <div className="kit-line">
         <ConfirmButton words="Reset" sureWords="Press again to reset" onConfirm={() => {}} />
         <CopyButton text="http://127.0.0.1:7900/#/overlay/leaderboard" />
+        <FileButton icon="upload" accept="image/*" onPick={() => {}}>
+          Upload
+        </FileButton>
         <Group label="Speed" joined>
           {['×0.25', '×0.5', 'Live', '×2', '×4'].map((speed) => (
             <Button key={speed} on={speed === 'Live'}>

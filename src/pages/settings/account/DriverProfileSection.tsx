@@ -1,4 +1,3 @@
-import { useRef } from 'react';
 import type { AccountSession } from '#common/domain/bridge/account.ts';
 import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
 import { getBridge, hasBridge } from '../../core/bridge/getBridge.ts';
@@ -6,6 +5,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty, Loading } from '../../core/ui/Empty.tsx';
 import { Field } from '../../core/ui/Field.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
@@ -84,10 +84,8 @@ function DriverProfileForm() {
 
 function Photo({ stored, photo, setPhoto, say }: ReturnType<typeof useOwnProfile>) {
   const t = useTranslate();
-  const input = useRef<HTMLInputElement>(null);
   const url = photo?.previewUrl ?? stored?.signedPhotoUrl;
-  const take = async (file: File | undefined) => {
-    if (!file) return;
+  const take = async (file: File) => {
     try {
       setPhoto(await encodeProfilePhoto(file));
       say(null);
@@ -110,20 +108,9 @@ function Photo({ stored, photo, setPhoto, say }: ReturnType<typeof useOwnProfile
             <Icon name="user" size={24} />
           </span>
         )}
-        <Button icon="photo-up" onClick={() => input.current?.click()}>
+        <FileButton icon="photo-up" accept="image/*" onPick={([file]) => void take(file)}>
           {t('control.settings.profile.choosePhoto')}
-        </Button>
-        <input
-          ref={input}
-          hidden
-          type="file"
-          accept="image/*"
-          onChange={({ target }) => {
-            void take(target.files?.[0]);
-            // The same file can be chosen again.
-            target.value = '';
-          }}
-        />
+        </FileButton>
       </div>
     </Field>
   );

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import type { StudioAccess } from '#common/domain/bridge/windows.ts';
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
@@ -8,6 +8,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
 import { LinkRow } from '../../core/ui/LinkRow.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { hasControlPage } from '../../core/windows/controlNavigation.ts';
@@ -29,14 +30,12 @@ export function ThemesGallery() {
   const [outcome, setOutcome] = useState<ImportOutcome | null>(null);
   const mayChange = useMayChangeThemes();
   const canEdit = mayChange && hasControlPage('theme-editor');
-  const file = useRef<HTMLInputElement>(null);
 
   const applied = (themeId: string, custom: boolean) => {
     trackUsage('theme_selected', { theme_id: themeId, custom });
     completeTourStep('setup-theme');
   };
-  const take = async (chosen: File | undefined) => {
-    if (!chosen) return;
+  const take = async (chosen: File) => {
     setOutcome(null);
     const result = await importBundle(chosen, t);
     setOutcome(result);
@@ -56,21 +55,14 @@ export function ThemesGallery() {
     <div className="thm">
       <div className="thm-bar">
         <p className="set-field-hint">{t('control.themes.intro')}</p>
-        <Button kind="quiet" icon="file-import" onClick={() => file.current?.click()}>
-          {t('control.themes.import')}
-        </Button>
-        <input
-          ref={file}
-          hidden
-          type="file"
+        <FileButton
+          kind="quiet"
+          icon="file-import"
           accept=".qorbundle,.json,application/json"
-          aria-label={t('control.themes.import')}
-          onChange={({ target }) => {
-            void take(target.files?.[0]);
-            // The same file can be chosen again.
-            target.value = '';
-          }}
-        />
+          onPick={([file]) => void take(file)}
+        >
+          {t('control.themes.import')}
+        </FileButton>
       </div>
       {outcome?.ok && (
         <p className="set-note ok" role="status">

@@ -1,7 +1,8 @@
 import { type KeyboardEvent, type MouseEvent, useLayoutEffect, useRef, useState } from 'react';
 import { wrap } from '#common/lib/wrap.ts';
+import { scrollerOf } from '../scrollerOf.ts';
 import type { Line } from './rowOrder.ts';
-import { type RowWindow, scrollerOf, topInside } from './useRowWindow.ts';
+import { type RowWindow, topInside } from './useRowWindow.ts';
 
 type Key = string | number;
 

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef, useState } from 'react';
+import { scrollerOf } from '../scrollerOf.ts';
 
 /** Fewer rows are all drawn: that costs less than to follow the scroll. */
 const MANY = 200;
@@ -51,11 +52,4 @@ export function useRowWindow(body: HTMLElement | null, count: number): RowWindow
 /** How far below the upper edge of the scroller, in px. */
 export function topInside(element: Element, scroller: Element): number {
   return element.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
-}
-
-export function scrollerOf(element: Element): Element {
-  for (let place = element.parentElement; place; place = place.parentElement) {
-    if (/auto|scroll/.test(getComputedStyle(place).overflowY)) return place;
-  }
-  return document.documentElement;
 }
