@@ -29,3 +29,32 @@ test('another simulator asks for a restart, and one that was not stored is not s
   expect(select.value).toBe('sample');
   expect(restartForSimulator).not.toHaveBeenCalled();
 });
+
+test('a simulator on the network is told where it is, and its passwords are never shown', async () => {
+  const link = { host: '127.0.0.1', port: 9000, hasPassword: true, hasCommandPassword: false };
+  const setSimulatorLink = vi.fn(async (_sim: string, patch: object) => ({
+    ...link,
+    ...('commandPassword' in patch && { hasCommandPassword: true }),
+  }));
+  replaceBridges({
+    ...buildBridges([], null),
+    qor: {
+      getSimulator: async () => 'acc',
+      setSimulator: async () => {},
+      getSimulatorLink: async () => link,
+      setSimulatorLink,
+    },
+  });
+  const { host } = show(<SimulatorPicker />);
+  const passwords = () => [...host.querySelectorAll<HTMLInputElement>('input[type=password]')];
+  await expect.poll(() => passwords().map(({ placeholder }) => placeholder)).toEqual(['Stored', '']);
+  const [, command] = passwords();
+  await userEvent.type(command as HTMLInputElement, 'steer{Enter}');
+  await expect.poll(() => passwords().map(({ placeholder }) => placeholder)).toEqual(['Stored', 'Stored']);
+  expect(passwords().map(({ value }) => value)).toEqual(['', '']);
+  await userEvent.click(host.querySelector('.ui-well-key') as HTMLElement);
+  expect(setSimulatorLink.mock.calls).toEqual([
+    ['acc', { commandPassword: 'steer' }],
+    ['acc', { password: '' }],
+  ]);
+});

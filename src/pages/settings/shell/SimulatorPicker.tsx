@@ -1,5 +1,12 @@
 import { useEffect, useState } from 'react';
-import { isSimId, type SimId, simIds, simLabels, unreadSims } from '#common/domain/simulators.ts';
+import {
+  isLinkedSim,
+  isSimId,
+  type SimId,
+  simIds,
+  simLabels,
+  unreadSims,
+} from '#common/domain/simulators.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
@@ -8,15 +15,37 @@ import { Message } from '../../core/ui/Message.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { trackSettings } from '../../core/windows/trackUsage.ts';
 import '../settingsTexts.ts';
+import { SimulatorLinkFields } from './SimulatorLinkFields.tsx';
 
 /** The simulated race that runs until a simulator is chosen. */
 const SAMPLE = 'sample';
 type Source = SimId | typeof SAMPLE;
 const sources: readonly Source[] = [SAMPLE, ...simIds];
 
+interface SetupStep {
+  text: string;
+  /** To be written into a file of the simulator. */
+  lines?: readonly string[];
+}
+
 /** What the operator does in each simulator. */
-const setupSteps: { readonly [S in SimId]?: readonly string[] } = {
-  iracing: ['control.settings.sim.iracing.start', 'control.settings.sim.iracing.join'],
+const setupSteps: Readonly<Record<SimId, readonly SetupStep[]>> = {
+  iracing: [{ text: 'control.settings.sim.iracing.start' }, { text: 'control.settings.sim.iracing.join' }],
+  'assetto-corsa': [
+    {
+      text: 'control.settings.sim.ac.file',
+      lines: ['UDP_PLUGIN_LOCAL_PORT=12001', 'UDP_PLUGIN_ADDRESS=127.0.0.1:12000'],
+    },
+    { text: 'control.settings.sim.ac.restart' },
+  ],
+  acc: [
+    {
+      text: 'control.settings.sim.acc.file',
+      lines: ['"updListenerPort": 9000,', '"connectionPassword": "asd",', '"commandPassword": "asd"'],
+    },
+    { text: 'control.settings.sim.acc.restart' },
+  ],
+  'ac-evo': [{ text: 'control.settings.sim.evo.start' }],
 };
 
 /** Where the race comes from; another one counts after a restart. */
@@ -51,7 +80,7 @@ export function SimulatorPicker() {
     }
   };
   const steps = chosen && isSimId(chosen) ? setupSteps[chosen] : undefined;
-  return (
+  const picker = (
     <Field label={t('control.settings.sim.label')} hint={t('control.settings.sim.hint')}>
       <Select
         label={t('control.settings.sim.label')}
@@ -81,12 +110,21 @@ export function SimulatorPicker() {
         <div className="set-sim-setup" data-sim={chosen}>
           <b>{t('control.settings.sim.setupTitle', { sim: nameOf(chosen) })}</b>
           <ol>
-            {steps.map((key) => (
-              <li key={key}>{t(key)}</li>
+            {steps.map(({ text, lines }) => (
+              <li key={text}>
+                {t(text)}
+                {lines && <pre className="set-sim-code">{lines.join('\n')}</pre>}
+              </li>
             ))}
           </ol>
         </div>
       )}
     </Field>
+  );
+  return (
+    <>
+      {picker}
+      {isLinkedSim(chosen) && <SimulatorLinkFields key={chosen} sim={chosen} />}
+    </>
   );
 }

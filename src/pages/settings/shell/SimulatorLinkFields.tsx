@@ -1,0 +1,86 @@
+import { useEffect, useState } from 'react';
+import type { ShownSimulatorLink } from '#common/domain/bridge/simulator.ts';
+import type { SimulatorLink } from '#common/domain/settings.ts';
+import type { LinkedSim } from '#common/domain/simulators.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Field } from '../../core/ui/Field.tsx';
+import { Icon } from '../../core/ui/Icon.tsx';
+import { Message } from '../../core/ui/Message.tsx';
+import { NumberField } from '../../core/ui/NumberField.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import '../settingsTexts.ts';
+
+/** Where the simulator is found over the network. What is entered counts at once. */
+export function SimulatorLinkFields({ sim }: { sim: LinkedSim }) {
+  const t = useTranslate();
+  const { getSimulatorLink, setSimulatorLink } = getBridge();
+  const [link, setLink] = useState<ShownSimulatorLink | null>(null);
+  const [hasFailed, setFailed] = useState(false);
+  useEffect(() => {
+    getSimulatorLink?.(sim).then(setLink, () => setFailed(true));
+  }, [getSimulatorLink, sim]);
+  if (!link || !setSimulatorLink)
+    return hasFailed ? <Message>{t('control.settings.notStored')}</Message> : null;
+
+  const store = async (patch: Partial<SimulatorLink>) => {
+    setFailed(false);
+    await setSimulatorLink(sim, patch).then(setLink, () => setFailed(true));
+  };
+  const password = (field: 'password' | 'commandPassword', isStored: boolean, label: string) => (
+    <TextField
+      label={label}
+      type="password"
+      autoComplete="off"
+      value=""
+      placeholder={isStored ? t('control.settings.sim.link.stored') : ''}
+      onCommit={(text) => void store({ [field]: text })}
+    >
+      {isStored && (
+        <button
+          type="button"
+          className="ui-well-key"
+          aria-label={t('ui.remove')}
+          title={t('ui.remove')}
+          onClick={() => void store({ [field]: '' })}
+        >
+          <Icon name="x" />
+        </button>
+      )}
+    </TextField>
+  );
+  return (
+    <>
+      <Field label={t('control.settings.sim.link.host')} hint={t('control.settings.sim.link.hostHint')}>
+        <TextField
+          label={t('control.settings.sim.link.host')}
+          value={link.host}
+          onCommit={(host) => void store({ host })}
+        />
+      </Field>
+      <Field label={t('control.settings.sim.link.port')}>
+        <NumberField
+          label={t('control.settings.sim.link.port')}
+          value={link.port}
+          min={1}
+          max={65535}
+          onCommit={(port) => void store({ port })}
+        />
+      </Field>
+      {sim === 'acc' && (
+        <>
+          <Field label={t('control.settings.sim.link.password')}>
+            {password('password', link.hasPassword, t('control.settings.sim.link.password'))}
+          </Field>
+          <Field
+            label={t('control.settings.sim.link.command')}
+            hint={t('control.settings.sim.link.commandHint')}
+          >
+            {password('commandPassword', link.hasCommandPassword, t('control.settings.sim.link.command'))}
+          </Field>
+        </>
+      )}
+      {hasFailed && <Message>{t('control.settings.notStored')}</Message>}
+    </>
+  );
+}
