@@ -1,0 +1,133 @@
+import './lists.css';
+import './infoTexts.ts';
+import equal from 'fast-deep-equal';
+import { type CSSProperties, useState } from 'react';
+import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { overlayBaseUrl } from '../../../core/server/serverAddress.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
+import { leagueScheduleTitle, showLeagueScheduleLogo } from '../../../logic/boards/leagueSchedule.ts';
+import { BrandMark } from '../../kit/BrandMark.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { TrackOutline } from '../../kit/TrackOutline.tsx';
+import { scheduleLayout } from './scheduleLayout.ts';
+
+/** The season: what has been raced, and what comes next. */
+export function LeagueSchedule() {
+  useSceneClass();
+  const schedule = useSceneValue((config) => config.leagueSchedule, equal);
+  const { rounds, extraLabel, showOutlines } = schedule;
+  if (rounds.length === 0) return null;
+  const layout = scheduleLayout(rounds.length, {
+    names: longest(rounds.map(({ name }) => name)),
+    extras: extraLabel.trim() ? Math.max(1, longest(rounds.map(({ extra }) => extra))) : 0,
+    dates: longest(rounds.map(({ date }) => date)),
+    outlines: showOutlines && rounds.some(({ trackId }) => (trackId ?? 0) > 0),
+  });
+  const next = rounds.find(({ completed }) => !completed);
+  return (
+    <section className="air-card il-card">
+      <ScheduleHead />
+      <ol
+        className="air-rows il-rounds"
+        data-tall={layout.isTall ? '' : undefined}
+        style={{ '--il-cells': layout.cells, '--il-h': `${layout.rowH}px` } as CSSProperties}
+      >
+        {rounds.map((round, index) => (
+          <Round key={index} round={round} layout={layout} isNext={round === next} />
+        ))}
+      </ol>
+    </section>
+  );
+}
+
+/** Letters of the longest text. */
+function longest(texts: readonly (string | undefined)[]): number {
+  return Math.max(0, ...texts.map((text = '') => text.trim().length));
+}
+
+function ScheduleHead() {
+  const schedule = useSceneValue((config) => config.leagueSchedule, equal);
+  const { showLogo, showTitle, logoScale, fromLeague } = schedule;
+  const { theme } = useTheme();
+  const [failedSeason, setFailedSeason] = useState('');
+  const heading = schedule.heading.trim();
+  if (!showLogo && !showTitle && !heading) return null;
+  const title = leagueScheduleTitle(schedule, theme) || 'QOR Broadcast';
+  const seasonId = fromLeague?.seasonId ?? '';
+  const room = showLogo ? 270 : 390;
+  return (
+    <header className="air-head il-head" style={{ '--ls-logo-scale': logoScale } as CSSProperties}>
+      {showLogo &&
+        (showLeagueScheduleLogo(schedule, theme, failedSeason === seasonId) ? (
+          <img
+            className="il-mark"
+            src={`${overlayBaseUrl()}/assets/league-logo?s=${encodeURIComponent(seasonId)}`}
+            alt={title}
+            draggable={false}
+            onError={() => setFailedSeason(seasonId)}
+          />
+        ) : (
+          <BrandMark className="il-mark" alt={title} />
+        ))}
+      {(showTitle || heading) && (
+        <div>
+          {showTitle && (
+            <h1>
+              <FittedText text={title} room={room} lines={2} size={22} className="air-say" />
+            </h1>
+          )}
+          {heading && <FittedText text={heading} room={room} size={19} />}
+        </div>
+      )}
+    </header>
+  );
+}
+
+interface RoundProps {
+  round: ScheduleRound;
+  layout: ReturnType<typeof scheduleLayout>;
+  isNext: boolean;
+}
+
+function Round({ round, layout, isNext }: RoundProps) {
+  const t = useTranslate();
+  const { trackId, name = '', extra = '', date, completed } = round;
+  return (
+    <li className="air-row il-round" data-state={completed ? 'done' : isNext ? 'next' : undefined}>
+      <span className="il-no">
+        {layout.isTall && <small>{t('overlay.leagueSchedule.round')}</small>}
+        <b className="air-big">{round.round}</b>
+      </span>
+      {layout.outline > 0 && <span>{trackId ? <TrackOutline trackId={trackId} /> : null}</span>}
+      {layout.name > 0 && (
+        <span>
+          <FittedText
+            text={name}
+            room={layout.name - 10}
+            lines={2}
+            size={layout.isTall || name.length < 14 ? 21 : 16}
+            className="il-name"
+          />
+        </span>
+      )}
+      {layout.extra > 0 && (
+        <span>
+          <FittedText text={extra} room={layout.extra - 8} size={17} className="il-extra" />
+        </span>
+      )}
+      <span className="il-date">
+        <FittedText text={date} room={layout.date - 6} size={19} className="" />
+      </span>
+      <span className="il-tick">
+        {completed && (
+          <b role="img" aria-label={t('overlay.leagueSchedule.completed')}>
+            ✓
+          </b>
+        )}
+      </span>
+    </li>
+  );
+}

@@ -1,0 +1,72 @@
+import './lists.css';
+import './infoTexts.ts';
+import equal from 'fast-deep-equal';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { Flag } from '../../kit/Flag.tsx';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
+import { type SeriesStandingRow, useSeriesStandings } from './useSeriesStandings.ts';
+
+type Driver = Pick<StandingsCar, 'carIdx' | 'custId' | 'carNumber' | 'driverName' | 'country'>;
+
+/** The top of the championship that this race counts for. */
+export function SeriesStandings() {
+  useSceneClass();
+  const t = useTranslate();
+  const raceFlag = useRaceFlag();
+  const { seasonName, rows } = useSeriesStandings();
+  const drivers = useTopic('standings', ({ cars }) => cars.map(driverOf), equal, rows.length > 0) ?? [];
+  const focusedIdx = useTopic('director', ({ focusedCarIdx }) => focusedCarIdx);
+  const focused = drivers.find(({ carIdx }) => carIdx === focusedIdx);
+  const profiles = useDriverProfiles();
+  if (rows.length === 0) return null;
+  return (
+    <section className="air-card il-card" data-race-flag={raceFlag}>
+      <header className="air-head il-head">
+        <div>
+          <h1 className="air-say">{t('overlay.champ.championship')}</h1>
+          {seasonName && <FittedText text={seasonName} room={390} size={19} />}
+        </div>
+      </header>
+      <ol className="air-rows">
+        {rows.map((row, index) => {
+          const live = drivers.find(({ custId }) => custId > 0 && custId === row.custId);
+          const profile = profileOf(profiles, row.custId);
+          const isFollowed = focused !== undefined && isSameDriver(row, focused);
+          return (
+            <li
+              key={`${row.custId}:${index}`}
+              className={isFollowed ? 'air-row il-row is-followed' : 'air-row il-row'}
+            >
+              <span className="air-pos">{row.pos}</span>
+              <span>
+                <DriverName name={live?.driverName ?? (profile?.displayName || row.name)} room={214} />
+              </span>
+              <span>
+                <Flag country={live?.country ?? profile?.nationality} />
+              </span>
+              <span className="air-num is-soft">{row.wins > 0 && `${row.wins}W`}</span>
+              <span className="air-num">{row.points}</span>
+            </li>
+          );
+        })}
+      </ol>
+    </section>
+  );
+}
+
+function driverOf({ carIdx, custId, carNumber, driverName, country }: StandingsCar): Driver {
+  return { carIdx, custId, carNumber, driverName, country };
+}
+
+export function isSameDriver(
+  { custId, carNumber }: Pick<SeriesStandingRow, 'custId' | 'carNumber'>,
+  driver: Pick<Driver, 'custId' | 'carNumber'>,
+): boolean {
+  return (custId > 0 && custId === driver.custId) || (carNumber !== null && carNumber === driver.carNumber);
+}

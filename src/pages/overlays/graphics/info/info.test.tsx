@@ -1,0 +1,119 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { RaceInfo } from './RaceInfo.tsx';
+import { isSameDriver } from './SeriesStandings.tsx';
+import { scheduleLayout } from './scheduleLayout.ts';
+import { readTable, standingsPath } from './useSeriesStandings.ts';
+
+beforeEach(
+  () =>
+    void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] }),
+);
+afterEach(() => vi.useRealTimers());
+
+async function openInfo(raceInfo: ScenePatch['raceInfo'], others: ScenePatch = {}) {
+  const changes = listeners<void>();
+  let config: SceneConfig = mergeSceneConfig(defaultSceneConfig, {
+    ...others,
+    raceInfo: { ...raceInfo, active: true },
+  });
+  const store: SceneStore = {
+    read: () => config,
+    subscribe: changes.subscribe,
+    change(patch) {
+      config = mergeSceneConfig(config, patch);
+      changes.emit();
+      return true;
+    },
+  };
+  const { session } = demoTopicPayload;
+  const { host } = show(
+    <SceneStoreContext value={store}>
+      <LiveDataOverrideContext value={{ session, standings: { cars: [simCar(1), simCar(2)] } }}>
+        <RaceInfo />
+      </LiveDataOverrideContext>
+    </SceneStoreContext>,
+  );
+  const after = async (ms: number) => {
+    await rendered();
+    vi.advanceTimersByTime(ms);
+    await rendered();
+  };
+  await after(0);
+  return { host, store, after, isOn: () => config.raceInfo.active };
+}
+
+test('race information turns its pages and switches itself off after its time', async () => {
+  const rows = ['airTemp', 'trackTemp', 'skies', 'format', 'entries'] as const;
+  const { host, after, isOn } = await openInfo({ holdSec: 10, bandCells: 2, rows });
+  const pages = new Set([host.querySelector('.ri-pager')?.textContent]);
+  for (let at = 0; at < 9700; at += 970) {
+    await after(970);
+    pages.add(host.querySelector('.ri-pager')?.textContent);
+  }
+  expect(pages.size).toBeGreaterThan(1);
+  expect(isOn()).toBe(true);
+  await after(300);
+  expect(isOn()).toBe(false);
+});
+
+test('a partner’s billboard comes near the end and decides when the card leaves', async () => {
+  const partners = [{ id: 'p', name: 'Partner', logo: 'media/p.png', knockout: false }];
+  const billboard = { enabled: true, partnerId: 'p', afterSec: 6, holdSec: 4 };
+  const { host, after, isOn } = await openInfo(
+    { holdSec: 3, venue: { ...defaultSceneConfig.raceInfo.venue, billboard } },
+    {
+      partners,
+    } as ScenePatch,
+  );
+  await after(5900);
+  expect(host.querySelector('.ri-billboard')).toBeNull();
+  await after(200);
+  expect(host.querySelector('.ri-billboard')).not.toBeNull();
+  await after(3800);
+  expect(isOn()).toBe(true);
+  await after(200);
+  expect(isOn()).toBe(false);
+});
+
+test('under the starting grid the card waits', async () => {
+  const { host, store, after } = await openInfo({ holdSec: 0 }, { grid: { active: true } });
+  expect(host.textContent).toBe('');
+  store.change({ grid: { active: false } });
+  await after(0);
+  expect(host.textContent).not.toBe('');
+});
+
+test('the league’s championship goes before that of the series; without a class there is none', () => {
+  expect(standingsPath(7, 5, 3)).toContain('league-standings?league_id=7&');
+  expect(standingsPath(0, 5, 3)).toContain('standings?series_id=5&car_class_id=3&');
+  expect([standingsPath(0, 5, 0), standingsPath(0, 0, 3)]).toEqual([null, null]);
+});
+
+test('tables of leagues and of series read alike; a driver is known by his id or his number', () => {
+  const league = { position: 1, driver: 'A. Berg', wins: 2, points: 50, custId: null, carNumber: '12' };
+  const series = { rank: 1, name: 'A. Berg', wins: 2, points: 50, custId: 9 };
+  const [one] = readTable({ standings: [league], season: { seasonName: 'Cup' } }).rows;
+  const [other] = readTable({ standings: [series] }).rows;
+  expect(one).toEqual({ pos: 1, name: 'A. Berg', wins: 2, points: 50, custId: 0, carNumber: '12' });
+  expect(other).toEqual({ pos: 1, name: 'A. Berg', wins: 2, points: 50, custId: 9, carNumber: null });
+  expect(one && isSameDriver(one, { custId: 4, carNumber: '12' })).toBe(true);
+  expect(other && isSameDriver(other, { custId: 4, carNumber: '12' })).toBe(false);
+  expect(readTable({ standings: 'soon' }).rows).toEqual([]);
+});
+
+test('a season of any length fits its card', () => {
+  for (const count of [1, 10, 11, 24, 40]) {
+    const { rowH, cells } = scheduleLayout(count, { names: 31, extras: 12, dates: 12, outlines: true });
+    expect(count * rowH).toBeLessThanOrEqual(740);
+    expect(cells.split(' ').reduce((sum, width) => sum + Number.parseFloat(width), 0)).toBe(420);
+  }
+});

@@ -1,0 +1,94 @@
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { RaceInfo, RaceInfoSection } from '#common/domain/scene/raceInfo.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import type { RaceInfoRow } from '../../../logic/boards/raceInfoCard.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { skyIconKey } from '../../kit/skyIconKey.ts';
+import { WeatherGlyph } from '../../kit/WeatherGlyph.tsx';
+import { isLongFact } from './raceInfoLayout.ts';
+
+interface PanelProps {
+  section: RaceInfoSection;
+  rows: readonly RaceInfoRow[];
+  /** Side by side with the label on top, or one below the other. */
+  asTiles: boolean;
+  /** Width of the panel, px. */
+  room: number;
+  isPaged: boolean;
+  settings: RaceInfo;
+  session: SessionPayload;
+}
+
+const PAD = 18;
+
+/** What is known of the weather, the track or the race. */
+export function FactPanel({ section, rows, asTiles, room, isPaged, settings, session }: PanelProps) {
+  const t = useTranslate();
+  const icon = section === 'weather' && settings.showWeatherIcon ? skyIconKey(session) : null;
+  const inner = room - 2 * PAD;
+  return (
+    <section className="air-solid ri-panel" data-slot="infoSection">
+      <h3 className="air-head" data-slot={isPaged ? 'activeSectionHeading' : 'sectionHeading'}>
+        <FittedText
+          text={settings.sectionHeadings[section].trim() || t(`overlay.raceInfo.section.${section}`)}
+          room={inner - (icon ? 70 : 0)}
+          size={20}
+          className="air-say"
+        />
+        {icon && <WeatherGlyph icon={icon} iconStyle={settings.weatherIconStyle} />}
+      </h3>
+      <dl className={asTiles ? 'ri-tiles' : 'ri-rows'}>
+        {rows.map((row) => (
+          <Fact key={row.id} row={row} room={inner} isTile={asTiles} />
+        ))}
+      </dl>
+    </section>
+  );
+}
+
+interface FactProps {
+  row: RaceInfoRow;
+  room: number;
+  isTile: boolean;
+}
+
+/** A long value stands below its label, and a long tile takes the whole width. */
+function Fact({ row: { label, value }, room, isTile }: FactProps) {
+  const isLong = isLongFact(value);
+  const isStacked = isTile || (isLong && room < 420);
+  const inner = isTile && !isLong ? room / 2 - 8 : room;
+  const labelRoom = isStacked ? inner : inner * 0.4;
+  const classes = [isStacked && 'is-stacked', isTile && isLong && 'is-wide'].filter(Boolean).join(' ');
+  return (
+    <div className={classes || undefined} data-slot="row">
+      <dt>
+        <FittedText text={label} room={labelRoom} size={isStacked ? 20 : 24} className="" slot="rowLabel" />
+      </dt>
+      <dd>
+        <FittedText
+          text={value}
+          room={isStacked ? inner : inner - labelRoom - 8}
+          size={isStacked ? 31 : 36}
+          className=""
+          slot="rowValue"
+        />
+      </dd>
+    </div>
+  );
+}
+
+/** The facts that matter most, large. */
+export function FeaturedFacts({ rows, room }: { rows: readonly RaceInfoRow[]; room: number }) {
+  return (
+    <dl className="ri-featured">
+      {rows.map(({ id, label, value }) => (
+        <div key={id} className="air-solid" data-slot="featuredCell">
+          <dt data-slot="featuredLabel">{label}</dt>
+          <dd>
+            <FittedText text={value} room={room - 2 * PAD} size={60} className="" slot="featuredValue" />
+          </dd>
+        </div>
+      ))}
+    </dl>
+  );
+}

@@ -1,0 +1,44 @@
+// How the rounds of a season share the card. All lengths in px of the picture.
+
+const WIDTH = 420;
+/** Of all rounds together: what the longest card leaves below its head. */
+const HEIGHT = 740;
+const TALL = 52;
+const LOW = 34;
+/** More rounds than this stand in low rows. */
+const MOST_TALL = 10;
+
+const NUMBER = 56;
+const OUTLINE = 62;
+const TICK = 32;
+/** A letter of a date or of the extra column. */
+const LETTER = 9;
+
+interface Columns {
+  /** Letters of the longest text; 0 = nobody needs the column. */
+  names: number;
+  extras: number;
+  dates: number;
+  outlines: boolean;
+}
+
+/** Widths are 0 for columns that aren't shown. Names get what the others leave. */
+export function scheduleLayout(count: number, { names, extras, dates, outlines }: Columns) {
+  const isTall = count <= MOST_TALL;
+  const outline = outlines ? OUTLINE : 0;
+  const room = WIDTH - NUMBER - outline - TICK;
+  const wanted = Math.min(110, Math.max(40, 8 + dates * LETTER));
+  const extra = extras > 0 ? Math.min(names > 0 ? 90 : room - wanted, 10 + extras * LETTER) : 0;
+  const name = names > 0 ? room - wanted - extra : 0;
+  const date = room - name - extra;
+  const cells = [NUMBER, outline, name, extra, date, TICK].filter((width) => width > 0);
+  return {
+    isTall,
+    rowH: isTall ? TALL : Math.min(LOW, Math.floor(HEIGHT / count)),
+    cells: cells.map((width) => `${width}px`).join(' '),
+    outline,
+    name,
+    extra,
+    date,
+  };
+}
