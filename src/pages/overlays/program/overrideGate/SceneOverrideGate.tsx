@@ -6,11 +6,13 @@ import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { SuppressedPartsContext } from '../../custom/contexts.ts';
 import { StandInContext } from '../../custom/StandInContext.ts';
 import { graphicLoader } from '../../graphicLoader.ts';
 import { designFrames } from './designFrames.tsx';
 import { designSettings, isSwitchedOff, patchDesign } from './designSettings.ts';
 import { showRules } from './showRules.tsx';
+import { useSuppressedParts } from './suppressedParts.ts';
 import { useSceneOverride } from './useSceneOverride.ts';
 
 interface Props {
@@ -27,6 +29,7 @@ export function SceneOverrideGate({ sceneKey, children, load = graphicLoader }: 
   const isOff = useSceneValue((config) => isSwitchedOff(config, sceneKey));
   const localYellowsOff = useSceneValue((config) => sceneKey === 'flag-banner' && !config.localYellowFlags);
   const standIn = useMemo(() => ({ overlayKey: sceneKey, localYellowsOff }), [sceneKey, localYellowsOff]);
+  const suppressed = useSuppressedParts(sceneKey);
   const isForced = useForcedShow();
   const design = useMemo(() => published && patchDesign(published, settings), [published, settings]);
   // For a moment nothing is better than the wrong look.
@@ -47,7 +50,9 @@ export function SceneOverrideGate({ sceneKey, children, load = graphicLoader }: 
   );
   return (
     <StandInContext value={standIn}>
-      {ShowRule ? <ShowRule design={design}>{graphic}</ShowRule> : graphic}
+      <SuppressedPartsContext value={suppressed}>
+        {ShowRule ? <ShowRule design={design}>{graphic}</ShowRule> : graphic}
+      </SuppressedPartsContext>
     </StandInContext>
   );
 }

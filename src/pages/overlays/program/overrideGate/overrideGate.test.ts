@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest';
+import { findDataPoint } from '#common/domain/data/find.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { designSettings, isSwitchedOff, patchDesign } from './designSettings.ts';
 import { isPitCardOfFocus, type PitVisits, showsPitVisit, stepPitVisits } from './pitCards.ts';
+import { suppressedParts, suppressionRules } from './suppressedParts.ts';
 
 const configure = (patch: ScenePatch) => mergeSceneConfig(defaultSceneConfig, patch);
 const car = (field: string) => ({ scope: 'car', field, selector: { type: 'focused' } });
@@ -73,4 +76,34 @@ test('a car keeps the pit card that it came in with, until it stands too long', 
     isPitCardOfFocus({ elements: [{ visible: { all: [{ binding: car('onPitRoad'), op: 'eq' }] } }] }),
   ).toBe(true);
   expect(isPitCardOfFocus({ elements: [{ type: 'repeater' }] })).toBe(false);
+});
+
+test.each<[OverlayKey, ScenePatch, readonly string[]]>([
+  ['leaderboard', {}, []],
+  ['leaderboard', { leaderboard: { showCompound: false } }, ['car.tyreCompound', 'tyre']],
+  ['ticker', {}, ['car.position', 'car.classPosition']],
+  ['telemetry', { telemetry: { show: { name: false } } }, ['car.driverName']],
+  ['telemetry', { telemetry: { style: 'hud', show: { name: false, tyre: false } } }, []],
+  ['championship-bubble', { championshipOverlay: { showFlag: false, showTeam: true } }, []],
+  [
+    'championship-bubble',
+    { championshipOverlay: { showTeam: true }, studioApply: { championship: true } },
+    ['car.country', 'car.profileNationality', 'championship.country', 'nationFlag'],
+  ],
+  ['driver-card', { driverCard: { style: 'road' }, studioApply: { 'driver-card': true } }, []],
+  ['yazrek-season-card', {}, []],
+])('a design for %s with %o leaves out %j', (key, patch, left) => {
+  const parts = suppressedParts(configure(patch), key);
+  expect(parts.flatMap(({ fields = [], types = [] }) => [...fields, ...types])).toEqual(left);
+});
+
+test('every value that a switch takes away exists', () => {
+  const fields = Object.values(suppressionRules).flatMap((rules) =>
+    rules.flatMap(([, parts]) => parts.fields ?? []),
+  );
+  const unknown = fields.filter((name) => {
+    const [scope = '', field = ''] = name.split('.');
+    return !findDataPoint(scope, field);
+  });
+  expect(unknown).toEqual([]);
 });
