@@ -61,7 +61,7 @@ function filterFunction(name: StyleFilter, value: number): string {
 export function clipShapeCss(shape: MaskShape | ImageMask | undefined): string | undefined {
   switch (shape?.kind) {
     case 'circle':
-      return 'circle(50%)';
+      return 'circle(closest-side)';
     case 'ellipse':
       return 'ellipse(50% 50%)';
     case 'rounded':
