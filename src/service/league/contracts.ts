@@ -8,15 +8,10 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
 import type { DisplayNumbers } from '#common/race/carNumber.ts';
 import type { HubMeta } from '../race/hubMeta.ts';
+import type { PendingFinish } from '../race/store/pendingFinishStore.ts';
 import type { DataLinkSender } from '../relay/contracts.ts';
 import type { AppRuntime } from '../runtime/contracts.ts';
-import type { LiveEvent, SeasonOnAir, SeasonRules } from './season/contracts.ts';
-
-/** An event of an official season with its sessions, as a live round is scored by. */
-export interface LiveRoundEvent {
-  id: string;
-  [field: string]: unknown;
-}
+import type { LiveEvent, LiveRoundEvent, SeasonOnAir, SeasonRules } from './season/contracts.ts';
 
 type Overrides = SceneConfig['onAirOverrides'];
 export type LeagueStubs = ReadonlyMap<number, LeagueStub>;
@@ -113,7 +108,7 @@ export interface LeagueServices {
   confirmEarlierSessions?(
     event: LiveRoundEvent,
     store: ChampionshipStore,
-    finishes: readonly unknown[],
+    finishes: readonly PendingFinish[],
     at: { subSessionId: number; sessionNum: number },
   ): LiveRoundEvent;
   /** One round made from all sessions of the event; `round` holds the session being raced. */
@@ -126,7 +121,7 @@ export interface LeagueServices {
   ): ChampionshipRound;
   liveRoundPlan?(input: {
     store: ChampionshipStore;
-    finishes: readonly unknown[];
+    finishes: readonly PendingFinish[];
     subSessionId: number;
     sessionNum: number;
     cloud: SeasonOnAir | null;
@@ -134,7 +129,7 @@ export interface LeagueServices {
   }): { rounds: ChampionshipRound[]; liveOpen: boolean; livePoleGiven: boolean };
   capturedRounds?(input: {
     store: ChampionshipStore;
-    finishes: readonly unknown[];
+    finishes: readonly PendingFinish[];
     subSessionId: number;
     cloud: SeasonOnAir | null;
     now: number;

@@ -1,13 +1,14 @@
 // The league is one room made of parts, each with its line in `leagueParts`.
 import type { SimState } from '#common/domain/live/simState.ts';
 import { registerChampionships } from '../shell/bridge/handlers/championships.ts';
-import { registerProfiles } from '../shell/bridge/handlers/league.ts';
 import { joinRooms, openRooms } from '../shell/joinRooms.ts';
 import type { Room, RoomDeps } from '../shell/rooms.ts';
 import type { LeagueServices } from './contracts.ts';
 import { historyPart } from './history/historyPart.ts';
 import { hostedPart } from './hosted/hostedPart.ts';
+import { standingsPart } from './results/standingsPart.ts';
 import { rosterPart } from './roster/rosterPart.ts';
+import { seasonPart } from './season/seasonPart.ts';
 import { webDataPart } from './webData/webDataPart.ts';
 
 export interface LeaguePart extends Omit<Room, 'runtime'> {
@@ -22,13 +23,12 @@ export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<Lea
     register: (bridge, { refreshChampionship }) =>
       registerChampionships(bridge, { settings, changed: refreshChampionship }),
   }),
-  ({ settings }) => ({
-    register: (bridge) => registerProfiles(bridge, { settings, changed() {} }),
-  }),
   rosterPart,
   webDataPart,
   hostedPart,
   historyPart,
+  seasonPart,
+  standingsPart,
 ];
 
 export async function leagueRoom(deps: RoomDeps): Promise<Room> {

@@ -19,6 +19,7 @@ import type { TrackCorner } from '#common/domain/tracks.ts';
 import type { ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
 import type { DisplayNumbers } from '#common/race/carNumber.ts';
 import type { SeasonOnAir } from '../league/season/contracts.ts';
+import type { PendingFinish } from './store/pendingFinishStore.ts';
 
 /** Operator state that every page sees. Each change replaces the record; nothing in it is changed in place. */
 export interface HubMeta {
@@ -53,7 +54,7 @@ export interface HubMeta {
   readonly chatLines: readonly ChatLine[];
   readonly themeLinkedDocIds: readonly string[];
   readonly dataLink: Record<string, unknown> | null;
-  readonly subsessionFinishes: readonly unknown[];
+  readonly subsessionFinishes: readonly PendingFinish[];
   readonly championshipCloud: SeasonOnAir | null;
   /** The table that an official endurance season gives itself; it replaces the one counted here. */
   readonly enduranceFallback?: { readonly championshipId: string; readonly standings: StandingsTable } | null;

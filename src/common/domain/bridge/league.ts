@@ -192,7 +192,7 @@ export interface ConfirmCheck {
   message?: string | null;
 }
 export type ConfirmAnswer =
-  | { ok: true; standingsVersion: number; synced: boolean }
+  | { ok: true; standingsVersion: number | null; synced: boolean }
   | {
       ok: false;
       reason: 'stale' | 'notAllowed' | 'refused' | 'iracingUnavailable' | 'busy' | 'uncertain' | 'failed';

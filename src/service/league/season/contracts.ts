@@ -5,10 +5,13 @@ import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import type {
   ChampionshipStore,
   CloudSeasonLink,
+  EnduranceCupRules,
   PointsRules,
+  RoundRow,
   StandingsTable,
 } from '#common/league/points/types.ts';
-import type { LiveRoundEvent, RacedField } from '../contracts.ts';
+import type { RacedField } from '../contracts.ts';
+import type { SubmissionRecord } from '../results/submissionRecord.ts';
 
 /** An event of the season, with what the league has already decided about it. */
 export interface LiveEvent {
@@ -29,9 +32,53 @@ export interface LiveEvent {
   rejectedSessions?: readonly string[];
 }
 
+export type SeasonSessionKind = 'practice' | 'qualifying' | 'race' | 'heat' | 'feature';
+
+/** The same event as its sessions are scored. */
+export interface LiveRoundEvent {
+  id: string;
+  label: string;
+  round: number | null;
+  playoffStage: number | null;
+  multiplier: number;
+  bonusesApply: boolean;
+  pointsOff: boolean;
+  /** "sessions": each is a round of its own. "sum": one round by the points of all. "sum_rank": by the places in that sum. */
+  format: 'sum' | 'sum_rank' | 'sessions';
+  /** Where the places of the round come from. */
+  rankFrom: 'race' | 'sum';
+  /** Counts for the endurance cup. */
+  endurance: boolean;
+  /** The season ends with it. */
+  final: boolean;
+  /** In their order. */
+  sessions: readonly LiveRoundSession[];
+}
+
+export interface LiveRoundSession {
+  id: string;
+  name: string;
+  kind: SeasonSessionKind;
+  order: number;
+  scored: boolean;
+  /** Null: the season's own. */
+  pointsTable: string | null;
+  /** 2: for those who were too slow for the first. */
+  split: 1 | 2 | null;
+  confirmed: boolean;
+  /** Only while the league has yet to count them. */
+  rows?: readonly RoundRow[];
+}
+
 export interface SeasonRules {
   points: PointsRules;
-  [rule: string]: unknown;
+  /** Tables that single sessions are scored by. */
+  pointsTables?: readonly PointsTable[];
+  enduranceCup?: EnduranceCupRules;
+}
+
+export interface PointsTable extends Pick<PointsRules, 'positionPoints' | 'tailPoints'> {
+  key: string;
 }
 
 /** What the season said last. A type, because an interface is no record. */
@@ -78,4 +125,6 @@ export interface OfficialSeasons {
     field: RacedField,
     trigger: 'auto' | 'manual',
   ): Promise<SeasonSubmission>;
+  /** How the last attempt went, in this run. */
+  lastSubmit(championshipId: string): SubmissionRecord | null;
 }

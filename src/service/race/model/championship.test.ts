@@ -6,6 +6,7 @@ import type { ChampionshipStore } from '#common/league/points/types.ts';
 import { raceRound } from '../../../../tests/lib/raceRound.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { LeagueServices } from '../../league/contracts.ts';
+import type { LiveRoundEvent } from '../../league/season/contracts.ts';
 import { defaultHubMeta, type HubMeta } from '../hubMeta.ts';
 import { championshipBuilder } from './championship.ts';
 
@@ -70,7 +71,8 @@ it('adds the running race to the standings, unless it counts already or not at a
 it('counts races of the same event that the season has not confirmed yet', () => {
   const heat = raceRound([100], {}, { roundId: 'live-earlier-1' });
   const plan = { rounds: [heat], liveOpen: true, livePoleGiven: true };
-  const subsessionFinishes = [{}];
+  const heat1 = { subSessionId: 9, sessionNum: 1, label: 'HEAT 1', round: heat, storeRoundIds: [] };
+  const subsessionFinishes = [heat1];
   const during = project(
     { subsessionFinishes, championshipCloud: { confirmedSubsessions: [9] } },
     { liveRoundPlan: () => plan, capturedRounds: () => [] },
@@ -91,16 +93,20 @@ it('counts races of the same event that the season has not confirmed yet', () =>
 
 it('scores the running race as the event of the official season does', () => {
   const { points } = championship().config;
+  const event: LiveRoundEvent = {
+    ...{ id: 'round-5', label: 'Round 5', round: 5, playoffStage: null, multiplier: 1, bonusesApply: true },
+    ...{ pointsOff: false, format: 'sum', rankFrom: 'sum', endurance: false, final: false, sessions: [] },
+  };
   const championshipCloud = {
     liveEvents: [],
-    liveRounds: { events: [{ id: 'round-5' }], rules: { points } },
+    liveRounds: { events: [event], rules: { points } },
     liveSplit: 2,
   };
   const league: LeagueServices = {
     matchSeasonEvent: () => ({ id: 'round-5' }),
-    confirmEarlierSessions: (event) => ({ ...event, isConfirmed: true }),
-    scoreMultiSessionRound: (event, round, rules, split) => {
-      expect([event, rules, split]).toEqual([{ id: 'round-5', isConfirmed: true }, { points }, 2]);
+    confirmEarlierSessions: (season) => ({ ...season, label: 'Heat confirmed' }),
+    scoreMultiSessionRound: (season, round, rules, split) => {
+      expect([season, rules, split]).toEqual([{ ...event, label: 'Heat confirmed' }, { points }, 2]);
       return { ...round, multiplier: 2 };
     },
   };

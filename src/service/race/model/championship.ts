@@ -18,6 +18,7 @@ import type { LeagueServices } from '../../league/contracts.ts';
 import type { SeasonOnAir } from '../../league/season/contracts.ts';
 import type { Log } from '../contracts.ts';
 import type { HubMeta } from '../hubMeta.ts';
+import type { PendingFinish } from '../store/pendingFinishStore.ts';
 import { UNMATCHED_CARS } from './constants.ts';
 
 export type ChampionshipBuilder = (state: SimState, meta: HubMeta) => ChampionshipPayload;
@@ -29,7 +30,7 @@ export interface ProjectionInput {
   /** What the official season says of itself; null for a championship of one's own. */
   cloud: SeasonOnAir | null;
   /** Races of this event that have been captured already. */
-  finishes: readonly unknown[];
+  finishes: readonly PendingFinish[];
   entriesClosed: boolean;
   now: number;
 }
@@ -165,7 +166,7 @@ export function scoreLiveRound(
     now: number;
     sessionNum: number;
     store: ChampionshipStore | null;
-    finishes: readonly unknown[];
+    finishes: readonly PendingFinish[];
     roundLabel: string | null;
   },
   league: LeagueServices,

@@ -1,0 +1,197 @@
+// Hands the finishes of an official championship to its league, each of them once.
+import type { CloudSeasonLink } from '#common/league/points/types.ts';
+import type { Log } from '../../lib/log.ts';
+import { classifyCloudError } from '../../shell/account/cloudErrors.ts';
+import type { ShowUsage } from '../../shell/usage/showUsage.ts';
+import type { RacedField } from '../contracts.ts';
+import type { HostedBackend } from '../hosted/contracts.ts';
+import { EVENTS_TRIES, EVENTS_WAIT_MS } from '../season/constants.ts';
+import type { SeasonState, SeasonSubmission } from '../season/contracts.ts';
+import { matchEventByDay } from '../season/matchSeasonEvent.ts';
+import { checkCarNumbers } from './checkCarNumbers.ts';
+import type { ResultSubmissionManager } from './resultSubmissionManager.ts';
+import { type SubmissionRecord, submissionRecord } from './submissionRecord.ts';
+import { submissionRows } from './submissionRows.ts';
+import { type Submission, type SubmissionResult, submitLeagueResults } from './submitLeagueResults.ts';
+
+export interface FinishSubmitterOptions {
+  hosted: Pick<HostedBackend, 'call' | 'mock'>;
+  /** Why nothing may leave this machine. */
+  refusal(): string | null;
+  /** The official season of a championship. */
+  linkOf(championshipId: string): CloudSeasonLink | null;
+  stateOf(championshipId: string, link: CloudSeasonLink): SeasonState;
+  sync(championshipId: string): Promise<{ ok: boolean }>;
+  nameOf(championshipId: string): string;
+  /** The number of the event that is driven without a league; 0 unless such results may be handed in. */
+  offlineSubsession(): number;
+  manager: Pick<ResultSubmissionManager, 'record'>;
+  usage: Pick<ShowUsage, 'noteOutcome' | 'trackEvent'>;
+  log: Pick<Log, 'info' | 'warn'>;
+  now?: () => number;
+}
+
+interface Finish {
+  championshipId: string;
+  link: CloudSeasonLink;
+  /** Without its event. */
+  submission: Submission;
+  trigger: SubmissionRecord['trigger'];
+  isTest: boolean;
+}
+
+/** Till the league's services are back; the last wait is repeated. */
+const RETRY_MS = [30_000, 60_000, 2 * 60_000, 5 * 60_000, 10 * 60_000] as const;
+const GIVE_UP_MS = 6 * 3_600_000;
+
+const skipReasons = {
+  'duplicate-car-number': 'its car number gives the same placeholder ID as another car',
+  'no-numeric-car-number': 'its car number has no digits for a placeholder ID',
+} as const;
+
+export function createFinishSubmitter(options: FinishSubmitterOptions) {
+  const { hosted, stateOf, sync, nameOf, manager, usage, log, now = Date.now } = options;
+  const sent = new Set<string>();
+  const running = new Map<string, Promise<SeasonSubmission>>();
+  const retries = new Map<string, NodeJS.Timeout>();
+  const last = new Map<string, SubmissionRecord>();
+
+  async function submit(
+    championshipId: string,
+    link: CloudSeasonLink,
+    field: RacedField,
+    trigger: SubmissionRecord['trigger'],
+  ): Promise<SeasonSubmission> {
+    const refusal = link.mode === 'official' ? options.refusal() : 'not official';
+    if (refusal) return { ok: false, error: refusal };
+    const isTest = !(field.subSessionId > 0);
+    const subsessionId = isTest ? options.offlineSubsession() : field.subSessionId;
+    if (!(subsessionId > 0)) return { ok: false, error: 'no-subsession' };
+    const captureKey = `${subsessionId}-${field.sessionNum}`;
+    const key = `${championshipId}|${captureKey}`;
+    if (trigger === 'auto' && sent.has(key)) return { ok: true, duplicate: true, rows: 0, confirmed: false };
+    const submission: Submission = {
+      ...{ leagueId: link.leagueId, seasonId: link.seasonId, subsessionId, sessionNum: field.sessionNum },
+      ...{ captureKey, capturedAt: new Date(now()).toISOString(), label: field.label.slice(0, 80) },
+      rows: submissionRows(isTest ? withPlaceholders(field) : field.cars),
+    };
+    return once(key, () => send({ championshipId, link, submission, trigger, isTest }, key, 0));
+  }
+
+  /** Two who send the same finish at one time send it once. */
+  function once(key: string, run: () => Promise<SeasonSubmission>): Promise<SeasonSubmission> {
+    clearTimeout(retries.get(key));
+    retries.delete(key);
+    const known = running.get(key);
+    if (known) return known;
+    const attempt = run().finally(() => running.delete(key));
+    running.set(key, attempt);
+    return attempt;
+  }
+
+  async function send(finish: Finish, key: string, tries: number): Promise<SeasonSubmission> {
+    const { championshipId, link, trigger, isTest } = finish;
+    const submission = await withEvent(finish);
+    const { captureKey, label, rows } = submission;
+    const result = hosted.mock ? mockSubmission(submission) : await submitLeagueResults(hosted, submission);
+    const record = submissionRecord(result, trigger, captureKey, now());
+    last.set(championshipId, isTest ? { ...record, offlineTest: true } : record);
+    usage.noteOutcome('results_submit', result.ok ? 'ok' : classifyCloudError(result.error));
+    const name = nameOf(championshipId);
+    if (!result.ok) {
+      log.warn(
+        `[runtime] cloud: finish submit for "${name}" failed (${result.error}); "Push last finish now" resends it`,
+      );
+      retryLater(finish, key, tries, result.error);
+      return result;
+    }
+
+    const { response } = result;
+    const { duplicate, previousRejected, autoConfirm } = response;
+    sent.add(key);
+    usage.trackEvent('league_results_submit', { cars: rows.length });
+    const confirmed = autoConfirm?.state === 'confirmed';
+    await manager.record(championshipId, {
+      ...{ leagueId: link.leagueId, seasonId: link.seasonId, resultSetId: response.resultSetId },
+      ...{ eventId: response.eventId || submission.eventId || '', sessionId: response.sessionId },
+      ...{ warnings: response.warnings, at: now() },
+    });
+    if (confirmed) void sync(championshipId).catch(() => {});
+    const test = isTest ? ' in OFFLINE TEST MODE (synthetic subsession, AI placeholder IDs)' : '';
+    const again = duplicate
+      ? ', already there'
+      : previousRejected
+        ? ', sent again: the earlier copy was rejected in the hub'
+        : '';
+    log.info(
+      `[runtime] cloud: sent the ${rows.length}-car finish "${label}" to "${name}" for review${test} (${captureKey}${again})`,
+    );
+    return { ok: true, resultSetId: response.resultSetId, duplicate, rows: rows.length, confirmed };
+  }
+
+  /** The league knows the finish by its key: one that arrived without an answer isn't filed twice. */
+  function retryLater(finish: Finish, key: string, tries: number, error: string) {
+    const age = now() - Date.parse(finish.submission.capturedAt);
+    if (classifyCloudError(error) !== 'network' || age > GIVE_UP_MS) return;
+    const wait = RETRY_MS[Math.min(tries, RETRY_MS.length - 1)];
+    const again = () => {
+      const { championshipId, link } = finish;
+      const isWanted = options.linkOf(championshipId)?.seasonId === link.seasonId && !options.refusal();
+      if (isWanted) void once(key, () => send(finish, key, tries + 1));
+    };
+    retries.set(key, setTimeout(again, wait).unref());
+  }
+
+  async function withEvent({ championshipId, link, submission }: Finish): Promise<Submission> {
+    const { subsessionId, captureKey, capturedAt, label } = submission;
+    const { liveEvents, branding } = await stateWithEvents(championshipId, link);
+    const event = matchEventByDay(liveEvents ?? [], {
+      ...{ at: Date.parse(capturedAt), subsessionId, timeZone: branding?.timezone },
+    });
+    const target = event
+      ? `scheduled event ${event.eventId}`
+      : 'no scheduled round within the window (the server files it as an unscheduled round)';
+    log.info(`[runtime] cloud: finish ${captureKey} "${label}" -> ${target}`);
+    return event ? { ...submission, eventId: event.eventId } : submission;
+  }
+
+  async function stateWithEvents(championshipId: string, link: CloudSeasonLink): Promise<SeasonState> {
+    const isKnown = () => hosted.mock || stateOf(championshipId, link).liveEvents !== null;
+    if (!isKnown()) {
+      await sync(championshipId).catch(() => {});
+      for (let tries = 0; tries < EVENTS_TRIES && !isKnown(); tries += 1) {
+        // It failed for good; somebody else's question may still be on its way.
+        if (stateOf(championshipId, link).error) break;
+        await new Promise((resolve) => setTimeout(resolve, EVENTS_WAIT_MS));
+      }
+    }
+    return stateOf(championshipId, link);
+  }
+
+  function withPlaceholders({ cars }: RacedField) {
+    const checked = checkCarNumbers(cars);
+    for (const { carNumber, driverName, reason } of checked.skipped)
+      log.warn(
+        `[runtime] cloud: offline test mode: AI car #${carNumber || '?'} "${driverName}" left out of the finish (${skipReasons[reason]})`,
+      );
+    return checked.cars;
+  }
+
+  return {
+    submit,
+    lastSubmit: (championshipId: string): SubmissionRecord | null => last.get(championshipId) ?? null,
+    stop() {
+      for (const timer of retries.values()) clearTimeout(timer);
+    },
+  };
+}
+
+function mockSubmission({ captureKey, eventId = '' }: Submission): SubmissionResult {
+  return {
+    ok: true,
+    response: {
+      ...{ resultSetId: `mock-${captureKey}`, eventId, sessionId: '', warnings: [], autoConfirm: null },
+      ...{ duplicate: false, unscheduledEvent: !eventId, previousRejected: false },
+    },
+  };
+}
