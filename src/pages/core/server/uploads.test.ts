@@ -34,8 +34,9 @@ test.each([
   [uploadMedia, 0, '', 'The upload was interrupted. Try again.'],
   [uploadMedia, 413, refusal('file too large'), 'The file is too large. It may have 4 GB at most.'],
   [uploadSting, 413, refusal('sting_size'), 'The file is too large. It may have 200 MB at most.'],
-  [uploadMedia, 502, '<html>', 'upload failed'],
-  [uploadMedia, 200, { ok: true }, 'upload failed'],
+  [uploadMedia, 502, '<html>', 'The upload failed: the file was not taken'],
+  [uploadMedia, 200, { ok: true }, 'The upload failed: the file was not taken'],
+  [uploadMedia, 400, refusal('unsupported media type'), /Choose an MP4 or WebM video/],
   [uploadSting, 502, '<html>', 'The upload failed: the file was not taken'],
   [uploadSting, 400, refusal('sting_duration', { durationMs: 45_060 }), /lasts 45\.1 seconds/],
   [

@@ -26,7 +26,7 @@ export async function uploadMedia(
   onProgress?: (progress: UploadProgress) => void,
 ): Promise<MediaUpload> {
   const { stored, body, error } = await upload('media', file, t, onProgress);
-  if (!stored) return { ok: false, error: error ?? String(body.error ?? 'upload failed') };
+  if (!stored) return { ok: false, error: error ?? mediaError(t, body) };
   const { inUse, savedAs } = body;
   const isRenamed = typeof inUse === 'string' && typeof savedAs === 'string';
   return { ...stored, notice: isRenamed ? t('control.upload.savedAs', { name: inUse, savedAs }) : null };
@@ -42,6 +42,12 @@ export async function uploadSting(
   if (!stored) return { ok: false, error: error ?? stingError(t, body) };
   const durationMs = isRecord(body.info) ? body.info.durationMs : null;
   return { ...stored, durationMs: Number.isFinite(durationMs) ? Number(durationMs) : null };
+}
+
+function mediaError(t: Translate, { error }: Body): string {
+  if (error === 'unsupported media type') return t('control.upload.typeRefused');
+  const reason = error ?? t('control.stings.editor.uploadFailedFallback');
+  return t('control.stings.editor.uploadFailed', { error: String(reason) });
 }
 
 function stingError(t: Translate, { error, found }: Body): string {

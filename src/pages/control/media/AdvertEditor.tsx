@@ -1,0 +1,205 @@
+import { useState } from 'react';
+import { isImageUrl, type MediaItem } from '#common/domain/scene/media/item.ts';
+import { uploadLimits } from '#common/domain/uploadLimits.ts';
+import { resolveMediaPath } from '../../core/server/serverAddress.ts';
+import { formatByteSize } from '../../core/texts/units.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Check } from '../../core/ui/Check.tsx';
+import { Message } from '../../core/ui/Message.tsx';
+import { NumberField } from '../../core/ui/NumberField.tsx';
+import { Segments } from '../../core/ui/Segments.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { isFrameTemplate } from '../../overlays/program/bumper/bumperFrameGeometry.ts';
+import { Line } from '../stings/Line.tsx';
+import { BumperFrameEditor } from './BumperFrameEditor.tsx';
+import { FileButton } from './FileButton.tsx';
+import { HeavyVideoWarning } from './HeavyVideoWarning.tsx';
+import { type ItemPatch, patchItem } from './patchItem.ts';
+import { useAdvertFiles } from './useAdvertFiles.ts';
+
+interface Props {
+  advert: MediaItem;
+  onSave: (advert: MediaItem) => void;
+  onCancel: () => void;
+}
+
+const MAX_HOLD_SEC = 3600;
+const templates = [
+  ...(['logo', 'logo-tagline', 'sponsor-race-moment', 'sponsor-winner'] as const),
+  ...(['split', 'squeeze', 'windows'] as const),
+];
+
+/** Changes a copy of the advert until it is saved. */
+export function AdvertEditor({ advert, onSave, onCancel }: Props) {
+  const t = useTranslate();
+  const [draft, setDraft] = useState(advert);
+  const change = (patch: ItemPatch) => setDraft((before) => patchItem(before, patch));
+  const files = useAdvertFiles();
+  const isUploading = files.progress !== null;
+  const name = draft.name.trim();
+  const hasContent = draft.kind === 'card' || Boolean(draft.mediaUrl?.trim());
+  const isVideo = draft.kind === 'media' && !isImageUrl(draft.mediaUrl ?? '');
+  return (
+    <section className="stg-editor">
+      <Line label={t('control.bumpers.editor.name')}>
+        <TextField
+          size="s"
+          label={t('control.bumpers.editor.name')}
+          placeholder={t('control.bumpers.editor.namePlaceholder')}
+          maxLength={120}
+          value={draft.name}
+          onChange={(text) => change({ name: text })}
+        />
+      </Line>
+      <Line label={t('control.bumpers.editor.type')}>
+        <Segments
+          size="s"
+          label={t('control.bumpers.editor.type')}
+          value={draft.kind}
+          choices={[
+            { value: 'card', label: t('control.bumpers.editor.typeCard') },
+            { value: 'media', label: t('control.bumpers.editor.typeMedia') },
+          ]}
+          onChange={(kind) => change({ kind })}
+        />
+      </Line>
+      {draft.kind === 'media' ? (
+        <MediaFields draft={draft} change={change} files={files} />
+      ) : (
+        <CardFields draft={draft} change={change} files={files} />
+      )}
+      {files.progress !== null && <progress className="stg-progress" value={files.progress} />}
+      {files.error && <Message>{files.error}</Message>}
+      <HeavyVideoWarning warnings={files.warnings} freeBytes={files.freeBytes} />
+      {files.notice && <p className="stg-note">{files.notice}</p>}
+      <Line label={t('control.bumpers.editor.hold')}>
+        <span className="stg-note">
+          {t(isVideo ? 'control.bumpers.editor.holdPlayToEnd' : 'control.bumpers.editor.holdCard')}
+        </span>
+        <NumberField
+          size="s"
+          label={t('control.bumpers.editor.hold')}
+          value={draft.holdMs / 1000}
+          min={0}
+          max={MAX_HOLD_SEC}
+          step={0.5}
+          decimals={1}
+          unit="s"
+          onCommit={(seconds) => change({ holdMs: Math.round(seconds * 1000) })}
+        />
+      </Line>
+      <div className="stg-keys">
+        <Button size="s" kind="quiet" onClick={onCancel}>
+          {t('control.bumpers.editor.cancel')}
+        </Button>
+        <Button
+          size="s"
+          kind="primary"
+          disabled={!name || !hasContent || isUploading}
+          onClick={() => onSave({ ...draft, name })}
+        >
+          {t(isUploading ? 'control.bumpers.editor.uploading' : 'control.bumpers.editor.save')}
+        </Button>
+      </div>
+    </section>
+  );
+}
+
+interface FieldsProps {
+  draft: MediaItem;
+  change: (patch: ItemPatch) => void;
+  files: ReturnType<typeof useAdvertFiles>;
+}
+
+const fits = [
+  { value: 'contain', key: 'control.bumpers.editor.fitContain' },
+  { value: 'cover', key: 'control.bumpers.editor.fitCover' },
+  { value: 'fill', key: 'control.bumpers.editor.fitFill' },
+] as const;
+
+function MediaFields({ draft, change, files }: FieldsProps) {
+  const t = useTranslate();
+  const limit = t('control.upload.mediaLimit', { max: formatByteSize(uploadLimits.mediaBytes) });
+  return (
+    <>
+      <Line label={limit}>
+        <FileButton
+          accept=".mkv,video/*,image/*"
+          busy={files.progress !== null}
+          onFile={(file) => files.take(file, (mediaUrl) => change({ mediaUrl }))}
+        >
+          {t('control.bumpers.editor.mediaFile')}
+        </FileButton>
+      </Line>
+      <Line label={t('control.bumpers.editor.mediaUrl')}>
+        <TextField
+          size="s"
+          label={t('control.bumpers.editor.mediaUrl')}
+          placeholder={t('control.bumpers.editor.mediaUrlPlaceholder')}
+          value={draft.mediaUrl ?? ''}
+          onChange={(text) => change({ mediaUrl: text.trim() || undefined })}
+        />
+      </Line>
+      <Line label={t('control.bumpers.editor.fit')}>
+        <Segments
+          size="s"
+          label={t('control.bumpers.editor.fit')}
+          value={draft.fit}
+          choices={fits.map(({ value, key }) => ({ value, label: t(key) }))}
+          onChange={(fit) => change({ fit })}
+        />
+      </Line>
+      {!isImageUrl(draft.mediaUrl ?? '') && (
+        <Check checked={draft.loop === true} onChange={(loop) => change({ loop: loop || undefined })}>
+          {t('control.bumpers.editor.loop')}
+        </Check>
+      )}
+    </>
+  );
+}
+
+function CardFields({ draft, change, files }: FieldsProps) {
+  const t = useTranslate();
+  const { template, logo } = draft;
+  return (
+    <>
+      <Line label={t('control.bumpers.editor.template')}>
+        <Select
+          size="s"
+          label={t('control.bumpers.editor.template')}
+          value={template}
+          options={templates.map((value) => ({ value, label: t(`control.bumpers.template.${value}`) }))}
+          onChange={(next) => change({ template: next })}
+        />
+      </Line>
+      <Line label={t('control.bumpers.editor.logo')}>
+        {logo && <img className="adv-logo" src={resolveMediaPath(logo)} alt="" />}
+        <FileButton
+          accept="image/*"
+          onFile={(file) => files.takeLogo(file, (next) => change({ logo: next }))}
+        >
+          {t('control.bumpers.editor.mediaFile')}
+        </FileButton>
+      </Line>
+      {template !== 'logo' && !isFrameTemplate(template) && (
+        <Line label={t('control.bumpers.editor.tagline')}>
+          <TextField
+            size="s"
+            label={t('control.bumpers.editor.tagline')}
+            maxLength={200}
+            value={draft.tagline ?? ''}
+            onChange={(text) => change({ tagline: text || undefined })}
+          />
+        </Line>
+      )}
+      <BumperFrameEditor
+        advert={draft}
+        onChange={change}
+        isBusy={files.progress !== null}
+        onClipFile={(file) => files.take(file, (clipUrl) => change({ clipUrl }))}
+      />
+    </>
+  );
+}

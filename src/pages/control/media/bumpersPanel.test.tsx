@@ -1,0 +1,81 @@
+import { flushSync } from 'react-dom';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { mediaItem } from '#common/domain/scene/media/item.ts';
+import { MAX_AD_BREAK } from '#common/domain/scene/media/section.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { read } from '#common/domain/scene/section.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { BumpersPanel } from './BumpersPanel.tsx';
+
+const client = getOverlayHubClient();
+let config = defaultSceneConfig;
+let said: string[] = [];
+
+function configure(patch: ScenePatch, onAir: string[] = []) {
+  config = mergeSceneConfig(config, patch);
+  const activeBumper = onAir.length > 0 ? { ids: onAir, nonce: 1 } : null;
+  flushSync(() =>
+    client.injectPayload('session', { ...demoTopicPayload.session, sceneConfig: config, activeBumper }),
+  );
+}
+
+beforeEach(() => {
+  localStorage.removeItem('qor.adBreak.lastFiredMs');
+  config = defaultSceneConfig;
+  said = [];
+  vi.spyOn(client, 'setSceneConfig').mockImplementation((patch) => {
+    said.push('change');
+    configure(patch);
+    return true;
+  });
+  vi.spyOn(client, 'clearBumper').mockImplementation(() => said.push('clear') > 0);
+});
+afterEach(() => vi.restoreAllMocks());
+
+const ad = (id: string, role = 'ad') => read(mediaItem, { id, name: id, role, kind: 'card' });
+const named = (name: string) =>
+  [...document.querySelectorAll('button')].filter(
+    (button) => button.textContent === name || button.ariaLabel === name,
+  );
+const press = (name: string) => flushSync(() => named(name).at(-1)?.click());
+
+test('an advert that is on air leaves it before it is deleted, and every place in the break', () => {
+  configure({ media: { items: [ad('a'), ad('b'), ad('sting', 'sting')], adBreak: ['a', 'b', 'a'] } }, ['a']);
+  show(<BumpersPanel />);
+  press('Delete a');
+  press('Delete');
+  expect(said).toEqual(['clear', 'change']);
+  expect(config.media.items.map(({ id }) => id)).toEqual(['b', 'sting']);
+  expect(config.media.adBreak).toEqual(['b']);
+});
+
+test('one advert may stand in the break twice; each of its places is moved and removed alone', () => {
+  configure({ media: { items: [ad('a'), ad('b')], adBreak: ['a', 'b'] } });
+  show(<BumpersPanel />);
+  flushSync(() => named('To the break')[0]?.click());
+  expect(config.media.adBreak).toEqual(['a', 'b', 'a']);
+  press('a: Remove');
+  expect(config.media.adBreak).toEqual(['a', 'b']);
+  configure({ media: { adBreak: Array(MAX_AD_BREAK).fill('a') } });
+  expect(named('To the break').every((button) => button.disabled)).toBe(true);
+});
+
+test('the clock of the breaks starts only when one has been sent', () => {
+  const fire = vi.spyOn(client, 'triggerAdBreak').mockReturnValue(false);
+  configure({ media: { items: [ad('a')], adBreak: ['a'] } });
+  show(<BumpersPanel />);
+  press('Play the break');
+  expect(localStorage.getItem('qor.adBreak.lastFiredMs')).toBeNull();
+  fire.mockReturnValue(true);
+  press('Play the break');
+  expect(localStorage.getItem('qor.adBreak.lastFiredMs')).not.toBeNull();
+  // Disarmed, a running break can still be stopped.
+  configure({ media: { enabled: false } });
+  expect(named('Play the break')[0]?.disabled).toBe(true);
+  configure({}, ['a']);
+  press('Stop');
+  expect(said).toEqual(['clear']);
+});

@@ -1,0 +1,72 @@
+// Files that the operator picks for an advert: small pictures become part of it, all others are uploaded.
+import { useState } from 'react';
+import { classifyUploadVideo, type UploadWarnings } from '../../core/server/classifyUploadVideo.ts';
+import { refusalBeforeUpload } from '../../core/server/uploadErrors.ts';
+import { uploadMedia } from '../../core/server/uploads.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { probeVideoDuration } from './probeVideoDuration.ts';
+
+/** Bytes. Every page gets the pictures that are part of an advert. */
+const MAX_INSIDE = 1_000_000;
+
+interface Outcome {
+  readonly error: string | null;
+  readonly warnings: UploadWarnings | null;
+  readonly freeBytes: number | null;
+  /** The file has got another name. */
+  readonly notice: string | null;
+}
+
+const nothingYet: Outcome = { error: null, warnings: null, freeBytes: null, notice: null };
+
+export function useAdvertFiles() {
+  const t = useTranslate();
+  const [outcome, setOutcome] = useState(nothingYet);
+  /** 0 to 1; null while nothing is sent. */
+  const [progress, setProgress] = useState<number | null>(null);
+
+  async function takeInside(file: File, onReady: (url: string) => void): Promise<void> {
+    const url = await dataAddress(file);
+    if (url) onReady(url);
+    else setOutcome({ ...nothingYet, error: t('control.bumpers.editor.unreadable') });
+  }
+
+  async function takeLogo(file: File, onReady: (url: string) => void): Promise<void> {
+    const isTooBig = file.size > MAX_INSIDE;
+    setOutcome({ ...nothingYet, error: isTooBig ? t('control.bumpers.editor.logoTooBig') : null });
+    if (!isTooBig) await takeInside(file, onReady);
+  }
+
+  async function take(file: File, onReady: (url: string) => void): Promise<void> {
+    const refusal = refusalBeforeUpload(t, file, 'media');
+    setOutcome({ ...nothingYet, error: refusal });
+    if (refusal) return;
+    if (file.type.startsWith('image/') && file.size <= MAX_INSIDE) return takeInside(file, onReady);
+    setProgress(0);
+    const [answer, durationMs] = await Promise.all([
+      uploadMedia(file, t, ({ sent, total }) => setProgress(total > 0 ? sent / total : 0)),
+      probeVideoDuration(file),
+    ]);
+    setProgress(null);
+    if (!answer.ok) {
+      setOutcome({ ...nothingYet, error: answer.error });
+      return;
+    }
+    const { url, diskFreeBytes: freeBytes, notice } = answer;
+    const warnings = classifyUploadVideo({ bytes: file.size, durationMs, freeBytesAfter: freeBytes });
+    setOutcome({ error: null, warnings, freeBytes, notice });
+    onReady(url);
+  }
+
+  return { ...outcome, progress, take, takeLogo };
+}
+
+/** Null for a file that can't be read, or is gone. */
+function dataAddress(file: File): Promise<string | null> {
+  return new Promise((resolve) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(typeof reader.result === 'string' ? reader.result : null);
+    reader.onerror = () => resolve(null);
+    reader.readAsDataURL(file);
+  });
+}
