@@ -12,7 +12,7 @@ import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import type { StingPlay } from '../../logic/stings/stingPlay.ts';
 import { watchStings } from '../../logic/stings/watchStings.ts';
-import { takeoverSponsorsOf } from '../../overlays/timing/takeovers/takeoverSponsors.ts';
+import { takeoverSponsorsOf } from '../../logic/stings/takeoverSponsors.ts';
 import { AnyBoardAirings, PylonAirings } from './BoardAirings.tsx';
 import { countAirings } from './countAirings.ts';
 

@@ -8,7 +8,7 @@ import { usePylonHead } from '../../overlays/timing/pylon/head/usePylonHead.ts';
 import { usePylonWipe } from '../../overlays/timing/pylon/wipes/usePylonWipe.ts';
 import type { TakeoverCue } from '../../overlays/timing/takeovers/BoardTakeover.tsx';
 import { takeoverPresetFor, takeoverTimelineFor } from '../../overlays/timing/takeovers/takeoverPresets.ts';
-import { sponsorsOfPlay } from '../../overlays/timing/takeovers/takeoverSponsors.ts';
+import { sponsorsOfPlay } from '../../logic/stings/takeoverSponsors.ts';
 import { useQuietAfter } from '../../overlays/timing/takeovers/useQuietAfter.ts';
 import { useTakeoverStateCue } from '../../overlays/timing/takeovers/useTakeoverCues.ts';
 import { useTakeoverScheduler } from '../../overlays/timing/takeovers/useTakeoverScheduler.ts';

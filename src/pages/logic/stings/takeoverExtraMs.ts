@@ -1,6 +1,6 @@
 import type { Partner } from '#common/domain/scene/partners/partners.ts';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
-import { takeoverSponsorsOf } from '../../overlays/timing/takeovers/takeoverSponsors.ts';
+import { takeoverSponsorsOf } from './takeoverSponsors.ts';
 
 /** So long a partner's plate or card stays when nobody has said. */
 export const PARTNER_HOLD_MS = 800;

@@ -8,9 +8,9 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { momentLook, type StingOverlay } from '../../../logic/stings/stingPlay.ts';
 import { FerroCoverZone } from '../../kit/ferro/FerroCoverZone.tsx';
-import { stingPictures } from './contracts.ts';
 import { StingClip } from './StingClip.tsx';
 import { designStingLoader } from './StingDesigns.tsx';
+import { stingPictures } from './stingPictures.ts';
 import type { ShownBand, ShownMoment, ShownSting } from './useStingStage.ts';
 
 interface Props {

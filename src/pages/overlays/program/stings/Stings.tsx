@@ -17,12 +17,13 @@ import { designStings } from '../../../logic/stings/designStings.ts';
 import { type StingOverlay, type StingPlay, stingsOpen } from '../../../logic/stings/stingPlay.ts';
 import { watchRehearsals, watchStings } from '../../../logic/stings/watchStings.ts';
 import { ArmedClips } from './ArmedClips.tsx';
-import { stingPainters, stingPictures } from './contracts.ts';
 import { FerroCues, ZebCues } from './LookCues.tsx';
 import { designStingLoader, StingDesign } from './StingDesigns.tsx';
 import { StingLayers } from './StingLayers.tsx';
 import { StingSample } from './StingSample.tsx';
 import { stingLifeMs } from './stingLifeMs.ts';
+import { stingPainters } from './stingPainters.ts';
+import { stingPictures } from './stingPictures.ts';
 import { type ShownBand, type ShownSting, useStingStage } from './useStingStage.ts';
 import './stings.css';
 

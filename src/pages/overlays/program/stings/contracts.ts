@@ -1,11 +1,11 @@
 // What the sting engine hands to those who draw stings. It decides what plays and when; all below is fetched at need.
-import type { ComponentType } from 'react';
 import type { Partner } from '#common/domain/scene/partners/partners.ts';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import type { StingFire } from '#common/domain/scene/stings/section.ts';
-import type { BandMoment, FlagMoment, TakeoverStyle } from '#common/domain/stings.ts';
+import type { BandMoment, FlagMoment } from '#common/domain/stings.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { TakeoverPhases } from '../../../logic/stings/takeoverPhases.ts';
+import type { StingTimeline } from './pictures/stingTimeline.ts';
 
 /** "live": back from the replay, and at flags. */
 export type StingDirection = 'replay' | 'live';
@@ -38,15 +38,12 @@ export interface StingStyleContext {
   /** The outline of the session's track, and its name. */
   readonly venuePath?: string;
   readonly venueLabel?: string;
-  /** Takes every animation, to end them all or to hold them for a still picture. */
-  track(animation: Animation): void;
+  /** All that moves goes through here: it can be held for a still picture, and ends with the sting. */
+  readonly run: StingTimeline['run'];
 }
 
 /** Builds the layers and starts their animations, once for each sting. */
 export type StingPainter = (context: StingStyleContext) => void;
-
-/** One line a style. A sting whose style has no painter ends at once. */
-export const stingPainters: { readonly [S in TakeoverStyle]?: () => Promise<StingPainter> } = {};
 
 export interface TakeoverStingProps {
   readonly preset: TakeoverPreset;
@@ -87,14 +84,3 @@ export interface FerroPenaltyFlashProps {
   readonly busy: boolean;
   readonly holdMs: number;
 }
-
-type Load<Props> = () => Promise<ComponentType<Props>>;
-
-/** What the engine shows; nothing where a line is missing. */
-export const stingPictures: {
-  readonly takeover?: Load<TakeoverStingProps>;
-  readonly band?: Load<StingBandProps>;
-  readonly zeb?: Load<ZebStingProps>;
-  readonly ferroFlag?: Load<FerroFlagStingProps>;
-  readonly ferroPenalty?: Load<FerroPenaltyFlashProps>;
-} = {};

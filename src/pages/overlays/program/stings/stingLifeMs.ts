@@ -3,7 +3,7 @@ import { stingLimits } from '#common/domain/stingMedia.ts';
 import { isTakeoverStyle, TAKEOVER_STYLES } from '#common/domain/stings.ts';
 import { momentLook } from '../../../logic/stings/stingPlay.ts';
 import { PARTNER_HOLD_MS, takeoverExtraMs } from '../../../logic/stings/takeoverExtraMs.ts';
-import { takeoverSponsorsOf } from '../../timing/takeovers/takeoverSponsors.ts';
+import { takeoverSponsorsOf } from '../../../logic/stings/takeoverSponsors.ts';
 import type { ShownPlay } from './useStingStage.ts';
 
 /** A picture that ends by itself may be so late. */

@@ -7,13 +7,13 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { sponsorsOfPlay, type TakeoverSponsor } from '../../../logic/stings/takeoverSponsors.ts';
 import type { BoardTakeoverProps, EventSession } from './BoardTakeover.tsx';
 import { EventTextParts } from './EventTextParts.tsx';
 import { eventLine } from './eventLine.ts';
 import { isEchoOfPylonSponsor, partnerForLogo } from './pylonSponsor.ts';
 import { contrastInk, takeoverColourVars } from './takeoverColours.ts';
 import type { TakeoverPlay } from './takeoverSchedule.ts';
-import { sponsorsOfPlay, type TakeoverSponsor } from './takeoverSponsors.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);

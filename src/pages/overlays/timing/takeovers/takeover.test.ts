@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { Partner } from '#common/domain/scene/partners/partners.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { sponsorsOfPlay, takeoverSponsorsOf } from '../../../logic/stings/takeoverSponsors.ts';
 import type { WipeState } from '../pylon/wipes/flagSequence.ts';
 import { eventLine } from './eventLine.ts';
 import { isEchoOfPylonSponsor, partnerForLogo } from './pylonSponsor.ts';
@@ -13,7 +14,6 @@ import {
   type TakeoverInputs,
   type TakeoverPlay,
 } from './takeoverSchedule.ts';
-import { sponsorsOfPlay, takeoverSponsorsOf } from './takeoverSponsors.ts';
 import { towerPaneRows, videoFitReport } from './towerSize.ts';
 import { presetAfter } from './useTakeoverCues.ts';
 

@@ -1,0 +1,88 @@
+// The five rows of the wall of words; the third stays empty, for the label.
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+
+export interface RaceWords {
+  readonly cars: readonly StandingsCar[];
+  readonly session: Pick<SessionPayload, 'seriesName' | 'roundLabel' | 'trackName'> | null;
+}
+
+const SHORTEST_ROW = 90;
+const dot = ' • ';
+
+const genericRows = [
+  'SECTOR • APEX • TRAP • BRAKE • ',
+  'PUSH • GAP • DELTA • SPLIT • ',
+  '',
+  'LAP • STINT • PACE • TRACTION • ',
+  'ENTRY • EXIT • KERB • SLIPSTREAM • ',
+];
+
+export function takeoverWordRows(
+  mode: TakeoverPreset['wallSource'],
+  customText: string,
+  race: RaceWords,
+  focusNumber: string | undefined,
+  lapWord: (lap: number) => string,
+): readonly string[] {
+  return rowsOf(mode, customText, race, focusNumber, lapWord).map((row, index) => {
+    const text = index === 2 ? '' : row || (genericRows[index] ?? '');
+    return text === '' ? '' : text.repeat(Math.max(2, Math.ceil(SHORTEST_ROW / text.length)));
+  });
+}
+
+function rowsOf(
+  mode: TakeoverPreset['wallSource'],
+  customText: string,
+  { cars, session }: RaceWords,
+  focusNumber: string | undefined,
+  lapWord: (lap: number) => string,
+): readonly string[] {
+  if (mode === 'generic') return genericRows;
+  if (mode === 'custom') {
+    const lines = customText.split('\n').filter((line) => line.trim());
+    const line = (index: number) => row([lines[index % lines.length]?.trim()]);
+    return lines.length === 0 ? genericRows : [line(0), line(1), '', line(2), line(3)];
+  }
+  if (cars.length === 0) return genericRows;
+  const placed = cars.filter(({ position }) => position > 0).toSorted((a, b) => a.position - b.position);
+  const order = placed.length > 0 ? placed : cars;
+  const [leader] = order;
+  const focus = carByNumber(cars, focusNumber);
+  const names = [...new Set([...(focus ? [focus] : []), ...order])].slice(0, 8).map((car) => {
+    const name = `${surnameOf(car.driverName)} ${car.carNumber}`.trim();
+    return car === focus ? `[ ${name} ]` : name;
+  });
+  const gaps = [...new Set([...(focus ? [focus] : []), ...order.slice(1, 6)])].map(
+    ({ gapToLeaderSec: gap }) => (gap !== null && gap > 0 ? `+${gap.toFixed(3)}` : ''),
+  );
+  const { lapsCompleted = 0, lastLapTimeSec = null, driverName = '' } = leader ?? {};
+  return [
+    row(names.filter((name) => name.length > 1)),
+    row(gaps),
+    '',
+    row([
+      lapsCompleted > 0 && lapWord(lapsCompleted),
+      lastLapTimeSec !== null && lastLapTimeSec > 0 && formatLapTime(lastLapTimeSec),
+      driverName && `P1 ${surnameOf(driverName)}`,
+    ]),
+    row([session?.seriesName, session?.roundLabel, session?.trackName]),
+  ];
+}
+
+function row(parts: readonly (string | false | null | undefined)[]): string {
+  const said = parts.filter(Boolean);
+  return said.length === 0 ? '' : said.join(dot).toUpperCase() + dot;
+}
+
+export function surnameOf(name: string): string {
+  return (name.trim().split(/\s+/).at(-1) ?? '').toUpperCase();
+}
+
+export function carByNumber(
+  cars: readonly StandingsCar[],
+  number: string | undefined,
+): StandingsCar | undefined {
+  return number === undefined ? undefined : cars.find(({ carNumber }) => carNumber === number);
+}
