@@ -6,6 +6,7 @@ import type { Room, RoomDeps } from '../shell/rooms.ts';
 import type { LeagueServices } from './contracts.ts';
 import { historyPart } from './history/historyPart.ts';
 import { hostedPart } from './hosted/hostedPart.ts';
+import { livePart } from './live/livePart.ts';
 import { standingsPart } from './results/standingsPart.ts';
 import { rosterPart } from './roster/rosterPart.ts';
 import { seasonPart } from './season/seasonPart.ts';
@@ -29,6 +30,7 @@ export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<Lea
   historyPart,
   seasonPart,
   standingsPart,
+  livePart,
 ];
 
 export async function leagueRoom(deps: RoomDeps): Promise<Room> {

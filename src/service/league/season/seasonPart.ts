@@ -11,12 +11,9 @@ import { createFinishSubmitter } from '../results/createFinishSubmitter.ts';
 import { lastSubmissionsFile } from '../results/lastSubmissionsFile.ts';
 import { createOfflineSessions } from '../results/offlineSessions.ts';
 import { createResultSubmissionManager } from '../results/resultSubmissionManager.ts';
-import { championshipFields, liveRaceRecord, reconcileWithLiveEvents } from './championshipFields.ts';
+import { championshipFields } from './championshipFields.ts';
 import { createOfficialSeasons } from './createOfficialSeasons.ts';
-import { isRoundUnscored } from './isRoundUnscored.ts';
-import { capturedRounds, confirmEarlierSessions, liveRoundPlan } from './liveRounds.ts';
-import { matchSeasonEvent } from './matchSeasonEvent.ts';
-import { scoreMultiSessionRound } from './scoreMultiSessionRound.ts';
+import { seasonScoring } from './seasonScoring.ts';
 
 const MAX_FILE_BYTES = 4 * 1024 * 1024;
 
@@ -66,15 +63,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
         runtime = started;
       },
       stop: finishes.stop,
-      isRoundUnscored: (cloud, at) => isRoundUnscored(cloud?.liveEvents, at),
-      liveRaceRecord,
-      reconcileWithLiveEvents: (round, cloud, subSessionId, now) =>
-        reconcileWithLiveEvents(round, cloud, { subSessionId, now }),
-      matchSeasonEvent,
-      confirmEarlierSessions,
-      scoreMultiSessionRound,
-      liveRoundPlan,
-      capturedRounds,
+      ...seasonScoring,
       championshipFields: (cloud, state, store) => championshipFields(cloud, state, store, Date.now()),
       noteOfflineSession: offline.note,
     },

@@ -1,0 +1,117 @@
+import type { LeagueBridge, LiveSettings } from '#common/domain/bridge/league.ts';
+import { deployment } from '#common/domain/deployment.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import { read } from '#common/domain/scene/section.ts';
+import { isOfficialSeason } from '#common/league/points/liveRound.ts';
+import type { AppRuntime } from '../../runtime/contracts.ts';
+import { settingsKeys } from '../../settings/keys.ts';
+import type { BridgeServer } from '../../shell/bridge/server.ts';
+import type { RoomDeps } from '../../shell/rooms.ts';
+import type { LeaguePart } from '../createLeagueServices.ts';
+import { recordOf } from '../hosted/fields.ts';
+import { callLeagueLive } from './callLeagueLive.ts';
+import type { LiveSimSnapshot } from './contracts.ts';
+import { createLeagueLivePublisher } from './leagueLivePublisher.ts';
+import { createLiveRoomOpener } from './liveRoomOpener.ts';
+import { provisionalStandingsRows } from './provisionalStandingsRows.ts';
+
+const noSim: LiveSimSnapshot = {
+  ...{ connected: false, subSessionId: 0, sessionNum: 0, sessionKind: 'unknown' },
+  ...{ iracingLeagueId: null, trackId: null, raceOver: false },
+};
+
+/** A running session in front of a league's public. */
+export function livePart({ account, hosted, settings, simulator, links, log }: RoomDeps): LeaguePart {
+  let runtime: AppRuntime | null = null;
+  let bridge: BridgeServer | null = null;
+
+  /** Nobody out there shall follow a race that is made up, or that another machine shows already. */
+  function relay() {
+    const isRaced = !simulator.mockModes.demo && !runtime?.forwardDirector;
+    return (isRaced && (hosted.mock || account.session().loggedIn) && links.relay) || null;
+  }
+
+  function officialLink() {
+    const config = settings.getChampionship()?.config;
+    const link = isOfficialSeason(config) ? config?.cloudSeason : undefined;
+    if (!link) return null;
+    const { branding } = links.seasons?.state(settings.getActiveChampionshipId(), link) ?? {};
+    return { leagueId: link.leagueId, seasonId: link.seasonId, leagueName: branding?.leagueName ?? '' };
+  }
+
+  const publisher = createLeagueLivePublisher({
+    enabled: () => settings.get().leagueLive.enabled,
+    officialLink,
+    call: (body) => callLeagueLive(hosted, body),
+    relay,
+    adoptOpenRoom: () => settings.get().leagueLive.adoptOpenRoom,
+    publicName: () => settings.get().leagueLive.publicName,
+    provisional() {
+      const state = runtime?.telemetry.getSnapshot();
+      return runtime && state ? provisionalStandingsRows(state, runtime.hub.meta, Date.now()) : null;
+    },
+    onStatus: (status) => bridge?.publish('onLeagueLiveStatus', status),
+    log,
+  });
+  const opener = createLiveRoomOpener({
+    relay,
+    autoOpen: () => settings.get().liveRoom.autoOpen,
+    joinBase: deployment.timingPageUrl,
+    broadcastLeagueId: () => officialLink()?.leagueId ?? settings.getProfiles().leagueId,
+    onStatus: (status) => bridge?.publish('onLiveRoomStatus', status),
+    log,
+  });
+
+  const getSettings = (): LiveSettings => {
+    const { leagueLive, liveRoom } = settings.get();
+    return { leagueLive, liveRoom };
+  };
+
+  return {
+    services: {
+      start(started) {
+        runtime = started;
+      },
+      stop: publisher.stop,
+    },
+    everySecond(state) {
+      // A simulator that only pauses keeps its room for a while.
+      const isSilent = state !== null && runtime?.telemetry.status !== 'connected';
+      if (isSilent) return void publisher.checkStale();
+      const snapshot = state ? snapshotOf(state) : noSim;
+      void publisher.tick(snapshot).then(() => opener.tick(snapshot));
+    },
+    register(server) {
+      bridge = server;
+      server.register<LeagueBridge>(
+        {
+          leagueLiveGetStatus: publisher.getStatus,
+          liveRoomGetStatus: opener.getStatus,
+          liveRoomGoLive: opener.goLive,
+          liveRoomStop: opener.stop,
+          getLiveSettings: getSettings,
+          setLiveSettings(_caller, change) {
+            const { leagueLive, liveRoom } = recordOf(change);
+            const stored = getSettings();
+            settings.update({
+              leagueLive: read(settingsKeys.leagueLive, { ...stored.leagueLive, ...recordOf(leagueLive) }),
+              liveRoom: read(settingsKeys.liveRoom, { ...stored.liveRoom, ...recordOf(liveRoom) }),
+            });
+            return getSettings();
+          },
+        },
+        { events: ['onLeagueLiveStatus', 'onLiveRoomStatus'] },
+      );
+    },
+  };
+}
+
+function snapshotOf(state: SimState): LiveSimSnapshot {
+  const { subSessionId, sessionNum, sessionKind, weekendLeagueId, trackId, racePhase } = state;
+  return {
+    ...{ connected: true, subSessionId, sessionNum, sessionKind },
+    iracingLeagueId: weekendLeagueId || null,
+    trackId: trackId || null,
+    raceOver: racePhase === 'checkered' || racePhase === 'cooldown',
+  };
+}
