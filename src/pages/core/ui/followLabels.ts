@@ -9,7 +9,7 @@ export function followLabels(page: Document): () => void {
     if (!label || target.closest(`${controls}, a, label`) || String(getSelection())) return;
     const row = label.closest('.set-field, .ui-line');
     const control = [...(row?.querySelectorAll<HTMLElement>(controls) ?? [])].find(
-      (one) => !one.matches(':disabled') && one.tabIndex >= 0,
+      (one) => !one.matches(':disabled, .ui-reset') && one.tabIndex >= 0,
     );
     control?.focus();
     if (control?.matches('.ui-toggle, [type=checkbox]')) control.click();

@@ -7,6 +7,7 @@ import { LinkRow } from '../../core/ui/LinkRow.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { PictureTile } from '../../core/ui/PictureTile.tsx';
+import { ResetKey } from '../../core/ui/ResetKey.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { SettingsCard, SettingsTiles } from '../../core/ui/SettingsCard.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
@@ -60,6 +61,12 @@ export function Settings() {
           />
         </SettingsCard>
       </NestedSection>
+      <div className="ui-line">
+        <span>
+          Size of names <ResetKey label="Size of names" onReset={() => {}} />
+        </span>
+        <b>120 %</b>
+      </div>
       <LinkRow icon="link" fact="2 pages in OBS" note="Since 14:02">
         <Button size="s">Copy</Button>
       </LinkRow>

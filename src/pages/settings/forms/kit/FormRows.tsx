@@ -1,10 +1,14 @@
+import equal from 'fast-deep-equal';
 import { createContext, use } from 'react';
+import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import type { SceneSetters } from '../../../core/scene/sceneSetters.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
+import { ResetKey } from '../../../core/ui/ResetKey.tsx';
 import { FormControl } from './FormControl.tsx';
 import type { FormRow, OverlayLook, ValueRow } from './rows.ts';
 import '../../../core/texts/forms/formTexts.ts';
@@ -81,12 +85,28 @@ function RowContent({ overlayKey, row, disabled }: { overlayKey: string; row: Fo
 
 function ValueLine({ row, disabled }: { row: ValueRow; disabled: boolean }) {
   const t = useTranslate();
+  const { config, setters } = useSceneConfig();
   const label = t(row.labelKey);
   const isWide = row.kind === 'order';
   return (
     <div className={`${isWide ? 'form-block' : 'ui-line'} ${disabled ? 'off' : ''}`}>
-      <span title={row.tipKey && t(row.tipKey)}>{label}</span>
+      <span title={row.tipKey && t(row.tipKey)}>
+        {label}
+        {!disabled && isChanged(row, config) && (
+          <ResetKey label={label} onReset={() => resetRow(row, setters)} />
+        )}
+      </span>
       <FormControl row={row} label={label} disabled={disabled} />
     </div>
   );
+}
+
+function isChanged(row: ValueRow, config: SceneConfig): boolean {
+  return !equal(row.get(config), row.get(defaultSceneConfig));
+}
+
+function resetRow({ get, set }: ValueRow, setters: SceneSetters): void {
+  // Each kind of row takes what it gives.
+  const setAny = set as (value: unknown, setters: SceneSetters) => void;
+  setAny(get(defaultSceneConfig), setters);
 }

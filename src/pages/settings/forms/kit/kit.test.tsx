@@ -42,6 +42,23 @@ const relative: FormRow = {
   unused: () => true,
 };
 
+test('a changed setting shows the way back to its usual value', async () => {
+  const store = sceneStore();
+  const usual = relative.kind === 'check' && relative.get(defaultSceneConfig);
+  const { host } = show(
+    <SceneStoreContext value={store}>
+      <FormRows overlayKey="relative" rows={[{ ...relative, unused: () => false }]} />
+    </SceneStoreContext>,
+  );
+  const back = () => host.querySelector('[aria-label^="Under caution:"]');
+  expect(back()).toBeNull();
+  await userEvent.click(host.querySelector('.ui-toggle') as Element);
+  expect(store.read().relative.hideUnderCaution).toBe(!usual);
+  await userEvent.click(back() as Element);
+  expect(store.read().relative.hideUnderCaution).toBe(usual);
+  expect(back()).toBeNull();
+});
+
 test('a form takes items in, in the order of the presses, and leaves out what stands above it', async () => {
   const store = sceneStore();
   store.change({ quickToggles: [] });
