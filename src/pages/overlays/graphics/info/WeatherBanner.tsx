@@ -43,7 +43,7 @@ export function WeatherBanner() {
           <dl className="air-solid air-cells" data-slot="infoSection">
             {readings.map(({ key, label, value }) => (
               <div key={key} data-slot="statCell">
-                <dt data-slot="statLabel">{label}</dt>
+                <dt data-slot={key === 'sky' ? 'sectionHeading' : 'statLabel'}>{label}</dt>
                 <dd data-slot="statValue">{value}</dd>
               </div>
             ))}

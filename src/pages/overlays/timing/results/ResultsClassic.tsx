@@ -2,6 +2,7 @@ import './results.css';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { TakeoverBoard } from '../../kit/TakeoverBoard.tsx';
 import type { ResultsLookProps } from './contracts.ts';
 import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
@@ -63,16 +64,24 @@ export function ResultsClassic({ view }: ResultsLookProps) {
 function ColumnHeads({ layout, byBest }: { layout: RowLayout; byBest: boolean }) {
   const t = useTranslate();
   return (
-    <header className="air-say rs-heads" data-slot="columnHeader">
-      <span>{t('overlay.results.pos')}</span>
-      <span>#</span>
-      <span>{t('overlay.results.driver')}</span>
+    <header className="rs-heads" data-slot="columnHeader">
+      <Head text={t('overlay.results.pos')} room={layout.place} />
+      <Head text="#" room={layout.plate} />
+      <Head text={t('overlay.results.driver')} room={layout.name} />
       {layout.team > 0 && <span />}
-      {layout.classW > 0 && <span>{t('overlay.results.class')}</span>}
-      {layout.division > 0 && <span>{t('overlay.results.div')}</span>}
-      <span className="is-value">{t(byBest ? 'overlay.results.best' : 'overlay.results.last')}</span>
-      <span className="is-value">{t('overlay.results.gap')}</span>
+      {layout.classW > 0 && <Head text={t('overlay.results.class')} room={layout.classW} />}
+      {layout.division > 0 && <Head text={t('overlay.results.div')} room={layout.division} />}
+      <Head text={t(byBest ? 'overlay.results.best' : 'overlay.results.last')} room={layout.lap} isValue />
+      <Head text={t('overlay.results.gap')} room={layout.gap} isValue />
     </header>
+  );
+}
+
+function Head({ text, room, isValue = false }: { text: string; room: number; isValue?: boolean }) {
+  return (
+    <span className={isValue ? 'is-value' : undefined}>
+      <FittedText text={text} room={room - 10} size={17} className="air-say" />
+    </span>
   );
 }
 

@@ -97,7 +97,7 @@ export function ResultsRow(props: ResultsRowProps) {
       )}
       {layout.gap > 0 && (
         <span className="air-num rs-value" data-slot="gap">
-          <FittedText text={gap} room={layout.gap - 8} size={layout.type * 0.92} className="" />
+          <FittedText text={gap} room={layout.gap - 8} size={Math.max(18, layout.type * 0.92)} className="" />
         </span>
       )}
     </motion.li>
