@@ -15,7 +15,7 @@ const side = [
 
 type CoverRow = readonly OverlayKey[] | 'all';
 /** These are parts of overlays, and cover for themselves. */
-type CoverPart = 'ferro-flag-lt' | 'ferro-fastest-lt';
+type CoverPart = 'ferro-flag-lt' | 'ferro-penalty-lt' | 'ferro-fastest-lt';
 
 export const coverTable = {
   'battle-card': side,
@@ -38,6 +38,7 @@ export const coverTable = {
   'fastest-lap': ['fastest-sector', ...side],
   'ferro-fastest-lt': footCards,
   'ferro-flag-lt': footCards,
+  'ferro-penalty-lt': footCards,
   'flag-banner': ['free-pass', 'stage-counter'],
   // Where several cars are waved around it needs the place above it as well.
   'free-pass': ['stage-counter'],

@@ -56,7 +56,7 @@ function FullScreen({ sting: { key, play, about }, docs, still, onDone }: FullSc
     const Design = lazyPage(designStingLoader);
     return def && <Design def={def} entry={play.design} still={still} />;
   }
-  if (play.kind !== 'takeover' || !stingPictures.takeover) return null;
+  if (play.kind !== 'takeover') return null;
   const Takeover = lazyPage(stingPictures.takeover);
   return (
     <Takeover
@@ -74,7 +74,7 @@ function FullScreen({ sting: { key, play, about }, docs, still, onDone }: FullSc
 
 function StandardBand({ moment, still }: { moment: ShownMoment; still: boolean }) {
   const logo = useSceneValue(({ stings }) => stings.band?.logo);
-  if (!stingPictures.band || moment === 'finalLap' || moment === 'red') return null;
+  if (moment === 'finalLap' || moment === 'red') return null;
   const Band = lazyPage(stingPictures.band);
   return <Band kind={moment} logo={logo === 'qor' || logo === 'league' ? logo : null} still={still} />;
 }
@@ -95,7 +95,7 @@ const wipe: Transition = { duration: 0.28, ease: [0.7, 0, 0.84, 0] };
 function ZebBand({ band: { moment, labelKey } }: { band: ShownBand }) {
   const t = useTranslate();
   const scene = useSceneMotion();
-  if (!stingPictures.zeb || moment === 'red') return null;
+  if (moment === 'red') return null;
   const Zeb = lazyPage(stingPictures.zeb);
   return (
     <motion.div
@@ -113,19 +113,18 @@ function ZebBand({ band: { moment, labelKey } }: { band: ShownBand }) {
 function FerroBand({ band }: { band: ShownSting | undefined }) {
   const holdMs = useSceneValue((config) => config.flagStings.holdMs);
   const showsPenalties = useSceneValue(({ popups }) => popups.penalty);
-  const { ferroFlag, ferroPenalty } = stingPictures;
-  const Flag = ferroFlag && lazyPage(ferroFlag);
-  const Penalty = ferroPenalty && lazyPage(ferroPenalty);
+  const Flag = lazyPage(stingPictures.ferroFlag);
+  const Penalty = lazyPage(stingPictures.ferroPenalty);
   const play = band?.play.kind === 'band' ? band.play : null;
   const kind = play && play.moment !== 'replay' && play.moment !== 'live' ? play.moment : null;
   return (
     <>
       <FerroCoverZone coverKey="ferro-flag-lt" active={kind !== null}>
         <AnimatePresence>
-          {Flag && kind && <Flag key={band?.key} kind={kind} restart={play?.restart ?? false} />}
+          {kind && <Flag key={band?.key} kind={kind} restart={play?.restart ?? false} />}
         </AnimatePresence>
       </FerroCoverZone>
-      {Penalty && showsPenalties && <Penalty busy={kind !== null} holdMs={holdMs} />}
+      {showsPenalties && <Penalty busy={kind !== null} holdMs={holdMs} />}
     </>
   );
 }

@@ -16,6 +16,7 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { designStings } from '../../../logic/stings/designStings.ts';
 import { type StingOverlay, type StingPlay, stingsOpen } from '../../../logic/stings/stingPlay.ts';
 import { watchRehearsals, watchStings } from '../../../logic/stings/watchStings.ts';
+import { preloadTrackData } from '../../../logic/trackMap/trackData.ts';
 import { ArmedClips } from './ArmedClips.tsx';
 import { FerroCues, ZebCues } from './LookCues.tsx';
 import { designStingLoader, StingDesign } from './StingDesigns.tsx';
@@ -75,6 +76,7 @@ function Stings({ overlay }: { overlay: StingOverlay }) {
   }, [isOpen, clear]);
 
   usePreparedPictures();
+  useRaceAtHand();
   const designs = useDesigns(overlay);
   const isForced = useForcedShow();
   return (
@@ -125,6 +127,12 @@ function useDesigns(overlay: StingOverlay): readonly string[] {
     );
   const joined = useSceneValue((config) => ids(config).join('\n'));
   return joined === '' ? [] : joined.split('\n');
+}
+
+/** What a sting says of the race must be here when it starts; a topic comes only to pages that read it. */
+function useRaceAtHand(): void {
+  useEffect(preloadTrackData, []);
+  useEffect(() => getOverlayHubClient().on('standings', () => {}), []);
 }
 
 /** The clock of a sting starts when it is fired: its code must be there by then. */

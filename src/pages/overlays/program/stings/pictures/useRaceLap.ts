@@ -1,0 +1,15 @@
+import equal from 'fast-deep-equal';
+import { useTopic } from '../../../../core/live/topicHooks.ts';
+import { ferroLapOf } from '../../../../logic/ferro/ferroLapOf.ts';
+
+/** The leader's lap and the length of the race; null where not known, and outside of races. */
+export function useRaceLap(): { readonly lap: number | null; readonly of: number | null } {
+  const counts = useTopic(
+    'session',
+    ({ sessionKind, sessionLapsTotal, sessionLapsRemaining, sessionLapsScheduled }) =>
+      sessionKind === 'race' ? { sessionLapsTotal, sessionLapsRemaining, sessionLapsScheduled } : null,
+    equal,
+  );
+  const cars = useTopic('standings', (standings) => standings.cars) ?? [];
+  return counts ? ferroLapOf(counts, cars) : { lap: null, of: null };
+}
