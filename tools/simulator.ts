@@ -1,26 +1,30 @@
 // `node tools/run.mjs tools/simulator.ts acc [CARS] [MOMENT]`: a made-up simulator that speaks over the network, at
 // the address that the settings name first. It drives a weekend from that moment on.
 import { isAt, readMoment } from '../src/service/sim/mock/moments.ts';
+import { AssettoCorsaStandIn, serveAssettoCorsa } from '../tests/lib/assettoCorsaStandIn.ts';
 import { CompetizioneStandIn, serveCompetizione } from '../tests/lib/competizioneStandIn.ts';
 
 const [title = 'acc', cars = '24', moment = 'green'] = process.argv.slice(2);
 const STEP_MS = 100;
 
+/** Answers what to do each tenth of a second. */
 const titles: Readonly<Record<string, () => Promise<() => void>>> = {
   async acc() {
-    const begin = () => {
-      const standIn = new CompetizioneStandIn({ cars: Number(cars) });
-      while (!isAt(readMoment(moment), standIn.weekend)) standIn.step();
-      return standIn;
-    };
-    const standIn = begin();
-    const served = await serveCompetizione(standIn, 9000);
-    return () => {
-      if (standIn.weekend.isOver) process.exit();
-      served.send(standIn.step());
-    };
+    const standIn = atMoment(new CompetizioneStandIn({ cars: Number(cars) }));
+    const { send } = await serveCompetizione(standIn, 9000);
+    return () => send(standIn.step());
+  },
+  async 'assetto-corsa'() {
+    const standIn = atMoment(new AssettoCorsaStandIn(Number(cars)));
+    const { send } = await serveAssettoCorsa(standIn, 12_000);
+    return () => send(standIn.step());
   },
 };
+
+function atMoment<T extends CompetizioneStandIn | AssettoCorsaStandIn>(standIn: T): T {
+  while (!isAt(readMoment(moment), standIn.weekend) && !standIn.weekend.isOver) standIn.step();
+  return standIn;
+}
 
 const start = titles[title];
 if (!start) {
@@ -29,3 +33,4 @@ if (!start) {
 }
 setInterval(await start(), STEP_MS);
 console.log(`A race of ${cars} cars`);
+process.once('disconnect', () => process.exit());

@@ -11,7 +11,7 @@ export const simLabels: Readonly<Record<SimId, string>> = {
 };
 
 /** They can't be read yet, so nobody is offered them. */
-export const unreadSims: readonly SimId[] = ['assetto-corsa', 'ac-evo'];
+export const unreadSims: readonly SimId[] = ['ac-evo'];
 
 /** They are read over the network, from an address in the settings. */
 export const linkedSims = ['assetto-corsa', 'acc'] as const satisfies readonly SimId[];

@@ -55,13 +55,13 @@ test.for<[string, Parameters<typeof create>, object]>([
 });
 
 test('a simulator that is not read never looks connected', async () => {
-  const { telemetry, adapter } = await create({ QOR_SIM: 'assetto-corsa' }, false);
+  const { telemetry, adapter } = await create({ QOR_SIM: 'ac-evo' }, false);
   await telemetry.start();
   expect(telemetry.status).toBe('searching');
   expect(telemetry.getSnapshot()).toMatchObject({
-    sim: 'assetto-corsa',
+    sim: 'ac-evo',
     cars: [],
-    capabilities: { adminCommands: true },
+    capabilities: { derivedOrder: true },
   });
   expect(adapter).not.toBeNull();
 });

@@ -59,6 +59,10 @@ export async function createSimulator(options: SimulatorOptions): Promise<Simula
     const { createCompetizione } = await import('./competizione/createCompetizione.ts');
     return createCompetizione({ ...options, address: addressOf('acc') });
   }
+  if (sim === 'assetto-corsa') {
+    const { createAssettoCorsa } = await import('./assettoCorsa/createAssettoCorsa.ts');
+    return createAssettoCorsa({ ...options, address: addressOf('assetto-corsa') });
+  }
   const telemetry = unreadSource(sim);
   options.log.warn('[sim] the telemetry of this simulator is not read yet', { sim });
   return {

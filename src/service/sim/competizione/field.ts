@@ -1,7 +1,7 @@
 // All cars of Competizione, and what their laps teach about the track.
 import { ClassPace } from '../own/classPace.ts';
 import { fractionAt, type LapTrace, lapSecOf } from '../own/lapTrace.ts';
-import { LearntFraction } from '../own/learntFraction.ts';
+import { LearntValue } from '../own/learntValue.ts';
 import type { RawCar } from '../types.ts';
 import type { CarUpdate, Entry, Lap } from './messages.ts';
 import { Seat } from './seat.ts';
@@ -27,9 +27,9 @@ export class Field {
   #hasStranger = false;
   /** Readings in a row with two cars in one place. */
   #contested = 0;
-  readonly #line = new LearntFraction();
+  readonly #line = new LearntValue();
   /** Ends of the first two sectors. */
-  readonly #splits = [new LearntFraction(), new LearntFraction()] as const;
+  readonly #splits = [new LearntValue(), new LearntValue()] as const;
   #sectorStarts: number[] = [];
   /** The last lap of a car as it was seen, and as it was timed: one of them comes first. */
   readonly #driven = new Map<Seat, LapTrace>();

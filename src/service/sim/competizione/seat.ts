@@ -1,17 +1,16 @@
 // One car of Competizione: who sits in it by the entry list, and what was heard of it last.
-import { clamp } from '#common/lib/clamp.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { ClassPace } from '../own/classPace.ts';
+import { driveOn } from '../own/driveOn.ts';
 import { type LapTrace, LapTracer } from '../own/lapTrace.ts';
 import { Overtaking } from '../own/overtaking.ts';
+import { unratedDriver, untold } from '../own/untold.ts';
 import type { RawCar, RawIdentity } from '../types.ts';
 import type { CarUpdate, Entry } from './messages.ts';
 import { type CarClass, countryOf, locations } from './tables.ts';
 
 /** Nothing was heard of a car for so long: it has left. */
 const GONE_SEC = 5;
-/** A car goes on as it did while its datagrams are lost. */
-const LOST_SEC = 1;
 /** A lap clock that fell by less did not start anew: an older datagram came late. */
 const LATE_SEC = 2;
 const LATE_PCT = 0.01;
@@ -63,9 +62,7 @@ export class Seat {
     if (!update) return 0;
     const fromLine = update.pct - lineAt;
     const pct = fromLine - Math.floor(fromLine);
-    const late = clamp(time - this.#at, -LOST_SEC, LOST_SEC);
-    // Only its own word brings a car across the line.
-    return clamp(pct + (late * update.speedKph) / 3.6 / trackLengthM, 0, 0.99999);
+    return driveOn(pct, time - this.#at, update.speedKph, trackLengthM);
   }
 
   /** Answers a lap that was driven from line to line on the track. */
@@ -82,30 +79,20 @@ export class Seat {
     const isGone = update.location === 0 || time - this.#at > GONE_SEC;
     const onPitRoad = !isGone && update.location !== locations.track;
     return {
+      ...untold,
       who,
       pct,
       laps: update.laps,
       loc: isGone ? 'not-in-world' : placeOf(update),
       onPitRoad,
       place: this.place,
-      classPlace: 0,
-      gapSec: null,
       intoLapSec: isGone ? null : pace.intoLapSec(carClass.id, pct, who.classLapSec),
       lastSec: update.last.sec,
       bestSec: update.best.isInvalid ? null : update.best.sec,
       bestLapNum: this.#bestLapNum,
       speedKph: isGone ? null : update.speedKph,
-      flag: 'none',
-      paceFlags: null,
-      paceLine: null,
-      paceRow: null,
-      surface: null,
-      steerRad: null,
       gear: update.gear,
       rpm: null,
-      tyre: null,
-      qualTyre: null,
-      fastRepairs: null,
     };
   }
 
@@ -113,24 +100,20 @@ export class Seat {
     const { entry } = this;
     const driver = entry.drivers[update.driver] ?? entry.drivers[0];
     this.#who = keepSame(this.#who, {
+      ...unratedDriver,
       carIdx,
       carNumber: String(entry.raceNumber),
       driverName: driver ? `${driver.firstName} ${driver.lastName}`.trim() : '',
       driverKey: `acc:${carIdx}:${update.driver}`,
-      custId: 0,
       teamName: entry.team.trim() || null,
       // The pictures of makes and cars go by another simulator's numbers.
       carId: 910_000 + entry.model,
       carPath: `acc_${entry.model}`,
-      paintUrl: null,
       classId: carClass.id,
       className: carClass.name,
       classColor: carClass.color,
       classLapSec,
-      iRating: null,
-      licString: null,
       country: countryOf(driver?.nationality ?? 0),
-      incidentCount: null,
     });
     return this.#who;
   }

@@ -1,8 +1,8 @@
-/** Sightings after which a place on the lap is known. */
+/** Sightings after which it is known. */
 const ENOUGH = 5;
 
-/** A place on the lap that no simulator tells: the middle one of its first sightings, and fixed from then on. */
-export class LearntFraction {
+/** A figure of the track that the simulator doesn't tell: the middle one of its first sightings, fixed from then on. */
+export class LearntValue {
   readonly #seen: number[] = [];
   #value: number | null = null;
 
@@ -10,9 +10,9 @@ export class LearntFraction {
     return this.#value;
   }
 
-  note(pct: number): void {
+  note(figure: number): void {
     if (this.#value !== null) return;
-    this.#seen.push(pct);
+    this.#seen.push(figure);
     if (this.#seen.length === ENOUGH) this.#value = this.#seen.sort((a, b) => a - b)[ENOUGH >> 1] ?? null;
   }
 }

@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest';
+import type { SimState } from '#common/domain/live/simState.ts';
+import { AssettoCorsaStandIn } from '../../../../tests/lib/assettoCorsaStandIn.ts';
+import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
+import { readMessage } from './messages.ts';
+import { AssettoCorsaRace } from './race.ts';
+import { askForCar, askForSession, sendPositions } from './requests.ts';
+
+const log = { debug: () => {} };
+
+function watch(isLost: (bytes: Buffer, count: number) => boolean = () => false) {
+  const server = new AssettoCorsaStandIn(10);
+  const race = new AssettoCorsaRace({ log, restore: null, configure: () => {} });
+  const clock = { ms: 1_000_000, count: 0 };
+  const take = (sent: readonly Buffer[]) => {
+    let state: SimState | null = null;
+    for (const bytes of sent) {
+      clock.count += 1;
+      const message = isLost(bytes, clock.count) ? null : readMessage(bytes);
+      state = (message && race.take(message, clock.ms)) ?? state;
+    }
+    return state;
+  };
+  take([...server.answer(sendPositions(100)), ...server.answer(askForSession())]);
+  for (let slot = 0; slot < 10; slot++) take(server.answer(askForCar(slot)));
+  const step = () => {
+    clock.ms += 100;
+    const isSecond = clock.ms % 1000 === 0;
+    return take([...server.step(), ...(isSecond ? server.answer(askForSession()) : [])]);
+  };
+  return { server, take, step };
+}
+
+const resultOf = (state: SimState | null | undefined) =>
+  state?.cars
+    .toSorted((a, b) => a.position - b.position)
+    .map((car) => `${car.position} ${car.driverName} ${car.lapsCompleted} ${car.finish?.status}`);
+
+test.for([
+  ['everything arrives', undefined],
+  ['every 50th message is lost', (_: Buffer, count: number) => count % 50 === 0],
+] as const)('the race that the server tells is the race that was driven, when %s', ([, isLost]) => {
+  const { server, step } = watch(isLost);
+  const { weekend } = server;
+  const builder = new SnapshotBuilder({ log, useOfficialRows: false });
+  const seen = new Set<string>();
+  const wrong: string[] = [];
+  const laps = new Map<string, number>();
+  let [driven, told]: (SimState | null)[] = [null, null];
+  for (let state = step(); !weekend.isOver; state = step()) {
+    driven = builder.build(weekend.frame());
+    if (!state) continue;
+    told = state;
+    seen.add(`${state.sessionKind} ${state.racePhase} ${state.flag}`);
+    const places = state.cars.map((car) => car.position).sort((a, b) => a - b);
+    const isRunning = state.sessionKind === 'race' && state.racePhase !== 'pre';
+    if (isRunning && places.some((place, i) => place !== i + 1))
+      wrong.push(`${weekend.time}: places ${places}`);
+    for (const { carNumber, lapsCompleted, gapToLeaderSec } of state.cars) {
+      const key = `${state.sessionNum}:${carNumber}`;
+      if (lapsCompleted < (laps.get(key) ?? 0)) wrong.push(`${weekend.time}: laps of ${carNumber}`);
+      if ((gapToLeaderSec ?? 0) < 0) wrong.push(`${weekend.time}: gap of ${carNumber}`);
+      laps.set(key, lapsCompleted);
+    }
+  }
+  expect(wrong).toEqual([]);
+  expect([...seen]).toEqual([
+    'qualifying racing none',
+    'race pre none',
+    'race racing green',
+    'race racing none',
+    'race racing white',
+    'race checkered checkered',
+  ]);
+  expect(resultOf(told)).toEqual(resultOf(driven));
+  expect(told).toMatchObject({ trackName: 'Veldmoor - Short Course', airTempC: 17, sessionLapsTotal: 4 });
+  expect(told?.trackLengthM).toBeGreaterThan(3500);
+});
