@@ -128,7 +128,11 @@ function MediaFields({ draft, change, files }: FieldsProps) {
         <FileButton
           accept=".mkv,video/*,image/*"
           busy={files.progress !== null}
-          onFile={(file) => files.take(file, (mediaUrl) => change({ mediaUrl }))}
+          onFile={(file) =>
+            files.take(file, (mediaUrl, durationMs) =>
+              change({ mediaUrl, durationMs: durationMs ?? undefined }),
+            )
+          }
         >
           {t('control.bumpers.editor.mediaFile')}
         </FileButton>
@@ -139,7 +143,7 @@ function MediaFields({ draft, change, files }: FieldsProps) {
           label={t('control.bumpers.editor.mediaUrl')}
           placeholder={t('control.bumpers.editor.mediaUrlPlaceholder')}
           value={draft.mediaUrl ?? ''}
-          onChange={(text) => change({ mediaUrl: text.trim() || undefined })}
+          onChange={(text) => change({ mediaUrl: text.trim() || undefined, durationMs: undefined })}
         />
       </Line>
       <Line label={t('control.bumpers.editor.fit')}>

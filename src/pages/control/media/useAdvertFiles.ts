@@ -37,11 +37,13 @@ export function useAdvertFiles() {
     if (!isTooBig) await takeInside(file, onReady);
   }
 
-  async function take(file: File, onReady: (url: string) => void): Promise<void> {
+  async function take(file: File, onReady: (url: string, durationMs: number | null) => void): Promise<void> {
     const refusal = refusalBeforeUpload(t, file, 'media');
     setOutcome({ ...nothingYet, error: refusal });
     if (refusal) return;
-    if (file.type.startsWith('image/') && file.size <= MAX_INSIDE) return takeInside(file, onReady);
+    if (file.type.startsWith('image/') && file.size <= MAX_INSIDE) {
+      return takeInside(file, (url) => onReady(url, null));
+    }
     setProgress(0);
     const [answer, durationMs] = await Promise.all([
       uploadMedia(file, t, ({ sent, total }) => setProgress(total > 0 ? sent / total : 0)),
@@ -55,7 +57,7 @@ export function useAdvertFiles() {
     const { url, diskFreeBytes: freeBytes, notice } = answer;
     const warnings = classifyUploadVideo({ bytes: file.size, durationMs, freeBytesAfter: freeBytes });
     setOutcome({ error: null, warnings, freeBytes, notice });
-    onReady(url);
+    onReady(url, durationMs);
   }
 
   return { ...outcome, progress, take, takeLogo };
