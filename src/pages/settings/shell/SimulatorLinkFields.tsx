@@ -9,6 +9,7 @@ import { Icon } from '../../core/ui/Icon.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import '../../core/ui/uiTexts.ts';
 import '../settingsTexts.ts';
 
 /** Where the simulator is found over the network. What is entered counts at once. */
