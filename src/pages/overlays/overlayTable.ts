@@ -2,6 +2,7 @@
 // but types and loaders may be imported here.
 import type { ComponentType, ReactNode } from 'react';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { provideOverlays } from './custom/engine/overlayLoaders.ts';
 
 export type OverlayLoader = () => Promise<ComponentType>;
 
@@ -34,9 +35,18 @@ export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
   leaderboard: () => import('./timing/tower/Leaderboard.tsx').then((m) => m.Leaderboard),
   'league-schedule': () => import('./graphics/info/LeagueSchedule.tsx').then((m) => m.LeagueSchedule),
   'onboard-bug': () => import('./graphics/driver/OnboardBug.tsx').then((m) => m.OnboardBug),
+  penalty: () => import('./timing/session/PenaltyCard.tsx').then((m) => m.PenaltyCard),
+  'pit-popup': () => import('./timing/session/PitPopup.tsx').then((m) => m.PitPopup),
   podium: () => import('./timing/podium/Podium.tsx').then((m) => m.Podium),
+  'qualifying-status': () => import('./timing/session/QualifyingStatus.tsx').then((m) => m.QualifyingStatus),
   'race-info': () => import('./graphics/info/RaceInfo.tsx').then((m) => m.RaceInfo),
+  'race-recap': () => import('./timing/session/RaceRecap.tsx').then((m) => m.RaceRecap),
+  radio: () => import('./timing/session/RadioPopup.tsx').then((m) => m.RadioPopup),
+  relative: () => import('./timing/session/RelativeScreen.tsx').then((m) => m.RelativeScreen),
+  'replay-badge': () => import('./timing/session/ReplayBadge.tsx').then((m) => m.ReplayBadge),
+  'restart-grid': () => import('./timing/session/RestartGrid.tsx').then((m) => m.RestartGrid),
   results: () => import('./timing/results/Results.tsx').then((m) => m.Results),
+  'sector-info': () => import('./timing/session/SectorInfo.tsx').then((m) => m.SectorInfo),
   'series-logo': () => import('./graphics/info/SeriesLogo.tsx').then((m) => m.SeriesLogo),
   'series-standings': () => import('./graphics/info/SeriesStandings.tsx').then((m) => m.SeriesStandings),
   'stage-counter': () => import('./graphics/flags/StageCounter.tsx').then((m) => m.StageCounter),
@@ -47,6 +57,7 @@ export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
   'weather-banner': () => import('./graphics/info/WeatherBanner.tsx').then((m) => m.WeatherBanner),
   'zeb-safety-car': () => import('./graphics/flags/ZebSafetyCar.tsx').then((m) => m.ZebSafetyCar),
 };
+provideOverlays(overlayTable);
 
 /** Draws a graphic that the operator has made. */
 export const graphicPageLoader: (() => Promise<ComponentType<{ id: string; draft?: boolean }>>) | null = () =>

@@ -47,6 +47,10 @@ export const coverTable = {
   'hot-lap-cards': 'all',
   'laps-led': ['driver-card', 'sponsors', 'broadcast-team'],
   'onboard-bug': ['corner-bug'],
+  'restart-grid': [
+    ...side,
+    ...(['fastest-lap', 'fastest-sector', 'radio', 'race-recap', 'replay-badge'] as const),
+  ],
   'stayed-out': ['driver-card', 'career-card', 'laps-led', 'draft-packs', 'sponsors', 'broadcast-team'],
   stewards: ['ticker', 'championship-ticker'],
   'zeb-safety-car': ['battle-card'],

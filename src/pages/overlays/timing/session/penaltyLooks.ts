@@ -18,4 +18,6 @@ export interface PenaltyLookProps {
   readonly sample: PenaltyItem | null;
 }
 
-export const penaltyLooks: Readonly<Record<string, () => Promise<ComponentType<PenaltyLookProps>>>> = {};
+export const penaltyLooks: Readonly<Record<string, () => Promise<ComponentType<PenaltyLookProps>>>> = {
+  'ferro-signal': () => import('./FerroPenalties.tsx').then((m) => m.FerroPenalties),
+};

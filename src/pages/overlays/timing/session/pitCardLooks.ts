@@ -30,4 +30,6 @@ export interface PitCardLookProps {
   readonly cards: readonly ShownPitCard[];
 }
 
-export const pitCardLooks: Readonly<Record<string, () => Promise<ComponentType<PitCardLookProps>>>> = {};
+export const pitCardLooks: Readonly<Record<string, () => Promise<ComponentType<PitCardLookProps>>>> = {
+  norvane: () => import('./NorvanePitCards.tsx').then((m) => m.NorvanePitCards),
+};

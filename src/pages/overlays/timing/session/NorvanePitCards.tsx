@@ -1,0 +1,150 @@
+import './norvanePit.css';
+import { AnimatePresence, motion } from 'motion/react';
+import type { CSSProperties } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
+import { carByIdx } from '#common/race/carTables.ts';
+import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useEntrance } from '../../kit/entrance.ts';
+import { NvName } from '../../kit/norvane/NvName.tsx';
+import { teamColour } from '../../kit/norvane/teamColour.ts';
+import { rejoinPosition, typicalLaneSec } from './norvanePit.ts';
+import type { PitCardLookProps, ShownPitCard } from './pitCardLooks.ts';
+import { StackPlace } from './StackPlace.tsx';
+
+const STEP_PX = 164;
+const noCars: readonly StandingsCar[] = [];
+
+/** Each stop against the usual time, and the place in which the car comes out. The words of this league are fixed. */
+export function NorvanePitCards({ cards }: PitCardLookProps) {
+  const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
+  const isMultiClass = useTopic('standings', (field) => !fieldFacts(field).isSingleClass) ?? false;
+  const teams = useTopic('session', ({ theme }) => theme?.teamTable);
+  const entrance = useEntrance('pit');
+  return (
+    <div className="nv-pits">
+      <AnimatePresence>
+        {cards.map((card, index) => {
+          const car = carByIdx(cars, card.carIdx);
+          return (
+            <StackPlace key={card.key} y={-index * STEP_PX} className="nv-pit-place">
+              <motion.div
+                className="nv-pit"
+                style={{ '--tc': teamColour(teams, car, isMultiClass) } as CSSProperties}
+                hidden={card.leavesAtOnce}
+                data-slot="card"
+                {...entrance}
+              >
+                <NorvanePitCard card={card} car={car} cars={cars} />
+              </motion.div>
+            </StackPlace>
+          );
+        })}
+      </AnimatePresence>
+    </div>
+  );
+}
+
+interface CardProps {
+  card: ShownPitCard;
+  car: StandingsCar | null;
+  cars: readonly StandingsCar[];
+}
+
+function NorvanePitCard({ card, car, cars }: CardProps) {
+  const settings = useSceneValue((config) => config.norvaneCards);
+  const has = (part: Parameters<typeof norvaneCardPartOn<'pitStop'>>[2]) =>
+    norvaneCardPartOn(settings, 'pitStop', part);
+  const { live, laneSec } = card;
+  const typical = typicalLaneSec(cars, card.carIdx);
+  const isOtherDriver = car !== null && car.custId > 0 && card.custId > 0 && car.custId !== card.custId;
+  const team = [card.team?.trim(), isOtherDriver && 'Driver change'].filter(Boolean).join(' · ');
+  return (
+    <>
+      <div className="nv-pit-tab">
+        {live ? 'PIT' : 'OUT'}
+        <small>{stopText(card)}</small>
+      </div>
+      <div className="nv-pit-who">
+        {has('number') && <b>{card.carNumber}</b>}
+        <div>
+          <span style={{ '--len': card.driverName.length } as CSSProperties}>
+            <NvName name={card.driverName} />
+          </span>
+          {has('teamLine') && team && <em>{team}</em>}
+        </div>
+      </div>
+      <div className="nv-pit-time">
+        <span>{live ? 'PIT LANE' : 'TOTAL'}</span>
+        <b>
+          {laneSec === null ? '–' : laneSec.toFixed(1)}
+          {laneSec !== null && <i>s</i>}
+        </b>
+        {has('typical') && typical !== null && <span>TYPICAL {typical.toFixed(1)} s</span>}
+      </div>
+      {(has('inPos') || has('bar') || has('outPos')) && (
+        <div className="nv-pit-places">
+          {has('inPos') && (
+            <span>
+              IN <b>P{card.entryPosition}</b>
+            </span>
+          )}
+          {has('bar') && <LaneBar laneSec={laneSec} typical={typical} />}
+          {has('outPos') && <OutPlace card={card} car={car} cars={cars} typical={typical} />}
+        </div>
+      )}
+    </>
+  );
+}
+
+function stopText({ live, stopCount, entryStops, served }: ShownPitCard): string {
+  if (live) return `STOP ${entryStops + 1}`;
+  if (stopCount > entryStops) return `STOP ${stopCount}`;
+  return served ? 'PIT LANE' : 'DRIVE THRU';
+}
+
+/** Without a usual time. */
+const USUAL_LANE_SEC = 30;
+
+function LaneBar({ laneSec, typical }: { laneSec: number | null; typical: number | null }) {
+  const whole = typical === null ? USUAL_LANE_SEC : typical * 1.2;
+  const share = (sec: number) => Math.min(1, sec / whole).toFixed(4);
+  const style = { '--v': share(laneSec ?? 0), '--t': typical === null ? undefined : share(typical) };
+  return (
+    <span
+      className="nv-pit-bar"
+      style={style as CSSProperties}
+      data-typical={typical === null ? undefined : ''}
+    >
+      <i />
+    </span>
+  );
+}
+
+function OutPlace({ card, car, cars, typical }: CardProps & { typical: number | null }) {
+  if (card.live) {
+    const place =
+      car && typical !== null && card.laneSec !== null
+        ? rejoinPosition(cars, car, typical - card.laneSec)
+        : null;
+    return place === null ? (
+      <span />
+    ) : (
+      <span>
+        REJOIN <b>P{place}</b> PROJ.
+      </span>
+    );
+  }
+  const hasServed = card.stopCount > card.entryStops;
+  const delta = hasServed ? (car?.pitRoadDelta ?? null) : null;
+  const place = delta === null ? card.position : card.entryPosition - delta;
+  const won = card.entryPosition - place;
+  return (
+    <span>
+      OUT <b>P{place}</b>
+      {won !== 0 && <b data-won={won > 0 ? '' : undefined}>{won > 0 ? `▲${won}` : `▼${-won}`}</b>}
+    </span>
+  );
+}

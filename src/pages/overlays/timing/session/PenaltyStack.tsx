@@ -1,0 +1,90 @@
+import './session.css';
+import './penalty.css';
+import './sessionTexts.ts';
+import { AnimatePresence, motion } from 'motion/react';
+import type { ReactNode } from 'react';
+import type { CarFlag } from '#common/domain/enums.ts';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
+import type { PenaltyLookProps } from './penaltyLooks.ts';
+import { StackPlace } from './StackPlace.tsx';
+import { MOST_PENALTIES } from './usePenaltyEvents.ts';
+
+const flagKeys: Readonly<Record<CarFlag, string | null>> = {
+  none: null,
+  black: 'overlay.penalty.blackFlag',
+  meatball: 'overlay.penalty.meatball',
+  warning: 'overlay.penalty.warning',
+  dsq: 'overlay.penalty.disqualified',
+  blue: 'overlay.penalty.blueFlag',
+};
+
+/** From head to head. */
+const STEP_PX = 68;
+const NAME_PX = 206;
+const NAME_SIZE = 30;
+
+interface Props extends PenaltyLookProps {
+  /** In place of the drawn flag. */
+  signOf?: (flag: CarFlag) => ReactNode;
+}
+
+/** One card below the other, the newest last. */
+export function PenaltyStack({ events, cue, sample, signOf = drawnFlag }: Props) {
+  const t = useTranslate();
+  const themeId = useOverlayThemeId('penalty');
+  const nameOf = useNameInRoom(themeId, useOverlayName('penalty'), NAME_PX, NAME_SIZE);
+  const entrance = useEntrance('penalty');
+  const cards = sample ? [sample] : [...events, ...(cue ? [cue] : [])].slice(-MOST_PENALTIES);
+  return (
+    <div className="penalties">
+      <AnimatePresence>
+        {cards.map((card, index) => {
+          const flagKey = flagKeys[card.flag];
+          return (
+            <StackPlace key={card.key} y={index * STEP_PX} className="penalty-place">
+              <motion.div {...entrance} exit={{ opacity: 0, scale: 0.98, y: -10 }}>
+                <div className="air-card penalty" data-flag={card.flag} data-slot="card">
+                  <div className="air-solid penalty-body">
+                    <NumberPlate carNumber={card.carNumber} className="ses-no" />
+                    <DriverName name={nameOf(card)} room={NAME_PX} size={NAME_SIZE} />
+                    <div className="air-head penalty-why" data-slot="header">
+                      {signOf(card.flag)}
+                      <div>
+                        <FittedText
+                          text={t('overlay.penalty.tag')}
+                          room={130}
+                          className="air-say"
+                          slot="headerTitle"
+                        />
+                        {flagKey && (
+                          <FittedText
+                            text={t(flagKey)}
+                            room={134}
+                            size={20}
+                            className="air-say"
+                            slot="reason"
+                          />
+                        )}
+                      </div>
+                    </div>
+                  </div>
+                </div>
+              </motion.div>
+            </StackPlace>
+          );
+        })}
+      </AnimatePresence>
+    </div>
+  );
+}
+
+function drawnFlag(flag: CarFlag) {
+  return <i className="air-flag" data-flag={flag} data-slot="flagImage" />;
+}

@@ -1,0 +1,136 @@
+import './session.css';
+import './pitPopup.css';
+import './sessionTexts.ts';
+import { AnimatePresence, motion } from 'motion/react';
+import type { CSSProperties, ReactNode } from 'react';
+import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { positionText } from '../../../logic/race/positionText.ts';
+import { useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { PositionText } from '../../kit/PositionText.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
+import { pitCardLooks } from './pitCardLooks.ts';
+import type { PitCard } from './pitCards.ts';
+import { pitCardStateKey, pitCardTimeText } from './pitCardText.ts';
+import { StackPlace } from './StackPlace.tsx';
+import { usePitPopup } from './usePitPopup.ts';
+
+/** Each car in the pit lane: its times run while it is there, and stay for a while once it has left. */
+export function PitPopup() {
+  const cards = usePitPopup();
+  const look = pitCardLooks[useOverlayThemeId('pit-popup')];
+  if (look) {
+    const Look = lazyPage(look);
+    return <Look cards={cards} />;
+  }
+  return <PitStack cards={cards} />;
+}
+
+/** From foot to foot. */
+const STEP_PX = 64;
+const NAME_PX = 138;
+const NAME_SIZE = 22;
+
+function PitStack({ cards }: { cards: readonly PitCard[] }) {
+  const nameOf = useNameInRoom(
+    useOverlayThemeId('pit-popup'),
+    useOverlayName('pit-popup'),
+    NAME_PX,
+    NAME_SIZE,
+  );
+  const entrance = useEntrance('pit');
+  return (
+    <div className="pit-stack">
+      <AnimatePresence>
+        {cards.map((card, index) => (
+          <StackPlace key={card.key} y={(index + 1 - cards.length) * STEP_PX} className="pit-place">
+            <motion.div {...entrance}>
+              <PitCardView card={card} name={nameOf(card)} />
+            </motion.div>
+          </StackPlace>
+        ))}
+      </AnimatePresence>
+    </div>
+  );
+}
+
+function PitCardView({ card, name }: { card: PitCard; name: string }) {
+  const t = useTranslate();
+  const classStyle = useClassStyle();
+  const byClass = useSceneValue(({ pitPopup }) => pitPopup.positionMode === 'class');
+  const showsCycle = useSceneValue(({ pitPopup }) => pitPopup.showCycleDelta);
+  const { live, cycleDelta, laneSec, boxSec, boxLive, leavesAtOnce } = card;
+  const stateKey = pitCardStateKey(card);
+  const cycle = showsCycle && stateKey === 'overlay.pit.stopN' ? cycleDelta : null;
+  const state = t(stateKey, { n: card.stopCount });
+  return (
+    <div
+      className={leavesAtOnce ? 'air-card pit-card is-gone' : 'air-card pit-card'}
+      style={classStyle(card.classColor)}
+      data-state={live ? 'live' : 'done'}
+      data-slot="card"
+    >
+      <div className="air-solid pit-body" data-slot="header">
+        <span className="air-big pit-pos" data-slot="position">
+          <PositionText text={positionText(byClass ? card.classPosition : card.position)} />
+        </span>
+        <NumberPlate carNumber={card.carNumber} className="ses-no" />
+        <div className="pit-who">
+          <DriverName name={name} room={NAME_PX} size={NAME_SIZE} />
+          <span className="pit-state">
+            <FittedText text={state} room={cycle === null ? NAME_PX : 52} slot="headerTitle" />
+            {cycle !== null && <CycleDelta delta={cycle} label={t('overlay.pit.cycleDelta')} />}
+          </span>
+        </div>
+        <PitTime label={t('overlay.pit.laneTime')} sec={laneSec} isWaiting={live} />
+        <PitTime label={t('overlay.pit.stopTime')} sec={boxSec} isWaiting={live} isRunning={boxLive} />
+      </div>
+    </div>
+  );
+}
+
+function CycleDelta({ delta, label }: { delta: number; label: string }) {
+  const direction = delta > 0 ? 'up' : delta < 0 ? 'down' : 'even';
+  const text = { up: `▲${delta}`, down: `▼${-delta}`, even: '±0' }[direction];
+  return (
+    <>
+      <FittedText text={label} room={44} slot="statLabel" />
+      <b className="air-note pit-cycle" data-direction={direction} data-slot="statValue">
+        {text}
+      </b>
+    </>
+  );
+}
+
+function PitTime({
+  label,
+  sec,
+  isWaiting,
+  isRunning = false,
+}: {
+  label: string;
+  sec: number | null;
+  isWaiting: boolean;
+  isRunning?: boolean;
+}): ReactNode {
+  const text = pitCardTimeText(sec);
+  return (
+    <div className={isRunning ? 'pit-time is-running' : 'pit-time'} data-slot="statCell">
+      <FittedText text={label} room={50} />
+      {sec === null && isWaiting ? (
+        <i className="pit-wait" role="img" aria-label="—" />
+      ) : (
+        <b className="air-big" style={{ '--len': text.length } as CSSProperties} data-slot="timing">
+          {text}
+        </b>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,188 @@
+import './session.css';
+import './qualifyingStatus.css';
+import './sessionTexts.ts';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import type { CSSProperties } from 'react';
+import { resolveQualifyingSettings } from '#common/domain/scene/showcaller.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { type QualifyingBoardModel, useQualifyingBoard } from './useQualifyingBoard.ts';
+
+/** How qualifying stands: the time left, who is out, the pole, and what the camera shows. */
+export function QualifyingStatus() {
+  useSceneClass('qualifying-status-scene');
+  const board = useQualifyingBoard();
+  const { statusHide, statusSizePct } = useSceneValue(
+    ({ showcaller }) => resolveQualifyingSettings(showcaller.qualifying),
+    equal,
+  );
+  const entrance = useEntrance('fromRight');
+  const parts = board && shownParts(board, statusHide);
+  return (
+    <AnimatePresence>
+      {board && parts && parts.size > 0 && (
+        <motion.div className="qual-home" {...entrance}>
+          <div
+            className="air-card qual"
+            style={statusSizePct === 100 ? undefined : { transform: `scale(${statusSizePct / 100})` }}
+            data-done={board.clock.state === 'remaining' ? undefined : ''}
+          >
+            <BoardParts board={board} parts={parts} />
+          </div>
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}
+
+type Part = ReturnType<typeof resolveQualifyingSettings>['statusHide'][number];
+
+const allParts: readonly Part[] = [
+  'header',
+  'weather',
+  'clock',
+  'onTrack',
+  'hotLaps',
+  'progress',
+  'pole',
+  'camera',
+  'legend',
+];
+
+function shownParts(board: QualifyingBoardModel, hidden: readonly Part[]): ReadonlySet<Part> {
+  const missing: readonly Part[] = [
+    ...(board.temps === null ? (['weather'] as const) : []),
+    ...(board.onHot === null ? (['hotLaps'] as const) : []),
+    ...(board.clock.progress === null ? (['progress'] as const) : []),
+    ...(board.cam === null ? (['camera'] as const) : []),
+  ];
+  return new Set(allParts.filter((part) => !hidden.includes(part) && !missing.includes(part)));
+}
+
+function BoardParts({ board, parts }: { board: QualifyingBoardModel; parts: ReadonlySet<Part> }) {
+  const t = useTranslate();
+  const { tag, temps, clock, onTrack, onHot } = board;
+  const hasMain = parts.has('clock') || parts.has('onTrack') || parts.has('hotLaps');
+  return (
+    <>
+      {parts.has('header') && (
+        <div className="air-head qual-head air-say">
+          <i />
+          {t('overlay.qualStatus.live')}
+          <span>{tag}</span>
+        </div>
+      )}
+      {parts.has('weather') && (
+        <div className="air-head qual-weather">
+          <FittedText text={temps ?? ''} room={450} size={17} />
+        </div>
+      )}
+      {hasMain && (
+        <div className="air-solid qual-main">
+          {parts.has('clock') && <ClockCell clock={clock} />}
+          {parts.has('onTrack') && <CountCell count={onTrack} label={t('overlay.qualStatus.onTrack')} />}
+          {parts.has('hotLaps') && <CountCell count={onHot ?? 0} label={t('overlay.qualStatus.onHotLap')} />}
+        </div>
+      )}
+      {parts.has('progress') && (
+        <div className="air-line has-end" style={{ '--v': clock.progress?.toFixed(4) } as CSSProperties}>
+          <i />
+        </div>
+      )}
+      {parts.has('pole') && <PoleRow board={board} />}
+      {parts.has('camera') && board.cam && <CameraRow cam={board.cam} />}
+      {parts.has('legend') && <Legend />}
+    </>
+  );
+}
+
+function ClockCell({ clock: { state, remaining } }: Pick<QualifyingBoardModel, 'clock'>) {
+  const t = useTranslate();
+  const text = remaining ?? '--:--';
+  return (
+    <div className="qual-clock">
+      {state === 'remaining' ? (
+        <b className="air-big" data-long={text.length > 5 ? '' : undefined}>
+          {text}
+        </b>
+      ) : (
+        <FittedText text={t('overlay.flags.chequered')} room={218} size={29} className="air-say" />
+      )}
+      <FittedText text={t(`overlay.qualStatus.${state}`)} room={218} className="air-say ses-label" />
+    </div>
+  );
+}
+
+function CountCell({ count, label }: { count: number; label: string }) {
+  return (
+    <div className="qual-count">
+      <b className="air-big">{count}</b>
+      <FittedText text={label} room={100} className="air-say ses-label" />
+    </div>
+  );
+}
+
+const POLE_PX = 200;
+
+function PoleRow({ board: { pole, clock } }: { board: QualifyingBoardModel }) {
+  const t = useTranslate();
+  const isFinal = clock.state === 'complete';
+  const label = t(isFinal ? 'overlay.qualStatus.pole' : 'overlay.qualStatus.provisionalPole');
+  return (
+    <div className="air-head qual-pole" data-final={isFinal ? '' : undefined}>
+      {pole && <NumberPlate carNumber={pole.num} />}
+      <div>
+        <FittedText text={label} room={POLE_PX} className="air-say ses-label" />
+        <DriverName name={pole?.name ?? t('overlay.qualStatus.noTime')} room={POLE_PX} size={27} />
+      </div>
+      {pole && <b className="air-big">{pole.time}</b>}
+    </div>
+  );
+}
+
+const tones: Readonly<Record<string, string>> = { hotLap: 'hot', lapComplete: 'done' };
+
+function CameraRow({ cam }: { cam: NonNullable<QualifyingBoardModel['cam']> }) {
+  const t = useTranslate();
+  const name = cam.onboard
+    ? t('overlay.qualStatus.onboard', { num: cam.num, name: cam.name })
+    : cam.camera
+      ? t('overlay.qualStatus.tvCamNamed', { camera: cam.camera.toUpperCase() })
+      : t('overlay.qualStatus.tvCam');
+  const state = cam.onboard
+    ? cam.state && t(`overlay.qualStatus.state.${cam.state}`)
+    : t('overlay.qualStatus.noOnboard');
+  return (
+    <div className="air-solid qual-cam">
+      <svg viewBox="0 0 28 22" aria-hidden="true">
+        <path d="M0 3h18v16H0zM20 9l8-5v14l-8-5z" />
+      </svg>
+      <FittedText text={name} room={state ? 264 : 400} size={22} className="qual-cam-name" />
+      {state && (
+        <span className="qual-state" data-tone={(cam.onboard && cam.state && tones[cam.state]) || 'quiet'}>
+          <FittedText text={state} room={122} size={17} className="air-say" />
+        </span>
+      )}
+    </div>
+  );
+}
+
+function Legend() {
+  const t = useTranslate();
+  return (
+    <div className="air-solid qual-legend">
+      {(['overall', 'pb', 'slower'] as const).map((mark) => (
+        <span key={mark}>
+          <i className="ses-sector" data-state={mark === 'slower' ? 'down' : mark} />
+          <FittedText text={t(`overlay.qualStatus.legend.${mark}`)} room={112} size={17} />
+        </span>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,130 @@
+import './session.css';
+import './raceRecap.css';
+import './sessionTexts.ts';
+import { AnimatePresence, motion } from 'motion/react';
+import type { ReactNode } from 'react';
+import { isPlaced, type SimFlag } from '#common/domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { raceRecapSettings } from '#common/domain/scene/ovalPylon/raceRecapShow.ts';
+import { leaderLap } from '#common/race/laps.ts';
+import { finishSeen, isCautionTallyPartial, isFinalLapNow, isRaceLive } from '#common/race/raceStates.ts';
+import { useWithinWindow } from '../../../core/frame/useTimedReveal.ts';
+import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { finishedRaceLaps, lapForDisplay, scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+
+/** The race so far: lap, leader, cautions and lead changes. */
+export function RaceRecap() {
+  const session = useTopicPayload('session');
+  const cars = useTopic('standings', (standings) => standings.cars) ?? [];
+  const show = useSceneValue(({ ovalPylon }) => raceRecapSettings(ovalPylon).show);
+  const fire = useSceneValue(({ ovalPylon }) => raceRecapSettings(ovalPylon).fire);
+  const holdSec = useSceneValue(({ ovalPylon }) => raceRecapSettings(ovalPylon).holdSec);
+  const isFired = useWithinWindow(fire, holdSec);
+  const entrance = useEntrance('fromRight');
+  const leader = leaderOf(cars);
+  const isRace = session !== null && isRaceLive(session.sessionKind, session.racePhase);
+  return (
+    <AnimatePresence>
+      {isRace && leader && (show !== 'fired' || isFired) && (
+        <motion.div className="air-card race-recap" data-slot="board" {...entrance}>
+          <RecapRows session={session} cars={cars} leader={leader} />
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}
+
+/** Without anybody in a place the first one of the list. */
+export function leaderOf(cars: readonly StandingsCar[]): StandingsCar | null {
+  const placed = cars.filter((car) => isPlaced(car.position));
+  return placed.toSorted((a, b) => a.position - b.position)[0] ?? cars[0] ?? null;
+}
+
+function RecapRows({
+  session,
+  cars,
+  leader,
+}: {
+  session: SessionPayload;
+  cars: readonly StandingsCar[];
+  leader: StandingsCar;
+}) {
+  const t = useTranslate();
+  const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
+  const cautions = useTopic('liveData', (live) => live.cautionCount) ?? 0;
+  const { raceStats, sessionLapsScheduled, sessionLapsTotal } = session;
+  const total = scheduledLapsTotal(sessionLapsScheduled, sessionLapsTotal);
+  return (
+    <>
+      <div className="air-head race-recap-head" data-slot="header">
+        <b className="air-say" data-slot="headerTitle">
+          {t('overlay.raceRecap.title')}
+        </b>
+      </div>
+      <div className="air-solid race-recap-rows">
+        <RecapRow label={t('overlay.raceRecap.lap')}>
+          <RecapValue>{shownLap(session, cars, leader, flag)}</RecapValue>
+          {total !== null && <small>{`${t('overlay.raceRecap.of')} ${total}`}</small>}
+        </RecapRow>
+        <RecapRow label={`${t('overlay.raceRecap.leader')}:`}>
+          <NumberPlate carNumber={leader.carNumber} />
+          <DriverName name={leader.driverName} room={164} size={25} />
+        </RecapRow>
+        {!isCautionTallyPartial(session) && (
+          <RecapRow label={`${t('overlay.raceRecap.cautions')}:`}>
+            <RecapValue>{cautions}</RecapValue>
+            {raceStats && (
+              <small>
+                {`${t('overlay.raceRecap.for')} ${raceStats.lapsUnderCaution} ${t('overlay.raceRecap.laps')}`}
+              </small>
+            )}
+          </RecapRow>
+        )}
+        <RecapRow label={`${t('overlay.raceRecap.leadChanges')}:`}>
+          <RecapValue>{raceStats?.leadChanges ?? 0}</RecapValue>
+        </RecapRow>
+      </div>
+    </>
+  );
+}
+
+function RecapRow({ label, children }: { label: string; children: ReactNode }) {
+  return (
+    <div className="race-recap-row" data-slot="row">
+      <FittedText text={label} room={162} size={20} slot="statLabel" />
+      <div data-slot="statCell">{children}</div>
+    </div>
+  );
+}
+
+function RecapValue({ children }: { children: number }) {
+  return (
+    <b className="air-num" data-slot="statValue">
+      {children}
+    </b>
+  );
+}
+
+function shownLap(
+  session: SessionPayload,
+  cars: readonly StandingsCar[],
+  leader: StandingsCar,
+  flag: SimFlag,
+): number {
+  const { sessionKind, racePhase, sessionLapsTotal, sessionLapsRemaining, raceDistanceCompleted } = session;
+  const lap = leaderLap(sessionLapsTotal, sessionLapsRemaining, leader.lap) ?? 0;
+  const capped = sessionLapsTotal ? Math.min(lap, sessionLapsTotal) : lap;
+  const finished = finishedRaceLaps(session, cars);
+  if (isFinalLapNow(sessionKind, racePhase, flag, finishSeen(cars))) return Math.max(capped, finished ?? 0);
+  return lapForDisplay(finished ?? capped, {
+    afterFlag: racePhase === 'checkered' || racePhase === 'cooldown',
+    lapsTotal: sessionLapsTotal,
+    raceDistanceCompleted,
+  });
+}

@@ -1,0 +1,184 @@
+import './session.css';
+import './relative.css';
+import './sessionTexts.ts';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import { type CSSProperties, useEffect, useState } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { gapDecimals } from '#common/domain/scene/features.ts';
+import { gapToLeader, leaderGapDeltaText } from '#common/race/relativeGap.ts';
+import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useHideClass } from '../../../core/frame/useHideClass.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
+import { trackGapText } from '../../../logic/race/gapText.ts';
+import { positionText } from '../../../logic/race/positionText.ts';
+import { relativeWindow } from '../../../logic/race/relativeWindow.ts';
+import { BrandMark } from '../../kit/BrandMark.tsx';
+import { ClassChip } from '../../kit/ClassChip.tsx';
+import { useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { PositionText } from '../../kit/PositionText.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
+
+/** The car in the picture among those around it. */
+export function RelativeScreen() {
+  useSceneClass('relative-scene');
+  const t = useTranslate();
+  const settings = useSceneValue(({ relative }) => relative, equal);
+  const raceFlag = useRaceFlag();
+  const isCaution = useTopic('liveData', (live) => live.flag === 'caution') ?? false;
+  const { cars, focus, isMultiClass } = useRelativeCars(settings.range, settings.onTrackRelative);
+  if (!focus || (settings.hideUnderCaution && isCaution)) return null;
+  const rowPx = Math.round(rowHeight(cars.length) * settings.fontScale);
+  const style = { '--row': `${rowPx}px`, '--rows': cars.length } as CSSProperties;
+  return (
+    <div className="relative-home">
+      <div
+        className="air-card relative"
+        style={style}
+        data-race-flag={raceFlag}
+        data-fit-names={settings.fitNames ? '' : undefined}
+        data-slot="board"
+      >
+        <div className="air-head relative-head" data-slot="header">
+          <BrandMark className="relative-mark" />
+          <b className="air-say" data-slot="headerTitle">
+            {t('overlay.relative.title')}
+          </b>
+        </div>
+        <div className="air-rows relative-rows">
+          <AnimatePresence mode="wait" initial={false}>
+            <motion.div
+              key={focus.carIdx}
+              initial={{ opacity: 0 }}
+              animate={{ opacity: 1, transition: { duration: motionReduced() ? 0 : 0.12, ease: 'easeOut' } }}
+              exit={{ opacity: 0, transition: { duration: motionReduced() ? 0 : 0.08, ease: 'easeIn' } }}
+            >
+              <AnimatePresence initial={false}>
+                {cars.map((car, index) => (
+                  <RelativeRow
+                    key={car.carIdx}
+                    {...{ car, focus, index, rowPx, isMultiClass }}
+                    onTrack={settings.onTrackRelative}
+                    fitNames={settings.fitNames}
+                  />
+                ))}
+              </AnimatePresence>
+            </motion.div>
+          </AnimatePresence>
+        </div>
+      </div>
+    </div>
+  );
+}
+
+const ROW_PX = 36;
+/** What the rows of a long list share. */
+const MOST_PX = 346;
+
+function rowHeight(rows: number): number {
+  return rows <= 10 ? ROW_PX : Math.floor(MOST_PX / rows);
+}
+
+function useRelativeCars(range: number, onTrack: boolean) {
+  const focusedIdx = useSettledFocus(useTopic('director', (director) => director.focusedCarIdx) ?? null);
+  const director = useSceneValue((config) => config.autoDirector);
+  const field = useTopic('standings', (standings) => standings.cars) ?? [];
+  const listed = filterOverlayCars(field, director, focusedIdx);
+  const isMultiClass = new Set(listed.map(({ classId }) => classId)).size > 1;
+  return { ...relativeWindow(listed, focusedIdx, range, onTrack), isMultiClass };
+}
+
+/** A camera that flicks between cars doesn't shake the list. */
+const FOCUS_MS = 250;
+const NO_FOCUS_MS = 750;
+
+export function useSettledFocus(focusedIdx: number | null): number | null {
+  const [settled, setSettled] = useState(focusedIdx);
+  useEffect(() => {
+    if (focusedIdx === settled) return;
+    const wait = settled === null ? 0 : focusedIdx === null ? NO_FOCUS_MS : FOCUS_MS;
+    const timer = setTimeout(() => setSettled(focusedIdx), wait);
+    return () => clearTimeout(timer);
+  }, [focusedIdx, settled]);
+  return settled ?? focusedIdx;
+}
+
+interface RowProps {
+  car: StandingsCar;
+  focus: StandingsCar;
+  index: number;
+  rowPx: number;
+  isMultiClass: boolean;
+  onTrack: boolean;
+  fitNames: boolean;
+}
+
+/** Without class, and what a letter of the class takes. */
+const NAME_PX = 184;
+const CHIP_PX = 18;
+const CHIP_LETTER_PX = 9;
+const FLAG_PX = 34;
+
+function RelativeRow({ car, focus, index, rowPx, isMultiClass, onTrack, fitNames }: RowProps) {
+  const t = useTranslate();
+  const classStyle = useClassStyle();
+  const decimals = useSceneValue(gapDecimals);
+  const hasChip = isMultiClass && !useHideClass();
+  const isFlagged = car.carFlag !== 'none';
+  const chipPx = hasChip ? CHIP_PX + CHIP_LETTER_PX * car.className.trim().length : 0;
+  const room = Math.max(70, NAME_PX - chipPx - (isFlagged ? FLAG_PX : 0));
+  const size = Math.min(20, rowPx - 2);
+  const fullName = useOverlayName('relative');
+  const shortName = useNameInRoom(useOverlayThemeId('relative'), fullName, room, size);
+  const isFocus = car.carIdx === focus.carIdx;
+  const away = motionReduced() ? 0 : 12;
+  const gap = onTrack
+    ? trackGapText(car.lapDistPct, focus.lapDistPct, focus.avgLapTimeSec ?? focus.bestLapTimeSec, decimals)
+    : leaderGapDeltaText(gapToLeader(car), gapToLeader(focus), decimals);
+  return (
+    <motion.div
+      className="relative-place"
+      // The one that gains a place passes over the other.
+      style={{ zIndex: isFocus ? 2 : undefined }}
+      initial={{ opacity: 0, x: -away, y: index * rowPx }}
+      animate={{ opacity: 1, x: 0, y: index * rowPx }}
+      exit={{ opacity: 0, x: away }}
+      transition={
+        motionReduced()
+          ? { duration: 0 }
+          : { duration: 0.2, y: { type: 'spring', stiffness: 520, damping: 40 } }
+      }
+    >
+      <div
+        className={isFocus ? 'air-row relative-row is-followed' : 'air-row relative-row'}
+        style={classStyle(car.classColor)}
+        data-stripe={index % 2}
+        data-flagged={isFlagged ? '' : undefined}
+        data-slot="row"
+      >
+        <i className="relative-rail" />
+        <span className="air-pos" data-slot="position">
+          <PositionText text={positionText(car.position)} />
+        </span>
+        <NumberPlate carNumber={car.carNumber} className="ses-no" />
+        <DriverName name={(fitNames ? fullName : shortName)(car)} room={room} size={size} />
+        <span className="relative-signs">
+          {isFlagged && <i className="air-flag" data-flag={car.carFlag} />}
+          {isMultiClass && <ClassChip name={car.className} />}
+        </span>
+        <span className="air-num" data-slot="gap">
+          {isFocus ? t('overlay.relative.live') : gap}
+        </span>
+      </div>
+    </motion.div>
+  );
+}

@@ -1,0 +1,139 @@
+import './session.css';
+import './restartGrid.css';
+import './sessionTexts.ts';
+import { AnimatePresence, motion } from 'motion/react';
+import { type CSSProperties, use } from 'react';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useRevealOnRise } from '../../../core/frame/useTimedReveal.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import type { RestartEntry } from '../../../logic/grid/restartGrid.ts';
+import type { RestartLineup } from '../../../logic/grid/stepRestartGrid.ts';
+import { BrandMark } from '../../kit/BrandMark.tsx';
+import { useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
+import { useRestartLineup } from './useRestartLineup.ts';
+
+export const RESTART_REVEAL_SEC = 30;
+
+/** Where each car stands for the restart, from one lap before the green flag. */
+export function RestartGrid() {
+  useSceneClass('restart-grid-scene');
+  const lineup = useRestartLineup();
+  const isRevealed = useRevealOnRise(
+    useTopic('session', ({ oneToGreen }) => oneToGreen),
+    RESTART_REVEAL_SEC,
+  );
+  const { on } = useFrameCue();
+  const entrance = useEntrance('board');
+  const shown = (isRevealed || on) && lineup?.restart ? lineup : null;
+  useCoverReport('restart-grid', use(FrameRootContext), shown !== null);
+  return (
+    <AnimatePresence>
+      {shown && (
+        <motion.div
+          className="restart-home"
+          {...entrance}
+          exit={{ ...entrance.exit, transition: { duration: 0.25 } }}
+        >
+          <RestartBoard lineup={shown} />
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}
+
+/** So many rows have their full height. */
+const MOST_TALL = 14;
+/** A single file goes on in a second column. */
+const MOST_IN_COLUMN = 30;
+
+function RestartBoard({ lineup: { grid, fileKey } }: { lineup: RestartLineup }) {
+  const t = useTranslate();
+  const { inside, outside } = grid;
+  const isSingle = outside.length === 0;
+  const columns = isSingle
+    ? [inside.slice(0, MOST_IN_COLUMN), inside.slice(MOST_IN_COLUMN)]
+    : [inside, outside];
+  const lanes = columns.filter((lane) => lane.length > 0);
+  const isDense = lanes.some((lane) => lane.length > MOST_TALL);
+  return (
+    <div
+      className="air-card restart"
+      data-lanes={lanes.length}
+      data-single={isSingle ? '' : undefined}
+      data-dense={isDense ? '' : undefined}
+    >
+      <div className="air-head restart-head">
+        <FittedText
+          text={t('overlay.restart.restart')}
+          room={lanes.length > 1 ? 330 : 150}
+          size={38}
+          className="air-say"
+        />
+        <FittedText text={t(fileKey)} room={lanes.length > 1 ? 200 : 100} size={23} />
+        <BrandMark className="restart-mark" />
+      </div>
+      <div className="restart-lanes">
+        {lanes.map((lane, index) => (
+          <RestartLane
+            key={index === 0 ? 'inside' : 'outside'}
+            title={laneTitle(index, isSingle)}
+            lane={lane}
+            isDense={isDense}
+          />
+        ))}
+      </div>
+    </div>
+  );
+}
+
+function laneTitle(index: number, isSingle: boolean): string | null {
+  if (index === 0) return 'overlay.restart.inside';
+  return isSingle ? null : 'overlay.restart.outside';
+}
+
+function RestartLane({
+  title,
+  lane,
+  isDense,
+}: {
+  title: string | null;
+  lane: readonly RestartEntry[];
+  isDense: boolean;
+}) {
+  const t = useTranslate();
+  const themeId = useOverlayThemeId('restart-grid');
+  const room = isDense ? 218 : 178;
+  const size = isDense ? 20 : 25;
+  const nameOf = useNameInRoom(themeId, useOverlayName('restart-grid'), room, size);
+  const classStyle = useClassStyle();
+  const paceCarIdx = useTopic('session', (session) => session.paceCarIdx);
+  return (
+    <div className="restart-lane">
+      <b className="air-say">{title && t(title)}</b>
+      {lane.map(({ car, row, slot }) => (
+        <div
+          key={car.carIdx}
+          className="restart-row"
+          style={{ ...classStyle(car.classColor), '--accent': car.classColor } as CSSProperties}
+          data-front={row === 0 ? '' : undefined}
+          data-pace={car.carIdx === paceCarIdx ? '' : undefined}
+        >
+          <b className="air-big ses-place">{slot}</b>
+          <NumberPlate carNumber={car.carNumber} className="ses-no" />
+          <DriverName name={nameOf(car)} room={room} size={row === 0 && !isDense ? 28 : size} />
+        </div>
+      ))}
+    </div>
+  );
+}

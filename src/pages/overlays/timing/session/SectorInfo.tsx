@@ -1,0 +1,96 @@
+import './session.css';
+import './sectorInfo.css';
+import './sessionTexts.ts';
+import { AnimatePresence, motion } from 'motion/react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { carByIdx, fieldSectorBests } from '#common/race/carTables.ts';
+import { splitDriverName } from '#common/race/driverNames.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { positionText } from '../../../logic/race/positionText.ts';
+import {
+  type SectorState,
+  sectorDisplayState,
+  useCarSectorStates,
+} from '../../../logic/tower/sectorTiming.ts';
+import { SAME_SECTOR_SEC, sectorCount } from '../../../logic/tower/towerSectors.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { useEntrance } from '../../kit/entrance.ts';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+
+const none: readonly StandingsCar[] = [];
+const NAME_PX = 226;
+
+/** The last lap of the car in the picture, and how good each of its sectors was. */
+export function SectorInfo() {
+  const cars = useTopic('standings', (standings) => standings.cars) ?? none;
+  const focusedIdx = useTopic('director', (director) => director.focusedCarIdx);
+  const states = useCarSectorStates(cars);
+  const entrance = useEntrance('fromLeft');
+  const car = carByIdx(cars, focusedIdx);
+  return (
+    <AnimatePresence>
+      {car && (
+        <motion.div className="air-card sector-info" data-slot="card" {...entrance}>
+          <div className="air-head sector-info-head" data-slot="header">
+            <b className="air-big">{positionText(car.position)}</b>
+            <DriverName name={surname(car)} room={NAME_PX} size={29} slot="headerTitle" />
+            <NumberPlate carNumber={car.carNumber} />
+          </div>
+          <div className="air-solid">
+            <div className="sector-info-lap">
+              <b className="air-big" data-slot="lapTime">
+                {formatLapTime(car.lastLapTimeSec, 3)}
+              </b>
+              <LapDelta car={car} />
+            </div>
+            <div className="sector-info-bars">
+              {sectorBars(car, cars, states.get(car.carIdx) ?? []).map((state, sector) => (
+                // Another state is another bar: one that turns best flashes.
+                <i
+                  key={`${sector} ${state}`}
+                  className="ses-sector"
+                  data-state={state}
+                  data-slot="sectorCell"
+                />
+              ))}
+            </div>
+          </div>
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}
+
+function surname({ driverName }: StandingsCar): string {
+  return (splitDriverName(driverName).last || driverName).toUpperCase();
+}
+
+function LapDelta({ car: { lastLapTimeSec: last, bestLapTimeSec: best } }: { car: StandingsCar }) {
+  const t = useTranslate();
+  if (!last || !best || last <= 0 || best <= 0) return <span data-slot="gap" />;
+  const lost = last - best;
+  return lost > SAME_SECTOR_SEC ? (
+    <span className="air-big" data-slot="gap">{`+${lost.toFixed(3)}`}</span>
+  ) : (
+    <b className="air-say sector-info-best" data-slot="gap">
+      {t('overlay.stat.best')}
+    </b>
+  );
+}
+
+/** One for each sector of the track, and never fewer than three. */
+export function sectorBars(
+  { sectorTimes }: Pick<StandingsCar, 'sectorTimes'>,
+  cars: readonly StandingsCar[],
+  states: readonly SectorState[],
+): (SectorState | 'overall')[] {
+  const bests = fieldSectorBests(cars);
+  return Array.from({ length: Math.max(3, sectorCount(cars)) }, (_, sector) => {
+    const time = sectorTimes[sector] ?? null;
+    const best = bests[sector] ?? null;
+    const isFieldBest = time !== null && best !== null && time <= best + SAME_SECTOR_SEC;
+    return sectorDisplayState(states[sector] ?? 'none', isFieldBest);
+  });
+}

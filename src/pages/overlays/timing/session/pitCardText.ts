@@ -1,0 +1,25 @@
+import { scaledSeconds } from '#common/lib/seconds.ts';
+import { formatMinSec } from '#common/lib/timeText.ts';
+import type { PitCard } from './pitCards.ts';
+
+type Stop = Pick<PitCard, 'live' | 'stopCount' | 'entryStops' | 'served'>;
+
+export function pitCardStateKey({ live, stopCount, entryStops, served }: Stop): string {
+  if (live) return 'overlay.pit.onPitRoad';
+  if (stopCount > entryStops) return 'overlay.pit.stopN';
+  return served ? 'overlay.pit.pitLane' : 'overlay.pit.driveThrough';
+}
+
+/** "19.8", from a minute "1:05.3". */
+export function pitCardTimeText(sec: number | null): string {
+  if (sec === null) return '—';
+  const tenths = scaledSeconds(sec, 1);
+  return tenths < 600 ? (tenths / 10).toFixed(1) : formatMinSec(sec, 1);
+}
+
+/** A reading runs on until the next one is due, and no longer: the data may have stopped. */
+const MOST_AHEAD_SEC = 0.6;
+
+export function runOn(sec: number, readAtMs: number, nowMs: number): number {
+  return sec + Math.min(MOST_AHEAD_SEC, Math.max(0, (nowMs - readAtMs) / 1000));
+}

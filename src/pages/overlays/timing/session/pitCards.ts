@@ -1,0 +1,359 @@
+// Which visits to the pit lane get a card, and how long it stays. A pure step, so that any stop can be replayed.
+import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { PitPopup } from '#common/domain/scene/pitPopup.ts';
+import { PIT_BLIP_SEC } from '#common/race/raceStates.ts';
+import { offRoadPitTimer, type pitLaneState, pitVisitKind } from '../../../logic/race/pitGates.ts';
+
+/** A finished card may make room for another one after so long. */
+const SETTLE_MS = 3000;
+/** Cars blink out of the world for a moment: only after so long they are gone. */
+const GONE_IN_LANE_MS = 3000;
+const GONE_MS = 1000;
+/** Readings older than this are replaced by the stop's own figures. */
+const STALE_MS = 2500;
+
+export interface PitCard
+  extends Pick<
+    StandingsCar,
+    'carIdx' | 'custId' | 'carNumber' | 'driverName' | 'team' | 'classColor' | 'position' | 'classPosition'
+  > {
+  key: number;
+  /** On pit road, or beside it with the time still running. */
+  live: boolean;
+  entryPosition: number;
+  stopCount: number;
+  entryStops: number;
+  /** Readings, each with the wall clock at which it came. */
+  laneSec: number | null;
+  laneAt: number;
+  laneHeld: boolean;
+  boxSec: number | null;
+  boxAt: number;
+  boxLive: boolean;
+  seenAt: number;
+  goneSince: number | null;
+  served: boolean;
+  cycleDelta: number | null;
+  /** The pit lane is open, so the card may be seen. */
+  cleared: boolean;
+  /** Not known yet whether the car stands there for the start. */
+  awaitingVisit: boolean;
+  /** No room for it yet. */
+  queued: boolean;
+  /** It may still turn out that the car only crossed the lane. */
+  settling: boolean;
+  /** By the clock that stands still during replays. */
+  finishedAt: number | null;
+  /** Finished unseen during a replay: its time begins when it gets a place. */
+  deferred: boolean;
+  /** It was no stop after all: it vanishes without a way out. */
+  leavesAtOnce: boolean;
+}
+
+/** What is remembered of each car. */
+interface Visit {
+  onPitRoad: boolean | undefined;
+  isOnGrid: boolean;
+  cameInRace: boolean;
+  /** Where it came onto pit road. Outlives the session: a car that is still there stands on the next one's grid. */
+  session: { kind: SessionKind | null; key: string | null } | null;
+}
+
+export interface PitCardsState {
+  readonly cards: readonly PitCard[];
+  readonly visits: ReadonlyMap<number, Visit>;
+  readonly lastKey: number;
+  readonly isArmed: boolean;
+  readonly isHeld: boolean;
+  /** When to step again if no data comes before. */
+  readonly wakeInMs: number | null;
+}
+
+export const noPitCards: PitCardsState = {
+  cards: [],
+  visits: new Map(),
+  lastKey: 0,
+  isArmed: false,
+  isHeld: false,
+  wakeInMs: null,
+};
+
+export interface PitMoment {
+  /** Absent: nothing is known of the field. */
+  readonly cars: readonly StandingsCar[] | undefined;
+  readonly settings: PitPopup;
+  readonly lane: ReturnType<typeof pitLaneState>;
+  readonly kind: SessionKind;
+  readonly phase: RacePhase;
+  readonly sessionKey: string | null;
+  /** A replay is running. */
+  readonly held: boolean;
+  readonly nowMs: number;
+  readonly clockMs: number;
+}
+
+export function stepPitCards(before: PitCardsState, moment: PitMoment): PitCardsState {
+  const { cars, settings, lane, held, clockMs } = moment;
+  const holdMs = settings.holdSec * 1000;
+  const settleMs = Math.min(holdMs, SETTLE_MS);
+  const isArmed = lane === 'open';
+  const draft: Draft = {
+    cards: before.cards.filter((card) => !card.leavesAtOnce).map((card) => ({ ...card })),
+    lastKey: before.lastKey,
+  };
+  if (held && !before.isHeld) holdResults(draft, clockMs, settleMs);
+  for (const card of draft.cards) passGate(card, lane);
+  let { visits } = before;
+  if (cars) {
+    const isNewlyArmed = isArmed && !before.isArmed;
+    visits = new Map(
+      cars.map((car) => {
+        const known = before.visits.get(car.carIdx);
+        return [car.carIdx, followCar(draft, car, known, moment, isNewlyArmed)];
+      }),
+    );
+    for (const card of draft.cards) if (card.live && !visits.has(card.carIdx)) finishLost(card, moment);
+  }
+  const isOver = (card: PitCard) =>
+    card.finishedAt !== null && !card.deferred && clockMs >= card.finishedAt + holdMs;
+  const stack = draft.cards.filter((card) => !card.settling && !card.leavesAtOnce && !isOver(card));
+  const evicted = applyStackCap(stack, settings.maxCards, settings.order, clockMs, settleMs);
+  const cards = draft.cards.filter((card) => !isOver(card) && !evicted.has(card.key));
+  const wakes = cards.flatMap(({ finishedAt, deferred }) =>
+    finishedAt === null || deferred ? [] : [finishedAt + settleMs - clockMs, finishedAt + holdMs - clockMs],
+  );
+  const ahead = wakes.filter((ms) => ms > 0);
+  return {
+    cards,
+    visits,
+    lastKey: draft.lastKey,
+    isArmed,
+    isHeld: held,
+    wakeInMs: ahead.length > 0 ? Math.min(...ahead) : null,
+  };
+}
+
+/** Another session has begun. */
+export function forgetPitCards(state: PitCardsState): PitCardsState {
+  const visits = [...state.visits].map(([carIdx, { session }]) => [carIdx, { ...noVisit, session }] as const);
+  return { ...noPitCards, visits: new Map(visits), lastKey: state.lastKey };
+}
+
+interface Draft {
+  cards: PitCard[];
+  lastKey: number;
+}
+
+const noVisit: Visit = { onPitRoad: undefined, isOnGrid: false, cameInRace: false, session: null };
+
+function passGate(card: PitCard, lane: PitMoment['lane']): void {
+  if (!card.live || card.cleared) return;
+  if (lane === 'open') card.cleared = !card.awaitingVisit;
+  else if (lane === 'shut') card.leavesAtOnce = true;
+}
+
+function followCar(
+  draft: Draft,
+  car: StandingsCar,
+  known: Visit = noVisit,
+  moment: PitMoment,
+  isNewlyArmed: boolean,
+): Visit {
+  const { settings, lane, kind, phase, nowMs } = moment;
+  const { onPitRoad } = car;
+  const wasOnPitRoad = isNewlyArmed ? undefined : known.onPitRoad;
+  const hasStarted = kind === 'race' && phase !== 'unknown' && phase !== 'pre';
+  const cameInRace = onPitRoad && (known.cameInRace || (wasOnPitRoad === false && hasStarted));
+  const { session, isOther } = visitSession(car, known.session, moment);
+  const visit = pitVisitKind(kind, phase, car, known.isOnGrid || isOther, cameInRace);
+  const next = { onPitRoad, isOnGrid: onPitRoad && visit === 'grid', cameInRace, session };
+
+  for (const card of draft.cards)
+    if (card.carIdx === car.carIdx && !card.live) card.cycleDelta = car.pitCycleDelta ?? card.cycleDelta;
+  let card = draft.cards.find((one) => one.carIdx === car.carIdx && one.live && !one.leavesAtOnce);
+  if (visit === 'grid') {
+    if (card) card.leavesAtOnce = true;
+    return next;
+  }
+  if (card?.awaitingVisit && visit === 'stop') {
+    card.awaitingVisit = false;
+    card.cleared = lane === 'open';
+  }
+  if (!card && lane === 'open' && onPitRoad && isWorthCard(car, wasOnPitRoad, settings)) {
+    card = newCard(car, ++draft.lastKey, visit === 'unknown', nowMs);
+    draft.cards.push(card);
+  }
+  if (card && !(onPitRoad ? followInLane : followOut)(card, car, moment)) {
+    draft.cards = draft.cards.filter((one) => one !== card);
+  }
+  return next;
+}
+
+/** A car that has been there since an earlier session was placed there for this one. */
+function visitSession(
+  { onPitRoad, trackLoc }: StandingsCar,
+  known: Visit['session'],
+  { kind, sessionKey }: PitMoment,
+): { session: Visit['session']; isOther: boolean } {
+  if (!onPitRoad) return { session: trackLoc === 'not-in-world' ? known : null, isOther: false };
+  const now = { kind: kind === 'unknown' ? null : kind, key: sessionKey };
+  const differs = (a: string | null | undefined, b: string | null) => a != null && b !== null && a !== b;
+  return {
+    session: { kind: known?.kind ?? now.kind, key: known?.key ?? now.key },
+    isOther: differs(known?.kind, now.kind) || differs(known?.key, now.key),
+  };
+}
+
+function isWorthCard(
+  car: StandingsCar,
+  wasOnPitRoad: boolean | undefined,
+  { showOn, order, topOnly, positionMode }: PitPopup,
+): boolean {
+  const place = positionMode === 'class' ? car.classPosition : car.position;
+  if (car.trackLoc === 'not-in-world' || (topOnly > 0 && place > topOnly)) return false;
+  if (showOn === 'box') return car.pitBoxTimeSec !== null;
+  if (wasOnPitRoad === false) return true;
+  return (wasOnPitRoad === undefined || order === 'position') && car.pitTimeSec !== null;
+}
+
+function newCard(car: StandingsCar, key: number, awaitingVisit: boolean, nowMs: number): PitCard {
+  const { carIdx, custId, carNumber, driverName, team, classColor, position, classPosition } = car;
+  return {
+    ...{ key, carIdx, custId, carNumber, driverName, team, classColor, position, classPosition },
+    live: true,
+    entryPosition: position,
+    stopCount: car.pitStopCount,
+    entryStops: car.pitStopCount,
+    laneSec: null,
+    laneAt: nowMs,
+    laneHeld: false,
+    boxSec: null,
+    boxAt: nowMs,
+    boxLive: false,
+    seenAt: nowMs,
+    goneSince: null,
+    served: false,
+    cycleDelta: null,
+    cleared: !awaitingVisit,
+    awaitingVisit,
+    queued: true,
+    settling: true,
+    finishedAt: null,
+    deferred: false,
+    leavesAtOnce: false,
+  };
+}
+
+/** False: the card goes. */
+function followInLane(card: PitCard, car: StandingsCar, { settings, nowMs }: PitMoment): boolean {
+  const { position, classPosition, driverName, custId, team, pitTimeSec, pitBoxTimeSec } = car;
+  Object.assign(card, { position, classPosition, driverName, custId, team });
+  card.stopCount = car.pitStopCount;
+  card.laneHeld = false;
+  card.seenAt = nowMs;
+  if (pitTimeSec !== null) Object.assign(card, { laneSec: pitTimeSec, laneAt: nowMs });
+  if (pitBoxTimeSec !== null) Object.assign(card, { boxSec: pitBoxTimeSec, boxAt: nowMs });
+  card.boxLive = car.isStopped && pitBoxTimeSec !== null;
+  card.settling &&= !isVisitSettled(card);
+  card.goneSince = car.trackLoc === 'not-in-world' ? (card.goneSince ?? nowMs) : null;
+  const isGone = card.goneSince !== null && nowMs - card.goneSince > GONE_IN_LANE_MS;
+  const isTooLong = settings.maxStopSec > 0 && (card.boxSec ?? 0) > settings.maxStopSec;
+  return !isGone && !isTooLong;
+}
+
+/** False: the card goes. */
+function followOut(card: PitCard, car: StandingsCar, moment: PitMoment): boolean {
+  const { nowMs } = moment;
+  if (car.trackLoc === 'not-in-world') {
+    card.goneSince ??= nowMs;
+    card.leavesAtOnce = nowMs - card.goneSince >= GONE_MS;
+    return true;
+  }
+  if (offRoadPitTimer(car)) {
+    Object.assign(card, { laneSec: car.pitTimeSec, laneAt: nowMs, seenAt: nowMs, laneHeld: true });
+    return true;
+  }
+  if (card.settling && car.pitStopCount <= card.entryStops) return false;
+  card.settling = false;
+  card.stopCount = Math.max(card.stopCount, car.pitStopCount);
+  card.cycleDelta = car.pitCycleDelta ?? card.cycleDelta;
+  const hasStopped = card.stopCount > card.entryStops;
+  if (hasStopped && nowMs - card.seenAt > STALE_MS) {
+    card.laneSec = car.lastPitLaneSec ?? card.laneSec;
+    card.boxSec = car.lastPitBoxSec ?? card.boxSec;
+  }
+  finish(card, card.boxSec !== null || hasStopped, moment);
+  return true;
+}
+
+function finishLost(card: PitCard, moment: PitMoment): void {
+  if (card.settling) card.leavesAtOnce = true;
+  else finish(card, card.boxSec !== null, moment);
+}
+
+function finish(card: PitCard, served: boolean, { held, clockMs }: PitMoment): void {
+  Object.assign(card, { live: false, laneHeld: false, boxLive: false, served, finishedAt: clockMs });
+  card.deferred = held && card.queued;
+}
+
+/** Cars that drive through the lane's timing line for a moment were never in it. */
+export function isVisitSettled({ boxSec, laneSec, stopCount, entryStops }: PitCard): boolean {
+  return boxSec !== null || stopCount > entryStops || laneSec === null || laneSec >= PIT_BLIP_SEC;
+}
+
+/** A replay has begun: results that have been seen go, the others wait for its end. */
+function holdResults(draft: Draft, clockMs: number, settleMs: number): void {
+  draft.cards = draft.cards.filter((card) => {
+    if (card.live || card.deferred) return true;
+    if (card.queued) card.deferred = true;
+    else if (isSettled(card, clockMs, settleMs)) return false;
+    card.finishedAt = clockMs;
+    return true;
+  });
+}
+
+function isSettled({ finishedAt }: PitCard, clockMs: number, settleMs: number): boolean {
+  return settleMs <= 0 || finishedAt === null || clockMs - finishedAt >= settleMs;
+}
+
+type StackCard = Pick<PitCard, 'key' | 'entryPosition' | 'live' | 'queued' | 'finishedAt' | 'deferred'>;
+
+/** Gives the cards their places, the oldest results making room, and answers which ones have to go. */
+export function applyStackCap(
+  cards: readonly StackCard[],
+  cap: number,
+  order: PitPopup['order'],
+  clockMs: number,
+  settleMs: number,
+): ReadonlySet<number> {
+  const most = Math.max(1, cap);
+  const compare = (a: StackCard, b: StackCard) =>
+    (order === 'position' ? a.entryPosition - b.entryPosition : 0) || a.key - b.key;
+  const active = new Set(cards.filter((card) => !card.queued));
+  const waiting = cards.filter((card) => card.queued).sort(compare);
+  const evicted = new Set<number>();
+  function evict(mayGo: (card: StackCard) => boolean): boolean {
+    const [oldest] = [...active].filter((card) => !card.live && mayGo(card)).sort((a, b) => a.key - b.key);
+    if (!oldest) return false;
+    active.delete(oldest);
+    evicted.add(oldest.key);
+    return true;
+  }
+
+  while (active.size > most && evict(() => true));
+  for (const card of [...active].sort(compare).slice(most)) {
+    card.queued = true;
+    active.delete(card);
+  }
+  for (const card of waiting) {
+    if (active.size >= most) {
+      if (!card.live) continue;
+      if (!evict((one) => isSettled(one as PitCard, clockMs, settleMs))) break;
+    }
+    card.queued = false;
+    if (!card.live) Object.assign(card, { finishedAt: clockMs, deferred: false });
+    active.add(card);
+  }
+  return evicted;
+}

@@ -1,0 +1,80 @@
+// What the board of a qualifying session says.
+import { isPlaced, type RacePhase, type SimFlag } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { QualifyingBlock } from '#common/domain/live/raceRecords.ts';
+import { clamp } from '#common/lib/clamp.ts';
+
+export interface QualifyingClock {
+  readonly state: 'remaining' | 'finalLaps' | 'complete';
+  /** "05:02"; null when not known, and after the flag. */
+  readonly remaining: string | null;
+  /** The part of the session that has gone. */
+  readonly progress: number | null;
+}
+
+interface ClockMoment {
+  readonly flag: SimFlag;
+  readonly racePhase: RacePhase;
+  readonly sessionTime: number | null;
+  readonly remainingSec: number | null;
+  /** Null when nobody counts them. */
+  readonly hotLaps: number | null;
+}
+
+export function qualifyingClock(moment: ClockMoment): QualifyingClock {
+  const { flag, racePhase, sessionTime, remainingSec, hotLaps } = moment;
+  if (flag === 'checkered' || racePhase === 'checkered' || racePhase === 'cooldown') {
+    const isComplete = hotLaps === null ? racePhase === 'cooldown' : hotLaps === 0;
+    return { state: isComplete ? 'complete' : 'finalLaps', remaining: null, progress: 1 };
+  }
+  const left =
+    remainingSec !== null && Number.isFinite(remainingSec) && remainingSec >= 0 ? remainingSec : null;
+  const whole = sessionTime === null || left === null ? 0 : sessionTime + left;
+  return {
+    state: 'remaining',
+    remaining: left === null ? null : wholeClock(Math.floor(left)),
+    progress: sessionTime !== null && whole > 0 ? clamp(sessionTime / whole, 0, 1) : null,
+  };
+}
+
+/** "05:02", "1:02:05". */
+function wholeClock(sec: number): string {
+  const two = (count: number) => String(count).padStart(2, '0');
+  const minutes = Math.floor(sec / 60);
+  const end = `${two(minutes % 60)}:${two(sec % 60)}`;
+  return minutes < 60 ? end : `${Math.floor(minutes / 60)}:${end}`;
+}
+
+export type QualifyingCarState = 'hotLap' | 'lapComplete' | 'outLap' | 'inLap' | 'inPits';
+
+const phaseStates: Readonly<Record<string, QualifyingCarState>> = {
+  hot: 'hotLap',
+  out: 'outLap',
+  in: 'inLap',
+  pit: 'inPits',
+};
+
+export function qualifyingCarState(
+  block: Pick<QualifyingBlock, 'cars'> | null,
+  carIdx: number | null,
+): QualifyingCarState | null {
+  const car = block?.cars.find((one) => one.carIdx === carIdx);
+  if (!car) return null;
+  return car.result ? 'lapComplete' : (phaseStates[car.phase] ?? null);
+}
+
+export function countHotLaps(block: Pick<QualifyingBlock, 'cars'> | null): number | null {
+  return block?.cars.filter(({ phase, halt }) => phase === 'hot' && !halt).length ?? null;
+}
+
+export function countOnTrack(cars: readonly StandingsCar[]): number {
+  const places = new Set<StandingsCar['trackLoc']>(['on-track', 'off-track', 'approaching-pits']);
+  return cars.filter((car) => !car.onPitRoad && places.has(car.trackLoc)).length;
+}
+
+export function poleCar(cars: readonly StandingsCar[]): StandingsCar | null {
+  const timed = cars.filter(
+    ({ position, bestLapTimeSec }) => isPlaced(position) && (bestLapTimeSec ?? 0) > 0,
+  );
+  return timed.toSorted((a, b) => a.position - b.position)[0] ?? null;
+}

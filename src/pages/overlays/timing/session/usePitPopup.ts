@@ -1,0 +1,113 @@
+// What the pit pop-up shows now: the cars in the lane, and the stop that the operator has called up.
+import equal from 'fast-deep-equal';
+import { useEffect, useState } from 'react';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { pitPopupConfig } from '#common/domain/scene/pitPopup.ts';
+import { lastPitStop, type PitStop } from '#common/race/cueContent.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { pitLaneState } from '../../../logic/race/pitGates.ts';
+import type { PitCard } from './pitCards.ts';
+import { runOn } from './pitCardText.ts';
+import { samplePitCards, unseenPitCard } from './samplePitCards.ts';
+import { usePitCards, useReplayHold } from './usePitCards.ts';
+
+/** In the order of their places, from the top; times as they are at this moment. */
+export function usePitPopup(): readonly PitCard[] {
+  const forced = useForcedShow();
+  const isOn = useSceneValue(({ popups }) => popups.pit);
+  const order = useSceneValue(({ pitPopup }) => pitPopup.order);
+  const shown = useTrackedCards(isOn && !forced);
+  const cue = useCuedStop(!forced);
+  const now = useNow(!forced && shown.some(isRunning));
+  if (forced) return samplePitCards;
+
+  const tracked = isOn ? shown : [];
+  const sorted =
+    order === 'position'
+      ? tracked.toSorted((a, b) => b.entryPosition - a.entryPosition || a.key - b.key)
+      : tracked;
+  const isDoubled = tracked.some(({ carIdx }) => carIdx === cue?.carIdx);
+  return [...sorted.map((card) => atTime(card, now)), ...(cue && !isDoubled ? [cue] : [])];
+}
+
+const identityOf = ({ sessionKind, racePhase, subSessionId, sessionNum }: SessionPayload) => ({
+  kind: sessionKind,
+  phase: racePhase,
+  sessionKey: subSessionId > 0 ? `${subSessionId}:${sessionNum}` : null,
+});
+const unknownSession = { kind: 'unknown', phase: 'unknown', sessionKey: null } as const;
+
+function useTrackedCards(followsReplay: boolean): readonly PitCard[] {
+  const settings = useSceneValue(pitPopupConfig, equal);
+  const cars = useTopic('standings', (standings) => standings.cars);
+  const session = useTopic('session', identityOf, equal) ?? unknownSession;
+  const replay = useTopic('director', (director) => director.replay.state, Object.is, followsReplay);
+  const { offLive, held } = useReplayHold(replay);
+  const lane = pitLaneState(settings.showDuring, session.kind, session.phase);
+  const cards = usePitCards({ cars, settings, lane, ...session, held });
+
+  const ready = cards.filter((card) => card.cleared && !card.queued);
+  // What the replay shows is no news: only what stands there already stays, for the first moment.
+  const [seen, setSeen] = useState<ReadonlySet<number>>(new Set());
+  const keys = ready.map(({ key }) => key).join();
+  useEffect(() => {
+    if (!offLive) setSeen(new Set(keys ? keys.split(',').map(Number) : []));
+  }, [offLive, keys]);
+  if (held) return [];
+  return offLive ? ready.filter(({ key }) => seen.has(key)) : ready;
+}
+
+function useCuedStop(enabled: boolean): PitCard | null {
+  const { on, shot } = useFrameCue();
+  const isCued = enabled && on;
+  const focusedIdx = useTopic('director', (director) => director.focusedCarIdx, Object.is, isCued);
+  const stop = useTopic('standings', ({ cars }) => lastPitStop(cars, focusedIdx), equal, isCued);
+  return stop ? pitCueCard(stop, shot) : null;
+}
+
+/** Another key for each showing, so that it enters anew. */
+export function pitCueCard({ car, laneSec, boxSec, stopCount, cycleDelta }: PitStop, shot: number): PitCard {
+  return {
+    ...unseenPitCard,
+    ...identity(car),
+    key: -(100_000 + shot * 1000 + car.carIdx),
+    entryPosition: car.position,
+    stopCount,
+    entryStops: stopCount - 1,
+    laneSec,
+    boxSec,
+    cycleDelta,
+  };
+}
+
+function identity(car: StandingsCar) {
+  const { carIdx, custId, carNumber, driverName, team, classColor, position, classPosition } = car;
+  return { carIdx, custId, carNumber, driverName, team, classColor, position, classPosition };
+}
+
+function isRunning({ live, laneSec, boxLive }: PitCard): boolean {
+  return live && (laneSec !== null || boxLive);
+}
+
+function atTime(card: PitCard, nowMs: number): PitCard {
+  const { live, laneHeld, laneSec, laneAt, boxLive, boxSec, boxAt } = card;
+  return {
+    ...card,
+    laneSec: live && !laneHeld && laneSec !== null ? runOn(laneSec, laneAt, nowMs) : laneSec,
+    boxSec: boxLive && boxSec !== null ? runOn(boxSec, boxAt, nowMs) : boxSec,
+  };
+}
+
+/** The wall clock, ten times a second while somebody needs it. */
+function useNow(enabled: boolean): number {
+  const [, setTicks] = useState(0);
+  useEffect(() => {
+    if (!enabled) return;
+    const tick = setInterval(() => setTicks((ticks) => ticks + 1), 100);
+    return () => clearInterval(tick);
+  }, [enabled]);
+  return Date.now();
+}

@@ -1,0 +1,142 @@
+import equal from 'fast-deep-equal';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { isOverlayOn, lapTimeDecimals } from '#common/domain/scene/features.ts';
+import { effectiveShowcaller } from '#common/domain/scene/showcaller.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { carByIdx } from '#common/race/carTables.ts';
+import { isOnAirPage } from '../../../core/boot/pageKind.ts';
+import { isOnboardGroup, useCameraGroupName } from '../../../core/cameras/cameraGroups.ts';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { formatTemperature, wetnessKey } from '../../../core/texts/units.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import {
+  countHotLaps,
+  countOnTrack,
+  poleCar,
+  type QualifyingCarState,
+  type QualifyingClock,
+  qualifyingCarState,
+  qualifyingClock,
+} from './qualifyingBoard.ts';
+
+export interface QualifyingBoardModel {
+  readonly tag: string;
+  readonly temps: string | null;
+  readonly clock: QualifyingClock;
+  readonly onTrack: number;
+  readonly onHot: number | null;
+  readonly pole: { num: string; name: string; time: string } | null;
+  readonly cam:
+    | { onboard: true; num: string; name: string; state: QualifyingCarState | null }
+    | { onboard: false; camera: string }
+    | null;
+}
+
+const readSession = (session: SessionPayload) => ({
+  kind: session.sessionKind,
+  phase: session.racePhase,
+  isWarmup: session.warmup === true,
+  time: session.sessionTime,
+  remainingSec: session.sessionTimeRemainingSec,
+  airTempC: session.airTempC,
+  trackTempC: session.trackTempC,
+  wetness: session.trackWetness,
+  themeId: session.theme?.themeId,
+});
+
+/** Null outside qualifying. */
+export function useQualifyingBoard(): QualifyingBoardModel | null {
+  const t = useTranslate();
+  const forced = useForcedShow();
+  const isOn = useSceneValue((config) => isOverlayOn(config, 'qualifying-status')) || !isOnAirPage();
+  const imperial = useSceneValue(({ units }) => units === 'imperial');
+  const decimals = useSceneValue(lapTimeDecimals);
+  const showcaller = useSceneValue((config) => config.showcaller, equal);
+  const session = useTopic('session', readSession, equal);
+  const cars = useTopic('standings', (standings) => standings.cars) ?? [];
+  const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
+  const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
+  const called = useTopic('showcaller', ({ qualifying }) => qualifying) ?? null;
+  const camera = useCameraGroupName();
+  const nameOf = useOverlayName('qualifying-status');
+
+  const block = effectiveShowcaller(showcaller, session?.themeId).enabled ? called : null;
+  const isLive = session?.kind === 'qualifying' || block?.active === true;
+  if (!forced && !(isOn && isLive)) return null;
+  const temps = session ? conditions(session, imperial, t) : null;
+  if (!session || !isLive) return sample(t, temps);
+
+  const onHot = countHotLaps(block);
+  const pole = poleCar(cars);
+  const focused = carByIdx(cars, focusedIdx);
+  return {
+    tag: t(tagKey(session)),
+    temps,
+    clock: qualifyingClock({
+      flag,
+      racePhase: session.phase,
+      sessionTime: session.time,
+      remainingSec: session.remainingSec,
+      hotLaps: onHot,
+    }),
+    onTrack: countOnTrack(cars),
+    onHot,
+    pole: pole && {
+      num: pole.carNumber,
+      name: nameOf(pole),
+      time: formatLapTime(pole.bestLapTimeSec, decimals),
+    },
+    cam:
+      camera === null
+        ? null
+        : focused && isOnboardGroup(camera)
+          ? {
+              onboard: true,
+              num: focused.carNumber,
+              name: nameOf(focused),
+              state: qualifyingCarState(block, focusedIdx),
+            }
+          : { onboard: false, camera },
+  };
+}
+
+function tagKey({ kind, isWarmup }: ReturnType<typeof readSession>): string {
+  if (isWarmup) return 'overlay.raceInfo.session.warmup';
+  return kind === 'practice' ? 'overlay.session.practice' : 'overlay.session.qualifying';
+}
+
+function conditions(
+  { airTempC, trackTempC, wetness }: ReturnType<typeof readSession>,
+  imperial: boolean,
+  t: Translate,
+): string | null {
+  const degrees = (key: string, celsius: number | null) => {
+    if (celsius === null) return null;
+    const { value, unit } = formatTemperature(celsius, imperial);
+    return `${t(key)} ${value}${unit}`;
+  };
+  const wet = wetnessKey(wetness);
+  const parts = [
+    degrees('overlay.status.air', airTempC),
+    degrees('overlay.status.trk', trackTempC),
+    wet && t(wet),
+  ];
+  return parts.filter(Boolean).join(' · ') || null;
+}
+
+function sample(t: Translate, temps: string | null): QualifyingBoardModel {
+  const driver = { num: '7', name: 'A. DRIVER' };
+  return {
+    tag: t('overlay.session.qualifying'),
+    temps,
+    clock: { state: 'remaining', remaining: '05:02', progress: 0.5 },
+    onTrack: 12,
+    onHot: 4,
+    pole: { ...driver, time: '1:27.100' },
+    cam: { ...driver, onboard: true, state: 'hotLap' },
+  };
+}

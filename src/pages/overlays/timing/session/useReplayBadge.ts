@@ -1,0 +1,47 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { ReplayState } from '#common/domain/enums.ts';
+import { useSessionReset } from '../../../core/live/sessionHooks.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+
+export type ReplayBadgeState = 'hidden' | 'replay' | 'live';
+
+/** The simulator's state flickers while it jumps. */
+const DEBOUNCE_MS = 600;
+const LIVE_MS = 4000;
+
+export function useReplayBadge(): ReplayBadgeState {
+  const replay = useTopic('director', (director) => director.replay.state);
+  const [badge, setBadge] = useState<ReplayBadgeState>('hidden');
+  const last = useRef<ReplayState | null>(null);
+  const hasPlayed = useRef(false);
+  const pending = useRef<ReturnType<typeof setTimeout>>(undefined);
+
+  const apply = useEffectEvent((state: ReplayState) => {
+    const wasAway = last.current !== null && last.current !== 'live';
+    last.current = state;
+    if (state === 'live') {
+      setBadge(wasAway && hasPlayed.current ? 'live' : 'hidden');
+      hasPlayed.current = false;
+    } else {
+      hasPlayed.current ||= state === 'playing';
+      setBadge(hasPlayed.current ? 'replay' : 'hidden');
+    }
+  });
+  useEffect(() => {
+    if (!replay) return;
+    pending.current = setTimeout(() => apply(replay), DEBOUNCE_MS);
+    return () => clearTimeout(pending.current);
+  }, [replay]);
+  useEffect(() => {
+    if (badge !== 'live') return;
+    const end = setTimeout(() => setBadge('hidden'), LIVE_MS);
+    return () => clearTimeout(end);
+  }, [badge]);
+  useSessionReset(() => {
+    clearTimeout(pending.current);
+    last.current = null;
+    hasPlayed.current = false;
+    setBadge('hidden');
+  });
+  return badge;
+}
