@@ -154,7 +154,6 @@ export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, 
             size="s"
             title={t('control.director.reset.title')}
             words={t('control.director.reset')}
-            sureWords={t('ui.sure')}
             onConfirm={reset}
           />
           <Button size="s" title={t('control.director.editDone.title')} onClick={onDone}>
