@@ -6,9 +6,13 @@ import { useTakeoverScheduler } from './useTakeoverScheduler.ts';
 /** The timer leaves viewers the running order for at least so long. */
 const LEAST_INTERVAL_SEC = 60;
 
-/** The league's own promotion over its tower; null where nothing may move. Only for pages that know the settings. */
-export function usePromoPlay(timeline: TakeoverTimeline, quietUntilMs = 0): TakeoverPlay | null {
-  const { takeover, takeoverIntervalSec, fire, held } = useSceneValue((config) => config.morvat);
+/** A promotion over the tower, by its settings; null where nothing may move. Only for pages that know the settings. */
+export function usePromoPlay(
+  timeline: TakeoverTimeline,
+  quietUntilMs = 0,
+  section: 'morvat' | 'qorPromo' = 'morvat',
+): TakeoverPlay | null {
+  const { takeover, takeoverIntervalSec, fire, held } = useSceneValue((config) => config[section]);
   const play = useTakeoverScheduler({
     enabled: takeover && takeoverIntervalSec > 0,
     intervalSec: Math.max(LEAST_INTERVAL_SEC, takeoverIntervalSec),

@@ -10,6 +10,13 @@ export const towerTakeovers: readonly {
     load: () => import('../takeovers/AnyBoardTakeover.tsx').then((m) => m.AnyBoardTakeover),
   },
   {
+    load: () => import('../takeovers/QorPromoTakeover.tsx').then((m) => m.QorPromoTakeover),
+  },
+  {
+    looks: ['ferro-signal'],
+    load: () => import('../takeovers/ferro/FerroTakeoverStrip.tsx').then((m) => m.FerroTakeoverStrip),
+  },
+  {
     looks: ['morvat-nz'],
     load: () => import('../takeovers/MorvatTakeover.tsx').then((m) => m.MorvatTakeover),
   },
