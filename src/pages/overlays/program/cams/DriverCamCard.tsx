@@ -71,9 +71,10 @@ export function DriverCamCard({ slot = 1 }: { slot?: 1 | 2 }) {
   const isHidden = !isForced && (!target || (settings.offline === 'hide' && !online && !isSample));
   const { aspect, offline } = settings;
   const width = widths[aspect];
-  const fallback = target && (offline === 'photo' || offline === 'car') && (
-    <CamFallback mode={offline} {...target} />
-  );
+  const fallback =
+    target && (offline === 'photo' || offline === 'car') ? (
+      <CamFallback mode={offline} {...target} />
+    ) : undefined;
   // The last driver's picture stays until the next one's has come, and so does the name.
   const seen = isLocal && presented !== null ? cars.find((car) => car.custId === presented) : undefined;
   const strapCar = seen ?? target?.car;
@@ -97,7 +98,7 @@ export function DriverCamCard({ slot = 1 }: { slot?: 1 | 2 }) {
               aspect={aspect}
               held={!isLocal}
               preview={!isLiveOutput}
-              fallback={isLocal && fallback}
+              fallback={isLocal ? fallback : undefined}
               onOnlineChange={setLocalOnline}
               onPresented={setPresented}
             />
@@ -108,7 +109,7 @@ export function DriverCamCard({ slot = 1 }: { slot?: 1 | 2 }) {
               custId={custId}
               aspect={aspect}
               held={isLocal || custId !== target?.custId}
-              fallback={custId === target?.custId && fallback}
+              fallback={custId === target?.custId ? fallback : undefined}
               onOnlineChange={(isOnline) => tell(custId, isOnline)}
             />
           ))}

@@ -84,7 +84,7 @@ export function DriverCamWall() {
       >
         {ground && (
           <div
-            className="air-card air-solid dcw-ground"
+            className="air-card dcw-ground"
             style={{ left: ground.x, top: ground.y, width: ground.w, height: ground.h }}
           />
         )}
@@ -113,10 +113,9 @@ export function DriverCamWall() {
                 held={held}
                 {...(cap !== undefined && { qualityCap: cap })}
                 fallback={
-                  !held &&
-                  (offline === 'photo' || offline === 'car') && (
+                  !held && (offline === 'photo' || offline === 'car') ? (
                     <CamFallback mode={offline} custId={custId} car={car} />
-                  )
+                  ) : undefined
                 }
                 onOnlineChange={(isOnline) => tell(custId, isOnline)}
               />
