@@ -9,7 +9,6 @@ import { Icon } from '../../core/ui/Icon.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import '../../core/ui/uiTexts.ts';
 import '../settingsTexts.ts';
 
 /** Where the simulator is found over the network. What is entered counts at once. */
@@ -41,8 +40,8 @@ export function SimulatorLinkFields({ sim }: { sim: LinkedSim }) {
         <button
           type="button"
           className="ui-well-key"
-          aria-label={t('ui.remove')}
-          title={t('ui.remove')}
+          aria-label={t('control.settings.sim.link.forget')}
+          title={t('control.settings.sim.link.forget')}
           onClick={() => void store({ [field]: '' })}
         >
           <Icon name="x" />

@@ -7,6 +7,7 @@ import { LearntValue } from '../own/learntValue.ts';
 import { OwnEvent, type OwnSession } from '../own/ownEvent.ts';
 import type { WorkerStateSnapshot } from '../snapshot/savedState.ts';
 import type { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
+import type { RawCar } from '../types.ts';
 import type { CarInfo, CarUpdate, LapCompleted, Message, SessionInfo } from './messages.ts';
 import { CLASS_ID, numberOf, Seat } from './seat.ts';
 
@@ -21,6 +22,8 @@ const FIRST_TRACK = 920_000;
 const GREEN_SEC = 15;
 /** Cars that are heard sooner after each other belong to the same reading. */
 const SAME_READING_MS = 60;
+/** Nobody has driven half a lap by then. */
+const START_SEC = 25;
 /** Nothing was heard of any car for so long. */
 const EMPTY_MS = 900;
 /** A session whose clock falls further was started anew. */
@@ -48,6 +51,8 @@ export class AssettoCorsaRace {
   readonly #heard = new Set<number>();
   #readingAt = 0;
   #wasGreen = false;
+  /** The server has told the order. */
+  #isCounted = false;
   #greenUntil = 0;
 
   constructor(options: RaceOptions) {
@@ -126,6 +131,7 @@ export class AssettoCorsaRace {
   #beginSession(): void {
     this.#isSessionOver = false;
     this.#isWon = false;
+    this.#isCounted = false;
     this.#wasGreen = (this.#session?.sessionMs ?? 0) >= 0;
     this.#greenUntil = 0;
     this.#left = [];
@@ -183,6 +189,7 @@ export class AssettoCorsaRace {
   }
 
   #count({ car, lapSec, cuts, standings }: LapCompleted): void {
+    this.#isCounted = true;
     const isRace = this.#kind === 'race';
     const at = this.#event?.clock.sec ?? 0;
     const first = this.#seats.get(car);
@@ -225,6 +232,7 @@ export class AssettoCorsaRace {
       return seat.read(sec, this.#pace, lengthM) ?? [];
     });
     const racePhase = this.#phase(clockSec);
+    if (this.#kind === 'race' && !this.#isCounted && clockSec < START_SEC) lineUp(cars);
     const leaderLaps = Math.max(0, ...cars.map(({ laps }) => laps ?? 0));
     const isTimed = session.laps === 0;
     const secLeft = isTimed ? Math.max(0, session.minutes * 60 - Math.max(0, clockSec)) : null;
@@ -262,6 +270,17 @@ export class AssettoCorsaRace {
     if (isLastLap) return 'white';
     return sec < this.#greenUntil ? 'green' : 'none';
   }
+}
+
+/** On the grid and just after it the road tells the order: the grid stands behind the line. */
+function lineUp(cars: RawCar[]): void {
+  const way = ({ pct }: RawCar) => ((pct ?? 0) > 0.5 ? (pct ?? 0) - 1 : (pct ?? 0));
+  cars
+    .filter(({ loc }) => loc === 'on-track')
+    .sort((a, b) => way(b) - way(a))
+    .forEach((car, i) => {
+      car.place = i + 1;
+    });
 }
 
 /** Its folder's name as people write it. */
