@@ -127,7 +127,7 @@ function frameStyle(
 }
 
 /** Inside the frame's own timers, which its cue runs on. */
-function FrameCue({ overlayKey, children }: { overlayKey: string; children: ReactNode }) {
+export function FrameCue({ overlayKey, children }: { overlayKey: string; children: ReactNode }) {
   const config = useSceneValue(
     ({ features, overlayCues }) => ({ features, overlayCues }),
     sameCues(overlayKey),
@@ -144,7 +144,7 @@ function sameCues(key: string) {
     (!isOverlayCueKey(key) || a.overlayCues[key] === b.overlayCues[key]);
 }
 
-function useFrameTheme(key: string) {
+export function useFrameTheme(key: string) {
   const id = useOverlayThemeId(key);
   useEffect(() => void loadThemeSheet(id), [id]);
 
@@ -160,7 +160,7 @@ function glowOf(percent: number | undefined): string {
   return String(Math.min(150, Math.max(0, percent || 100)) / 100);
 }
 
-function useHideSettings(themeId: string) {
+export function useHideSettings(themeId: string) {
   const { classLabels, nationFlags } = useSceneValue(
     (config) => ({ classLabels: config.classLabels, nationFlags: config.nationFlags }),
     equal,

@@ -22,6 +22,7 @@ export const surroundings: readonly Surrounding[] = [
   { isNeeded: readsSession('popout'), load: () => import('./core/values/PopoutValues.tsx').then((m) => m.PopoutValues) },
   { isNeeded: readsSession('fastestLapEvent', 'fastestSectorEvent'), load: () => import('./core/values/FastestEvents.tsx').then((m) => m.FastestEvents) },
   { isNeeded: (def) => docReads(def).fields.has('car.secSincePlaceGained') || docReads(def).fields.has('car.secSincePlaceLost'), load: () => import('./core/values/PlaceChanges.tsx').then((m) => m.PlaceChanges) },
+  { isNeeded: ({ elements }) => elements.some((el) => 'partStyles' in el), load: () => import('./engine/EnginePartStyles.tsx').then((m) => m.EnginePartStyles) },
   { isNeeded: ({ triggers = [] }) => triggers.length > 0, load: () => import('./triggers/TriggerProvider.tsx').then((m) => m.TriggerProvider) },
   { isNeeded: ({ sequence }) => (sequence?.steps.length ?? 0) > 0, load: () => import('./sequence/SequenceProvider.tsx').then((m) => m.SequenceProvider) },
 ];

@@ -33,11 +33,13 @@ export type DrawElement = (
 
 // biome-ignore format: one kind a line
 export const elementLoaders: { readonly [K in ElementKind]?: () => Promise<ComponentType<ElementProps<K>>> } = {
+  builtinScene: () => import('../engine/BuiltinSceneElement.tsx').then((m) => m.BuiltinSceneElement),
   cameraFrame: () => import('./CameraFrameElement.tsx').then((m) => m.CameraFrameElement),
   carRender: () => import('./carRender/CarRenderElement.tsx').then((m) => m.CarRenderElement),
   chart: () => import('./chart/ChartElement.tsx').then((m) => m.ChartElement),
   dataText: () => import('./DataTextElement.tsx').then((m) => m.DataTextElement),
   driverPhoto: () => import('./DriverPhotoElement.tsx').then((m) => m.DriverPhotoElement),
+  engine: () => import('../engine/EngineElement.tsx').then((m) => m.EngineElement),
   flag: () => import('./FlagElement.tsx').then((m) => m.FlagElement),
   icon: () => import('./icon/IconElement.tsx').then((m) => m.IconElement),
   image: () => import('./ImageElement.tsx').then((m) => m.ImageElement),

@@ -1,0 +1,130 @@
+import { type CSSProperties, type ReactNode, use, useMemo, useState } from 'react';
+import type { BuiltinSceneElement, SceneElement } from '#common/document/format/elements.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { FrameRootContext, LayoutOffsetContext } from '../../../core/frame/frameContexts.ts';
+import { HideContext } from '../../../core/frame/HideContext.ts';
+import { layoutBoxStyle } from '../../../core/frame/layoutBoxStyle.ts';
+import { FrameCue, useFrameTheme, useHideSettings } from '../../../core/frame/OverlayFrame.tsx';
+import { OverlayKeyContext } from '../../../core/frame/OverlayKeyContext.ts';
+import { EMPTY_ATTRIBUTE, useHasContent } from '../../../core/frame/overlayContent.ts';
+import { ShowingOverlaysContext } from '../../../core/frame/ShowingOverlaysContext.ts';
+import { GraphicIdContext } from '../contexts.ts';
+import { EngineArmingContext } from '../EngineArmingContext.ts';
+import type { ElementProps } from '../elements/registry.ts';
+import { useElementBox } from '../look/useElementBox.ts';
+import type { EngineTypeInfo } from './engineTypes.ts';
+import { overlayLoader } from './overlayLoaders.ts';
+import './engine.css';
+
+interface Props extends Omit<ElementProps<'engine'>, 'el'>, Pick<EngineTypeInfo, 'scene' | 'frame' | 'arm'> {
+  el: SceneElement | BuiltinSceneElement;
+  testId: string;
+}
+
+/** A built-in overlay in the frame of an element. */
+export function EmbeddedOverlay({ scene, frame, arm, testId, ...props }: Props) {
+  const { el } = props;
+  const { box, layers } = useElementBox(props);
+  const graphicId = use(GraphicIdContext);
+  const isArmed = use(EngineArmingContext);
+  const [root, setRoot] = useState<HTMLElement | null>(null);
+  const hasContent = useHasContent(root, true);
+  const load = overlayLoader(scene);
+  if (!load) return null;
+
+  const Overlay = lazyPage(load);
+  const place = placeOf(scene, frame, el.frame.y);
+  const overlay = (
+    <Surroundings scene={scene} offset={place.offset} onRoot={setRoot}>
+      <Overlay />
+    </Surroundings>
+  );
+  const Arm = isArmed ? lazyPage(loadArm) : null;
+  const Ghost = isArmed && !hasContent ? lazyPage(loadGhost) : null;
+  return (
+    <div
+      {...box}
+      {...(hasContent || isArmed ? {} : { [EMPTY_ATTRIBUTE]: '' })}
+      style={{ ...box.style, ...(frame === 'plane' ? { contain: 'layout' } : { width: 0, height: 0 }) }}
+      data-engine-el={el.id}
+      data-engine-graphic={graphicId}
+      data-testid={testId}
+    >
+      <div className="engine-place" data-frame={frame} style={place.style}>
+        {Arm ? (
+          <Arm scene={scene} arm={arm}>
+            {overlay}
+          </Arm>
+        ) : (
+          overlay
+        )}
+      </div>
+      {Ghost && <Ghost el={el} scene={scene} />}
+      {layers}
+    </div>
+  );
+}
+
+// Only editors need them.
+const loadArm = () => import('./EngineArm.tsx').then((m) => m.EngineArm);
+const loadGhost = () => import('./EngineGhost.tsx').then((m) => m.EngineGhost);
+
+/** From the edges of the picture to the overlays that stand in its corners. */
+const MARGIN_PX = 48;
+
+/** Overlays are drawn for the place that they have at first, and stand where they do on their own page. */
+function placeOf(scene: OverlayKey, frame: Props['frame'], top: number) {
+  const usual = defaultSceneConfig.layout[scene] ?? {};
+  const scaleY = usual.scale ?? 1;
+  if (frame === 'plane') return { style: layoutBoxStyle(usual), offset: { y: usual.y ?? 0, scaleY } };
+  const corner: CSSProperties = { left: -MARGIN_PX, top: -MARGIN_PX, width: 1920, height: 1080 };
+  return { style: { ...corner, ...layoutBoxStyle(usual) }, offset: { y: top - MARGIN_PX, scaleY } };
+}
+
+interface SurroundingsProps {
+  scene: OverlayKey;
+  offset: { y: number; scaleY: number };
+  onRoot(root: HTMLElement | null): void;
+  children: ReactNode;
+}
+
+/** What the overlay has around it on its own page: its theme, its cue, what it leaves out. */
+function Surroundings({ scene, offset, onRoot, children }: SurroundingsProps) {
+  const theme = useFrameTheme(scene);
+  const hide = useHideSettings(theme.id);
+  const page = use(ShowingOverlaysContext);
+  // A design that draws the overlay in its own place has the screen as the overlay would have it. As a part of another
+  // graphic it would send that graphic off air.
+  const isAtHome = use(OverlayKeyContext) === scene;
+  const frameRoot = use(FrameRootContext);
+  const showing = useMemo(() => (isAtHome ? page : { ...page, report: unheard }), [isAtHome, page]);
+  return (
+    <div
+      ref={onRoot}
+      className="engine-overlay lay-themed"
+      style={theme.glow === undefined ? undefined : ({ '--pylon-glow-i': theme.glow } as CSSProperties)}
+      data-overlay={scene}
+      data-theme={theme.family}
+      data-theme-id={theme.id === theme.family ? undefined : theme.id}
+      data-flag={theme.flag}
+      data-single-class={hide.isSingleClass ? '' : undefined}
+      data-hide-class={hide.context.hideClass ? '' : undefined}
+    >
+      <OverlayKeyContext value={scene}>
+        <FrameRootContext value={isAtHome ? frameRoot : null}>
+          <ShowingOverlaysContext value={showing}>
+            <FrameCue overlayKey={scene}>
+              <LayoutOffsetContext value={offset}>
+                <HideContext value={hide.context}>{children}</HideContext>
+              </LayoutOffsetContext>
+            </FrameCue>
+          </ShowingOverlaysContext>
+        </FrameRootContext>
+      </OverlayKeyContext>
+    </div>
+  );
+}
+
+const unheard = () => {};

@@ -1,0 +1,86 @@
+import '../../overlayTable.ts';
+import { flushSync } from 'react-dom';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { ShowingOverlaysContext } from '../../../core/frame/ShowingOverlaysContext.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { Graphic } from '../core/Graphic.tsx';
+import { EngineArmingContext } from '../EngineArmingContext.ts';
+
+const client = getOverlayHubClient();
+
+beforeEach(() => {
+  flushSync(() => {
+    for (const topic of ['session', 'standings', 'liveData', 'director'] as const)
+      client.injectPayload(topic, demoTopicPayload[topic]);
+    client.injectPayload('session', { ...demoTopicPayload.session, sceneConfig: defaultSceneConfig });
+  });
+});
+
+const graphic = (id: string, ...elements: object[]) =>
+  ({ id, slug: id, name: id, box: { w: 1920, h: 1080 }, elements }) as unknown as GraphicDoc;
+const frame = { x: 300, y: 60, w: 200, h: 100 };
+const tower = (color: string) => ({
+  id: 'a',
+  type: 'leaderboard',
+  frame,
+  partStyles: { driverName: { color }, nothing: { color } },
+});
+
+test('a tower stands at its own size in the corner of its frame, each in the colours of its graphic', async () => {
+  const { host } = show(
+    <>
+      <Graphic def={graphic('one', tower('rgb(1, 2, 3)'))} />
+      <Graphic def={graphic('two', tower('rgb(4, 5, 6)'))} />
+    </>,
+  );
+  await vi.waitFor(
+    () => expect(host.querySelectorAll('[data-slot="driverName"]').length).toBeGreaterThan(2),
+    5000,
+  );
+  const [left, top, width] = (() => {
+    const box = host.querySelector('.lb-tower')?.getBoundingClientRect();
+    return [box?.left, box?.top, box?.width].map((value) => Math.round(value ?? 0));
+  })();
+  expect([left, top]).toEqual([300, 60]);
+  expect(width).toBeGreaterThan(frame.w);
+  const colours = [...host.querySelectorAll('.custom-overlay')].map((root) => {
+    const name = root.querySelector('[data-slot="driverName"]');
+    return name && getComputedStyle(name).color;
+  });
+  expect(colours).toEqual(['rgb(1, 2, 3)', 'rgb(4, 5, 6)']);
+});
+
+test('an overlay that waits for its moment is empty on air; an editor says what it waits for', async () => {
+  const def = graphic(
+    'g',
+    { id: 'flag', type: 'flagBanner', frame },
+    { id: 'led', type: 'raceRecap', frame },
+  );
+  const { host, update } = show(<Graphic def={def} />);
+  const element = () => host.querySelector('[data-testid="flag-banner-flag"]');
+  await vi.waitFor(() => expect(element()?.hasAttribute('data-empty')).toBe(true), 5000);
+  expect(element()?.textContent).toBe('');
+  update(
+    <EngineArmingContext value={true}>
+      <Graphic def={def} />
+    </EngineArmingContext>,
+  );
+  await vi.waitFor(() => expect(element()?.textContent).not.toBe(''), 5000);
+});
+
+test('a podium inside a graphic doesn’t send that graphic off air', async () => {
+  const report = vi.fn();
+  const { host } = show(
+    <ShowingOverlaysContext value={{ active: false, showing: [], report }}>
+      <EngineArmingContext value={true}>
+        <Graphic def={graphic('g', { id: 'p', type: 'podium', frame: { x: 0, y: 0, w: 1920, h: 1080 } })} />
+      </EngineArmingContext>
+    </ShowingOverlaysContext>,
+  );
+  await vi.waitFor(() => expect(host.textContent).toContain('Vellanti'), 5000);
+  expect(report).not.toHaveBeenCalled();
+});
