@@ -10,6 +10,7 @@ import { defaultThemeState } from '#common/domain/themes/state.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { layoutBoxStyle } from '../../../core/frame/layoutBoxStyle.ts';
 import { OverlayKeyContext } from '../../../core/frame/OverlayKeyContext.ts';
 import { ShowingOverlaysContext } from '../../../core/frame/ShowingOverlaysContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
@@ -74,15 +75,18 @@ async function place(overlayKey: OverlayKey, patch: ScenePatch = {}, race: Race 
     <SceneStoreContext value={store}>
       <OverlayKeyContext value={overlayKey}>
         <ShowingOverlaysContext value={{ active: true, showing: [], report }}>
-          <SceneOverrideGate sceneKey={overlayKey} load={load}>
-            built in
-          </SceneOverrideGate>
+          <div style={{ position: 'fixed', inset: 0, ...layoutBoxStyle(config.layout[overlayKey] ?? {}) }}>
+            <SceneOverrideGate sceneKey={overlayKey} load={load}>
+              built in
+            </SceneOverrideGate>
+          </div>
         </ShowingOverlaysContext>
       </OverlayKeyContext>
     </SceneStoreContext>,
   );
   await rendered();
   return {
+    host,
     text: () => host.textContent,
     taken: () => taken,
     inform,
@@ -206,3 +210,18 @@ test('race information ends by itself; the podium shows one class after the othe
     'podium, class 1',
   ]);
 });
+
+test.each<[OverlayKey, ScenePatch, readonly number[]]>([
+  ['leaderboard', {}, [0, 0, 100]],
+  ['telemetry', {}, [0, 0, 100]],
+  ['leaderboard', { layout: { leaderboard: { x: 30, y: 10, scale: 0.373 } } }, [30, 10, 50]],
+])(
+  'a design for %s with %j stands where it says, moved only by the operator',
+  async (key, patch, expected) => {
+    const { host } = await place(key, patch);
+    const design = host.querySelector('output');
+    design?.setAttribute('style', 'position: fixed; left: 0; top: 0; width: 100px');
+    const { left, top, width } = design?.getBoundingClientRect() ?? {};
+    expect([left, top, width].map((value) => Math.round(value ?? -1))).toEqual(expected);
+  },
+);

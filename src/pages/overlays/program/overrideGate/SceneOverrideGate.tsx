@@ -13,6 +13,7 @@ import { designFrames } from './designFrames.tsx';
 import { designSettings, isSwitchedOff, patchDesign } from './designSettings.ts';
 import { showRules } from './showRules.tsx';
 import { useSuppressedParts } from './suppressedParts.ts';
+import { UsualPlace } from './UsualPlace.tsx';
 import { useSceneOverride } from './useSceneOverride.ts';
 
 interface Props {
@@ -51,7 +52,9 @@ export function SceneOverrideGate({ sceneKey, children, load = graphicLoader }: 
   return (
     <StandInContext value={standIn}>
       <SuppressedPartsContext value={suppressed}>
-        {ShowRule ? <ShowRule design={design}>{graphic}</ShowRule> : graphic}
+        <UsualPlace overlayKey={sceneKey}>
+          {ShowRule ? <ShowRule design={design}>{graphic}</ShowRule> : graphic}
+        </UsualPlace>
       </SuppressedPartsContext>
     </StandInContext>
   );

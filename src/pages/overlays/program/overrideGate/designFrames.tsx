@@ -10,6 +10,7 @@ import { useManualGridStep } from '../../../logic/grid/useManualGridStep.ts';
 import { type ListPaging, ListPagingContext } from '../../custom/ListPagingContext.ts';
 import { useGridSteps } from '../../timing/grid/useGridSteps.ts';
 import { ofClass, standingsRows } from './designLists.ts';
+import { MovedFrame } from './MovedFrame.tsx';
 import { useFollowsSettings } from './showRules.tsx';
 
 interface Props {
@@ -109,11 +110,9 @@ function StatusStrip({ design, Graphic }: Props) {
   const sizePct = useSceneValue((config) => config.statusStrip.sizePct);
   const graphic = <Graphic def={design} />;
   if (sizePct === 100) return graphic;
-  const style = {
-    position: 'fixed',
-    inset: 0,
-    transform: `scale(${sizePct / 100})`,
-    transformOrigin: '50% 0',
-  } as const;
-  return <div style={style}>{graphic}</div>;
+  return (
+    <MovedFrame transform={`scale(${sizePct / 100})`} origin="50% 0">
+      {graphic}
+    </MovedFrame>
+  );
 }
