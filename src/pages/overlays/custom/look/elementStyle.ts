@@ -39,6 +39,8 @@ export function elementStyleCss(
   if (!fill) set('backgroundColor', style.backgroundRaw ?? (style.background && tokenCss(style.background)));
 
   set('fontFamily', style.fontId && fontStack(style.fontId));
+  // Themes set their own fonts narrower.
+  set('fontStretch', style.fontId && 'normal');
   set('fontSize', style.fontSize);
   set('fontWeight', style.fontWeight);
   set('fontStyle', style.italic && 'italic');
