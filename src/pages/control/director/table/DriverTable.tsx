@@ -31,8 +31,11 @@ export function DriverTable({ label }: { label: string }) {
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
   const facts = useTableFacts();
   const [shown, setShown] = useState<readonly string[]>([]);
-  const rows = useRows(cars, shown, facts);
   const flashes = useRowFlashes(cars);
+  const flashOf = (carIdx: number) => flashClasses(flashes, carIdx);
+  const rows = useRows(cars, shown, facts).map((row) =>
+    flashOf(row.carIdx).includes('incident') ? { ...row, hasIncident: true } : row,
+  );
   const onAir = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const columns = useMemo(() => tableColumns(t), [t]);
   const cameraMenu = useCameraMenu(t);
@@ -51,7 +54,7 @@ export function DriverTable({ label }: { label: string }) {
       rows={rows}
       keyOf={keyOf}
       nameOf={nameOf}
-      lookOf={(row) => rowClasses(row, row.carIdx === onAir, flashClasses(flashes, row.carIdx))}
+      lookOf={(row) => rowClasses(row, row.carIdx === onAir, flashOf(row.carIdx))}
       railOf={railOf}
       isCurrent={({ carIdx }) => carIdx === onAir}
       titleOf={({ carNumber: num, driverName: name }) => t('control.lt.rowCutTitle', { num, name })}
@@ -123,9 +126,7 @@ function Driver({ row, t }: { row: DriverRow; t: Translate }) {
     <span className="ui-table-name">
       <PersonName name={row.driverName} />
       {row.flag && <Badge tone="warn">{row.flag}</Badge>}
-      <span className="lt-incident">
-        <Badge tone="warn">{t('control.lt.badge.incident')}</Badge>
-      </span>
+      {row.hasIncident && <Badge tone="warn">{t('control.lt.badge.incident')}</Badge>}
       {row.inPit && <Badge>{t('control.lt.badge.pit')}</Badge>}
     </span>
   );

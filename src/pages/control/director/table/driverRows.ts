@@ -40,6 +40,8 @@ export interface DriverRow {
   readonly isClassLeader: boolean;
   /** The flag that the car must answer to, in a word. */
   readonly flag: string;
+  /** A new one, for a moment. */
+  readonly hasIncident?: boolean;
   /** Of the columns that are shown. */
   readonly cells: Readonly<Partial<Record<DriverColumnKey, DriverCell>>>;
 }
