@@ -38,7 +38,7 @@ export const airBlocks: readonly KitBlock[] = [
   { name: 'Moments', says: 'FastestLap, FastestSector, LapsLed', load: () => import('./air/Moments.tsx').then((m) => m.Moments) },
   { name: 'HotLaps', says: 'HotLapCards', load: () => import('./air/Moments.tsx').then((m) => m.HotLaps) },
   { name: 'Strips', says: 'HorizontalLeaderboard, DraftPacks', load: () => import('./air/Moments.tsx').then((m) => m.Strips) },
-  { name: 'Boards', says: 'TakeoverBoard; Results in its styles', load: () => import('./air/Boards.tsx').then((m) => m.Boards) },
+  { name: 'Boards', says: 'TakeoverBoard; Results in its styles, Podium', load: () => import('./air/Boards.tsx').then((m) => m.Boards) },
   { name: 'Signs', says: 'NumberPlate, ClassChip, DriverName, Flag, CarMfrLogo, TyreChip, BrandMark', load: () => import('./air/Signs.tsx').then((m) => m.Signs) },
   { name: 'Readings', says: 'WeatherGlyph, Tachometer, TrackOutline', load: () => import('./air/Readings.tsx').then((m) => m.Readings) },
   { name: 'Ferro', says: 'FerroStatusBar, FerroLowerThird and its parts', load: () => import('./air/Ferro.tsx').then((m) => m.Ferro) },

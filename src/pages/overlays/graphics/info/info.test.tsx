@@ -110,10 +110,10 @@ test('tables of leagues and of series read alike; a driver is known by his id or
   expect(readTable({ standings: 'soon' }).rows).toEqual([]);
 });
 
-test('a season of any length fits its card', () => {
+test('a season of any length fits its card, and names have room', () => {
   for (const count of [1, 10, 11, 24, 40]) {
-    const { rowH, cells } = scheduleLayout(count, { names: 31, extras: 12, dates: 12, outlines: true });
-    expect(count * rowH).toBeLessThanOrEqual(740);
-    expect(cells.split(' ').reduce((sum, width) => sum + Number.parseFloat(width), 0)).toBe(420);
+    const layout = scheduleLayout(count, { names: 31, extras: 12, dates: 12, outlines: true });
+    expect(count * layout.rowH).toBeLessThanOrEqual(740);
+    expect(layout.name).toBeGreaterThan(60);
   }
 });

@@ -65,20 +65,22 @@ export function Crew({ settings: { crew, crewHeading } }: { settings: RaceInfo }
   if (crew.length === 0) return null;
   return (
     <div className="air-solid ri-crew">
-      <FittedText
-        text={crewHeading.trim() || t('overlay.raceInfo.head.crew')}
-        room={150}
-        size={20}
-        className="air-head air-say"
-      />
+      <h3 className="air-head">
+        <FittedText
+          text={crewHeading.trim() || t('overlay.raceInfo.head.crew')}
+          room={130}
+          size={20}
+          className="air-say"
+        />
+      </h3>
       <dl style={{ gridTemplateColumns: `repeat(${Math.min(crew.length, 4)}, auto)` }}>
         {crew.map(({ role, name }, index) => (
           <div key={index}>
             <dt>
-              <FittedText text={role} room={190} size={20} className="" />
+              <FittedText text={role} room={215} size={20} className="" />
             </dt>
             <dd>
-              <FittedText text={name} room={190} size={28} className="" />
+              <FittedText text={name} room={215} size={28} className="" />
             </dd>
           </div>
         ))}

@@ -31,11 +31,13 @@ export function scheduleLayout(count: number, { names, extras, dates, outlines }
   const extra = extras > 0 ? Math.min(names > 0 ? 90 : room - wanted, 10 + extras * LETTER) : 0;
   const name = names > 0 ? room - wanted - extra : 0;
   const date = room - name - extra;
+  // Some themes draw a margin round the rows: the widest column gives way.
+  const widest = Math.max(name, extra, date);
   const cells = [NUMBER, outline, name, extra, date, TICK].filter((width) => width > 0);
   return {
     isTall,
     rowH: isTall ? TALL : Math.min(LOW, Math.floor(HEIGHT / count)),
-    cells: cells.map((width) => `${width}px`).join(' '),
+    cells: cells.map((width) => (width === widest ? 'minmax(0, 1fr)' : `${width}px`)).join(' '),
     outline,
     name,
     extra,

@@ -4,12 +4,14 @@ import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import type { PodiumGroup } from '../../../logic/boards/podiumGroups.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { PodiumLivery } from './PodiumLivery.tsx';
 import type { Arrangement } from './podiumPages.ts';
 
@@ -64,7 +66,6 @@ interface CardProps {
 }
 
 function PodiumCard({ car, index, result, arrangement }: CardProps) {
-  const nameOf = useOverlayName('podium');
   const scene = useSceneMotion();
   const hidesClass = useHideClass();
   const showTeam = useSceneValue((config) => config.podium.showTeam);
@@ -73,6 +74,7 @@ function PodiumCard({ car, index, result, arrangement }: CardProps) {
     number,
     number,
   ];
+  const nameOf = useNameInRoom(useOverlayThemeId('podium'), useOverlayName('podium'), room, size);
   return (
     <motion.article
       className="pd-card"
