@@ -1,0 +1,98 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { RacePhase } from '#common/domain/enums.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import { resultRow } from '../../../../../tests/lib/resultRow.ts';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { Results } from './Results.tsx';
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] }));
+afterEach(() => vi.useRealTimers());
+
+const cars = Array.from({ length: 16 }, (_, index) => simCar(index + 1, { position: index + 1 }));
+const rows = [resultRow(1), resultRow(2)];
+const sessionResults = [
+  { sessionNum: 0, label: 'QUALIFY', kind: 'qualifying' as const, current: false, rows },
+];
+
+async function openResults(results: ScenePatch['results'], phase: RacePhase = 'racing') {
+  const changes = listeners<void>();
+  let config: SceneConfig = mergeSceneConfig(defaultSceneConfig, { features: { results: true }, results });
+  const store: SceneStore = {
+    read: () => config,
+    subscribe: changes.subscribe,
+    change(patch) {
+      config = mergeSceneConfig(config, patch);
+      changes.emit();
+      return true;
+    },
+  };
+  const page = (racePhase: RacePhase) => {
+    const session = {
+      ...demoTopicPayload.session,
+      subSessionId: 7,
+      sessionNum: 2,
+      sessionKind: 'race' as const,
+      racePhase,
+      roundResults: null,
+    };
+    return (
+      <SceneStoreContext value={store}>
+        <LiveDataOverrideContext value={{ session, standings: { cars }, results: { sessionResults } }}>
+          <Results />
+        </LiveDataOverrideContext>
+      </SceneStoreContext>
+    );
+  };
+  const { host, update } = show(page(phase));
+  const after = async (ms: number) => {
+    await rendered();
+    vi.advanceTimersByTime(ms);
+    await rendered();
+  };
+  await after(0);
+  return { host, store, after, goOn: (next: RacePhase) => update(page(next)) };
+}
+
+test('the board comes up by itself some time after the race, with nothing new arriving', async () => {
+  const { host, after, goOn } = await openResults({ autoAtFinishHoldMs: 5000 });
+  goOn('checkered');
+  await after(6000);
+  expect(host.textContent).toBe('');
+  goOn('cooldown');
+  await after(4900);
+  expect(host.textContent).toBe('');
+  await after(200);
+  expect(host.querySelectorAll('[data-slot="row"]')).toHaveLength(16);
+});
+
+test('a session that the operator picks shows at once, in the order that decided it', async () => {
+  const { host } = await openResults({ sourcePick: { subSessionId: 7, sessionNum: 0 } });
+  expect(host.querySelector('h1')?.textContent).toContain('QUALIFY');
+  expect(host.querySelectorAll('[data-slot="row"]')).toHaveLength(2);
+});
+
+test('cards turn their pages by time or by hand, and stay on the last one', async () => {
+  const cards = { autoAtFinish: false, style: 'cards', pageSize: 5, pageSec: 10 } as const;
+  const timed = await openResults(cards);
+  const range = (host: HTMLElement) => host.querySelector('[data-slot="pageRange"]')?.textContent;
+  expect(range(timed.host)).toBe('P4 - P8 of 16');
+  await timed.after(10_000);
+  expect(range(timed.host)).toBe('P9 - P13 of 16');
+  await timed.after(10_000);
+  await timed.after(30_000);
+  expect(range(timed.host)).toBe('P14 - P16 of 16');
+
+  const manual = await openResults({ ...cards, manual: true });
+  await manual.after(30_000);
+  expect(range(manual.host)).toBe('P4 - P8 of 16');
+  manual.store.change({ results: { step: 1 } });
+  await manual.after(0);
+  expect(range(manual.host)).toBe('P9 - P13 of 16');
+});
