@@ -35,7 +35,7 @@ export interface ChampionshipBridge {
       championships: { name: string; drivers: number; rounds: number }[];
     }>
   >;
-  syncCloudChampionship(id: string): Promise<Attempt<{ changed: boolean; standingsVersion: number }>>;
+  syncCloudChampionship(id: string): Promise<Attempt<{ changed: boolean; standingsVersion: number | null }>>;
   previewRosterExport(id: string): Promise<RosterExportPreview>;
   /** Writes the plan with this fingerprint, when it still fits. */
   writeRosterExport(id: string, fingerprint: string): Promise<RosterExportOutcome>;

@@ -1,9 +1,12 @@
+import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
+import { PendingFinishStore } from '../../race/store/pendingFinishStore.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import { asName, asText } from '../../shell/bridge/arguments.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RacedField } from '../contracts.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';
 import { type Fields, recordOf } from '../hosted/fields.ts';
 import { callLeagueResults } from '../results/autoConfirm.ts';
@@ -11,8 +14,10 @@ import { createFinishSubmitter } from '../results/createFinishSubmitter.ts';
 import { lastSubmissionsFile } from '../results/lastSubmissionsFile.ts';
 import { createOfflineSessions } from '../results/offlineSessions.ts';
 import { createResultSubmissionManager } from '../results/resultSubmissionManager.ts';
+import { captureFinish } from './captureFinish.ts';
 import { championshipFields } from './championshipFields.ts';
 import { createOfficialSeasons } from './createOfficialSeasons.ts';
+import { createSeasonFollower } from './followSeasons.ts';
 import { seasonScoring } from './seasonScoring.ts';
 
 const MAX_FILE_BYTES = 4 * 1024 * 1024;
@@ -29,9 +34,9 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       : undefined;
     return (isOfficialSeason(config) && config?.cloudSeason) || null;
   }
-  const sync = async (championshipId: string) =>
-    (await links.syncChampionship?.(championshipId)) ?? { ok: false };
+  const sync = (championshipId: string) => follower.sync(championshipId);
 
+  const pending = new PendingFinishStore(folders.events, log);
   const offline = createOfflineSessions();
   const seasons = createOfficialSeasons({ hosted, env });
   const storage = jsonFileStorage(folders.lastSubmissions, { maxBytes: MAX_FILE_BYTES });
@@ -48,7 +53,29 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     nameOf: (id) => settings.getAllChampionships()[id]?.config.name || id,
     offlineSubsession: () => (settings.getProfiles().offlineTestMode ? offline.current() : 0),
   });
-  links.seasons = { ...seasons, ...finishes };
+  const official = { ...seasons, ...finishes };
+  const follower = createSeasonFollower({
+    ...{ seasons: official, settings, linkOf, log },
+    scoring: () => ({
+      championship: (links.scoring?.championship() ?? null) !== null,
+      schedule: (links.scoring?.schedule() ?? null) !== null,
+    }),
+  });
+  links.seasons = official;
+  links.syncChampionship ??= sync;
+
+  function takeFinish(field: RacedField) {
+    if (!runtime) return;
+    const captured = captureFinish(runtime, field);
+    log.info(
+      `[runtime] championship: captured ${field.cars.length}-car finish (subsession ${field.subSessionId}, session ${field.sessionNum})`,
+    );
+    // A made-up race is forgotten with the run.
+    if (!simulator.mockField) void pending.save(captured);
+    const id = settings.getActiveChampionshipId();
+    const link = linkOf(id);
+    if (link) void finishes.submit(id, link, field, 'auto');
+  }
 
   async function autoConfirm(championshipId: unknown, body: Fields, mode: 'read' | 'write') {
     const link = linkOf(asText(championshipId));
@@ -61,13 +88,30 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     services: {
       start(started) {
         runtime = started;
+        follower.start(started);
       },
       stop: finishes.stop,
+      sync: follower.poll,
+      refreshSources: follower.refresh,
+      captureFinish: takeFinish,
       ...seasonScoring,
       championshipFields: (cloud, state, store) => championshipFields(cloud, state, store, Date.now()),
       noteOfflineSession: offline.note,
     },
-    register: (bridge) =>
+    register(bridge) {
+      bridge.register<ChampionshipBridge>({
+        syncCloudChampionship: (_caller, id) => follower.sync(asText(id)),
+        async pushChampionshipSheetNow(_caller, championshipId) {
+          const id = asText(championshipId);
+          const link = linkOf(id);
+          if (!link) return { ok: false, error: 'not sheet-backed' };
+          const field = runtime?.lastField();
+          if (!field?.cars.length)
+            return { ok: false, error: 'no classified field yet — join a session with cars, then try again' };
+          const sent = await finishes.submit(id, link, field, 'manual');
+          return sent.ok ? { ok: true, appended: sent.rows } : sent;
+        },
+      });
       bridge.register<LeagueBridge>({
         leagueResultConfirmCheck: (_caller, id) => manager.check(asText(id)),
         leagueResultConfirm: (_caller, id, scoringSeq, resultSetId) =>
@@ -91,6 +135,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
           const body = { action: 'autoConfirmOff', expectEnabledAt: asText(expectEnabledAt) };
           return autoConfirm(championshipId, body, 'write');
         },
-      }),
+      });
+    },
   };
 }

@@ -1,0 +1,167 @@
+// Keeps the championships on air in line with the seasons of their leagues.
+import type { CloudSource } from '#common/domain/live/championshipSources.ts';
+import { leagueSchedule } from '#common/domain/scene/leagueSchedule.ts';
+import type { ChampionshipStore, CloudSeasonLink } from '#common/league/points/types.ts';
+import type { Log } from '../../lib/log.ts';
+import type { AppRuntime } from '../../runtime/contracts.ts';
+import type { SettingsStore } from '../../settings/store.ts';
+import type { OfficialSeasons, SeasonOnAir } from './contracts.ts';
+import { createRetryCadence } from './retryCadence.ts';
+
+export interface SeasonFollowerOptions {
+  seasons: OfficialSeasons;
+  settings: Pick<SettingsStore, 'getAllChampionships' | 'getActiveChampionshipId' | 'saveChampionshipById'>;
+  linkOf(championshipId: string): CloudSeasonLink | null;
+  /** A scoring service has taken the place of the championship kept here, or of the calendar. */
+  scoring(): { championship: boolean; schedule: boolean };
+  log: Pick<Log, 'info'>;
+  now?: () => number;
+}
+
+export type SeasonSync =
+  { ok: true; changed: boolean; standingsVersion: number | null } | { ok: false; error: string };
+
+/** An unchanged season costs little to ask for, and confirmed results are awaited. */
+const INTERVAL_MS = 30_000;
+
+export function createSeasonFollower(options: SeasonFollowerOptions) {
+  const { seasons, settings, linkOf, log, now = Date.now } = options;
+  const cadence = createRetryCadence();
+  const keyOf = (id: string, { seasonId }: CloudSeasonLink) => `${id}|${seasonId}`;
+  let runtime: AppRuntime | null = null;
+  let shown: { inputs: readonly unknown[]; block: SeasonOnAir } | null = null;
+
+  async function sync(id: string): Promise<SeasonSync> {
+    const link = linkOf(id);
+    const store = settings.getAllChampionships()[id];
+    if (!link || !store) return { ok: false, error: 'not official' };
+    const key = keyOf(id, link);
+    if (!cadence.begin(key, now())) return { ok: false, error: 'sync already running' };
+    let isDone = false;
+    try {
+      const pulled = await seasons.pull(id, store);
+      if (!pulled.ok) return pulled;
+      if (pulled.unchanged) {
+        isDone = true;
+        return { ok: true, changed: false, standingsVersion: link.lastPull?.standingsVersion ?? null };
+      }
+      if (settings.getAllChampionships()[id] !== store)
+        return { ok: false, error: 'championship changed during sync; retry' };
+      const changed = scoredText(pulled.store) !== scoredText(store);
+      settings.saveChampionshipById(id, pulled.store);
+      pulled.applied();
+      isDone = true;
+      runtime?.refreshChampionship();
+      const { standingsVersion, appUpdateNeeded } = seasons.state(id, link);
+      if (changed)
+        log.info(
+          `[runtime] cloud: "${pulled.store.config.name || id}" <- season (seq ${pulled.scoringSeq}, standings v${standingsVersion ?? '-'}${appUpdateNeeded ? ', cloud engine differs: showing its table' : ''})`,
+        );
+      return { ok: true, changed, standingsVersion };
+    } catch {
+      return { ok: false, error: 'cloud sync failed; last saved standings retained' };
+    } finally {
+      cadence.finish(key, isDone, now());
+      refresh();
+    }
+  }
+
+  /** The season on air, and the endurance season beside it. */
+  function followed(): string[] {
+    const { championshipOverlay } = runtime?.hub.meta.sceneConfig ?? {};
+    return [
+      ...new Set([settings.getActiveChampionshipId(), championshipOverlay?.enduranceChampionshipId ?? '']),
+    ];
+  }
+
+  function refresh() {
+    // A machine that shows another one's race shows its championship too.
+    if (!runtime || runtime.forwardDirector) return;
+    const { hub } = runtime;
+    const id = settings.getActiveChampionshipId();
+    const link = options.scoring().championship ? null : linkOf(id);
+    const block = link && blockOf(id, link);
+    if (block !== hub.meta.championshipCloud) hub.setRuntimeMeta({ championshipCloud: block });
+    followSchedule(link && block ? { link, block } : null);
+
+    const endurance = hub.meta.sceneConfig.championshipOverlay.enduranceChampionshipId;
+    const enduranceLink = linkOf(endurance);
+    const standings = enduranceLink && seasons.state(endurance, enduranceLink).fallbackStandings;
+    if (standings !== (hub.meta.enduranceFallback?.standings ?? null))
+      hub.setRuntimeMeta({
+        enduranceFallback: standings && { championshipId: endurance, standings },
+      });
+  }
+
+  /** The same record until something in it changes: it is asked for with every state of the race. */
+  function blockOf(id: string, link: CloudSeasonLink): SeasonOnAir {
+    const state = seasons.state(id, link);
+    const status = cadence.status(keyOf(id, link)) ?? { state: 'syncing' as const };
+    const lastSubmit = seasons.lastSubmit(id);
+    const inputs = [id, link, state, status, lastSubmit];
+    if (shown?.inputs.every((input, index) => input === inputs[index])) return shown.block;
+    const source: CloudSource = {
+      ...status,
+      ...(link.seasonName && { seasonName: link.seasonName }),
+      standingsVersion: state.standingsVersion,
+      ...(state.appUpdateNeeded && { appUpdateNeeded: true }),
+      ...(state.error && { error: state.error }),
+      ...(lastSubmit && { lastSubmit }),
+    };
+    const block = { ...state, source, liveSplit: link.liveSplit ?? null };
+    shown = { inputs, block };
+    return block;
+  }
+
+  /** The calendar on air is the season's; the operator's own comes back after it. */
+  function followSchedule(season: { link: CloudSeasonLink; block: SeasonOnAir } | null) {
+    if (!runtime || options.scoring().schedule) return;
+    const { hub } = runtime;
+    const { leagueSchedule: stored } = hub.meta.sceneConfig;
+    if (!season) {
+      if (stored.fromLeague)
+        hub.setSceneConfig({
+          leagueSchedule: { rounds: stored.manualRounds, manualRounds: [], fromLeague: null },
+        });
+      return;
+    }
+    const { schedule, branding } = season.block;
+    if (!schedule) return;
+    const { leagueId, seasonId, seasonName } = season.link;
+    const before = stored.fromLeague?.seasonId === seasonId ? stored.fromLeague : undefined;
+    const fromLeague = leagueSchedule.fields.fromLeague.parse({
+      ...{ leagueId, seasonId, seasonName: seasonName ?? before?.seasonName ?? '' },
+      leagueName: branding?.leagueName ?? before?.leagueName ?? '',
+      hasLogo: branding ? branding.logoUrl !== undefined : (before?.hasLogo ?? false),
+      timeZone: branding?.timezone ?? before?.timeZone ?? Intl.DateTimeFormat().resolvedOptions().timeZone,
+    });
+    const isSame =
+      JSON.stringify([stored.rounds, stored.fromLeague]) === JSON.stringify([schedule, fromLeague]);
+    if (isSame) return;
+    const isOwn = !stored.fromLeague && !stored.fromSheet && !stored.fromYazrek;
+    hub.setSceneConfig({
+      leagueSchedule: { rounds: schedule, fromLeague, ...(isOwn && { manualRounds: stored.rounds }) },
+    });
+    log.info(`[runtime] cloud: schedule <- season (${schedule.length} rounds)`);
+  }
+
+  return {
+    start(started: AppRuntime) {
+      runtime = started;
+    },
+    /** Asks for the seasons that are due. */
+    poll() {
+      for (const id of followed()) {
+        const link = linkOf(id);
+        if (link && cadence.due(keyOf(id, link), INTERVAL_MS, now())) void sync(id);
+      }
+    },
+    sync,
+    refresh,
+  };
+}
+
+/** All of a championship that the league decides. */
+function scoredText({ config: { cloudSeason: _, ...config }, rounds }: ChampionshipStore): string {
+  return JSON.stringify([config, rounds]);
+}
