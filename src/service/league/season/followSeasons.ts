@@ -1,6 +1,6 @@
 // Keeps the championships on air in line with the seasons of their leagues.
 import type { CloudSource } from '#common/domain/live/championshipSources.ts';
-import { leagueSchedule } from '#common/domain/scene/leagueSchedule.ts';
+import { type LeagueSchedule, leagueSchedule } from '#common/domain/scene/leagueSchedule.ts';
 import type { ChampionshipStore, CloudSeasonLink } from '#common/league/points/types.ts';
 import type { Log } from '../../lib/log.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -29,6 +29,7 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
   const cadence = createRetryCadence();
   const keyOf = (id: string, { seasonId }: CloudSeasonLink) => `${id}|${seasonId}`;
   let runtime: AppRuntime | null = null;
+  let compared: { stored?: LeagueSchedule; block?: SeasonOnAir } = {};
   let shown: { inputs: readonly unknown[]; block: SeasonOnAir } | null = null;
 
   async function sync(id: string): Promise<SeasonSync> {
@@ -126,7 +127,9 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
       return;
     }
     const { schedule, branding } = season.block;
-    if (!schedule) return;
+    // It is asked with every state of the race.
+    if (!schedule || (compared.stored === stored && compared.block === season.block)) return;
+    compared = { stored, block: season.block };
     const { leagueId, seasonId, seasonName } = season.link;
     const before = stored.fromLeague?.seasonId === seasonId ? stored.fromLeague : undefined;
     const fromLeague = leagueSchedule.fields.fromLeague.parse({

@@ -1,0 +1,117 @@
+import { join } from 'node:path';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { emptyChampionshipStore } from '#common/domain/league/points.ts';
+import { type FunctionAnswers, refusal, startHostedStandIn } from '../../../../tests/lib/hostedStandIn.ts';
+import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
+import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import { foldersIn } from '../../lib/folders.ts';
+import { openSettings } from '../../settings/store.ts';
+import type { RoomDeps } from '../../shell/rooms.ts';
+import { createMockSimulator } from '../../sim/mock/createMockSimulator.ts';
+import { FIRST_CUST_ID } from '../../sim/mock/drivers.ts';
+import { createHostedBackend } from '../hosted/createHostedBackend.ts';
+import { seasonPart } from './seasonPart.ts';
+
+const TOKEN = 'a-secret-token';
+const entries = [0, 1, 2].map((index) => ({
+  ...{ custId: FIRST_CUST_ID + index, displayName: `Driver ${index}`, carNumber: '', team: '' },
+}));
+const season = {
+  ...{ seasonId: 's', scoringSeq: 1, seasonName: 'Night Cup', entries, rounds: [] },
+  rules: { version: 1, rules: { points: { positionPoints: [10, 6, 4] } } },
+  events: [{ id: 'tonight', label: 'Round 1', round: 1, startsAt: new Date().toISOString(), sessions: [] }],
+};
+
+/** The last lap of a race in a championship that a league keeps. `demo`: the race is made up, the league isn't. */
+async function raceNight(answers: FunctionAnswers, demo: boolean) {
+  const backend = await startHostedStandIn(answers);
+  onTestFinished(backend.stop);
+  const folder = tempFolder();
+  const lines: string[] = [];
+  const note = (line: string, fields?: object) => void lines.push(`${line} ${JSON.stringify(fields)}`);
+  const log = { debug: note, info: note, warn: note, error: note };
+  const settings = await openSettings({
+    ...{ settings: join(folder, 'settings.json'), designs: join(folder, 'designs'), log },
+    secretBox: { available: () => false, encrypt: () => null, decrypt: () => null },
+  });
+  const id = settings.createChampionship('Cup');
+  const { config, rounds } = emptyChampionshipStore();
+  const cloudSeason = { mode: 'official', leagueId: 'l', seasonId: 's' };
+  settings.saveChampionshipById(id, { config: { ...config, cloudSeason }, rounds });
+  const simulator = {
+    ...createMockSimulator({ log, port: 0, profileFolder: folder, mode: 'demo', cars: 4, start: 'white' }),
+    mockModes: { full: false, demo },
+  };
+  const account = { getAccessToken: async () => TOKEN, onChange: () => () => {} };
+  const links: RoomDeps['links'] = {};
+  const part = await seasonPart({
+    ...{ account, log, links, settings, simulator, folders: foldersIn(folder) },
+    env: { mockHeat: null, mockCars: null },
+    usage: { noteOutcome() {}, trackEvent() {} },
+    hosted: createHostedBackend({
+      account,
+      backend: () => ({ baseUrl: backend.url, publishableKey: 'key', configured: true }),
+      ...{ appVersion: '1', mock: false },
+    }),
+  } as unknown as RoomDeps);
+  const { runtime } = await openRuntime({ settings, simulator, league: part.services ?? {} });
+  await simulator.telemetry.stop();
+  const askedFor = (name: string) => backend.asked.filter((asked) => asked.name === name);
+  return { lines, runtime, askedFor, id, links, race: simulator.telemetry };
+}
+
+test('a league has its finish once, and its calendar and rules stand whatever the backend says later', async () => {
+  let isDown = false;
+  const down = refusal(503, 'DOWN', TOKEN);
+  const night = await raceNight(
+    {
+      'league-season-pull': () => (isDown ? down : { body: season }),
+      'league-results-submit': () => ({ body: { ok: true, resultSetId: 'r' } }),
+    },
+    false,
+  );
+  const { runtime, race, links, id } = night;
+  const meta = () => runtime.hub.meta;
+  await vi.waitFor(() => expect(meta().championship?.config.name).toBe('Night Cup'));
+  expect(meta().sceneConfig.leagueSchedule).toMatchObject({
+    rounds: [{ round: 1 }],
+    fromLeague: { seasonId: 's' },
+  });
+
+  isDown = true;
+  expect(await links.syncChampionship?.(id)).toMatchObject({ ok: false });
+  const before = meta().championshipCloud;
+  expect(before).toMatchObject({
+    source: { state: 'stale', error: 'DOWN' },
+    liveEvents: [{ id: 'tonight' }],
+  });
+  race.advance(1);
+  expect(meta().championshipCloud).toBe(before);
+
+  for (let seconds = 0; seconds < 120; seconds += 1) race.advance(1);
+  await vi.waitFor(() => expect(links.seasons?.lastSubmit(id)?.result).toBe('sent'));
+  expect(night.askedFor('league-results-submit')).toMatchObject([
+    { body: { eventId: 'tonight', leagueId: 'l' } },
+  ]);
+  expect(meta().subsessionFinishes).toHaveLength(1);
+  expect(night.lines.filter((line) => line.includes(TOKEN))).toEqual([]);
+
+  runtime.settings.createChampionship('Own');
+  race.advance(1);
+  expect(meta()).toMatchObject({ championshipCloud: null, sceneConfig: { leagueSchedule: { rounds: [] } } });
+});
+
+test('a made-up race never reaches a league', async () => {
+  const { race, runtime, askedFor, links, id } = await raceNight(
+    { 'league-season-pull': () => ({ body: season }) },
+    true,
+  );
+  await vi.waitFor(() => expect(runtime.hub.meta.championship?.config.name).toBe('Night Cup'));
+  for (let seconds = 0; seconds < 120; seconds += 1) race.advance(1);
+  expect(runtime.hub.meta.subsessionFinishes).toHaveLength(1);
+  const link = runtime.settings.getChampionship()?.config.cloudSeason;
+  const field = runtime.lastField();
+  if (!link || !field) throw new Error('no race');
+  expect(await links.seasons?.submit(id, link, field, 'manual')).toMatchObject({ ok: false });
+  expect(askedFor('league-results-submit')).toEqual([]);
+});
