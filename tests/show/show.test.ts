@@ -83,7 +83,8 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
     await cut(key('Enter'), grid, 'Starting grid');
     await go('ArrowLeft', 'Starting grid');
     await cut(key('Enter'), tower, 'Race');
-    await go('F6', 'OBS 1 source');
+    await go('F6', 'Simulator');
+    await go('Tab', 'OBS 1 source');
     await key('Enter')();
     await expect
       .poll(() => desk.evaluate(readFocus), slow)
@@ -157,7 +158,7 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
     await act('Overlays', 'Own window');
     await act('Endurance', 'Float');
     await act('Director', 'Live Timing');
-    const after = ['Live Timing + Director', 'Endurance, floating'];
+    const after = ['Live Timing + Director', 'Race Admin + Auto Race Control', 'Endurance, floating'];
     await expect.poll(places, slow).toEqual(after);
     const board = await show.window('/panel/overlays');
     await board.getByRole('button', { name: /^Leaderboard/ }).waitFor();
@@ -169,7 +170,7 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
 
     await show.desk.evaluate(() => localStorage.setItem('qor.dock.layout.v8', '{"grid":{"root":7}}'));
     await show.desk.reload();
-    await expect.poll(places, slow).toEqual(['Live Timing', 'Director']);
+    await expect.poll(places, slow).toEqual(['Live Timing', 'Director', 'Race Admin']);
   });
 
   /** Presses a key until the control has the focus. Each stop on the way shows that it has it. */
