@@ -1,0 +1,114 @@
+import { describe, expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { forgetPitCards, noPitCards, type PitMoment, stepPitCards } from './pitCards.ts';
+
+type Car = Partial<StandingsCar>;
+
+const onTrack: Car = { onPitRoad: false, pitTimeSec: null, pitBoxTimeSec: null, isStopped: false };
+const inLane = (pitTimeSec: number | null): Car => ({ ...onTrack, onPitRoad: true, pitTimeSec });
+const inBox = (pitTimeSec: number, pitBoxTimeSec: number): Car => ({
+  ...inLane(pitTimeSec),
+  pitBoxTimeSec,
+  isStopped: true,
+});
+
+/** A race in steps of so many seconds; answers what is on screen as "number: lane/box", finished ones with "✓". */
+function race(patch: Partial<PitMoment['settings']> = {}) {
+  const settings = { ...defaultSceneConfig.pitPopup, ...patch };
+  let state = noPitCards;
+  let now = 1_000_000;
+  let clock = 0;
+  const moment = { lane: 'open', kind: 'race', phase: 'racing', sessionKey: '1:2', held: false } as const;
+  return {
+    step(cars: readonly Car[], sec = 1, change: Partial<PitMoment> = {}) {
+      now += sec * 1000;
+      if (!change.held) clock += sec * 1000;
+      const field = cars.map((car, index) => simCar(index, car));
+      state = stepPitCards(state, {
+        ...{ ...moment, settings, cars: field, nowMs: now, clockMs: clock },
+        ...change,
+      });
+      return state.cards
+        .filter((card) => card.cleared && !card.queued && !card.leavesAtOnce)
+        .map((card) => `${card.carNumber}: ${card.laneSec}/${card.boxSec}${card.live ? '' : ' ✓'}`);
+    },
+    forget() {
+      state = forgetPitCards(state);
+    },
+  };
+}
+
+test('a stop counts in the lane and the box, stays for its time once it is over, and goes', () => {
+  const { step } = race({ holdSec: 8 });
+  expect(step([onTrack])).toEqual([]);
+  expect(step([inLane(0.4)])).toEqual([]);
+  expect(step([inLane(2)])).toEqual(['1: 2/null']);
+  expect(step([inBox(12, 3)])).toEqual(['1: 12/3']);
+  expect(step([inLane(20)])).toEqual(['1: 20/3']);
+  expect(step([{ ...onTrack, pitStopCount: 1 }])).toEqual(['1: 20/3 ✓']);
+  expect(step([onTrack], 7)).toEqual(['1: 20/3 ✓']);
+  expect(step([onTrack], 1)).toEqual([]);
+});
+
+describe('no card', () => {
+  test.each<[string, readonly Car[], Partial<PitMoment>?]>([
+    ['for a car that blinks through the lane', [onTrack, inLane(0.3), inLane(0.8), onTrack]],
+    ['on the grid', [onTrack, inLane(3), inLane(9)], { phase: 'pre', lane: 'shut' }],
+    ['in practice', [onTrack, inLane(3), inBox(9, 2)], { kind: 'practice', lane: 'shut' }],
+    ['for a car that stands there when the page opens', [inLane(null), inLane(null)]],
+    ['for a car outside of the first places', [onTrack, { ...inLane(3), position: 11 }]],
+  ])('%s', (_, visits, change) => {
+    const { step } = race({ topOnly: 10 });
+    for (const car of visits) expect(step([car], 1, change)).toEqual([]);
+  });
+});
+
+test('cars on the grid have none when the race begins, nor those that stood in the pits before the session', () => {
+  const { step, forget } = race();
+  for (const phase of ['pre', 'pre'] as const) step([inLane(5)], 1, { phase, lane: 'shut' });
+  expect(step([inLane(6)])).toEqual([]);
+
+  step([onTrack]);
+  step([inLane(3)]);
+  forget();
+  expect(step([inLane(4)], 1, { sessionKey: '1:3' })).toEqual([]);
+});
+
+test('with one place the second car waits until the first result has been seen', () => {
+  const { step } = race({ maxCards: 1, holdSec: 10 });
+  step([onTrack, onTrack]);
+  step([inLane(2), onTrack]);
+  expect(step([inLane(9), inLane(2)])).toEqual(['1: 9/null']);
+  expect(step([onTrack, inLane(4)])).toEqual(['1: 9/null ✓']);
+  expect(step([onTrack, inLane(6)], 2)).toEqual(['1: 9/null ✓']);
+  expect(step([onTrack, inLane(7)], 1)).toEqual(['2: 7/null']);
+});
+
+test('a replay stops the time of results; one that finishes unseen waits for its place', () => {
+  const { step } = race({ maxCards: 1, holdSec: 5 });
+  step([onTrack, onTrack]);
+  step([inLane(2), inLane(2)]);
+  step([inLane(8), onTrack], 1, { held: true });
+  step([inLane(60), onTrack], 50, { held: true });
+  expect(step([onTrack, onTrack])).toEqual(['1: 60/null ✓']);
+  expect(step([onTrack, onTrack], 5)).toEqual(['2: 2/null ✓']);
+  expect(step([onTrack, onTrack], 5)).toEqual([]);
+});
+
+test('a car that stands too long, or is gone, loses its card', () => {
+  const { step } = race({ maxStopSec: 60 });
+  step([onTrack, onTrack]);
+  step([inBox(5, 1), inLane(5)]);
+  expect(step([inBox(64, 61), { ...onTrack, trackLoc: 'not-in-world' }])).toEqual(['2: 5/null']);
+  expect(step([inBox(65, 62), { ...onTrack, trackLoc: 'not-in-world' }])).toEqual([]);
+});
+
+test('a stop that the data tell late takes its own final times', () => {
+  const { step } = race();
+  step([onTrack]);
+  step([inBox(5, 1)]);
+  const late = { ...onTrack, pitStopCount: 1, lastPitLaneSec: 31.4, lastPitBoxSec: 12.2 };
+  expect(step([late], 20)).toEqual(['1: 31.4/12.2 ✓']);
+});

@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { rejoinPosition, typicalLaneSec } from './norvanePit.ts';
+import { pitCardTimeText } from './pitCardText.ts';
+import { poleCar, qualifyingClock } from './qualifyingBoard.ts';
+import { leaderOf } from './RaceRecap.tsx';
+import { sectorBars } from './SectorInfo.tsx';
+
+test.each([
+  [null, '—'],
+  [19.84, '19.8'],
+  [59.96, '1:00.0'],
+  [65.3, '1:05.3'],
+])('a pit time of %s reads %s', (sec, text) => expect(pitCardTimeText(sec)).toBe(text));
+
+const running = { flag: 'green', racePhase: 'racing', sessionTime: 898, hotLaps: null } as const;
+const flagOut = { ...running, flag: 'checkered', racePhase: 'checkered', remainingSec: 0 } as const;
+test.each([
+  [{ ...running, remainingSec: 302.9 }, ['remaining', '05:02', 0.748]],
+  [{ ...running, remainingSec: 3725 }, ['remaining', '1:02:05', 0.194]],
+  [{ ...running, remainingSec: null }, ['remaining', null, null]],
+  [{ ...flagOut, hotLaps: 2 }, ['finalLaps', null, 1]],
+  [{ ...flagOut, hotLaps: 0 }, ['complete', null, 1]],
+  [flagOut, ['finalLaps', null, 1]],
+  [{ ...flagOut, racePhase: 'cooldown' as const }, ['complete', null, 1]],
+])('the clock of qualifying: %o', (moment, expected) => {
+  const { state, remaining, progress } = qualifyingClock(moment);
+  expect([state, remaining, progress && Math.round(progress * 1000) / 1000]).toEqual(expected);
+});
+
+test('cars without a place are neither on pole nor in the lead', () => {
+  const unplaced = simCar(0, { position: 0, bestLapTimeSec: 80 });
+  const last = simCar(1, { position: 999, bestLapTimeSec: 81 });
+  const first = simCar(2, { position: 1, bestLapTimeSec: 82 });
+  expect(poleCar([unplaced, last, first])).toBe(first);
+  expect(poleCar([unplaced, last])).toBeNull();
+  expect(leaderOf([unplaced, first])).toBe(first);
+  expect(leaderOf([last])).toBe(last);
+});
+
+test('there are at least three sectors; the best of all wins over the own best', () => {
+  const cars = [simCar(0, { sectorTimes: [30, 41] }), simCar(1, { sectorTimes: [31, 40] })];
+  expect(cars[0] && sectorBars(cars[0], cars, ['pb', 'pb'])).toEqual(['overall', 'pb', 'none']);
+});
+
+test('the place after a stop counts those who will have come past', () => {
+  const at = (carIdx: number, laps: number, lane: number | null = null) =>
+    simCar(carIdx, {
+      lapsCompleted: Math.floor(laps),
+      lapDistPct: laps % 1,
+      lastLapTimeSec: 100,
+      lastPitLaneSec: lane,
+    });
+  const cars = [at(0, 10.5, 30), at(1, 10.4, 99), at(2, 10.25, 34), at(3, 9.9)];
+  const [, stopping] = cars;
+  if (!stopping) throw new Error('There is no such car');
+  expect(typicalLaneSec(cars, stopping.carIdx)).toBe(32);
+  expect(rejoinPosition(cars, stopping, 10)).toBe(2);
+  expect(rejoinPosition(cars, stopping, 20)).toBe(3);
+  expect(rejoinPosition(cars, stopping, -5)).toBe(2);
+});
