@@ -1,8 +1,10 @@
-// `node tools/run.mjs tools/simulator.ts acc [CARS] [MOMENT]`: a made-up simulator that speaks over the network, at
-// the address that the settings name first. It drives a weekend from that moment on.
+// `node tools/run.mjs tools/simulator.ts acc [CARS] [MOMENT]`: a made-up simulator, where the settings expect it at
+// first. It drives a weekend from that moment on.
 import { isAt, readMoment } from '../src/service/sim/mock/moments.ts';
+import type { MockWeekend } from '../src/service/sim/mock/weekend.ts';
 import { AssettoCorsaStandIn, serveAssettoCorsa } from '../tests/lib/assettoCorsaStandIn.ts';
 import { CompetizioneStandIn, serveCompetizione } from '../tests/lib/competizioneStandIn.ts';
+import { EvoStandIn } from '../tests/lib/evoStandIn.ts';
 
 const [title = 'acc', cars = '24', moment = 'green'] = process.argv.slice(2);
 const STEP_MS = 100;
@@ -19,9 +21,15 @@ const titles: Readonly<Record<string, () => Promise<() => void>>> = {
     const { send } = await serveAssettoCorsa(standIn, 12_000);
     return () => send(standIn.step());
   },
+  /** Only on Windows. */
+  async 'ac-evo'() {
+    const { shareMemory } = await import('./windows/shareMemory.ts');
+    const standIn = atMoment(new EvoStandIn({ cars: Number(cars), page: shareMemory }));
+    return () => standIn.step();
+  },
 };
 
-function atMoment<T extends CompetizioneStandIn | AssettoCorsaStandIn>(standIn: T): T {
+function atMoment<T extends { weekend: MockWeekend; step(): unknown }>(standIn: T): T {
   while (!isAt(readMoment(moment), standIn.weekend) && !standIn.weekend.isOver) standIn.step();
   return standIn;
 }

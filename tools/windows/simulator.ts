@@ -8,6 +8,7 @@ import { isAt, readMoment } from '../../src/service/sim/mock/moments.ts';
 import { MockWeekend } from '../../src/service/sim/mock/weekend.ts';
 import { IMAGE_BYTES, IracingImage, type VariableType } from '../../tests/lib/iracingImage.ts';
 import { iracingText, iracingVariables } from '../../tests/lib/iracingWords.ts';
+import { shareMemory } from './shareMemory.ts';
 
 const [cars = '60', moment = 'green'] = process.argv.slice(2);
 /** The first driver's name, so that other letters than English ones can be seen. */
@@ -16,18 +17,9 @@ const accentedName = 'Jürgen Müller-Peña';
 const STEP_MS = 100;
 const LETTER = 0x102;
 const WINDOW_PROCEDURE = -4;
-const READ_WRITE = 0x4;
-const WRITE_VIEW = 0x2;
-const WHOLE_FILE = 0xffff_ffff_ffff_ffffn;
 
 const kernel = koffi.load('kernel32.dll');
 const user = koffi.load('user32.dll');
-const createMapping = kernel.func(
-  'void *CreateFileMappingW(uint64 file, void *rights, uint32 protect, uint32 high, uint32 low, str16 name)',
-);
-const mapView = kernel.func(
-  'void *MapViewOfFile(void *mapping, uint32 access, uint32 high, uint32 low, size_t size)',
-);
 const createEvent = kernel.func('void *CreateEventW(void *rights, int manual, int isSet, str16 name)');
 const pulse = kernel.func('int PulseEvent(void *event)');
 const createWindow = user.func(
@@ -80,11 +72,7 @@ const window = createWindow(0, 'STATIC', 'iRacing.com Simulator', 0, 0, 0, 200, 
 setWindow(window, WINDOW_PROCEDURE, procedure);
 
 const event = createEvent(null, 1, 0, 'Local\\IRSDKDataValidEvent');
-const mapping = createMapping(WHOLE_FILE, null, READ_WRITE, 0, IMAGE_BYTES, 'Local\\IRSDKMemMapFileName');
-const image = new IracingImage(
-  Buffer.from(koffi.view(mapView(mapping, WRITE_VIEW, 0, 0, 0), IMAGE_BYTES)),
-  typeOf,
-);
+const image = new IracingImage(shareMemory('Local\\IRSDKMemMapFileName', IMAGE_BYTES), typeOf);
 
 const weekend = new MockWeekend({
   event: endurance,

@@ -10,9 +10,6 @@ export const simLabels: Readonly<Record<SimId, string>> = {
   'ac-evo': 'Assetto Corsa EVO',
 };
 
-/** They can't be read yet, so nobody is offered them. */
-export const unreadSims: readonly SimId[] = ['ac-evo'];
-
 /** They are read over the network, from an address in the settings. */
 export const linkedSims = ['assetto-corsa', 'acc'] as const satisfies readonly SimId[];
 export type LinkedSim = (typeof linkedSims)[number];

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { readEnvironment } from '../lib/environment.ts';
 import { createSimulator, type SimulatorOptions } from './createSimulator.ts';
-import { unreadSource } from './unreadSource.ts';
+import type { TelemetrySource } from './types.ts';
 
 const nothing = () => {};
 const log = { debug: nothing, info: nothing, warn: nothing, error: nothing };
@@ -26,7 +26,7 @@ function create(env: NodeJS.ProcessEnv, packaged: boolean, options: Partial<Simu
 test.for<[string, Parameters<typeof create>, object]>([
   [
     'another machine’s race before all',
-    [{ QOR_MOCK: '1' }, false, { linkSource: unreadSource('acc') }],
+    [{ QOR_MOCK: '1' }, false, { linkSource: {} as TelemetrySource }],
     { label: 'link' },
   ],
   [
@@ -54,14 +54,14 @@ test.for<[string, Parameters<typeof create>, object]>([
   expect(await create(env, packaged, options)).toMatchObject(expected);
 });
 
-test('a simulator that is not read never looks connected', async () => {
-  const { telemetry, adapter } = await create({ QOR_SIM: 'ac-evo' }, false);
+test('a simulator that does not run never looks connected', async () => {
+  const { telemetry } = await create({ QOR_SIM: 'assetto-corsa' }, false);
   await telemetry.start();
   expect(telemetry.status).toBe('searching');
   expect(telemetry.getSnapshot()).toMatchObject({
-    sim: 'ac-evo',
+    sim: 'assetto-corsa',
     cars: [],
-    capabilities: { derivedOrder: true },
+    capabilities: { adminCommands: true, cameraControl: false },
   });
-  expect(adapter).not.toBeNull();
+  await telemetry.stop();
 });

@@ -8,7 +8,6 @@ import type { Log } from '../lib/log.ts';
 import { idleDirector, idleKeys } from './idleDirector.ts';
 import type { SessionStore } from './iracing/telemetry.ts';
 import type { Simulator, TelemetrySource } from './types.ts';
-import { unreadSource } from './unreadSource.ts';
 
 export interface SimulatorOptions {
   env: Environment;
@@ -30,19 +29,21 @@ export interface SimulatorOptions {
   onChatLines: (lines: ChatLine[]) => void;
 }
 
-const noMockModes = { full: false, demo: false };
-
 /** Nothing runs yet; a simulator that isn't chosen isn't even loaded. */
 export async function createSimulator(options: SimulatorOptions): Promise<Simulator> {
   const { env, settings, linkSource } = options;
-  const idle = {
-    adapter: null,
-    director: idleDirector,
-    keys: idleKeys,
-    mockField: null,
-    mockModes: noMockModes,
-  };
-  if (linkSource) return { ...idle, telemetry: linkSource, label: 'link', sim: 'other' };
+  if (linkSource) {
+    return {
+      telemetry: linkSource,
+      adapter: null,
+      director: idleDirector,
+      keys: idleKeys,
+      label: 'link',
+      sim: 'other',
+      mockField: null,
+      mockModes: { full: false, demo: false },
+    };
+  }
   if (env.mock) return createMock(options, 'full');
   if (!env.sim && !env.packaged && !settings.simulatorChosen) return createMock(options, 'demo');
 
@@ -63,15 +64,8 @@ export async function createSimulator(options: SimulatorOptions): Promise<Simula
     const { createAssettoCorsa } = await import('./assettoCorsa/createAssettoCorsa.ts');
     return createAssettoCorsa({ ...options, address: addressOf('assetto-corsa') });
   }
-  const telemetry = unreadSource(sim);
-  options.log.warn('[sim] the telemetry of this simulator is not read yet', { sim });
-  return {
-    ...idle,
-    telemetry,
-    adapter: { telemetrySource: telemetry, start() {}, stop() {} },
-    label: sim,
-    sim,
-  };
+  const { createEvo } = await import('./evo/createEvo.ts');
+  return createEvo(options);
 }
 
 async function createMock(options: SimulatorOptions, mode: 'full' | 'demo'): Promise<Simulator> {

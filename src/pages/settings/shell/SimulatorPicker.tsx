@@ -1,12 +1,5 @@
 import { useEffect, useState } from 'react';
-import {
-  isLinkedSim,
-  isSimId,
-  type SimId,
-  simIds,
-  simLabels,
-  unreadSims,
-} from '#common/domain/simulators.ts';
+import { isLinkedSim, isSimId, type SimId, simIds, simLabels } from '#common/domain/simulators.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
@@ -89,7 +82,6 @@ export function SimulatorPicker() {
         options={sources.map((value) => ({
           value,
           label: nameOf(value),
-          disabled: value !== SAMPLE && unreadSims.includes(value),
         }))}
         onChange={(source) => void choose(source)}
       />

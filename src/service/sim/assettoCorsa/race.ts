@@ -4,12 +4,13 @@ import type { SimState } from '#common/domain/live/simState.ts';
 import type { Log } from '../../lib/log.ts';
 import { ClassPace } from '../own/classPace.ts';
 import { LearntValue } from '../own/learntValue.ts';
+import { numberOf } from '../own/numberOf.ts';
 import { OwnEvent, type OwnSession } from '../own/ownEvent.ts';
 import type { WorkerStateSnapshot } from '../snapshot/savedState.ts';
 import type { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
 import type { RawCar } from '../types.ts';
 import type { CarInfo, CarUpdate, LapCompleted, Message, SessionInfo } from './messages.ts';
-import { CLASS_ID, numberOf, Seat } from './seat.ts';
+import { CLASS_ID, Seat } from './seat.ts';
 
 export interface RaceOptions {
   log: Pick<Log, 'debug'>;

@@ -3,6 +3,7 @@ import { keepSame } from '#common/lib/keepSame.ts';
 import type { ClassPace } from '../own/classPace.ts';
 import { driveOn } from '../own/driveOn.ts';
 import { LapTracer } from '../own/lapTrace.ts';
+import { numberOf } from '../own/numberOf.ts';
 import { Overtaking } from '../own/overtaking.ts';
 import { unratedDriver, untold } from '../own/untold.ts';
 import type { RawCar, RawIdentity } from '../types.ts';
@@ -146,11 +147,4 @@ export class Seat {
     });
     return this.#who;
   }
-}
-
-/** Below 20,000, the same for the same name. */
-export function numberOf(name: string): number {
-  let number = 0;
-  for (const letter of name) number = (number * 31 + (letter.codePointAt(0) ?? 0)) % 19_997;
-  return number;
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type SimId, simIds, simLabels, unreadSims } from '#common/domain/simulators.ts';
+import { type SimId, simIds, simLabels } from '#common/domain/simulators.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -42,8 +42,6 @@ export function SimulatorPill() {
     { label: t('control.top.sampleRace'), note: t('control.top.sampleNote'), ...choice('sample', isSample) },
     ...simIds.map((id) => ({
       label: simLabels[id],
-      note: unreadSims.includes(id) ? t('control.top.simUnread') : undefined,
-      disabled: unreadSims.includes(id),
       ...choice(id, !isSample && chosen === id),
     })),
   ];
