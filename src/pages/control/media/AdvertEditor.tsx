@@ -42,7 +42,7 @@ export function AdvertEditor({ advert, onSave, onCancel }: Props) {
   const hasContent = draft.kind === 'card' || Boolean(draft.mediaUrl?.trim());
   const isVideo = draft.kind === 'media' && !isImageUrl(draft.mediaUrl ?? '');
   return (
-    <section className="stg-editor">
+    <section className="stg-editor adv-editor">
       <Line label={t('control.bumpers.editor.name')}>
         <TextField
           size="s"
@@ -75,9 +75,6 @@ export function AdvertEditor({ advert, onSave, onCancel }: Props) {
       <HeavyVideoWarning warnings={files.warnings} freeBytes={files.freeBytes} />
       {files.notice && <p className="stg-note">{files.notice}</p>}
       <Line label={t('control.bumpers.editor.hold')}>
-        <span className="stg-note">
-          {t(isVideo ? 'control.bumpers.editor.holdPlayToEnd' : 'control.bumpers.editor.holdCard')}
-        </span>
         <NumberField
           size="s"
           label={t('control.bumpers.editor.hold')}
@@ -90,6 +87,9 @@ export function AdvertEditor({ advert, onSave, onCancel }: Props) {
           onCommit={(seconds) => change({ holdMs: Math.round(seconds * 1000) })}
         />
       </Line>
+      <p className="stg-note">
+        {t(isVideo ? 'control.bumpers.editor.holdPlayToEnd' : 'control.bumpers.editor.holdCard')}
+      </p>
       <div className="stg-keys">
         <Button size="s" kind="quiet" onClick={onCancel}>
           {t('control.bumpers.editor.cancel')}

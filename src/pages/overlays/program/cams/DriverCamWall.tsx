@@ -10,6 +10,7 @@ import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useSettled } from '../../../core/timers/useSettled.ts';
 import { DriverCamFrame } from '../../kit/DriverCamFrame.tsx';
 import { CamFallback } from './CamFallback.tsx';
 import { autoCamPicks, battleNext, type CamPick, type PickContext } from './camPicks.ts';
@@ -31,6 +32,7 @@ const WALL_WARM_NEXT = 2;
 const WALL_QUALITY_CAP = { low: 2, medium: 1, high: undefined } as const;
 const STRAP_HEIGHT = 40;
 const FULL_BOX = { w: 1920 - 2 * WALL_TAKEOVER_INSET, h: 1080 - 2 * WALL_TAKEOVER_INSET };
+const SETTLE_MS = 250;
 const unseenPlace: TilePlace = { x: 0, y: 0, w: 320 };
 
 /** Several drivers' cameras at once, in a panel or over the whole picture. */
@@ -64,6 +66,9 @@ export function DriverCamWall() {
     new Map(visible.flatMap(({ custId }, index) => (places[index] ? [[custId, places[index]]] : []))),
   );
 
+  // A tile that has just come stands at its place at once; later it moves.
+  const settled = useSettled(visible.map(({ custId }) => custId).join(), SETTLE_MS).split(',');
+
   if (onAir.length === 0 && !isForced && warm.length === 0) return null;
   const tiles: readonly (CamPick & { held?: true })[] = [
     ...onAir,
@@ -89,7 +94,7 @@ export function DriverCamWall() {
           />
         )}
         {onAir.length === 0 && isForced && (
-          <div className="dcw-tile" style={tileStyle(wallPlaces('grid', 1, area, 0)[0])}>
+          <div className="dcw-tile" data-placed="true" style={tileStyle(wallPlaces('grid', 1, area, 0)[0])}>
             <DriverCamFrame custId={null} />
           </div>
         )}
@@ -105,6 +110,7 @@ export function DriverCamWall() {
               data-held={held ? 'true' : undefined}
               data-hidden={held || isVisible ? undefined : 'true'}
               data-placed={!held && isVisible && place ? 'true' : undefined}
+              data-settled={!held && isVisible && settled.includes(String(custId)) ? 'true' : undefined}
               data-onair={!held && isOnAir ? 'true' : undefined}
               style={tileStyle(held ? undefined : place)}
             >
