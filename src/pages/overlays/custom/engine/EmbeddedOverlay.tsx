@@ -36,11 +36,6 @@ export function EmbeddedOverlay({ scene, frame, arm, testId, ...props }: Props) 
 
   const Overlay = lazyPage(load);
   const place = placeOf(scene, frame, el.frame.y);
-  const overlay = (
-    <Surroundings scene={scene} offset={place.offset} onRoot={setRoot}>
-      <Overlay />
-    </Surroundings>
-  );
   const Arm = isArmed ? lazyPage(loadArm) : null;
   const Ghost = isArmed && !hasContent ? lazyPage(loadGhost) : null;
   return (
@@ -53,13 +48,15 @@ export function EmbeddedOverlay({ scene, frame, arm, testId, ...props }: Props) 
       data-testid={testId}
     >
       <div className="engine-place" data-frame={frame} style={place.style}>
-        {Arm ? (
-          <Arm scene={scene} arm={arm}>
-            {overlay}
-          </Arm>
-        ) : (
-          overlay
-        )}
+        <Surroundings scene={scene} offset={place.offset} onRoot={setRoot}>
+          {Arm ? (
+            <Arm scene={scene} arm={arm}>
+              <Overlay />
+            </Arm>
+          ) : (
+            <Overlay />
+          )}
+        </Surroundings>
       </div>
       {Ghost && <Ghost el={el} scene={scene} />}
       {layers}
