@@ -8,6 +8,7 @@ import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { show } from '../../../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../../core/live/pageClient.ts';
+import { fastestLapTracker } from '../../../../logic/race/fastestLapTracker.ts';
 import { DerivedValuesContext, EventBurstsContext, PlaceChangesContext } from '../../contexts.ts';
 import { Graphic } from '../Graphic.tsx';
 
@@ -81,6 +82,8 @@ test('a graphic is told how the session stands, and only what it reads of that',
 
 test('a graphic is told the newest fastest lap, and triggers those before it', async () => {
   tell('green');
+  // The page's log may have events of other tests.
+  fastestLapTracker.reset();
   drive(() => ({}));
   const seen = told('session.fastestLapEventId', 'session.fastestLapEventTime');
   await vi.waitFor(() => expect(seen.derived).toEqual({ fastestLapEventId: 0, fastestLapEventTime: null }));
