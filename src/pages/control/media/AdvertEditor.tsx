@@ -6,6 +6,7 @@ import { formatByteSize } from '../../core/texts/units.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
@@ -14,7 +15,6 @@ import { TextField } from '../../core/ui/TextField.tsx';
 import { isFrameTemplate } from '../../overlays/program/bumper/bumperFrameGeometry.ts';
 import { Line } from '../stings/Line.tsx';
 import { BumperFrameEditor } from './BumperFrameEditor.tsx';
-import { FileButton } from './FileButton.tsx';
 import { HeavyVideoWarning } from './HeavyVideoWarning.tsx';
 import { type ItemPatch, patchItem } from './patchItem.ts';
 import { useAdvertFiles } from './useAdvertFiles.ts';
@@ -126,9 +126,11 @@ function MediaFields({ draft, change, files }: FieldsProps) {
     <>
       <Line label={limit}>
         <FileButton
+          size="s"
+          icon="upload"
           accept=".mkv,video/*,image/*"
           busy={files.progress !== null}
-          onFile={(file) =>
+          onPick={([file]) =>
             files.take(file, (mediaUrl, durationMs) =>
               change({ mediaUrl, durationMs: durationMs ?? undefined }),
             )
@@ -181,8 +183,10 @@ function CardFields({ draft, change, files }: FieldsProps) {
       <Line label={t('control.bumpers.editor.logo')}>
         {logo && <img className="adv-logo" src={resolveMediaPath(logo)} alt="" />}
         <FileButton
+          size="s"
+          icon="upload"
           accept="image/*"
-          onFile={(file) => files.takeLogo(file, (next) => change({ logo: next }))}
+          onPick={([file]) => files.takeLogo(file, (next) => change({ logo: next }))}
         >
           {t('control.bumpers.editor.mediaFile')}
         </FileButton>

@@ -7,6 +7,7 @@ import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { CopyButton } from '../../core/ui/CopyButton.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -18,7 +19,6 @@ import {
 } from '../../overlays/program/bumper/bumperFrameGeometry.ts';
 import { DriverSelect } from '../../settings/forms/kit/DriverSelect.tsx';
 import { Line } from '../stings/Line.tsx';
-import { FileButton } from './FileButton.tsx';
 import type { ItemPatch } from './patchItem.ts';
 
 interface Props {
@@ -48,7 +48,13 @@ export function BumperFrameEditor({ advert, onChange, isBusy, onClipFile }: Prop
       <>
         {textField('url', t('control.bumpers.frame.urlPlaceholder'))}
         <Line label={t('control.bumpers.frame.clipFile')}>
-          <FileButton accept=".mkv,video/*,image/*" busy={isBusy} onFile={onClipFile}>
+          <FileButton
+            size="s"
+            icon="upload"
+            accept=".mkv,video/*,image/*"
+            busy={isBusy}
+            onPick={([file]) => onClipFile(file)}
+          >
             {t('control.bumpers.editor.mediaFile')}
           </FileButton>
         </Line>

@@ -20,9 +20,11 @@ import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useDriverSponsors } from '../../kit/useDriverSponsors.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
-import { OnboardCam } from './OnboardCam.tsx';
+import { ZebCamWindow } from '../../kit/ZebCamWindow.tsx';
 import { sponsorBayMark } from './sponsorBayMark.ts';
 import { useCardCar } from './useCardCar.ts';
+
+const CAM_HEIGHT = 316;
 
 /** Whose car the picture is taken from. */
 export function OnboardBug() {
@@ -69,7 +71,9 @@ function Bug({ car }: { car: StandingsCar }) {
           {showSponsor && <SponsorBay custId={car.custId} />}
         </div>
       </div>
-      {isZeb && showCam && <OnboardCam custId={car.custId} sizePct={camSizePct} />}
+      {isZeb && showCam && (
+        <ZebCamWindow custId={car.custId} baseHeightPx={CAM_HEIGHT} sizePct={camSizePct} />
+      )}
     </>
   );
 }
