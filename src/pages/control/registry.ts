@@ -53,6 +53,7 @@ export const controlWatchers: readonly (() => Promise<ComponentType>)[] = [
   () => import('./incidents/IncidentWatcher.tsx').then((m) => m.IncidentWatcher),
   () => import('./race-control/RaceControlWatcher.tsx').then((m) => m.RaceControlWatcher),
   () => import('./stings/AiringsWatcher.tsx').then((m) => m.AiringsWatcher),
+  () => import('./auto-director/AutoDirectorWatcher.tsx').then((m) => m.AutoDirectorWatcher),
 ];
 
 /** Sections of the studio that open in windows of their own. */

@@ -1,36 +1,65 @@
-// The automatic director as the operator sees it: what it shows, what comes next, and how long it keeps still.
+// The automatic director as all windows see it: what it shows, what comes next, and how long it keeps still. The control
+// window runs it.
+import type { CameraSituation } from '#common/domain/scene/autoDirector.ts';
+import { useWindowShare, windowShare } from '../../core/windows/windowShare.ts';
 
-interface NarratedCar {
+export interface NarratedCar {
   /** The car's number. */
   readonly num: string;
   readonly driver: string;
-  readonly reason: string;
+  readonly reason: CameraSituation;
 }
 
-export interface DirectorNarration {
-  /** What is left of the pause; 0 = none. */
-  readonly pausedMs: number;
+interface NarratedShots {
   readonly now: (NarratedCar & { readonly position: number }) | null;
+  /** `camera`: the name of its group; empty when the simulator keeps the one that it has. */
   readonly next: (NarratedCar & { readonly camera: string }) | null;
-  /** Until the next cut. */
-  readonly dwellMs: number;
-  /** What calls for the camera although the shot isn't over. */
+  /** An incident that the director leaves out. */
   readonly override: NarratedCar | null;
 }
 
-let pausedUntil = 0;
+/** Times are of the page's clock, in ms; 0 = none. */
+export interface DirectorState extends NarratedShots {
+  readonly pausedUntil: number;
+  readonly nextCutAt: number;
+}
+
+export interface DirectorNarration extends NarratedShots {
+  /** What is left of the pause; 0 = none. */
+  readonly pausedMs: number;
+  /** Until the next cut. */
+  readonly dwellMs: number;
+}
+
+export type DirectorRequest = { readonly pauseMs: number } | 'resume';
+
+export const idleDirector: DirectorState = {
+  ...{ now: null, next: null, override: null },
+  ...{ pausedUntil: 0, nextCutAt: 0 },
+};
+
+export const directorShare = windowShare<DirectorState, DirectorRequest>('qor.auto-director', idleDirector);
 
 /** Leaves the camera to the operator for so long; never shortens a pause. */
 export function pauseAutoDirector(ms: number): void {
-  pausedUntil = Math.max(pausedUntil, Date.now() + ms);
+  directorShare.ask({ pauseMs: ms });
 }
 
 export function resumeAutoDirector(): void {
-  pausedUntil = 0;
+  directorShare.ask('resume');
 }
 
-/** No cut is made or planned yet. */
 export function readDirectorNarration(): DirectorNarration {
-  const pausedMs = Math.max(0, pausedUntil - Date.now());
-  return { pausedMs, now: null, next: null, dwellMs: 0, override: null };
+  return narrationAt(directorShare.read(), Date.now());
+}
+
+export function narrationAt(
+  { pausedUntil, nextCutAt, ...shots }: DirectorState,
+  now: number,
+): DirectorNarration {
+  return { ...shots, pausedMs: Math.max(0, pausedUntil - now), dwellMs: Math.max(0, nextCutAt - now) };
+}
+
+export function useDirectorState(): DirectorState {
+  return useWindowShare(directorShare);
 }
