@@ -14,6 +14,8 @@ const tested = [
   'src/service/lib/',
   'src/service/settings/',
   'src/service/sim/iracing/',
+  'src/service/sim/competizione/telemetry',
+  'src/service/sim/assettoCorsa/telemetry',
   'src/service/race/store/',
   'src/service/document/store/',
   'src/service/hub/stores/',
