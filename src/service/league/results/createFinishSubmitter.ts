@@ -132,7 +132,8 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
   /** The league knows the finish by its key: one that arrived without an answer isn't filed twice. */
   function retryLater(finish: Finish, key: string, tries: number, error: string) {
     const age = now() - Date.parse(finish.submission.capturedAt);
-    if (classifyCloudError(error) !== 'network' || age > GIVE_UP_MS) return;
+    const isOpen = classifyCloudError(error) === 'network' || error === 'bad response';
+    if (!isOpen || age > GIVE_UP_MS) return;
     const wait = RETRY_MS[Math.min(tries, RETRY_MS.length - 1)];
     const again = () => {
       const { championshipId, link } = finish;

@@ -102,9 +102,9 @@ function submitter(backend: ReturnType<typeof backendThat>, refused: string | nu
 }
 
 test('a finish reaches the league once, also when the league is away for an hour', async () => {
-  const backend = backendThat(timeout);
+  const backend = backendThat(body({ ok: true }), timeout);
   const { finishes, record, send } = submitter(backend);
-  expect(await send('auto')).toEqual({ ok: false, error: 'timeout' });
+  expect(await send('auto')).toEqual({ ok: false, error: 'bad response' });
   await vi.advanceTimersByTimeAsync(3_600_000);
   const tries = backend.asked.length;
   expect([tries > 5 && tries < 15, finishes.lastSubmit('c')?.result]).toEqual([true, 'failed']);
@@ -180,6 +180,17 @@ test('only what the last check showed is confirmed, and once', async () => {
   backend.answers.splice(0, 1, ready);
   expect(await results.confirm('c', 4, 'r')).toMatchObject({ reason: 'stale', check: { canConfirm: true } });
   expect(backend.asked.filter(({ action }) => action === 'resultSetConfirm')).toHaveLength(1);
+});
+
+test('with made-up leagues a result is confirmed without asking anybody', async () => {
+  vi.useRealTimers();
+  const backend = backendThat(timeout);
+  backend.hosted.mock = true;
+  const results = (await manager(backend)).open();
+  await results.record('c', submission);
+  const { scoringSeq } = await results.check('c');
+  expect(await results.confirm('c', scoringSeq, 'r')).toMatchObject({ ok: true, synced: true });
+  expect(backend.asked).toEqual([]);
 });
 
 test.each<[string, HostedReply, object]>([
