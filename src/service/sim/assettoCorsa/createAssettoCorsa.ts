@@ -22,8 +22,10 @@ export function createAssettoCorsa(options: CreateOptions): Simulator {
       ...idleDirector,
       sendChatLine(line) {
         lastId += 1;
-        telemetry.link.send(chatLine(line));
-        const status = telemetry.status === 'connected' ? 'sent' : 'failed';
+        const request = chatLine(line);
+        const isSent = request !== null && telemetry.status === 'connected';
+        if (isSent) telemetry.link.send(request);
+        const status = isSent ? 'sent' : 'failed';
         lines = [...lines, { id: lastId, line, status } as const].slice(-KEPT_CHAT_LINES);
         options.onChatLines(lines);
       },

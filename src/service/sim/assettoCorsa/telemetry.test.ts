@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
+import type { ChatLine } from '#common/domain/live/payloads.ts';
 import { AssettoCorsaStandIn, serveAssettoCorsa } from '../../../../tests/lib/assettoCorsaStandIn.ts';
 import { createAssettoCorsa } from './createAssettoCorsa.ts';
 
@@ -17,11 +18,14 @@ test('drivers who change places, a server that forgets, and chat', async () => {
   open.push({ stop: () => clearInterval(timer) });
   const clock = { aheadMs: 0 };
   const nothing = () => {};
+  let lines: ChatLine[] = [];
   const { telemetry, director } = createAssettoCorsa({
     address: () => ({ host: 'localhost', port, password: '', commandPassword: '' }),
     log: { debug: nothing, info: nothing, warn: nothing, error: nothing },
     sessionStore: { load: () => null, save: nothing, flush: async () => {} },
-    onChatLines: nothing,
+    onChatLines: (sent) => {
+      lines = sent;
+    },
     now: () => Date.now() + clock.aheadMs,
   });
   open.push(telemetry);
@@ -38,7 +42,9 @@ test('drivers who change places, a server that forgets, and chat', async () => {
   clock.aheadMs += 4000;
   await expect.poll(() => server.intervalMs, { timeout: 3000 }).toBe(100);
 
-  director.sendChatLine('Grüße an alle');
+  director.sendChatLine('/all Grüße an alle');
+  director.sendChatLine('!black #3');
   director.sendChatLine('/next_session');
   await expect.poll(() => server.chat).toEqual(['Grusse an alle', '/next_session']);
+  expect(lines.map(({ status }) => status)).toEqual(['sent', 'failed', 'sent']);
 });
