@@ -10,7 +10,7 @@ export const overscan = (share: number) => ({ inset: `${-share}%` });
 
 export const stingBackdropGradient = 'linear-gradient(180deg, #141a22, #080b10)';
 export const heavy: Styles = {
-  fontFamily: 'var(--f-say, var(--qor-font, "Saira Variable")), "Arial Narrow", sans-serif',
+  fontFamily: '"Saira Variable", "Arial Narrow", sans-serif',
   fontStretch: '75%',
   fontWeight: '900',
   textTransform: 'uppercase',

@@ -23,6 +23,8 @@ addTexts(texts);
 /** It covers no more than the tower, so all others stay. */
 const keepUp = overlayRegistry.map(({ key }) => key);
 const BAR_PX = 40;
+/** The rows of chequer, above the words. */
+const VEILED_PX = 3 * BAR_PX;
 const PIT_ROW_PX = 46;
 /** From the first bar to the last, ms, however many there are. */
 const SWEEP_MS = 256;
@@ -44,7 +46,7 @@ function Play({ play }: { play: StripPlay }) {
   const isSafetyCar = play.kind === 'sc';
   const hasPitRow = useTopic('session', ({ pitLane }) => pitLane !== undefined) ?? false;
   const { ref, scale, height } = useStripFitScale(play, isSafetyCar && hasPitRow ? PIT_ROW_PX : 0);
-  const bars = Math.max(1, Math.ceil(height / BAR_PX));
+  const bars = Math.max(1, Math.ceil((height + (isSafetyCar ? 0 : VEILED_PX)) / BAR_PX));
   return (
     <div
       className="ferro-strip"
@@ -71,6 +73,7 @@ function Play({ play }: { play: StripPlay }) {
           <i data-veil={!isSafetyCar && bar < 3 ? bar : undefined} />
         </span>
       ))}
+      {!isSafetyCar && <Enter fx="fade" at={0.9} className="fs-sheen" />}
       <div ref={ref} className="fs-room">
         <div className="fs-content">{isSafetyCar ? <SafetyCar /> : <Chequered />}</div>
       </div>
@@ -183,7 +186,6 @@ function Chequered() {
   const about = [winner?.first, winner?.team].filter(Boolean).join(' · ');
   return (
     <>
-      <Enter fx="fade" at={0.9} className="fs-sheen" />
       <Enter fx="drift" at={1} className="fs-ghost">
         P1
       </Enter>

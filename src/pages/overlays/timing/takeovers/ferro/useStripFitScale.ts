@@ -2,7 +2,7 @@ import { type RefCallback, useCallback, useState } from 'react';
 import type { StripPlay } from './useStripPlay.ts';
 
 /** Of the content as it is drawn, px. */
-const naturalHeights = { sc: 566, chq: 612 } as const;
+const naturalHeights = { sc: 566, chq: 492 } as const;
 
 /** Scales the content into towers that are lower. `extra`: px of a line that isn't always there. */
 export function useStripFitScale(

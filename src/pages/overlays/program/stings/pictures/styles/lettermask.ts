@@ -27,14 +27,6 @@ export function paintLettermask(context: StingStyleContext): void {
 
   masks += 1;
   const id = `tk-lm-${masks}`;
-  const layer = svg('svg', { viewBox: '0 0 1920 1080', preserveAspectRatio: 'none' });
-  Object.assign(layer.style, {
-    position: 'absolute',
-    ...overscan(6),
-    width: '112%',
-    height: '112%',
-    zIndex: '20',
-  });
   const ground = { x: -60, y: -60, width: 2040, height: 1200 };
   const hole = maskWordText(text, { fill: '#000000' });
   const mask = svg('mask', { id, maskUnits: 'userSpaceOnUse', ...ground });
@@ -42,23 +34,19 @@ export function paintLettermask(context: StingStyleContext): void {
   const plate = svg('rect', { ...ground, fill: '#0a0d13', mask: `url(#${id})` });
   const glow = maskWordText(text, { fill: 'none', stroke: `${accent}55`, 'stroke-width': 16 });
   const outline = maskWordText(text, { fill: 'none', stroke: '#ffffff', 'stroke-width': 4 });
-  const lines = svg('g', {});
-  lines.append(glow, outline);
-  layer.append(mask, plate, lines);
-  root.append(layer);
+  // Each moves as one picture: inside a drawing the words would be painted anew in every frame.
+  const cover = paintDrawing(root, [mask, plate]);
+  const lines = paintDrawing(root, [glow, outline]);
   fitWords([hole, glow, outline]);
 
   const size = (scale: number) => ({ transform: `scale(${scale})` });
-  for (const word of [hole, lines]) {
-    word.style.transformOrigin = '960px 540px';
-    run(word, [size(4.2), size(1)], 0, shrinkMs, [0.2, 0.85, 0.3, 1]);
-  }
+  for (const word of [cover, lines]) run(word, [size(4.2), size(1)], 0, shrinkMs, [0.2, 0.85, 0.3, 1]);
   const growMs = Math.round(exit * 0.8);
-  run(hole, [size(1), { ...size(1.2), offset: 0.5 }, size(4.6)], coverB, growMs, leave);
+  run(cover, [size(1), { ...size(1.2), offset: 0.5 }, size(4.6)], coverB, growMs, leave);
   run(lines, [size(1), size(4.6)], coverB, growMs, leave);
   fadeOut(context, lines, coverB, growMs, { ease: leave });
-  fadeIn(context, layer, 0, 140);
-  fadeOut(context, layer, coverB + Math.round(exit * 0.75), Math.round(exit * 0.25));
+  for (const drawing of [cover, lines]) fadeIn(context, drawing, 0, 140);
+  fadeOut(context, cover, coverB + Math.round(exit * 0.75), Math.round(exit * 0.25));
 
   const texture = paintBox(root, {
     ...overscan(4),
@@ -89,6 +77,15 @@ export function paintLettermask(context: StingStyleContext): void {
   const logo = paintImage(foot, logoSrc, { height: '34px' });
   fadeIn(context, logo, Math.round(enter * 0.7), 180, { to: 0.94 });
   fadeOut(context, foot, coverB, 130);
+}
+
+function paintDrawing(root: Element, content: readonly Element[]): SVGSVGElement {
+  const layer = svg('svg', { viewBox: '0 0 1920 1080', preserveAspectRatio: 'none' });
+  const place = { position: 'absolute', ...overscan(6), width: '112%', height: '112%', zIndex: '20' };
+  Object.assign(layer.style, place);
+  layer.append(...content);
+  root.append(layer);
+  return layer;
 }
 
 function longestWord(text: string): string {

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { demoTopicPayload } from '../../../../core/live/demoPayloads.ts';
+import { ferroChequeredModel, ferroSafetyCarModel } from './ferroStripModels.ts';
+
+const { session, standings } = demoTopicPayload;
+const [car] = standings.cars;
+if (!car) throw new Error('there are no cars');
+const winner = { ...car, position: 1, driverName: 'Ada Lind', team: 'Lind Racing' };
+const nameOf = ({ driverName }: typeof car) => driverName;
+const decimals = { gap: 1, lapTime: 3 };
+
+test('beyond its distance the race is on its last lap', () => {
+  const late = { ...session, sessionLapsScheduled: 10, sessionLapsTotal: null, sessionLapsRemaining: null };
+  const model = ferroSafetyCarModel(late, [{ ...winner, lap: 12 }], nameOf);
+  expect(model).toMatchObject({ lap: 10, total: 10, leader: { name: 'Ada Lind' }, field: 1 });
+});
+
+test.each([
+  ['a gap without its plus', { gapToLeaderSec: 0.4 }, '0.4'],
+  ['laps down', { finish: { status: 'finished', lapsDown: 1 } }, '+1L'],
+  ['nothing behind one who is out', { finish: { status: 'retired' }, gapToLeaderSec: 3 }, null],
+])('the margin is %s', (_, second, margin) => {
+  const cars = [winner, { ...car, finish: undefined, ...second, carIdx: 99, position: 2 } as typeof car];
+  expect(ferroChequeredModel(session, cars, [], nameOf, decimals).margin).toBe(margin);
+});
+
+test('a team that is shown in place of its driver has no first name', () => {
+  const model = ferroChequeredModel(session, [winner], [], (one) => one.team ?? '', decimals);
+  expect(model.winner).toMatchObject({ first: '', last: 'Lind Racing' });
+});
