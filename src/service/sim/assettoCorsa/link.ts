@@ -37,7 +37,8 @@ export class AssettoCorsaLink {
     this.#address = address;
     try {
       this.#host = (await lookup(address.host, { family: 4 })).address;
-      this.#listen(address.port);
+      // Meanwhile it may have been closed.
+      if (this.#address === address) this.#listen(address.port);
     } catch (error) {
       this.#noteTrouble(error);
     }
@@ -52,6 +53,7 @@ export class AssettoCorsaLink {
   close(): void {
     this.#socket?.removeAllListeners('message').close();
     this.#socket = null;
+    this.#address = null;
   }
 
   #listen(port: number): void {

@@ -39,6 +39,8 @@ test('drivers who change places, a server that forgets, and chat', async () => {
   expect(drivers()).toContainEqual([first?.[0], 'not-in-world']);
 
   server.intervalMs = 0;
+  // What is on its way still counts.
+  await new Promise((resolve) => setTimeout(resolve, 200));
   clock.aheadMs += 4000;
   await expect.poll(() => server.intervalMs, { timeout: 3000 }).toBe(100);
 

@@ -31,7 +31,7 @@ export class CompetizioneLink {
   #address: SimulatorLink | null = null;
   #registeredAt = Number.NEGATIVE_INFINITY;
   #askedAt = { entries: Number.NEGATIVE_INFINITY, track: Number.NEGATIVE_INFINITY };
-  #lastRefusal = '';
+  #lastTrouble = '';
   readonly #unreadable = new Set<number>();
 
   constructor(options: LinkOptions) {
@@ -101,7 +101,8 @@ export class CompetizioneLink {
     this.#socket = socket;
     socket.on('message', (bytes) => this.#take(bytes));
     // Nobody listens there yet, or the network has gone. Some systems then close their ears: begin anew.
-    socket.on('error', () => {
+    socket.on('error', (error: NodeJS.ErrnoException) => {
+      if (error.code !== 'ECONNREFUSED') this.#noteTrouble('Competizione can not be reached', String(error));
       if (this.#socket !== socket) return;
       this.#socket = null;
       this.#connection = null;
@@ -122,12 +123,10 @@ export class CompetizioneLink {
 
   #welcome({ connection, isAccepted, mayCommand, reason }: Message & { type: 'registered' }): void {
     const { log, onConnect } = this.#options;
-    if (!isAccepted) {
-      if (reason !== this.#lastRefusal) log.warn('[sim] Competizione refuses the connection', { reason });
-      this.#lastRefusal = reason;
-    } else if (this.#connection === null) {
+    if (!isAccepted) this.#noteTrouble('Competizione refuses the connection', reason);
+    else if (this.#connection === null) {
       this.#connection = connection;
-      this.#lastRefusal = '';
+      this.#lastTrouble = '';
       this.#askedAt = { entries: Number.NEGATIVE_INFINITY, track: Number.NEGATIVE_INFINITY };
       if (!mayCommand) log.info('[sim] Competizione can be watched, but takes no commands');
       onConnect(mayCommand);
@@ -146,6 +145,12 @@ export class CompetizioneLink {
   #send(bytes: Buffer): void {
     // What can't be sent is lost, as any datagram may be.
     if (this.#socket && isConnected(this.#socket)) this.#socket.send(bytes, () => {});
+  }
+
+  /** It is tried again and again, and told once. */
+  #noteTrouble(what: string, reason: string): void {
+    if (reason !== this.#lastTrouble) this.#options.log.warn(`[sim] ${what}`, { reason });
+    this.#lastTrouble = reason;
   }
 
   #noteUnreadable(type: number): void {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { SimState } from '#common/domain/live/simState.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import { CompetizioneStandIn } from '../../../../tests/lib/competizioneStandIn.ts';
 import { randomFor } from '../mock/random.ts';
 import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
@@ -58,6 +58,14 @@ const rowOf = (state: SimState, carNumber: string) => {
   return car && [car.position, car.classPosition, car.lapsCompleted, car.pitStopCount, car.finish?.status];
 };
 
+/** The simulator tells no gaps: they are measured. */
+function isNear({ carNumber, gapToLeaderSec: gap }: SimCar, driven: readonly SimState[]): boolean {
+  const gaps = driven.map(
+    ({ cars }) => cars.find((car) => car.carNumber === carNumber)?.gapToLeaderSec ?? null,
+  );
+  return gap === null || (gap >= 0 && gaps.some((other) => other === null || Math.abs(other - gap) < 0.3));
+}
+
 test.for([
   ['a sound network', undefined, 1],
   ['one that loses, doubles and delays', badNetwork(), 5],
@@ -79,7 +87,7 @@ test.for([
         const isTrue = row?.every((value, i) => rows.some((other) => other?.[i] === value));
         if (!isTrue) wrong.push(`session ${state.sessionNum}, ${weekend.time} s, car ${carNumber}: ${row}`);
       }
-      if (state.cars.some((car) => (car.gapToLeaderSec ?? 0) < 0)) wrong.push(`gap at ${weekend.time}`);
+      if (!state.cars.every((car) => isNear(car, driven))) wrong.push(`gap at ${weekend.time}`);
       seen.add(`${state.sessionKind} ${state.racePhase} ${state.flag}`);
       last = state;
     }
