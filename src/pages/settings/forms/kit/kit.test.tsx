@@ -111,7 +111,7 @@ test('no rule for cameras is stored where the overlay has none of its own', () =
   });
 });
 
-test('a large logo is made smaller until it fits, and a drawing is refused', async () => {
+test('a large logo is made smaller until it fits', async () => {
   const canvas = new OffscreenCanvas(400, 100);
   const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
   const noise = context.createImageData(400, 100);
@@ -125,7 +125,4 @@ test('a large logo is made smaller until it fits, and a drawing is refused', asy
   expect(url.length).toBeLessThanOrEqual(20_000);
   expect(image.naturalWidth).toBeLessThanOrEqual(200);
   expect(image.naturalWidth / image.naturalHeight).toBeCloseTo(4, 0);
-  await expect(
-    logoToPng(new File(['<svg/>'], 'logo.svg'), { maxW: 9, maxH: 9, maxBytes: 9 }),
-  ).rejects.toThrow('SVG');
 });

@@ -1,3 +1,5 @@
+import { SvgRefused, sanitizeSvg } from './sanitizeSvg.ts';
+
 interface Limits {
   readonly maxW: number;
   readonly maxH: number;
@@ -5,17 +7,18 @@ interface Limits {
   readonly maxBytes: number;
 }
 
+const SVG_MAX_BYTES = 1_000_000;
 const ROUNDS = 8;
 const SHRINK = 0.8;
 
 /**
  * An uploaded logo as the address of a PNG that fits the box, made smaller until it fits the limit. What is still larger
- * after eight rounds is given all the same: the caller refuses it. Rejects what is no picture.
+ * after eight rounds is given all the same: the caller refuses it. Rejects what is no picture; `refusedLogoText` says why.
  */
 export async function logoToPng(file: File, { maxW, maxH, maxBytes }: Limits): Promise<string> {
-  // Drawings can hold scripts and addresses of other machines.
-  if (/svg/i.test(file.type) || /\.svg$/i.test(file.name)) throw new Error('SVG files are not taken');
-  const picture = await createImageBitmap(file);
+  const isDrawing = /svg/i.test(file.type) || /\.svg$/i.test(file.name);
+  const picture = isDrawing ? await loadDrawing(file) : await createImageBitmap(file);
+  if (picture.width === 0 || picture.height === 0) throw new Error('zero-size image');
   const canvas = document.createElement('canvas');
   const context = canvas.getContext('2d');
   if (!context) throw new Error('no 2d context');
@@ -29,6 +32,14 @@ export async function logoToPng(file: File, { maxW, maxH, maxBytes }: Limits): P
     if (url.length <= maxBytes || (canvas.width === 1 && canvas.height === 1)) break;
     share *= SHRINK;
   }
-  picture.close();
+  if (picture instanceof ImageBitmap) picture.close();
   return url;
+}
+
+async function loadDrawing(file: File): Promise<HTMLImageElement> {
+  if (file.size > SVG_MAX_BYTES) throw new SvgRefused('size');
+  const image = new Image();
+  image.src = sanitizeSvg(await file.text()).dataUrl;
+  await image.decode();
+  return image;
 }
