@@ -42,7 +42,7 @@ function withLive(
 
 const BATTLE_SEC = 0.28;
 
-/** The followed car is right behind one of its class. */
+/** The followed car is right behind one of its class. Replays show no battles. */
 function withBattle(payloads: Payloads): Payloads {
   const focused = withFocus(payloads);
   const { standings, director } = focused;
@@ -51,7 +51,11 @@ function withBattle(payloads: Payloads): Payloads {
   if (!standings || !director || !chaser) return focused;
   return {
     ...focused,
-    director: { ...director, focusedCarIdx: chaser.carIdx },
+    director: {
+      ...director,
+      focusedCarIdx: chaser.carIdx,
+      replay: { ...director.replay, state: 'live' },
+    },
     standings: {
       ...standings,
       cars: standings.cars.map((car) => (car === chaser ? { ...car, classIntervalSec: BATTLE_SEC } : car)),

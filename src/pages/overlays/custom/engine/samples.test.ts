@@ -25,7 +25,7 @@ test.each<[ArmPatch, Payloads, object]>([
   ['caution', race(0, [1], { cautionCount: 3 }), { liveData: { flag: 'caution', cautionCount: 3 } }],
   ['caution', race(0, [1], { cautionCount: 0 }), { liveData: { cautionCount: 1 } }],
   // By position 3, 2, 1: the first one with a rival of its class ahead is car 0.
-  ['battle', race(2, [1, 2, 1]), { director: { focusedCarIdx: 0 } }],
+  ['battle', race(2, [1, 2, 1]), { director: { focusedCarIdx: 0, replay: { state: 'live' } } }],
   ['battle', race(null, [1, 2, 3]), { director: { focusedCarIdx: 2 } }],
 ])('%s completes the race', (patch, payloads, expected) => {
   expect(applyArmPatch(payloads, patch)).toMatchObject(expected);
