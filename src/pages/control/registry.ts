@@ -42,6 +42,7 @@ export interface FramePieces {
 }
 export const framePieces: FramePieces = {
   hotkeys: () => import('./director/hotkeys/HotkeyRuntime.tsx').then((m) => m.HotkeyRuntime),
+  automation: () => import('./automation/cockpit/AutomationCockpit.tsx').then((m) => m.AutomationCockpit),
 };
 
 /**
@@ -54,6 +55,8 @@ export const controlWatchers: readonly (() => Promise<ComponentType>)[] = [
   () => import('./race-control/RaceControlWatcher.tsx').then((m) => m.RaceControlWatcher),
   () => import('./stings/AiringsWatcher.tsx').then((m) => m.AiringsWatcher),
   () => import('./auto-director/AutoDirectorWatcher.tsx').then((m) => m.AutoDirectorWatcher),
+  () => import('./automation/cards/DockCardWatcher.tsx').then((m) => m.DockCardWatcher),
+  () => import('./automation/triggers/SequenceTriggerWatcher.tsx').then((m) => m.SequenceTriggerWatcher),
 ];
 
 /** Sections of the studio that open in windows of their own. */

@@ -1,0 +1,80 @@
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Badge } from '../../../core/ui/Badge.tsx';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Icon } from '../../../core/ui/Icon.tsx';
+import { type NarratedCar, resumeAutoDirector, useDirectorState } from '../directorPause.ts';
+import { useSecondsTo } from './useSecondsTo.ts';
+import './cockpitTexts.ts';
+
+/** What the automatic director shows and what comes next, or how long it leaves the camera to the operator. */
+export function AutoDirectorNarrator() {
+  const t = useTranslate();
+  const { enabled, armed } = useSceneValue((config) => config.autoDirector);
+  const { now, next, override, pausedUntil, nextCutAt } = useDirectorState();
+  const pausedSec = useSecondsTo(pausedUntil);
+  const dwellSec = useSecondsTo(nextCutAt);
+  if (!enabled) return null;
+  if (!armed) {
+    return (
+      <div className="ck-place">
+        <b>{t('control.dock.panel.autoDirector')}</b>
+        <span className="ui-soft">{t('control.cp.auto.off')}</span>
+      </div>
+    );
+  }
+  if (pausedSec > 0) {
+    return (
+      <div className="ck-place">
+        <b>{t('control.cp.auto.manual')}</b>
+        <span className="ui-cut">{t('control.cp.auto.resumesIn', { sec: pausedSec })}</span>
+        <Button size="s" title={t('control.cp.auto.reengage.title')} onClick={resumeAutoDirector}>
+          {t('control.cp.auto.reengage')}
+        </Button>
+      </div>
+    );
+  }
+  return (
+    <div className="ck-place">
+      <b className="ck-title">{t('control.dock.panel.autoDirector')}</b>
+      {override && (
+        <Button
+          size="s"
+          className="ck-override"
+          title={t('control.cp.override.cutTitle', { num: override.num })}
+          onClick={() => sendDirectorCommand('cam-number', { n: override.num })}
+        >
+          <span className="ui-cut">
+            {t(`control.ad.situation.${override.reason}`)} · #{override.num} {override.driver}
+          </span>
+        </Button>
+      )}
+      {now && (
+        <span className="ck-shot">
+          <span className="ck-word">{t('control.cp.auto.now')}</span>
+          <span className="ui-soft">P{now.position}</span>
+          <Car car={now} />
+          {now.reason !== 'default' && <Badge>{t(`control.ad.situation.${now.reason}`)}</Badge>}
+        </span>
+      )}
+      {next && !override && (
+        <span className="ck-shot next">
+          <Icon name="arrow-narrow-right" size={14} />
+          <span className="ck-word">{t('control.cp.auto.next')}</span>
+          <Car car={next} />
+          <Badge>{[t(`control.ad.situation.${next.reason}`), next.camera].filter(Boolean).join(' · ')}</Badge>
+        </span>
+      )}
+      {next && !override && dwellSec > 0 && <span className="ck-sec">{dwellSec} s</span>}
+    </div>
+  );
+}
+
+function Car({ car: { num, driver } }: { car: NarratedCar }) {
+  return (
+    <b className="ui-cut" title={`#${num} ${driver}`}>
+      #{num} {driver}
+    </b>
+  );
+}

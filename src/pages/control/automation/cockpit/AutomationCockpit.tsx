@@ -1,0 +1,79 @@
+import { useEffect, useState } from 'react';
+import type { StewardChat } from '#common/domain/bridge/relay.ts';
+import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useBriefState } from '../../../core/ui/useBriefState.ts';
+import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';
+import { useAutoSteward } from '../../race-admin/useAutoSteward.ts';
+import { ArmKey } from '../../race-control/ArmKey.tsx';
+import { useActionLog } from '../../race-control/actionLog.ts';
+import { useBridgeStatus } from '../../shell/useBridgeStatus.ts';
+import { AutoDirectorNarrator } from './AutoDirectorNarrator.tsx';
+import { AutoRaceControlNarrator } from './AutoRaceControlNarrator.tsx';
+import { AutoStewardSuggestion } from './AutoStewardSuggestion.tsx';
+import { pickFeedItem } from './pickFeedItem.ts';
+import { openAlerts, StewardChatAlert } from './StewardChatAlert.tsx';
+import { AnnouncementOnAir, StewardCueStrip } from './StewardCueStrip.tsx';
+import './cockpitTexts.ts';
+import './cockpit.css';
+
+/** What works by itself: the director at the left, race control and the stewards beside it. */
+export function AutomationCockpit() {
+  const hasRaceControl = useSceneValue((config) => config.autoRaceControl.enabled);
+  return (
+    <>
+      <AutoDirectorNarrator />
+      {hasRaceControl && <ArmKey />}
+      <GravestStrip />
+    </>
+  );
+}
+
+const SENT_MS = 1500;
+const LOOK_MS = 1000;
+
+/** One at a time: what runs out first, then what waits, then what viewers read, then what is over. */
+function GravestStrip() {
+  const t = useTranslate();
+  const cue = useTopic('session', (session) => session.stewardCue);
+  const announcement = useTopic('session', (session) => session.announcement);
+  const isArmed = useSceneValue(({ autoRaceControl }) => autoRaceControl.enabled && autoRaceControl.armed);
+  const log = useActionLog();
+  const offer = useAutoSteward();
+  const chat = useStewardChat();
+  const [isSent, setSent] = useBriefState(false, SENT_MS);
+  const [now, setNow] = useState(Date.now);
+  useEffect(() => {
+    const timer = setInterval(() => setNow(Date.now()), LOOK_MS);
+    return () => clearInterval(timer);
+  }, []);
+
+  if (cue) return <StewardCueStrip key={cue.id} cue={cue} />;
+  const item = isArmed ? pickFeedItem(log, now) : null;
+  const waits = item?.status === 'armed' || item?.status === 'pending';
+  if (item && waits) return <AutoRaceControlNarrator key={item.key} item={item} />;
+  const alerts = openAlerts(chat);
+  if (chat && alerts.length > 0) {
+    const onOpen = hasControlPage('steward-chat') ? () => void openControlPage('steward-chat') : undefined;
+    return <StewardChatAlert epoch={chat.epoch} alerts={alerts} onOpen={onOpen} />;
+  }
+  if (isSent) {
+    return (
+      <div className="ck-place ck-strip" role="status">
+        <b>{t('control.raceadmin.autostew.send')} ✓</b>
+      </div>
+    );
+  }
+  if (offer) return <AutoStewardSuggestion key={offer.key} offer={offer} onSent={() => setSent(true)} />;
+  if (announcement) return <AnnouncementOnAir text={announcement} />;
+  return item && <AutoRaceControlNarrator key={item.key} item={item} />;
+}
+
+const bridge = () => getBridge();
+
+function useStewardChat(): StewardChat | null {
+  const [chat] = useBridgeStatus(bridge().relayStewardChat, bridge().onRelayStewardChat);
+  return chat;
+}

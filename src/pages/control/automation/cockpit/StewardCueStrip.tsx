@@ -1,0 +1,51 @@
+import { useEffect, useState } from 'react';
+import type { StewardCue } from '#common/domain/live/payloads.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Badge } from '../../../core/ui/Badge.tsx';
+import { Button } from '../../../core/ui/Button.tsx';
+import { playCueChime } from './cueSounds.ts';
+import { useSecondsTo } from './useSecondsTo.ts';
+
+/** A message of the stewards that goes on air when its time is up, or at the operator's word. */
+export function StewardCueStrip({ cue }: { cue: StewardCue }) {
+  const t = useTranslate();
+  const [goesAt] = useState(() => Date.now() + cue.countdownMs);
+  const sec = useSecondsTo(goesAt);
+  useEffect(playCueChime, []);
+  const client = getOverlayHubClient();
+  return (
+    <div className="ck-place ck-strip wait ck-flash" role="alert">
+      <Badge tone="warn">{t(`control.stewards.cue.cls.${cue.cls}`)}</Badge>
+      <b className="ui-cut ck-who">{cue.sender}</b>
+      <span className="ck-text ui-cut" title={cue.text}>
+        {cue.text}
+      </span>
+      <b className="ck-sec">
+        {cue.action === 'hold' ? t('control.stewards.cue.pending') : t('control.cp.rc.actsIn', { sec })}
+      </b>
+      <Button size="s" onClick={() => client.fireStewardCue(cue.id)}>
+        {t('control.stewards.cue.sendNow')}
+      </Button>
+      <Button size="s" kind="quiet" onClick={() => client.clearStewardCue(cue.id)}>
+        {t('control.stewards.cue.cancel')}
+      </Button>
+    </div>
+  );
+}
+
+/** What viewers read now. */
+export function AnnouncementOnAir({ text }: { text: string }) {
+  const t = useTranslate();
+  return (
+    <div className="ck-place ck-strip air">
+      <b>{t('control.stewards.cue.onAir')}</b>
+      <span className="ck-text ui-cut" title={text}>
+        {text}
+      </span>
+      <Button size="s" onClick={() => getOverlayHubClient().setAnnouncement(null)}>
+        {t('control.stewards.cue.clearCrawl')}
+      </Button>
+    </div>
+  );
+}

@@ -1,0 +1,2 @@
+import '../../../core/texts/panels/panelTexts.ts';
+import '../automationTexts.ts';

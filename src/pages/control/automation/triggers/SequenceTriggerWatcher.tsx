@@ -1,0 +1,177 @@
+import equal from 'fast-deep-equal';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import type { TriggerEvent } from '#common/domain/control/triggerEvents.ts';
+import { isCautionFlag } from '#common/domain/enums.ts';
+import { findBattleGroups } from '#common/race/battles.ts';
+import { useCameraGroupName } from '../../../core/cameras/cameraGroups.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { useSessionReset } from '../../../core/live/sessionHooks.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { preRaceSession } from '../../../core/scene/sceneMoment.ts';
+import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useStoredState } from '../../../core/storage/useStoredState.ts';
+import { useFastestLapEvents } from '../../../logic/race/fastestLapTracker.ts';
+import { useFinalLapCue } from '../../../logic/race/finalLapCue.ts';
+import { firstReplayEdge, replayEdgeStep } from '../../../logic/stings/replayEdgeStep.ts';
+import { cameraSwitch } from './cameraSwitch.ts';
+import {
+  freshBattleStarts,
+  freshClassLeaders,
+  stepBattleStarts,
+  stepClassLeaders,
+} from './confirmedChanges.ts';
+import { fireTriggeredSequences, isHeldByRace } from './fireTriggeredSequences.ts';
+import { flagEdgeStep, freshFlagMemory } from './flagEdgeStep.ts';
+import { type SessionEvent, sessionEvents, sessionTriggerView } from './sessionTriggers.ts';
+
+/** Fires the operator's sequences at moments of the race and at changes of camera. Shows nothing. */
+export function SequenceTriggerWatcher() {
+  const fire = useFire();
+  useFlagSequenceTriggers(fire);
+  useSequenceTriggers(fire);
+  useStandingsTriggers(fire);
+  useReplayTriggers(fire);
+  useCameraSwitchTriggers();
+  return null;
+}
+
+type Fire = (event: TriggerEvent, test?: SessionEvent['test']) => void;
+
+function useFire(): Fire {
+  const rules = useSceneValue((config) => config.triggers);
+  const { actions } = useSceneControls();
+  return (event, test) => fireTriggeredSequences(rules, actions.fireSequences, event, test);
+}
+
+function useFlagSequenceTriggers(fire: Fire): void {
+  const memory = useRef(freshFlagMemory);
+  const flag = useTopic('liveData', (live) => live.flag) ?? null;
+  const phase = useTopic('session', (session) => session.racePhase) ?? 'unknown';
+  const see = useEffectEvent((...now: [typeof flag, typeof phase]) => {
+    const step = flagEdgeStep(memory.current, ...now);
+    memory.current = step.memory;
+    if (step.event) fire(step.event);
+  });
+  useSessionReset(() => {
+    memory.current = freshFlagMemory;
+    fire('sessionChange');
+  });
+  useEffect(() => see(flag, phase), [flag, phase]);
+  useChange(useFinalLapCue(flag ?? 'none'), (now, before) => {
+    if (now === 'cue' && before === 'none') fire('white');
+  });
+}
+
+function useSequenceTriggers(fire: Fire): void {
+  useChange(useTopic('session', sessionTriggerView, equal), (now, before) => {
+    for (const { event, test } of sessionEvents(before, now)) fire(event, test);
+  });
+  // A page that is loaded anew before the race doesn't begin the show again.
+  const [firedFor, setFiredFor] = useStoredState('qor.sequences.preRace', readText, String);
+  const preRace = useTopic('session', preRaceSession) ?? null;
+  const firePreRace = useEffectEvent((key: string) => {
+    if (key === firedFor) return;
+    setFiredFor(key);
+    fire('preRace');
+  });
+  useEffect(() => {
+    if (preRace) firePreRace(preRace);
+  }, [preRace]);
+
+  useChange(
+    useTopic('liveData', ({ fastestLap }) => fastestLap, equal),
+    () => fire('fastestLap'),
+    { ofSession: true },
+  );
+  const newestOfClass = useFastestLapEvents()[0]?.id ?? 0;
+  useChange(newestOfClass, (now) => {
+    if (now > 0) fire('classFastestLap');
+  });
+}
+
+const readText = (stored: string | null) => stored ?? '';
+
+/** Only while somebody wants to know: it takes a look at the whole field with each frame. */
+function useStandingsTriggers(fire: Fire): void {
+  const isWanted = useSceneValue(({ triggers }) =>
+    triggers.some(
+      ({ enabled, event }) => enabled && (event === 'classLeadChange' || event === 'battleStart'),
+    ),
+  );
+  const closenessSec = useSceneValue((config) => config.battles.closenessSec);
+  const leaders = useRef(freshClassLeaders());
+  const battles = useRef(freshBattleStarts());
+  useSessionReset(() => {
+    leaders.current = freshClassLeaders();
+    battles.current = freshBattleStarts();
+  });
+  const look = useEffectEvent(() => {
+    const client = getOverlayHubClient();
+    const session = client.lastPayload('session');
+    const flag = client.lastPayload('liveData')?.flag ?? 'none';
+    const cars = client.lastPayload('standings')?.cars ?? [];
+    if (session?.sessionKind !== 'race' || session.racePhase !== 'racing' || isCautionFlag(flag)) return;
+    const now = Date.now();
+    if (stepClassLeaders(leaders.current, cars, now)) fire('classLeadChange');
+    if (stepBattleStarts(battles.current, findBattleGroups(cars, closenessSec, 'race'), now)) {
+      fire('battleStart');
+    }
+  });
+  useEffect(() => (isWanted ? getOverlayHubClient().on('standings', () => look()) : undefined), [isWanted]);
+}
+
+/** A replay that is only passed through on the way to another one is none. */
+const SETTLE_MS = 500;
+
+function useReplayTriggers(fire: Fire): void {
+  const edge = useRef(firstReplayEdge(true));
+  const replay = useTopic('director', (director) => director.replay, equal);
+  useSessionReset(() => {
+    edge.current = firstReplayEdge(false);
+  });
+  const state = replay?.state;
+  const settle = useEffectEvent(() => {
+    const step = replayEdgeStep(edge.current, {
+      state,
+      frame: replay?.frame,
+      framesToLive: replay?.framesToLive,
+    });
+    edge.current = step.edge;
+    if (step.moment) fire(step.moment === 'replay' ? 'replayStart' : 'replayEnd');
+  });
+  useEffect(() => {
+    if (!state) return;
+    const timer = setTimeout(() => settle(), SETTLE_MS);
+    return () => clearTimeout(timer);
+  }, [state]);
+}
+
+function useCameraSwitchTriggers(): void {
+  const rules = useSceneValue((config) => config.cameraTriggers);
+  const { actions } = useSceneControls();
+  // Without a camera the last one stays the one that is left.
+  useChange(useCameraGroupName() ?? undefined, (entered, left) => {
+    const change = cameraSwitch(rules, left, entered, isHeldByRace(Date.now()));
+    if (change) actions.fireCameraSwitch(change);
+  });
+}
+
+/** Hears each new value with the one before; neither the first one nor a missing one is a change. */
+function useChange<T>(
+  value: T | null | undefined,
+  hear: (now: T, before: T) => void,
+  { ofSession = false } = {},
+): void {
+  const last = useRef<T>(undefined);
+  useSessionReset(() => {
+    if (ofSession) last.current = undefined;
+  });
+  const see = useEffectEvent((now: T) => {
+    const before = last.current;
+    last.current = now;
+    if (before !== undefined && before !== now) hear(now, before);
+  });
+  useEffect(() => {
+    if (value !== null && value !== undefined) see(value);
+  }, [value]);
+}
