@@ -42,7 +42,7 @@ export function EmbeddedOverlay({ scene, frame, arm, testId, ...props }: Props) 
     <div
       {...box}
       {...(hasContent || isArmed ? {} : { [EMPTY_ATTRIBUTE]: '' })}
-      style={{ ...box.style, ...(frame === 'plane' ? { contain: 'layout' } : { width: 0, height: 0 }) }}
+      style={{ ...box.style, contain: 'layout', ...(frame === 'position' && { width: 0, height: 0 }) }}
       data-engine-el={el.id}
       data-engine-graphic={graphicId}
       data-testid={testId}

@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { measureOverlay } from '../../../core/edit/measureOverlayBox.ts';
 import { ShowingOverlaysContext } from '../../../core/frame/ShowingOverlaysContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
@@ -47,6 +48,8 @@ test('a tower stands at its own size in the corner of its frame, each in the col
   })();
   expect([left, top]).toEqual([300, 60]);
   expect(width).toBeGreaterThan(frame.w);
+  const seen = measureOverlay(host);
+  expect([seen?.x, seen?.y, seen?.w].map((value) => Math.round(value ?? 0))).toEqual([300, 60, width]);
   const colours = [...host.querySelectorAll('.custom-overlay')].map((root) => {
     const name = root.querySelector('[data-slot="driverName"]');
     return name && getComputedStyle(name).color;
