@@ -3,13 +3,14 @@
 import type { ReplayState } from '#common/domain/enums.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { StingFire } from '#common/domain/scene/stings/section.ts';
+import { presetOfSting } from '#common/domain/stings.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { onReplayCommand, sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { waitForReplayAt } from '../../logic/director/instantReplay.ts';
-import { mediaStingFor } from '../../logic/stings/stingItems.ts';
+import { heldSting, mediaStingFor } from '../../logic/stings/stingItems.ts';
 import { stingsOpen } from '../../logic/stings/stingPlay.ts';
-import { liveOutTimingPlan, stingTimingPlan } from '../../logic/stings/stingTimingPlan.ts';
+import { liveOutTimingPlan, missingCoverMs, stingTimingPlan } from '../../logic/stings/stingTimingPlan.ts';
 
 /** What the replay is about, for the sting to name. */
 export interface ReplayCut {
@@ -61,7 +62,7 @@ export function createReplayWipes(show: Show): ReplayWipes {
   });
 
   /** Null when the sting could not be fired. */
-  function start(id: string, about: Pick<StingFire, 'subjectCarNumber' | 'incident'> = {}) {
+  function start(id: string, about: Omit<StingFire, 'id' | 'nonce'> = {}) {
     const { signal } = drive;
     const startedAt = performance.now();
     const nonce = (show.config().stings.fire?.nonce ?? 0) + 1;
@@ -88,12 +89,15 @@ export function createReplayWipes(show: Show): ReplayWipes {
       const { armed, leadMs } = config.media.replaySting;
       const item = mediaStingFor(config, 'replay');
       if (!armed || !item || !stingsOpen(config, 'stings') || show.replayState() !== 'live') return false;
+      const asItIs = stingTimingPlan(item, leadMs, rewindSec);
+      const holdMs = presetOfSting(item.id) === null ? 0 : missingCoverMs(asItIs);
       const run = start(item.id, {
+        ...(holdMs > 0 && { holdMs }),
         ...(cut?.carNumber !== undefined && { subjectCarNumber: cut.carNumber }),
         ...(cut?.incident && { incident: cut.incident }),
       });
       if (!run) return false;
-      const plan = stingTimingPlan(item, leadMs, rewindSec);
+      const plan = holdMs > 0 ? stingTimingPlan(heldSting(item, holdMs), leadMs, rewindSec) : asItIs;
       const time = Math.max(0, Math.round(liveSessionTime - rewindSec));
       const cover = async () => {
         if (!(await run.until(plan.commandAtMs))) return;

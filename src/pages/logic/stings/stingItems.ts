@@ -29,6 +29,12 @@ export function mediaStingFor(config: SceneConfig, way: 'replay' | 'live'): Stin
   );
 }
 
+/** The same with a longer cover; only full-screen stings can wait. */
+export function heldSting(item: StingItem, holdMs: number): StingItem {
+  const { durationMs = 0, coverEndMs = 0 } = item;
+  return { ...item, durationMs: durationMs + holdMs, coverEndMs: coverEndMs + holdMs };
+}
+
 function takeoverStingItem({ stings, partners }: SceneConfig, id: StingId): StingItem | undefined {
   const preset = stings.takeoverPresets.find((one) => one.id === presetOfSting(id));
   if (!preset || !isTakeoverStyle(preset.style)) return undefined;

@@ -46,6 +46,13 @@ export function stingTimingPlan(item: StingItem, leadMs: number, rewindSec: numb
   return { ...plan, commandAtMs, cutEarliestMs: startMs, cutDeadlineMs, landingMs, fits };
 }
 
+const MAX_HOLD_MS = 2000;
+
+/** How much longer the cover would have to last, so that the picture changes behind it. */
+export function missingCoverMs({ cover, landingMs, cutDeadlineMs }: StingTimingPlan): number {
+  return cover ? Math.min(MAX_HOLD_MS, Math.max(0, Math.ceil(landingMs - cutDeadlineMs))) : 0;
+}
+
 /** Back to the live race: one command does it all, early enough to land before the sting opens. */
 export function liveOutTimingPlan(item: StingItem, leadMs: number): StingTimingPlan {
   const { durationMs, cover, revealAtMs } = opening(item, leadMs);

@@ -5,9 +5,9 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { read } from '#common/domain/scene/section.ts';
 import { firstReplayEdge, replayEdgeStep } from './replayEdgeStep.ts';
-import { mediaStingFor } from './stingItems.ts';
+import { heldSting, mediaStingFor } from './stingItems.ts';
 import { firedSting, flagMomentSting, momentLook, replayMomentSting } from './stingPlay.ts';
-import { liveOutTimingPlan, stingTimingPlan } from './stingTimingPlan.ts';
+import { liveOutTimingPlan, missingCoverMs, stingTimingPlan } from './stingTimingPlan.ts';
 
 const onAir = mergeSceneConfig(defaultSceneConfig, { features: { stings: true, 'flag-stings': true } });
 const config = (patch: ScenePatch = {}) => mergeSceneConfig(onAir, patch);
@@ -141,4 +141,15 @@ test('a fire plays on the overlay that its sting belongs to', () => {
   expect(flagMomentSting(config(), 'caution')).toBeNull();
   expect(momentLook(flags, 'caution').holdMs).toBe(900);
   expect(momentLook(flags, 'replay').holdMs).toBe(2100);
+});
+
+test('the cover of a full-screen sting waits for a long jump', () => {
+  for (const { id } of defaultSceneConfig.stings.takeoverPresets) {
+    const replaySting = { armed: true, stingId: `takeover:${id}` };
+    const item = mediaStingFor(config({ media: { replaySting } }), 'replay');
+    if (!item) throw new Error(id);
+    const holdMs = missingCoverMs(stingTimingPlan(item, 400, 45));
+    expect(holdMs, id).toBeGreaterThan(0);
+    expect(stingTimingPlan(heldSting(item, holdMs), 400, 45).fits, id).toBe(true);
+  }
 });

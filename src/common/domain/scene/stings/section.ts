@@ -20,6 +20,8 @@ import { takeoverPresets } from './presets.ts';
 const fire = record({
   id: required(filledText(200)),
   nonce: required(counter()),
+  /** So much longer a full-screen sting covers the picture, because the simulator needs that long. */
+  holdMs: optional(int(0, 0, 2500)),
   /** Who the replay is about. */
   subjectCarNumber: optional(filledText(8)),
   incident: optional(

@@ -49,7 +49,7 @@ function Stings({ overlay }: { overlay: StingOverlay }) {
   const play = useEffectEvent((sting: StingPlay, fire?: StingFire) => {
     const config = store.read();
     const isMissing = sting.kind === 'design' && !docs.current.has(sting.design.id);
-    const shown = isMissing ? ({ kind: 'band', moment: sting.moment } as const) : sting;
+    const shown = isMissing ? ({ kind: 'band', moment: sting.moment } as const) : held(sting, fire?.holdMs);
     stage.show(shown, stingLifeMs(config, shown), aboutOf(fire));
   });
   const playBand = (band: Omit<ShownBand, 'kind'>) => {
@@ -100,6 +100,12 @@ function Stings({ overlay }: { overlay: StingOverlay }) {
       )}
     </div>
   );
+}
+
+/** Some jumps of the simulator take longer than the sting would cover them. */
+function held(sting: StingPlay, holdMs = 0): StingPlay {
+  if (sting.kind !== 'takeover' || holdMs === 0) return sting;
+  return { ...sting, preset: { ...sting.preset, holdMs: (sting.preset.holdMs ?? 0) + holdMs } };
 }
 
 /** On air the cars carry the numbers of their league. */
