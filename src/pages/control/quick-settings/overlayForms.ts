@@ -12,8 +12,10 @@ type LoadForm = () => Promise<ComponentType<OverlayFormProps>>;
 
 // biome-ignore format: one overlay a line
 export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {
-  grid: () => import('../availability/fire/GridSourceSettings.tsx').then((m) => m.GridSourceSettings),
+  grid: () => import('../../settings/forms/boards/gridRows.ts').then((m) => settingsForm(m.gridRows)),
   'hot-lap-cards': () => import('./hotLapRows.ts').then((m) => settingsForm(m.hotLapRows)),
+  podium: () => import('../../settings/forms/boards/podiumRows.ts').then((m) => settingsForm(m.podiumRows)),
+  results: () => import('../../settings/forms/boards/resultsRows.ts').then((m) => settingsForm(m.resultsRows)),
 };
 
 /** What the operator's own graphics offer to change on air. */

@@ -1,3 +1,4 @@
+import type { Translate } from '#common/lib/translateType.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Check } from '../../../core/ui/Check.tsx';
@@ -8,7 +9,7 @@ import { Select } from '../../../core/ui/Select.tsx';
 import { Slider } from '../../../core/ui/Slider.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { Toggle } from '../../../core/ui/Toggle.tsx';
-import type { OrderRow, SliderRow, ValueRow } from './rows.ts';
+import type { OrderRow, RowItem, SliderRow, ValueRow } from './rows.ts';
 import { useAtMostEvery } from './useAtMostEvery.ts';
 
 interface Props<R extends ValueRow = ValueRow> {
@@ -50,7 +51,7 @@ export function FormControl({ row, label, disabled }: Props) {
         <Select
           label={label}
           value={row.get(config)}
-          options={row.options.map(({ value, labelKey }) => ({ value, label: t(labelKey) }))}
+          options={row.options.map((item) => ({ value: item.value, label: itemLabel(t, item) }))}
           disabled={disabled}
           onChange={(value) => row.set(value, setters)}
         />
@@ -121,17 +122,21 @@ function OrderControl({ row, label, disabled }: Props<OrderRow>) {
         label={label}
         items={items}
         keyOf={(item) => item.value}
-        nameOf={(item) => t(item.labelKey)}
+        nameOf={(item) => itemLabel(t, item)}
         onMove={set}
         onRemove={(removed) => set(items.filter((item) => item !== removed))}
       />
       <div className="ui-checks">
         {others.map((item) => (
           <Check key={item.value} checked={false} disabled={disabled} onChange={() => set([...items, item])}>
-            {t(item.labelKey)}
+            {itemLabel(t, item)}
           </Check>
         ))}
       </div>
     </>
   );
+}
+
+function itemLabel(t: Translate, item: RowItem): string {
+  return 'label' in item ? item.label : t(item.labelKey);
 }

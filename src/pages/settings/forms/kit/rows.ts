@@ -26,10 +26,11 @@ interface Value<K extends string, V> extends When {
   readonly set: (value: V, setters: SceneSetters) => void;
 }
 
-interface Item {
-  readonly value: string;
-  readonly labelKey: string;
-}
+export type RowItem = { readonly value: string } & (
+  | { readonly labelKey: string }
+  /** Names that are the same in all languages. */
+  | { readonly label: string }
+);
 
 export interface StepperRow extends Value<'stepper', number> {
   readonly min: number;
@@ -39,7 +40,7 @@ export interface StepperRow extends Value<'stepper', number> {
   readonly decimals?: number;
 }
 export interface SelectRow extends Value<'select', string> {
-  readonly options: readonly Item[];
+  readonly options: readonly RowItem[];
 }
 export interface SliderRow extends Value<'slider', number> {
   readonly min: number;
@@ -54,7 +55,7 @@ export interface TextRow extends Value<'text', string> {
 }
 /** Some of the items, in an order of the operator's own. */
 export interface OrderRow extends Value<'order', readonly string[]> {
-  readonly items: readonly Item[];
+  readonly items: readonly RowItem[];
 }
 interface WordsRow extends When {
   readonly kind: 'head' | 'note' | 'warning';
