@@ -24,8 +24,15 @@ const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
   stewards: () => import('./stewards/StewardsMessagePanel.tsx').then((m) => m.StewardsMessagePanel),
   'race-admin': () => import('./race-admin/RaceAdminPanel.tsx').then((m) => m.RaceAdminPanel),
   'auto-race-control': () => import('./race-control/AutoRaceControlPanel.tsx').then((m) => m.AutoRaceControlPanel),
+  'auto-director': () => import('./auto-director/AutoDirectorPanel.tsx').then((m) => m.AutoDirectorPanel),
   stings: () => import('./stings/StingsDockPanel.tsx').then((m) => m.StingsDockPanel),
   bumpers: () => import('./media/BumpersPanel.tsx').then((m) => m.BumpersPanel),
+  'incident-log': () => import('./incident-log/IncidentLogPanel.tsx').then((m) => m.IncidentLogPanel),
+  'session-events': () => import('./events/SessionEventsPanel.tsx').then((m) => m.SessionEventsPanel),
+  results: () => import('./events/ResultsPanel.tsx').then((m) => m.ResultsPanel),
+  battles: () => import('./events/BattlesPanel.tsx').then((m) => m.BattlesPanel),
+  clips: () => import('./clips/ClipsPanel.tsx').then((m) => m.ClipsPanel),
+  'clip-queue': () => import('./clips/ClipQueuePanel.tsx').then((m) => m.ClipQueuePanel),
   endurance: () => import('./standings/EnduranceInfoPanel.tsx').then((m) => m.EnduranceInfoPanel),
 };
 
@@ -53,6 +60,7 @@ export const framePieces: FramePieces = {
 export const controlWatchers: readonly (() => Promise<ComponentType>)[] = [
   () => import('./incidents/IncidentWatcher.tsx').then((m) => m.IncidentWatcher),
   () => import('./race-control/RaceControlWatcher.tsx').then((m) => m.RaceControlWatcher),
+  () => import('./events/EventRecorder.tsx').then((m) => m.EventRecorder),
   () => import('./stings/AiringsWatcher.tsx').then((m) => m.AiringsWatcher),
   () => import('./auto-director/AutoDirectorWatcher.tsx').then((m) => m.AutoDirectorWatcher),
   () => import('./automation/cards/DockCardWatcher.tsx').then((m) => m.DockCardWatcher),

@@ -26,7 +26,7 @@ export const simulatorRuns: CommandRuns = {
     if (previousShot) send('cam-number', { n: previousShot.carNumber, group: previousShot.group });
   },
   'autoDirector.toggleArm': ({ config, setters }) =>
-    setters.setAutoDirector({ armed: !config.autoDirector.armed }),
+    setters.setAutoDirector(config.autoDirector.armed ? { armed: false } : { enabled: true, armed: true }),
 };
 
 function seek(seconds: number): CommandRun {
