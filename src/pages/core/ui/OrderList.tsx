@@ -12,6 +12,8 @@ interface Props<T> {
   nameOf: (item: T) => string;
   onMove: (items: T[]) => void;
   onRemove?: (item: T) => void;
+  /** Those that can't be removed. */
+  isKept?: (item: T) => boolean;
   /** Controls of each row, before its arrows. */
   children?: (item: T) => ReactNode;
   upLabel?: string;
@@ -20,7 +22,7 @@ interface Props<T> {
 
 /** A list that the operator puts in order, by dragging or with its arrows. */
 export function OrderList<T>(props: Props<T>) {
-  const { label, items, keyOf, nameOf, onMove, onRemove, children } = props;
+  const { label, items, keyOf, nameOf, onMove, onRemove, isKept, children } = props;
   const t = useTranslate();
   const list = useRef<HTMLOListElement>(null);
   const drag = useDragOrder(list, (from, to) => onMove(moved(items, from, to - from)));
@@ -73,7 +75,7 @@ export function OrderList<T>(props: Props<T>) {
             {arrow(item, index, -1)}
             {arrow(item, index, 1)}
           </span>
-          {onRemove && (
+          {onRemove && !isKept?.(item) && (
             <Button
               kind="quiet"
               size="s"
