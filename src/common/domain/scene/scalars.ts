@@ -105,7 +105,7 @@ export const scalars = {
   battles: section({ closenessSec: decimal(1, 0.3, 3) }),
   classLabels: oneOf(['auto', 'show', 'hide']),
   clipHotkey: orNull(clipHotkey),
-  defaultTransition: transition,
+  defaultTransition: section(transition.fields),
   devAdjustments: bool(false),
   gapIntervalDecimals: int(1, 0, 3),
   /** By command id. null = no key at all; without an entry the command keeps its default key. */
