@@ -8,4 +8,6 @@ export const settingsPieces: {
     | 'hostedLeague'
     | 'sceneDefaults'
     | 'overlayCards']?: () => Promise<ComponentType>;
-} = {};
+} = {
+  sceneDefaults: () => import('./forms/scene/SceneDefaultsSettings.tsx').then((m) => m.SceneDefaultsSettings),
+};

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { createSceneSetters } from '../../../core/scene/sceneSetters.ts';
+import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { LeaderboardColumnsEditor } from './LeaderboardColumnsEditor.tsx';
+
+function sceneStore(): SceneStore {
+  let config: SceneConfig = defaultSceneConfig;
+  const heard = new Set<() => void>();
+  return {
+    read: () => config,
+    subscribe(onChange) {
+      heard.add(onChange);
+      return () => void heard.delete(onChange);
+    },
+    change(patch) {
+      config = mergeSceneConfig(config, patch);
+      for (const onChange of heard) onChange();
+      return true;
+    },
+  };
+}
+
+test('a cut keeps the time of the transition for the next one', () => {
+  const store = sceneStore();
+  const { setDefaultTransition } = createSceneSetters(store);
+  setDefaultTransition({ mode: 'slide', ms: 800, from: 'top' });
+  setDefaultTransition({ mode: 'cut' });
+  setDefaultTransition({ mode: 'fade' });
+  expect(store.read().defaultTransition).toMatchObject({ mode: 'fade', ms: 800, from: 'top' });
+});
+
+test('the first change makes the usual columns the operator’s own; place and name stay', async () => {
+  const store = sceneStore();
+  const { host } = show(
+    <SceneStoreContext value={store}>
+      <LeaderboardColumnsEditor />
+    </SceneStoreContext>,
+  );
+  const row = (key: string) => host.querySelector(`[data-key="${key}"]`) as HTMLElement;
+  const press = (key: string, label: string) =>
+    userEvent.click(row(key).querySelector(`[aria-label$="${label}"]`) as Element);
+  await press('num', 'Further left');
+  expect(store.read().leaderboard.columns).toEqual(['num', 'pos', 'name', 'class', 'int', 'last']);
+  await press('last', 'Remove');
+  await userEvent.click(row('int').querySelectorAll('.ui-seg button')[2] as Element);
+  expect(store.read().leaderboard).toMatchObject({
+    columns: ['num', 'pos', 'name', 'class', 'int'],
+    columnWidths: { int: 'l' },
+  });
+  expect(row('pos').querySelector('[aria-label$="Remove"]')).toBeNull();
+  expect(row('name').querySelector('.ui-seg')).toBeNull();
+});
