@@ -8,6 +8,7 @@ import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { rejoinPosition, typicalLaneSec } from './norvanePit.ts';
@@ -73,7 +74,7 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
           <span style={{ '--len': card.driverName.length } as CSSProperties}>
             <NvName name={card.driverName} />
           </span>
-          {has('teamLine') && team && <em>{team}</em>}
+          {has('teamLine') && team && <FittedText text={team} room={210} className="nv-pit-team" />}
         </div>
       </div>
       <div className="nv-pit-time">

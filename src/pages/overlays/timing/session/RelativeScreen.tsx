@@ -45,6 +45,8 @@ export function RelativeScreen() {
         className="air-card relative"
         style={style}
         data-race-flag={raceFlag}
+        data-single={isMultiClass ? undefined : ''}
+        data-dense={cars.length > MOST_TALL ? '' : undefined}
         data-fit-names={settings.fitNames ? '' : undefined}
         data-slot="board"
       >
@@ -81,11 +83,12 @@ export function RelativeScreen() {
 }
 
 const ROW_PX = 36;
+const MOST_TALL = 10;
 /** What the rows of a long list share. */
 const MOST_PX = 346;
 
 function rowHeight(rows: number): number {
-  return rows <= 10 ? ROW_PX : Math.floor(MOST_PX / rows);
+  return rows <= MOST_TALL ? ROW_PX : Math.floor(MOST_PX / rows);
 }
 
 function useRelativeCars(range: number, onTrack: boolean) {

@@ -3,6 +3,7 @@ import './restartGrid.css';
 import './sessionTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, use } from 'react';
+import { clamp } from '#common/lib/clamp.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
@@ -52,8 +53,11 @@ export function RestartGrid() {
   );
 }
 
-/** So many rows have their full height. */
-const MOST_TALL = 14;
+/** What the rows of a lane share, and how high each may be. */
+const LANE_PX = 715;
+const ROW_PX = { least: 24, most: 55 };
+/** Lower rows have narrower plates. */
+const DENSE_PX = 30;
 /** A single file goes on in a second column. */
 const MOST_IN_COLUMN = 30;
 
@@ -65,13 +69,15 @@ function RestartBoard({ lineup: { grid, fileKey } }: { lineup: RestartLineup }) 
     ? [inside.slice(0, MOST_IN_COLUMN), inside.slice(MOST_IN_COLUMN)]
     : [inside, outside];
   const lanes = columns.filter((lane) => lane.length > 0);
-  const isDense = lanes.some((lane) => lane.length > MOST_TALL);
+  const longest = Math.max(1, ...lanes.map((lane) => lane.length));
+  const rowPx = clamp(Math.floor(LANE_PX / longest), ROW_PX.least, ROW_PX.most);
   return (
     <div
       className="air-card restart"
       data-lanes={lanes.length}
       data-single={isSingle ? '' : undefined}
-      data-dense={isDense ? '' : undefined}
+      data-dense={rowPx < DENSE_PX ? '' : undefined}
+      style={{ '--row': `${rowPx}px` } as CSSProperties}
     >
       <div className="air-head restart-head">
         <FittedText
@@ -89,7 +95,7 @@ function RestartBoard({ lineup: { grid, fileKey } }: { lineup: RestartLineup }) 
             key={index === 0 ? 'inside' : 'outside'}
             title={laneTitle(index, isSingle)}
             lane={lane}
-            isDense={isDense}
+            rowPx={rowPx}
           />
         ))}
       </div>
@@ -105,16 +111,16 @@ function laneTitle(index: number, isSingle: boolean): string | null {
 function RestartLane({
   title,
   lane,
-  isDense,
+  rowPx,
 }: {
   title: string | null;
   lane: readonly RestartEntry[];
-  isDense: boolean;
+  rowPx: number;
 }) {
   const t = useTranslate();
   const themeId = useOverlayThemeId('restart-grid');
-  const room = isDense ? 218 : 178;
-  const size = isDense ? 20 : 25;
+  const room = rowPx < DENSE_PX ? 212 : 176;
+  const size = Math.min(25, rowPx - 4);
   const nameOf = useNameInRoom(themeId, useOverlayName('restart-grid'), room, size);
   const classStyle = useClassStyle();
   const paceCarIdx = useTopic('session', (session) => session.paceCarIdx);
@@ -131,7 +137,7 @@ function RestartLane({
         >
           <b className="air-big ses-place">{slot}</b>
           <NumberPlate carNumber={car.carNumber} className="ses-no" />
-          <DriverName name={nameOf(car)} room={room} size={row === 0 && !isDense ? 28 : size} />
+          <DriverName name={nameOf(car)} room={room} size={row === 0 ? size + 3 : size} />
         </div>
       ))}
     </div>
