@@ -142,3 +142,17 @@ test('a component renders again only for what it has read', () => {
     [standings.cars.length, 'green'],
   ]);
 });
+
+test('a font that the graphic has chosen keeps its width in themes that narrow theirs', async () => {
+  const text = (id: string, style: object) =>
+    ({ ...panel(id), type: 'text', text: 'Lap', style }) as GraphicElement;
+  const def = graphic([text('own', { fontId: 'saira' }), text('theme', {})]);
+  const { host } = show(
+    <div style={{ fontStretch: '76%' }}>
+      <Graphic def={def} themeScoped />
+    </div>,
+  );
+  await vi.waitFor(() => expect(ids(host)).toEqual(['own', 'theme']));
+  const widths = [...host.querySelectorAll('[data-el]')].map((el) => getComputedStyle(el).fontStretch);
+  expect(widths).toEqual(['100%', '76%']);
+});

@@ -16,6 +16,7 @@ import { ShowingOverlaysContext } from '../../../core/frame/ShowingOverlaysConte
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { SuppressedPartsContext } from '../../custom/contexts.ts';
 import { ListPagingContext } from '../../custom/ListPagingContext.ts';
 import { StandInContext } from '../../custom/StandInContext.ts';
 import { SceneOverrideGate } from './SceneOverrideGate.tsx';
@@ -26,6 +27,7 @@ const client = getOverlayHubClient();
 function Drawing({ def }: { def: GraphicDoc }) {
   const standIn = use(StandInContext);
   const paging = use(ListPagingContext);
+  const suppressed = use(SuppressedPartsContext);
   const { elements } = def as unknown as { elements: { list?: { classId?: number } }[] };
   const classes = elements.flatMap(({ list }) => list?.classId ?? []);
   const words = [
@@ -33,6 +35,7 @@ function Drawing({ def }: { def: GraphicDoc }) {
     standIn?.localYellowsOff && 'no local yellows',
     paging && `page ${paging.index} of ${paging.size}`,
     classes.length > 0 && `class ${classes}`,
+    suppressed && `without ${[...suppressed.fields, ...suppressed.types]}`,
   ];
   return <output>{words.filter(Boolean).join(', ')}</output>;
 }
@@ -225,3 +228,8 @@ test.each<[OverlayKey, ScenePatch, readonly number[]]>([
     expect([left, top, width].map((value) => Math.round(value ?? -1))).toEqual(expected);
   },
 );
+
+test('a design is told which parts the operator has switched off', async () => {
+  const tower = await place('leaderboard', { leaderboard: { showClass: false, showCompound: false } });
+  expect(tower.text()).toBe('leaderboard, without car.tyreCompound,car.className,tyre');
+});
