@@ -25,6 +25,7 @@ const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
   'race-admin': () => import('./race-admin/RaceAdminPanel.tsx').then((m) => m.RaceAdminPanel),
   'auto-race-control': () => import('./race-control/AutoRaceControlPanel.tsx').then((m) => m.AutoRaceControlPanel),
   'auto-director': () => import('./auto-director/AutoDirectorPanel.tsx').then((m) => m.AutoDirectorPanel),
+  sequences: () => import('./sequences/SequencesPanel.tsx').then((m) => m.SequencesPanel),
   stings: () => import('./stings/StingsDockPanel.tsx').then((m) => m.StingsDockPanel),
   bumpers: () => import('./media/BumpersPanel.tsx').then((m) => m.BumpersPanel),
   'incident-log': () => import('./incident-log/IncidentLogPanel.tsx').then((m) => m.IncidentLogPanel),

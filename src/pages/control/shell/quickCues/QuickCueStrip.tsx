@@ -17,6 +17,7 @@ import { useOverlayCatalogue } from '../../../overlays/useOverlayCatalogue.ts';
 import { dismissReason } from '../../availability/availabilityMarks.ts';
 import { SceneFireButton } from '../../availability/fire/SceneFireButton.tsx';
 import { UnhideButton } from '../../availability/UnhideButton.tsx';
+import { PinnedSequences } from '../../sequences/PinnedSequences.tsx';
 import { CueBlockPopover } from './CueBlockPopover.tsx';
 import { cueControlOf } from './cueControls.ts';
 import { QuickCueButton } from './QuickCueButton.tsx';
@@ -96,6 +97,7 @@ export function QuickCueStrip() {
       }}
     >
       {isZeb && <ZebCueGroup />}
+      <PinnedSequences />
       {items.map((item) =>
         isSceneCue(item.overlayKey) ? (
           <SceneFireButton key={item.id} cue={item.overlayKey} variant="qcs" />

@@ -1,0 +1,42 @@
+import { useState } from 'react';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Panel } from '../../core/ui/Panel.tsx';
+import { AutoHideRules } from './AutoHideRules.tsx';
+import { CameraTriggers } from './CameraTriggers.tsx';
+import { EventTriggers } from './EventTriggers.tsx';
+import { GridWalkSection } from './GridWalkSection.tsx';
+import { SequenceEditor } from './SequenceEditor.tsx';
+import { SequenceList } from './SequenceList.tsx';
+import { newDraft, type SequenceDraft } from './sequenceDraft.ts';
+import './sequenceTexts.ts';
+import './sequences.css';
+
+/** Looks of the picture that one press or a moment of the race brings up. */
+export function SequencesPanel() {
+  const t = useTranslate();
+  const [draft, setDraft] = useState<SequenceDraft | null>(null);
+  return (
+    <Panel id="sequences" className="seq">
+      {draft ? (
+        <SequenceEditor key={draft.id} start={draft} onClose={() => setDraft(null)} />
+      ) : (
+        <>
+          <section className="seq-rules" aria-label={t('control.dock.panel.sequences')}>
+            <div className="seq-head">
+              <h3 className="ui-caption">{t('control.dock.panel.sequences')}</h3>
+              <Button size="s" icon="plus" onClick={() => setDraft(newDraft())}>
+                {t('control.seq.new')}
+              </Button>
+            </div>
+            <SequenceList onEdit={(sequence) => setDraft(structuredClone(sequence))} />
+          </section>
+          <EventTriggers />
+          <CameraTriggers />
+          <AutoHideRules />
+          <GridWalkSection />
+        </>
+      )}
+    </Panel>
+  );
+}

@@ -1,0 +1,28 @@
+import equal from 'fast-deep-equal';
+import { useCameraGroups } from '../../core/cameras/cameraGroups.ts';
+import { lastTopicPayload, useTopic } from '../../core/live/topicHooks.ts';
+import { preRaceSession } from '../../core/scene/sceneMoment.ts';
+import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import {
+  type GridWalkRefusal,
+  gridWalkCars,
+  gridWalkRefusal,
+  startGridWalk,
+} from '../automation/gridWalk.ts';
+
+/** Starts the walk along the grid, or says why it can't. */
+export function useGridWalkStart(): { refusal: GridWalkRefusal | 'cars' | null; start: () => void } {
+  const settings = useSceneValue((config) => config.gridWalk);
+  const { actions } = useSceneControls();
+  const groups = useCameraGroups();
+  const replay = useTopic('director', (director) => director.replay.state);
+  const preRace = (useTopic('session', preRaceSession) ?? null) !== null;
+  const count = useTopic('standings', ({ cars }) => gridWalkCars(cars, preRace).length, equal) ?? 0;
+  const refusal = count === 0 ? 'cars' : gridWalkRefusal(settings, groups, replay);
+  const start = () => {
+    if (refusal) return;
+    if (settings.startSequenceId) actions.fireSequence(settings.startSequenceId);
+    startGridWalk(settings, groups, lastTopicPayload('standings')?.cars ?? [], { preRace });
+  };
+  return { refusal, start };
+}
