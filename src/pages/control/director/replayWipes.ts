@@ -18,6 +18,8 @@ export interface ReplayCut {
   readonly onCut: () => void;
   readonly carNumber?: string;
   readonly incident?: StingFire['incident'];
+  /** The simulator's number of the session that the time is of; without it the one that runs. */
+  readonly session?: number;
 }
 
 /** Each answers whether it takes the jump over; if not, nothing has happened and the caller jumps. */
@@ -31,7 +33,10 @@ interface Show {
   config(): SceneConfig;
   replayState(): ReplayState | undefined;
   fire(sting: StingFire): boolean;
-  send(command: 'jump' | 'pause' | 'play' | 'live', params?: { readonly time: number }): void;
+  send(
+    command: 'jump' | 'pause' | 'play' | 'live',
+    params?: { readonly time: number; readonly session?: number },
+  ): void;
   waitForReplayAt(time: number, timeoutMs: number): Promise<boolean>;
   /** Hears every replay command of this window. */
   onCommand(listener: (command: string) => void): void;
@@ -101,7 +106,7 @@ export function createReplayWipes(show: Show): ReplayWipes {
       const time = Math.max(0, Math.round(liveSessionTime - rewindSec));
       const cover = async () => {
         if (!(await run.until(plan.commandAtMs))) return;
-        send('jump', { time });
+        send('jump', cut?.session === undefined ? { time } : { time, session: cut.session });
         const left = Math.max(0, plan.cutDeadlineMs - run.elapsed());
         await show.waitForReplayAt(time, Math.min(MAX_WAIT_MS, left));
         if (!(await run.until(plan.cutEarliestMs))) return;

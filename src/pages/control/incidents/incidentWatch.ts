@@ -8,6 +8,7 @@ import type { IncidentRecord, IncidentStep } from '../../logic/incidents/inciden
 import { createIncidentState, type IncidentState } from '../../logic/incidents/incidentState.ts';
 import { incidentMode } from '../../logic/incidents/incidentTuning.ts';
 import { stepIncidents } from '../../logic/incidents/stepIncidents.ts';
+import { eventNameOf } from '../events/eventName.ts';
 import type { DetectorSettings } from './detectorSettings.ts';
 import type { IncidentMarker, IncidentRow } from './incidentTimeline.ts';
 import {
@@ -85,8 +86,9 @@ const MODE_CHANGE_MS = 10_000;
 /** Two reports of the same cars within so many seconds are one. */
 const SAME_INCIDENT_SEC = 3;
 
-export function createIncidentWatch(): IncidentWatch {
-  return { rows: [], session: null, ...emptySession(0) };
+/** `rows`: those from before a reload. */
+export function createIncidentWatch(rows: readonly IncidentRow[] = []): IncidentWatch {
+  return { rows, session: null, ...emptySession(Math.max(0, ...rows.map(({ id }) => id))) };
 }
 
 function emptySession(seq: number): Omit<IncidentWatch, 'rows' | 'session'> {
@@ -103,11 +105,11 @@ function emptySession(seq: number): Omit<IncidentWatch, 'rows' | 'session'> {
 
 /** Rows of earlier sessions stay, those of another event go. */
 export function watchSession(watch: IncidentWatch, payload: WatchedSession): void {
-  const { sessionKind, sessionNum, seriesId, trackName } = payload;
+  const { sessionKind, sessionNum } = payload;
   const key = sessionKey(payload) ?? historySessionKey(payload);
   const run = `${epochSessionKey(payload)}|${key}|${sessionKind}`;
   if (watch.session?.run === run) return;
-  const event = `${seriesId || 0}|${trackName || ''}`;
+  const event = eventNameOf(payload);
   const isOtherEvent = watch.session !== null && watch.session.event !== event;
   const row = { sessionKey: key, sessionKind, simSessionNum: sessionNum };
   Object.assign(watch, emptySession(watch.detector.seq), {

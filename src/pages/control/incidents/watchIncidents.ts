@@ -1,13 +1,18 @@
 import { isCautionFlag } from '#common/domain/enums.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { captureUploadPath } from '#common/domain/localPaths.ts';
+import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { accessKeyHeader } from '../../core/server/accessKey.ts';
 import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
 import type { IncidentStep } from '../../logic/incidents/incidentRecords.ts';
+import { eventNameOf } from '../events/eventName.ts';
+import { storedRows } from '../events/storedRows.ts';
 import { readDetectorSettings } from './detectorSettings.ts';
-import type { IncidentLog } from './incidentTimeline.ts';
+import type { IncidentLog, IncidentRow } from './incidentTimeline.ts';
 import { createIncidentWatch, type WatchFrame, watchSession, watchStandings } from './incidentWatch.ts';
 import { predictionAccuracy } from './predictionAccuracy.ts';
+import { sessionSummary } from './sessionSummary.ts';
 import { type RecorderCapture, TickRecorder, tickCar } from './tickRecorder.ts';
 
 export interface IncidentWatching {
@@ -17,22 +22,41 @@ export interface IncidentWatching {
   end(): void;
 }
 
-/** Follows the live race. `speaks`: tells the graphics on air what it finds; a single window may do that. */
+const stored = storedRows<IncidentRow>('qor.incidents');
+
+/**
+ * Follows the live race. `speaks`: tells the graphics on air what it finds, and keeps it for the time after a reload; a
+ * single window may do that.
+ */
 export function watchIncidents(
   show: (log: IncidentLog) => void,
   { speaks }: { speaks: boolean },
 ): IncidentWatching {
   const client = getOverlayHubClient();
-  const watch = createIncidentWatch();
+  let watch = createIncidentWatch();
   const recorder = new TickRecorder();
   let isCaptureAsked = false;
   let published: unknown = null;
 
+  const sessionRows = () => watch.rows.filter((row) => row.sessionKey === watch.session?.row.sessionKey);
+  const accuracyNow = () => predictionAccuracy(sessionRows(), watch.detector.realTotals);
+
   function publish(mode: 'live' | 'predicted') {
-    const session = watch.rows.filter((row) => row.sessionKey === watch.session?.row.sessionKey);
-    const accuracy = predictionAccuracy(session, watch.detector.realTotals);
-    show({ rows: watch.rows, accuracy, mode });
+    show({ rows: watch.rows, accuracy: accuracyNow(), mode });
     published = watch.rows;
+    if (speaks && watch.session) stored.write(watch.session.event, watch.rows);
+  }
+
+  function follow(payload: SessionPayload) {
+    if (!watch.session && speaks) {
+      const { sessionTime } = payload;
+      const key = sessionKey(payload) ?? historySessionKey(payload);
+      watch = createIncidentWatch(stored.read({ event: eventNameOf(payload), sessionKey: key, sessionTime }));
+    }
+    const before = watch.session;
+    const summary = before && sessionSummary(before.kind, sessionRows(), accuracyNow());
+    watchSession(watch, payload);
+    if (summary && watch.session !== before) console.info(`[QOR] ${summary}`);
   }
 
   function keepMoment(frame: WatchFrame, step: IncidentStep, mode: 'live' | 'predicted') {
@@ -54,7 +78,7 @@ export function watchIncidents(
     // Only read, but nobody sends what nobody wants.
     client.on('liveData', () => {}),
     client.on('director', () => {}),
-    client.on('session', (session) => watchSession(watch, session)),
+    client.on('session', follow),
     client.on('standings', ({ cars }, { sessionTime }) => {
       const session = client.lastPayload('session');
       const flag = client.lastPayload('liveData')?.flag;

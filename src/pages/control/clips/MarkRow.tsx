@@ -1,0 +1,62 @@
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Icon } from '../../core/ui/Icon.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { sendInTurn, takeReplayTurn } from '../replay/replayTurn.ts';
+import { isInThisReplay, useEventReplayJump, useSessionKey } from '../replay/useEventReplayJump.ts';
+import type { ClipRequest } from './captureClip.ts';
+import { type ClipMark, momentOfMark, timecode } from './clipMarks.ts';
+import { clipRolls } from './clipRolls.ts';
+
+interface Props {
+  mark: ClipMark;
+  /** Null while no clip can be saved. */
+  onClip: ((request: ClipRequest) => void) | null;
+  onChange: (mark: ClipMark) => void;
+  onRemove: () => void;
+}
+
+export function MarkRow({ mark, onClip, onChange, onRemove }: Props) {
+  const t = useTranslate();
+  const jump = useEventReplayJump();
+  const session = useSessionKey();
+  const { frame, note, sessionUid } = mark;
+  const isStale = sessionUid !== session;
+  const target = isInThisReplay(sessionUid, session) ? momentOfMark(mark) : null;
+  const show = () => {
+    if (target) return jump({ ev: target, rewindSec: clipRolls.mark.pre, source: 'clips' });
+    takeReplayTurn();
+    sendInTurn('seek', { frame });
+  };
+  return (
+    <div className="clp-mark">
+      <span title={isStale ? t('control.clips.staleTitle') : undefined}>
+        {isStale && <Icon name="alert-triangle" size={12} />} {timecode(frame)}
+      </span>
+      <TextField
+        wide
+        size="s"
+        label={t('control.clips.notePlaceholder')}
+        placeholder={t('control.clips.notePlaceholder')}
+        value={note}
+        onChange={(next) => onChange({ ...mark, note: next })}
+      />
+      <Button
+        kind="quiet"
+        size="s"
+        icon="rotate-clockwise"
+        label={t('control.clips.jumpTitle')}
+        onClick={show}
+      />
+      <Button
+        kind="quiet"
+        size="s"
+        icon="movie"
+        label={t('control.clips.clipTitle')}
+        disabled={!onClip || !target}
+        onClick={() => target && onClip?.({ target, roll: clipRolls.mark, label: note || timecode(frame) })}
+      />
+      <Button kind="quiet" size="s" icon="x" label={t('control.clips.remove')} onClick={onRemove} />
+    </div>
+  );
+}

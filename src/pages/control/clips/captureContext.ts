@@ -1,0 +1,22 @@
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { pauseAutoDirector, resumeAutoDirector } from '../automation/directorPause.ts';
+import { goLive } from '../director/goLive.ts';
+import { eventReplayJump } from '../replay/eventReplayJump.ts';
+import { askInTurn, replayTurn } from '../replay/replayTurn.ts';
+import { hideSimUi, showSimUi } from '../replay/simUi.ts';
+import type { CaptureContext } from './captureClip.ts';
+
+export const captureContext: CaptureContext = {
+  pauseAutoDirector,
+  resumeAutoDirector,
+  // A sting would be part of the clip.
+  jump: (request) => eventReplayJump(request, null),
+  generation: replayTurn,
+  camState: () => getOverlayHubClient().lastPayload('director')?.camCameraState ?? null,
+  isInReplay: () => getOverlayHubClient().lastPayload('director')?.replay.state !== 'live',
+  hideSimUi,
+  showSimUi,
+  fire: askInTurn,
+  sleep: (ms) => new Promise((resolve) => setTimeout(resolve, ms)),
+  goLive: () => goLive(true),
+};

@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+import { clockText } from '#common/lib/timeText.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { LogRow } from '../../core/ui/LogRow.tsx';
+import { isInThisReplay, useSessionKey } from '../replay/useEventReplayJump.ts';
+import { eventText } from './eventText.ts';
+import type { SessionEvent } from './sessionEvents.ts';
+
+interface Props {
+  event: SessionEvent;
+  /** They are left out once the simulator has no replay of it any more. */
+  tools: ReactNode;
+  onOpen: () => void;
+}
+
+export function EventRow({ event, tools, onOpen }: Props) {
+  const t = useTranslate();
+  const isThere = isInThisReplay(event.sessionKey, useSessionKey());
+  return (
+    <LogRow
+      className={`evt-${event.kind} severity-${event.severity}`}
+      time={clockText(event.sessionTime)}
+      lap={t('control.events.lap', { n: event.lap })}
+      carNumber={event.carNumber}
+      name={event.driverName}
+      what={eventText(event, t)}
+      title={isThere ? undefined : t('control.events.otherEvent')}
+      state={isThere ? undefined : 'past'}
+      tools={isThere && tools}
+      onDoubleClick={isThere ? onOpen : undefined}
+    />
+  );
+}

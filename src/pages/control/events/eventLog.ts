@@ -1,0 +1,101 @@
+// Finds what an operator may want to show again: one step a payload of the standings.
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
+import type { IncidentRecord } from '../../logic/incidents/incidentRecords.ts';
+import { createIncidentState, type IncidentState } from '../../logic/incidents/incidentState.ts';
+import { incidentPresets, incidentTrackType } from '../../logic/incidents/incidentTuning.ts';
+import { stepIncidents } from '../../logic/incidents/stepIncidents.ts';
+import {
+  type FastestLapEvent,
+  type FastestLapState,
+  freshFastestLapState,
+  stepFastestLap,
+} from '../../logic/race/fastestLapTracker.ts';
+import { describeEvent } from './describeEvent.ts';
+import type { SessionEvent } from './sessionEvents.ts';
+
+export interface EventLog {
+  /** The newest first; a new list with each change. */
+  events: readonly SessionEvent[];
+  /** Part of the events' ids: those from before a reload count from 1, too. */
+  readonly startedAt: number;
+  session: Pick<SessionEvent, 'sessionKey' | 'simSessionNum'> | null;
+  incidents: IncidentState;
+  laps: FastestLapState;
+}
+
+interface Frame {
+  readonly cars: readonly StandingsCar[];
+  /** Seconds. */
+  readonly sessionTime: number;
+  /** The page's clock, ms. */
+  readonly wallTime: number;
+  readonly isReplay: boolean;
+  readonly session: SessionPayload;
+}
+
+/** Of a long day. */
+const MAX_EVENTS = 500;
+
+/** `events`: those from before a reload. */
+export function createEventLog(events: readonly SessionEvent[] = [], startedAt = Date.now()): EventLog {
+  return { events, startedAt, session: null, incidents: createIncidentState(), laps: freshFastestLapState() };
+}
+
+export function stepEventLog(log: EventLog, frame: Frame): void {
+  const { cars, sessionTime, wallTime, isReplay, session: payload } = frame;
+  // Cars and times are those of then.
+  if (isReplay) return;
+  const session = sessionOf(payload);
+  if (log.session?.sessionKey !== session.sessionKey) {
+    log.session = session;
+    log.incidents = { ...createIncidentState(), seq: log.incidents.seq };
+    log.laps = { ...freshFastestLapState(), seq: log.laps.seq };
+  }
+  const { cfg } = incidentPresets[incidentTrackType(payload.trackCategory, payload.trackName)];
+  const moment = { cars, sessionTime, wallTime, isReplay, suppress: false, beforeStart: false };
+  const { added, upgrades } = stepIncidents(log.incidents, moment, 'predicted', cfg);
+
+  let { events } = log;
+  for (const upgrade of upgrades) {
+    const place = events.findIndex(({ id }) => id === `${log.startedAt}/${upgrade.id}`);
+    const event = events[place];
+    const better = event && describeEvent({ ...upgrade, lap: event.lap, source: 'predicted' });
+    if (better) events = events.with(place, { ...event, ...better, srcKind: upgrade.kind });
+  }
+  const news = [
+    ...added.map(incidentEvent),
+    ...stepFastestLap(log.laps, cars, sessionTime, wallTime).map(lapEvent),
+  ]
+    .filter((event) => event !== null)
+    .map((event) => ({ ...event, ...session, id: `${log.startedAt}/${event.id}` }));
+  if (news.length > 0) events = [...news.reverse(), ...events].slice(0, MAX_EVENTS);
+  log.events = events;
+}
+
+type EventNews = Omit<SessionEvent, 'sessionKey' | 'simSessionNum' | 'id'> & { readonly id: number | string };
+
+function incidentEvent(record: IncidentRecord): EventNews | null {
+  const description = describeEvent(record);
+  if (!description) return null;
+  const { id, sessionTime, wallTime, carIdx, carNumber, driverName, lap, kind, source, leftWorldAt } = record;
+  return {
+    ...{ id, sessionTime, wallTime, carIdx, carNumber, driverName, lap, source, srcKind: kind },
+    ...(leftWorldAt !== undefined && { leftWorldAt }),
+    ...description,
+  };
+}
+
+function lapEvent(event: FastestLapEvent): EventNews {
+  const { id, sessionTime, wallTime, carIdx, carNumber, driverName, lap, className, timeSec } = event;
+  return {
+    ...{ id: `lap${id}`, sessionTime, wallTime, carIdx, carNumber, driverName, lap },
+    ...{ source: 'event', srcKind: 'fastestLap', kind: 'fastestLap', severity: 1 },
+    what: { key: 'control.events.what.fastestLap', vars: { cls: className, time: formatLapTime(timeSec) } },
+  };
+}
+
+export function sessionOf(session: SessionPayload): Pick<SessionEvent, 'sessionKey' | 'simSessionNum'> {
+  return { sessionKey: sessionKey(session) ?? historySessionKey(session), simSessionNum: session.sessionNum };
+}

@@ -1,0 +1,51 @@
+import type { ResultRow, SessionResult } from '#common/domain/live/raceRecords.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
+
+export interface ShownResult {
+  readonly carIdx: number;
+  readonly place: string;
+  /** "DSQ" or "DNF" in place of a number. */
+  readonly isStatus: boolean;
+  readonly carNumber: string;
+  readonly driverName: string;
+  readonly className: string;
+  readonly classColour: string;
+  readonly best: string;
+  /** Behind the best of its class: in time, or after a race in laps. */
+  readonly behind: string;
+}
+
+export function resultRows({ rows, kind }: SessionResult, t: Translate): ShownResult[] {
+  const isRanked = isNonRace(kind);
+  const references = new Map(
+    [...Map.groupBy(rows, (row) => row.classId)].map(([id, ofClass]) => [id, classReference(ofClass)]),
+  );
+  return rows.map((row) => {
+    const { carIdx, position, carNumber, driverName, className, classColor, bestLapTimeSec, dsq } = row;
+    const reference = references.get(row.classId);
+    const place = dsq ? 'DSQ' : row.disconnected ? t('control.results.dnf') : String(position || '—');
+    return {
+      ...{ carIdx, carNumber, driverName, className, place, classColour: classColor },
+      isStatus: dsq || row.disconnected,
+      best: formatLapTime(bestLapTimeSec),
+      behind: isRanked ? gapText(bestLapTimeSec, reference?.bestSec) : lapsText(row, reference?.laps),
+    };
+  });
+}
+
+function classReference(ofClass: readonly ResultRow[]) {
+  const times = ofClass.flatMap(({ bestLapTimeSec }) => (bestLapTimeSec ? [bestLapTimeSec] : []));
+  return { bestSec: Math.min(...times), laps: Math.max(...ofClass.map(({ lapsComplete }) => lapsComplete)) };
+}
+
+function gapText(sec: number | null, bestSec = Number.NaN): string {
+  const gap = sec ? sec - bestSec : 0;
+  return gap > 0.0005 ? `+${gap.toFixed(3)}` : '—';
+}
+
+function lapsText({ lapsComplete, lapsDown }: ResultRow, leaderLaps = 0): string {
+  const down = lapsDown ?? leaderLaps - lapsComplete;
+  return down > 0 ? `${lapsComplete} (−${down})` : String(lapsComplete);
+}

@@ -1,0 +1,44 @@
+// What a line of the incident log says of its incident.
+import type { IncidentKind } from '#common/domain/enums.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import type { IncidentRow } from '../incidents/incidentTimeline.ts';
+
+const serious: ReadonlySet<string> = new Set<IncidentKind>(['contact', 'wall', 'multi']);
+
+export const isSerious = ({ kind, source }: IncidentRow) => source !== 'live' && serious.has(kind);
+
+/** One or two words. */
+export function incidentTag({ kind, source, delta, towed }: IncidentRow, t: Translate): string {
+  if (source === 'live' && delta) return `${delta}x`;
+  if (kind === 'pit' && towed) return t('control.incident.tag.tow');
+  return t(`control.incident.kind.${kind}.tag`);
+}
+
+/** What is known besides: "~4x ✓4x". */
+export function incidentDetail(row: IncidentRow, t: Translate): string {
+  const { kind, source, delta, towed, count, realTotal, likelyCause } = row;
+  if (source === 'live') return '';
+  if (source === 'event') {
+    const stopped = kind === 'pit' && !towed && delta ? `${delta}s` : '';
+    return [stopped, likelyCause && t('control.incident.tag.likelyCause')].filter(Boolean).join(' ');
+  }
+  return [count && `(${count})`, delta && `~${delta}x`, realTotal && `✓${realTotal}x`]
+    .filter(Boolean)
+    .join(' ');
+}
+
+/** The line's tip: how sure it is, and why it is there. */
+export function incidentTitle(row: IncidentRow, t: Translate): string {
+  const { source, confidence, evidence, causedCaution, realTotal, likelyCause, towed } = row;
+  const parts: string[] = [];
+  if (source === 'predicted') {
+    const sure = confidence ? ` (${Math.round(confidence * 100)}%)` : '';
+    parts.push(t('control.incident.tag.predictedTitle', { tag: incidentTag(row, t) }) + sure);
+  } else if (towed) parts.push(t('control.incident.tag.towedTitle'));
+  else parts.push(t(`control.incident.kind.${row.kind}`));
+  if (evidence.length > 0) parts.push(evidence.join(', '));
+  if (likelyCause) parts.push(t('control.incident.tag.likelyCauseTitle'));
+  if (causedCaution) parts.push(t('control.incident.tag.causedCautionSuffix'));
+  if (realTotal) parts.push(t('control.incident.tag.realTotalTitle', { n: realTotal }));
+  return parts.join(' · ');
+}

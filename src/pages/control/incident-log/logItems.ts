@@ -1,0 +1,32 @@
+import type { IncidentRow } from '../incidents/incidentTimeline.ts';
+import { groupIncidentClusters, type IncidentCluster } from '../incidents/timelineViews.ts';
+
+/** A line of the log: one report, or several of the same car. */
+export type LogItem =
+  | { readonly id: string; readonly row: IncidentRow; readonly isPart?: true }
+  | { readonly id: string; readonly cluster: IncidentCluster };
+
+/** Reports that name different cars stay apart: each of them may be wanted. `open`: ids of the groups that show theirs. */
+export function logItems(rows: readonly IncidentRow[], open: ReadonlySet<string>): LogItem[] {
+  return groupIncidentClusters(rows).flatMap((cluster): LogItem[] => {
+    const { events } = cluster;
+    const isGroup = events.length > 1 && events.every(({ carIdx }) => carIdx === events[0]?.carIdx);
+    if (!isGroup) return events.map((row) => ({ id: String(row.id), row }));
+    const group = { id: `group ${cluster.id}`, cluster };
+    if (!open.has(group.id)) return [group];
+    return [group, ...events.map((row) => ({ id: String(row.id), row, isPart: true as const }))];
+  });
+}
+
+/** The report that begins the group; the first one on ties. */
+export function leadOf({ events }: IncidentCluster): IncidentRow | undefined {
+  return events.reduce<IncidentRow | undefined>(
+    (lead, row) => (!lead || row.sessionTime < lead.sessionTime ? row : lead),
+    undefined,
+  );
+}
+
+export function otherCarsOf({ events }: IncidentCluster, lead: IncidentRow): string[] {
+  const numbers = events.flatMap(({ carNumber, otherCarNumber }) => [carNumber, otherCarNumber ?? '']);
+  return [...new Set(numbers)].filter((number) => number !== '' && number !== lead.carNumber);
+}

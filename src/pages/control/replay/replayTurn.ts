@@ -1,0 +1,43 @@
+// Whose turn it is with the replay. A new jump, or a replay command that the operator gives, ends what was under way.
+import { askDirector, type DirectorAnswer } from '../../core/server/askDirector.ts';
+import {
+  type DirectorParams,
+  onReplayCommand,
+  sendDirectorCommand,
+} from '../../core/server/sendDirectorCommand.ts';
+
+let turn = 0;
+let isOwn = false;
+
+// A replay that only runs on is where it was.
+onReplayCommand((command) => {
+  if (!isOwn && command !== 'play') turn++;
+});
+
+/** Changes with every jump, and with every replay command that isn't part of one. */
+export function replayTurn(): number {
+  return turn;
+}
+
+export function takeReplayTurn(): number {
+  return ++turn;
+}
+
+/** Part of what is under way. */
+export function sendInTurn(command: string, params?: DirectorParams): void {
+  inTurn(() => sendDirectorCommand(command, params));
+}
+
+export function askInTurn(command: string, params?: DirectorParams): Promise<DirectorAnswer> {
+  return inTurn(() => askDirector(command, params));
+}
+
+/** The commands that `run` gives at once don't end the turn. */
+export function inTurn<T>(run: () => T): T {
+  isOwn = true;
+  try {
+    return run();
+  } finally {
+    isOwn = false;
+  }
+}
