@@ -134,8 +134,8 @@ export interface AppRuntime {
   /** Shows or hides the simulator's own display. */
   toggleSimUi(): void;
   setSimUi(hidden: boolean): void;
-  /** Presses the operator's key for saving a clip; nothing without one. */
-  saveClip(): void;
+  /** Presses the operator's key for saving a clip. False without one, and when the simulator refuses keys. */
+  saveClip(): boolean;
   grabShot(grab: ShotGrab): void;
   /** A chat line went to the simulator: what penalty it gives, with what the sender said of it. */
   onAdminChatSent(line: string, info: { reason?: string; penalty?: string; car?: string; by?: string }): void;

@@ -79,12 +79,13 @@ export function createSimControls(options: SimControlOptions): SimControls {
     setSimUi: (hidden) => director.setSimUiHidden?.(hidden, state()?.camCameraState ?? null),
     saveClip() {
       const { clipHotkey } = sceneConfig();
-      if (!clipHotkey) return;
+      if (!clipHotkey) return false;
       const modifiers: KeyModifier[] = ['ctrl', 'alt', 'shift'];
       keys.post(
         clipHotkey.vk,
         modifiers.find((modifier) => clipHotkey[modifier]),
       );
+      return !keys.status().blocked;
     },
     grabShot({ hideUi = sceneConfig().autoShots.hideUi, moment }) {
       const requestedAt = now();

@@ -133,8 +133,7 @@ export function runDirectorAction(
       return done();
     }
     case 'save-clip':
-      runtime.saveClip();
-      return done();
+      return runtime.saveClip() ? done() : refuse('no hotkey for clips, or the simulator refuses keys');
     case 'grab-shot':
       runtime.grabShot({ hideUi: params.hideUi ? isYes(params.hideUi) : undefined });
       return done();
