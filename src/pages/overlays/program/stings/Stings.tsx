@@ -9,8 +9,10 @@ import { preparePage } from '../../../core/boot/lazyPage.ts';
 import { isPreviewPage } from '../../../core/boot/pageKind.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { probeSponsorBay } from '../../../core/logos/sponsorBay.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import '../../../core/texts/graphics/graphicsTexts.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { designStings } from '../../../logic/stings/designStings.ts';
@@ -138,6 +140,15 @@ function useDesigns(overlay: StingOverlay): readonly string[] {
 /** What a sting says of the race must be here when it starts; a topic comes only to pages that read it. */
 function useRaceAtHand(): void {
   useEffect(preloadTrackData, []);
+  const logos = useSceneValue(({ partners, stings }) => {
+    const placed = stings.takeoverPresets.flatMap(({ sponsors = [] }) =>
+      sponsors.map((one) => one.partnerId),
+    );
+    return partners.flatMap(({ id, logo }) => (logo && placed.includes(id) ? logo : [])).join('\n');
+  });
+  useEffect(() => {
+    for (const logo of logos.split('\n')) if (logo) void probeSponsorBay(resolveMediaPath(logo));
+  }, [logos]);
   useEffect(() => getOverlayHubClient().on('standings', () => {}), []);
 }
 

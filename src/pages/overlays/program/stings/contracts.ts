@@ -33,6 +33,8 @@ export interface StingStyleContext {
   readonly imperial: boolean;
   /** A partner's logo beside the label. */
   readonly inlineLogo: string | null;
+  /** A partner's plate takes the place below the label. */
+  readonly hasPlate: boolean;
   /** Absent: the product's mark; null: none. */
   readonly logoSrc?: string | null;
   /** The outline of the session's track, and its name. */

@@ -75,6 +75,7 @@ export function TakeoverSting(props: TakeoverStingProps) {
       tr: t,
       imperial: store.read().units === 'imperial',
       inlineLogo: inline && !hasOwnLabel ? resolveMediaPath(inline.logo) : null,
+      hasPlate: sponsors.some(({ slot }) => slot === 'plate'),
       ...logoOf(preset, theme.brand.leagueLogo),
       ...(track && { venuePath: track.path, venueLabel: track.label }),
     };

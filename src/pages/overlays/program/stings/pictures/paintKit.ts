@@ -23,6 +23,9 @@ export const mono: Styles = {
 };
 export const centred: Styles = { left: '0', right: '0', textAlign: 'center' };
 
+/** Behind words that stand over others. */
+export const veil = 'rgb(8 11 16 / 78%)';
+
 export function paintBox(parent: Element, styles: Styles, text = ''): HTMLDivElement {
   const box = document.createElement('div');
   Object.assign(box.style, { position: 'absolute', ...styles });

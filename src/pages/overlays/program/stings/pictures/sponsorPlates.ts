@@ -1,11 +1,12 @@
 // The partners of a full-screen sting: in a corner, large below the word, or on a card that stays a little longer.
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
+import { probeSponsorBay } from '../../../../core/logos/sponsorBay.ts';
 import { resolveMediaPath } from '../../../../core/server/serverAddress.ts';
 import { PARTNER_HOLD_MS } from '../../../../logic/stings/takeoverExtraMs.ts';
 import type { TakeoverSponsor } from '../../../../logic/stings/takeoverSponsors.ts';
 import type { StingStyleContext } from '../contracts.ts';
 import { easeInSharp, easeOutExpo } from './easing.ts';
-import { centred, fadeOut, knockedOut, paintBox, paintImage } from './paintKit.ts';
+import { centred, fadeOut, knockedOut, paintBox, paintImage, veil } from './paintKit.ts';
 
 export type StingSponsor = TakeoverSponsor<NonNullable<TakeoverPreset['sponsors']>[number]['slot']>;
 
@@ -26,10 +27,11 @@ export function paintSponsorPlates(
       const layer = paintBox(root, { ...centred, bottom: `${eventText ? 184 : 128}px`, zIndex: '46' });
       const column = paintBox(layer, {
         position: 'relative',
-        display: 'flex',
+        display: 'inline-flex',
         flexDirection: 'column',
         gap: '16px',
         alignItems: 'center',
+        background: veil,
       });
       paintBox(column, {
         position: 'relative',
@@ -87,9 +89,18 @@ function paintMark(parent: Element, sponsor: StingSponsor, caption: string, heig
     sponsor.caption || caption,
   );
   words.style.fontFamily = 'var(--f-say, var(--qor-font))';
-  paintImage(parent, resolveMediaPath(sponsor.logo), {
+  const logo = resolveMediaPath(sponsor.logo);
+  const image = paintImage(parent, logo, {
     height: `${Math.round(height * sponsor.scale)}px`,
     maxWidth: `${room}px`,
     ...(sponsor.knockout && knockedOut),
   });
+  if (sponsor.knockout) return;
+  // A dark logo gets the ground on which it can be seen.
+  const lighten = (bay: string) => {
+    if (bay !== 'light') return;
+    Object.assign(image.style, { padding: '10px 16px', background: '#eef2f6' });
+  };
+  if (sponsor.bay) lighten(sponsor.bay);
+  else void probeSponsorBay(logo).then(lighten);
 }

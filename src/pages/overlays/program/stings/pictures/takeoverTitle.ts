@@ -10,6 +10,7 @@ import {
   knockedOut,
   paintBox,
   paintImage,
+  veil,
   whole,
 } from './paintKit.ts';
 
@@ -109,10 +110,11 @@ export function paintEventCaption(context: StingStyleContext): void {
   const layer = paintBox(root, { ...centred, bottom: '96px', zIndex: '45' });
   const row = paintBox(layer, {
     position: 'relative',
-    display: 'flex',
+    display: 'inline-flex',
     gap: '22px',
     alignItems: 'center',
-    justifyContent: 'center',
+    padding: '8px 24px',
+    background: veil,
   });
   const dash = () =>
     paintBox(row, { position: 'relative', flex: 'none', width: '34px', height: '3px', background: accent });

@@ -22,7 +22,7 @@ const svgNs = 'http://www.w3.org/2000/svg';
 
 /** The lap is drawn; then the road grows until it is the ground. */
 export function paintCircuit(context: StingStyleContext): void {
-  const { root, t, accent, venuePath, venueLabel, run } = context;
+  const { root, t, accent, venuePath, venueLabel, hasPlate, run } = context;
   const { enter, exit, coverA, coverB } = t;
   const draw = Math.round(enter * 0.58);
   const flood = enter - draw;
@@ -74,7 +74,7 @@ export function paintCircuit(context: StingStyleContext): void {
   fadeOut(context, outline.layer, coverB, Math.round(exit * 0.5), { from: 0.8 });
 
   paintTakeoverTitle(context, takeoverLogoSrc(context));
-  if (!venuePath || !venueLabel) return;
+  if (!venuePath || !venueLabel || hasPlate) return;
   const place = paintBox(root, { ...centred, top: '63%', zIndex: '33' });
   const name = paintBox(
     place,

@@ -42,7 +42,8 @@ export function paintDatawipe(context: StingStyleContext): void {
     const shrink = [{ transform: 'scaleY(1)' }, { transform: 'scaleY(0)' }];
     const leaveAt = coverB + Math.round(Math.abs(index - 12) * lag * 0.5);
     run(column, shrink, leaveAt, Math.round(growMs * 0.8), easeInSharp);
-    if (index % 3 === 0) paintReadout(context, index, reading, index * lag);
+    const isBehindPlate = context.hasPlate && index % 2 === 1;
+    if (index % 3 === 0 && !isBehindPlate) paintReadout(context, index, reading, index * lag);
   });
 
   const line = { zIndex: '23', background: accent, transformOrigin: '0 0' };

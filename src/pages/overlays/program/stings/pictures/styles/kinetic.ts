@@ -21,7 +21,7 @@ const strengths = [0.18, 0.34, 0.11, 0.34, 0.26];
 
 /** Walls of type move past each other, and the word stands between them. */
 export function paintKinetic(context: StingStyleContext): void {
-  const { root, t, accent, ink, label, fallbackLabel, hideLabel, subject, wallRows, run } = context;
+  const { root, t, accent, ink, label, fallbackLabel, hideLabel, subject, wallRows, hasPlate, run } = context;
   const { enter, exit, coverB } = t;
   const lag = (enter * 0.35) / 4;
   const slideMs = enter - 4 * lag;
@@ -113,7 +113,7 @@ export function paintKinetic(context: StingStyleContext): void {
   const widen = [{ transform: 'scaleX(0)' }, { transform: 'scaleX(1)' }];
   run(line, widen, Math.max(0, enter - 130), 230, easeOutExpo);
   fadeOut(context, line, coverB, 110);
-  if (!subject) return;
+  if (!subject || hasPlate) return;
   const place = paintBox(root, { ...centred, top: '62.5%', zIndex: '32' });
   const who = paintBox(
     place,

@@ -62,7 +62,8 @@ export function paintLedwall(context: StingStyleContext): void {
     );
     fitText(word, 1780);
   }
-  paintBox(lamps, { top: '66%', right: '30%', left: '30%', height: '12px', background: accent });
+  if (!context.hasPlate)
+    paintBox(lamps, { top: '66%', right: '30%', left: '30%', height: '12px', background: accent });
   const power = [
     { opacity: 0 },
     { opacity: 1, offset: 0.12 },

@@ -13,7 +13,8 @@ import {
 import { takeoverLogoSrc } from '../takeoverTitle.ts';
 
 const svgNs = 'http://www.w3.org/2000/svg';
-const ROOM = 1760;
+/** The drawing is a little larger than the picture. */
+const ROOM = 1600;
 const leave: Ease = [0.3, 0.6, 0.4, 1];
 let masks = 0;
 
@@ -72,7 +73,7 @@ export function paintLettermask(context: StingStyleContext): void {
   fadeIn(context, kicker, Math.round(enter * 0.75), 180, { ease: easeOutExpo });
   fadeOut(context, top, coverB, 130);
   const logoSrc = takeoverLogoSrc(context);
-  if (!logoSrc) return;
+  if (!logoSrc || context.hasPlate) return;
   const foot = paintBox(root, { ...centred, top: '72%', zIndex: '40' });
   const logo = paintImage(foot, logoSrc, { height: '34px' });
   fadeIn(context, logo, Math.round(enter * 0.7), 180, { to: 0.94 });

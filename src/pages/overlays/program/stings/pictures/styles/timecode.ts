@@ -15,7 +15,7 @@ import {
 
 /** A tape winds back to the cut. */
 export function paintTimecode(context: StingStyleContext): void {
-  const { root, t, accent, label, hideLabel, brandText, tr, run } = context;
+  const { root, t, accent, label, hideLabel, brandText, tr, hasPlate, run } = context;
   const { enter, exit, coverB } = t;
   const read = Math.round(enter * 0.7);
 
@@ -90,20 +90,7 @@ export function paintTimecode(context: StingStyleContext): void {
   fadeIn(context, source, sourceMs * 0.3, sourceMs * 0.7, { ease: { steps: 2 } });
   for (const note of [rewind, brand, source]) fadeOut(context, note, coverB, 90);
 
-  const track = paintBox(root, {
-    right: '22%',
-    bottom: '31%',
-    left: '22%',
-    zIndex: '32',
-    overflow: 'hidden',
-    height: '6px',
-    background: 'rgb(255 255 255 / 22%)',
-  });
-  fadeIn(context, track, Math.round(enter * 0.3), 200);
-  fadeOut(context, track, coverB, 100);
-  const fill = paintBox(track, { ...whole, background: accent, transformOrigin: '0 0' });
-  const grow = [{ transform: 'scaleX(0.31)' }, { transform: 'scaleX(0.86)' }];
-  run(fill, grow, 0, Math.max(1, coverB), [0.3, 0.6, 0.4, 1]);
+  if (!hasPlate) paintProgress(context);
 
   if (!hideLabel) {
     const middle = paintBox(root, { ...whole, zIndex: '33', display: 'grid', placeItems: 'center' });
@@ -133,4 +120,23 @@ export function paintTimecode(context: StingStyleContext): void {
   const flashes = (to: number) => [{ opacity: 0 }, { opacity: to }, { opacity: 0 }];
   run(flash, flashes(0.85), Math.max(0, read - 40), 110, { steps: 2 });
   run(flash, flashes(0.7), coverB + Math.round(exit * 0.5), 100, { steps: 2 });
+}
+
+function paintProgress(context: StingStyleContext): void {
+  const { root, t, accent, run } = context;
+  const { enter, coverB } = t;
+  const track = paintBox(root, {
+    right: '22%',
+    bottom: '31%',
+    left: '22%',
+    zIndex: '32',
+    overflow: 'hidden',
+    height: '6px',
+    background: 'rgb(255 255 255 / 22%)',
+  });
+  fadeIn(context, track, Math.round(enter * 0.3), 200);
+  fadeOut(context, track, coverB, 100);
+  const fill = paintBox(track, { ...whole, background: accent, transformOrigin: '0 0' });
+  const grow = [{ transform: 'scaleX(0.31)' }, { transform: 'scaleX(0.86)' }];
+  run(fill, grow, 0, Math.max(1, coverB), [0.3, 0.6, 0.4, 1]);
 }
