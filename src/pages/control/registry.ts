@@ -32,6 +32,7 @@ const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
   'session-events': () => import('./events/SessionEventsPanel.tsx').then((m) => m.SessionEventsPanel),
   results: () => import('./events/ResultsPanel.tsx').then((m) => m.ResultsPanel),
   battles: () => import('./events/BattlesPanel.tsx').then((m) => m.BattlesPanel),
+  'race-report': () => import('./report/RaceReportSection.tsx').then((m) => m.RaceReportSection),
   clips: () => import('./clips/ClipsPanel.tsx').then((m) => m.ClipsPanel),
   'clip-queue': () => import('./clips/ClipQueuePanel.tsx').then((m) => m.ClipQueuePanel),
   endurance: () => import('./standings/EnduranceInfoPanel.tsx').then((m) => m.EnduranceInfoPanel),
@@ -55,13 +56,14 @@ export const framePieces: FramePieces = {
 
 /**
  * What must run exactly once however many windows are open: it counts, records or acts by itself. Only the control
- * window mounts these. They show nothing.
+ * window mounts these. They show nothing but questions that must be asked once.
  */
 // biome-ignore format: one watcher a line
 export const controlWatchers: readonly (() => Promise<ComponentType>)[] = [
   () => import('./incidents/IncidentWatcher.tsx').then((m) => m.IncidentWatcher),
   () => import('./race-control/RaceControlWatcher.tsx').then((m) => m.RaceControlWatcher),
   () => import('./events/EventRecorder.tsx').then((m) => m.EventRecorder),
+  () => import('./report/RaceReportPrompt.tsx').then((m) => m.RaceReportPrompt),
   () => import('./stings/AiringsWatcher.tsx').then((m) => m.AiringsWatcher),
   () => import('./auto-director/AutoDirectorWatcher.tsx').then((m) => m.AutoDirectorWatcher),
   () => import('./automation/cards/DockCardWatcher.tsx').then((m) => m.DockCardWatcher),

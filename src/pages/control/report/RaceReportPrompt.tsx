@@ -1,0 +1,115 @@
+import { useState } from 'react';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Banner } from '../../core/ui/Banner.tsx';
+import { Button } from '../../core/ui/Button.tsx';
+import { Dialog } from '../../core/ui/Dialog.tsx';
+import { RaceReportDialog } from './RaceReportDialog.tsx';
+import { useHubExport } from './useHubExport.ts';
+import { useReportPrompt } from './useReportPrompt.ts';
+import './reportTexts.ts';
+import './report.css';
+
+const enrichment = {
+  confirmed: 'control.reportPrompt.enrichConfirmed',
+  pending: 'control.reportPrompt.enrichPending',
+  unavailable: 'control.reportPrompt.enrichUnavailable',
+} as const;
+
+/** Asks about the report of a race that is over. */
+export function RaceReportPrompt() {
+  const t = useTranslate();
+  const { prompt, report, state, save, retry, skip, cancelQuit } = useReportPrompt();
+  const { exportReport } = useHubExport();
+  const [isReading, read] = useState(false);
+  if (!prompt) return null;
+
+  const isBusy = state === 'saving';
+  const isQuit = prompt.mode === 'before-quit';
+  const status =
+    state === 'ready' || state === 'saving'
+      ? report && t(enrichment[report.enrichment])
+      : t(`control.reportPrompt.${state}`);
+  const more = prompt.queue.length - 1;
+  const actions = (
+    <>
+      {report && report.enrichment !== 'confirmed' && state !== 'loading' && (
+        <Button kind="quiet" size="s" disabled={isBusy} onClick={retry}>
+          {t('control.reportPrompt.retry')}
+        </Button>
+      )}
+      {state === 'loadFailed' && (
+        <Button size="s" onClick={retry}>
+          {t('control.reportPrompt.retryLoad')}
+        </Button>
+      )}
+      {report && (
+        <>
+          <Button kind="quiet" size="s" disabled={isBusy} onClick={() => read(true)}>
+            {t('control.reportPrompt.open')}
+          </Button>
+          <Button kind="quiet" size="s" disabled={isBusy} onClick={() => void exportReport(report.frozen)}>
+            {t('control.hubExport.button')}
+          </Button>
+        </>
+      )}
+    </>
+  );
+  const skipKey = (
+    <Button kind="quiet" size={isQuit ? 'm' : 's'} disabled={isBusy} onClick={skip}>
+      {t(isQuit ? 'control.reportPrompt.skipQuit' : 'control.reportPrompt.notNow')}
+    </Button>
+  );
+  const saveKey = (
+    <Button
+      kind={isQuit ? 'primary' : 'key'}
+      size={isQuit ? 'm' : 's'}
+      busy={isBusy}
+      disabled={!report}
+      onClick={() => void save()}
+    >
+      {t('control.reportPrompt.save')}
+    </Button>
+  );
+
+  return (
+    <>
+      {isQuit ? (
+        <Dialog
+          wide
+          title={t('control.reportPrompt.title')}
+          onClose={() => !isBusy && cancelQuit()}
+          actions={
+            <>
+              <Button kind="quiet" disabled={isBusy} onClick={cancelQuit}>
+                {t('control.reportPrompt.cancel')}
+              </Button>
+              {skipKey}
+              {saveKey}
+            </>
+          }
+        >
+          {report && <b className="rep-race">{report.frozen.trackName}</b>}
+          <p role="status">{status}</p>
+          {more > 0 && <p>{t('control.reportPrompt.remaining', { n: more })}</p>}
+          <div className="rep-tools">{actions}</div>
+        </Dialog>
+      ) : (
+        <Banner
+          level="note"
+          className="rep-offer"
+          fact={t('control.reportPrompt.ready')}
+          actions={
+            <span className="rep-tools">
+              {actions}
+              {skipKey}
+              {saveKey}
+            </span>
+          }
+        >
+          {status}
+        </Banner>
+      )}
+      {isReading && report && <RaceReportDialog report={report.report} onClose={() => read(false)} />}
+    </>
+  );
+}

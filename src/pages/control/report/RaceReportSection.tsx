@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import type { FrozenReport } from '#common/domain/bridge/reports.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Panel } from '../../core/ui/Panel.tsx';
+import { ResultsPanel } from '../events/ResultsPanel.tsx';
+import { generateRaceReport, type WrittenReport } from './generateRaceReport.ts';
+import { RaceReportDialog } from './RaceReportDialog.tsx';
+import { useHubExport } from './useHubExport.ts';
+import { useReportOptions } from './useReportOptions.ts';
+import './reportTexts.ts';
+import './report.css';
+
+/** Writes the report of the session that runs, at any time, above the results of all sessions. */
+export function RaceReportSection() {
+  const t = useTranslate();
+  const hasSession = useTopicKnown('session');
+  const hasStandings = useTopicKnown('standings');
+  const cautions = useTopic('liveData', ({ cautionCount }) => cautionCount) ?? 0;
+  const optionsFor = useReportOptions();
+  const { exportFrozen } = useHubExport();
+  const [report, setReport] = useState<WrittenReport['report'] | null>(null);
+  const [isWriting, setWriting] = useState(false);
+  const isReady = hasSession && hasStandings;
+  const title = isReady ? undefined : t('control.report.noSession');
+
+  const write = async () => {
+    const frozen = liveReport(cautions);
+    if (!frozen) return;
+    setWriting(true);
+    const written = await generateRaceReport(frozen, { ...optionsFor(frozen), retries: 0 });
+    setWriting(false);
+    setReport(written.report);
+  };
+  const exportLive = () => {
+    const { subSessionId = 0, sessionNum = 0 } = getOverlayHubClient().lastPayload('session') ?? {};
+    void exportFrozen(subSessionId, sessionNum);
+  };
+  return (
+    <Panel
+      id="race-report"
+      head={
+        <div className="rep-head">
+          <p>{t('control.report.about')}</p>
+          <div>
+            <Button
+              icon="file-text"
+              busy={isWriting}
+              disabled={!isReady}
+              title={title}
+              onClick={() => void write()}
+            >
+              {t('control.report.generate')}
+            </Button>
+            <Button icon="table-export" disabled={!isReady} title={title} onClick={exportLive}>
+              {t('control.hubExport.button')}
+            </Button>
+          </div>
+          <small>⏱ {t('control.report.officialNote')}</small>
+        </div>
+      }
+      bodyClass="rep-results"
+    >
+      <ResultsPanel />
+      {report && <RaceReportDialog report={report} onClose={() => setReport(null)} />}
+    </Panel>
+  );
+}
+
+/** The session as it stands now. */
+function liveReport(cautionCount: number): FrozenReport | null {
+  const client = getOverlayHubClient();
+  const session = client.lastPayload('session');
+  const standings = client.lastPayload('standings');
+  if (!session || !standings) return null;
+  const { subSessionId, sessionNum, racePhase, trackName, seriesName, sessionKind, isTimedSession } = session;
+  const { sessionLapsTotal, airTempC, trackTempC, trackWetness } = session;
+  return {
+    ...{ subSessionId, sessionNum, trackName, seriesName, sessionKind, isTimedSession, cautionCount },
+    ...{ sessionLapsTotal, airTempC, trackTempC, trackWetness },
+    status: racePhase === 'checkered' || racePhase === 'cooldown' ? 'final' : 'provisional',
+    cars: standings.cars,
+  };
+}

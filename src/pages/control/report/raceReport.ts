@@ -1,0 +1,184 @@
+// What the written report of a race says, worked out from the field as it stood at the finish.
+import type { FrozenReport } from '#common/domain/bridge/reports.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { mean } from '#common/lib/mean.ts';
+import { lapsDownBehind } from '#common/race/lapsDown.ts';
+import { isClassified } from '#common/race/raceStates.ts';
+import { wetnessKey } from '../../core/texts/units.ts';
+import { classGridRanks, placesGainedUngated } from '../../logic/race/places.ts';
+
+export interface OfficialResults {
+  readonly strengthOfField: number | null;
+  readonly numCautions: number | null;
+  readonly numLeadChanges: number | null;
+  readonly rows: readonly { readonly custId: number; readonly champPoints: number }[];
+}
+
+export interface ReportRow {
+  readonly classPosition: number;
+  readonly overallPosition: number;
+  readonly carNumber: string;
+  readonly driverName: string;
+  readonly bestLapSec: number | null;
+  readonly gapToLeaderSec: number | null;
+  readonly lapsDown: number;
+  readonly startPosition: number | null;
+  /** Place on the grid within the class. */
+  readonly classGridRank: number | null;
+  /** Places won in class; below 0 lost ones. */
+  readonly gained: number | null;
+  readonly pitStopCount: number;
+  readonly incidents: number;
+  readonly iRating: number;
+  readonly officialPoints: number | null;
+}
+
+export interface ReportClass {
+  readonly classId: number;
+  readonly className: string;
+  readonly classColor: string;
+  readonly rows: readonly ReportRow[];
+  readonly fastestInClass: ReportRow | null;
+}
+
+export type MovedRow = ReportRow & { readonly className: string };
+
+export interface RaceReport {
+  readonly isRace: boolean;
+  readonly seriesName: string | null;
+  readonly trackName: string;
+  readonly timed: boolean;
+  readonly lapsTotal: number | null;
+  /** Classified cars. */
+  readonly fieldSize: number;
+  readonly classCount: number;
+  readonly cautionCount: number;
+  readonly totalIncidents: number;
+  /** Strength of field. */
+  readonly sof: number | null;
+  readonly official: boolean;
+  readonly numLeadChanges: number | null;
+  readonly raceControlLog: readonly string[];
+  readonly airTempC: number | null;
+  readonly trackTempC: number | null;
+  readonly wetnessKey: string | null;
+  readonly classes: readonly ReportClass[];
+  readonly fastestOverall: {
+    readonly carNumber: string;
+    readonly driverName: string;
+    readonly sec: number;
+  } | null;
+  readonly gapDecimals: number;
+  readonly imperial: boolean;
+  readonly topMover: MovedRow | null;
+  readonly topLoser: MovedRow | null;
+}
+
+export interface ReportExtras {
+  readonly official: OfficialResults | null;
+  readonly raceControlLog: readonly string[];
+  readonly gapDecimals: number;
+  readonly imperial: boolean;
+  readonly nameOf: (driverName: string) => string;
+}
+
+export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): RaceReport {
+  const { official, raceControlLog, gapDecimals, imperial, nameOf } = extras;
+  const cars = frozen.cars.filter(isClassified).sort((a, b) => a.position - b.position);
+  const rows = reportRows(cars, frozen, official, nameOf);
+  const classes = [...Map.groupBy(cars, (car) => car.classId)].map(([classId, ofClass]): ReportClass => {
+    const [first] = ofClass;
+    const own = ofClass
+      .flatMap((car) => rows.get(car) ?? [])
+      .sort((a, b) => a.classPosition - b.classPosition);
+    const { className = '', classColor = '' } = first ?? {};
+    return { classId, className, classColor, rows: own, fastestInClass: fastestOf(own) };
+  });
+  const moved = classes.flatMap((group) =>
+    group.rows.map((row): MovedRow => ({ ...row, className: group.className })),
+  );
+  const fastest = fastestOf([...rows.values()]);
+  const ratings = cars.flatMap(({ iRating }) => (iRating && iRating > 0 ? [iRating] : []));
+  const meanRating = ratings.length > 0 ? Math.round(mean(ratings)) : null;
+  return {
+    isRace: frozen.sessionKind === 'race',
+    ...{ seriesName: frozen.seriesName, trackName: frozen.trackName },
+    ...{ timed: frozen.isTimedSession, lapsTotal: frozen.sessionLapsTotal },
+    ...{ fieldSize: cars.length, classCount: classes.length },
+    cautionCount: official?.numCautions ?? frozen.cautionCount ?? 0,
+    totalIncidents: cars.reduce((sum, { incidentCount }) => sum + (incidentCount ?? 0), 0),
+    sof: official ? official.strengthOfField : meanRating,
+    official: official !== null,
+    numLeadChanges: official?.numLeadChanges ?? null,
+    ...{ raceControlLog, gapDecimals, imperial, classes },
+    ...{
+      airTempC: frozen.airTempC,
+      trackTempC: frozen.trackTempC,
+      wetnessKey: wetnessKey(frozen.trackWetness),
+    },
+    fastestOverall: fastest && {
+      ...{ carNumber: fastest.carNumber, driverName: fastest.driverName },
+      sec: fastest.bestLapSec ?? 0,
+    },
+    topMover: mostMoved(moved, 1),
+    topLoser: mostMoved(moved, -1),
+  };
+}
+
+function reportRows(
+  cars: readonly SimCar[],
+  { status }: FrozenReport,
+  official: OfficialResults | null,
+  nameOf: ReportExtras['nameOf'],
+): Map<SimCar, ReportRow> {
+  const [winner] = cars;
+  const gridRanks = classGridRanks(cars);
+  const gained = placesGainedUngated(cars);
+  const points = new Map(official?.rows.map(({ custId, champPoints }) => [custId, champPoints]));
+  const lapsDown = (car: SimCar) => {
+    if (!winner) return 0;
+    if (car.finish?.lapsDown != null) return car.finish.lapsDown;
+    return status === 'final'
+      ? Math.max(0, winner.lapsCompleted - car.lapsCompleted)
+      : lapsDownBehind(winner, car);
+  };
+  return new Map(
+    cars.map((car) => [
+      car,
+      {
+        ...{ classPosition: car.classPosition, overallPosition: car.position, carNumber: car.carNumber },
+        driverName: nameOf(car.driverName),
+        // One from qualifying is none of the race.
+        bestLapSec: car.bestLapFromQual ? null : car.bestLapTimeSec,
+        gapToLeaderSec: car.finish?.gapToWinnerSec ?? car.gapToLeaderSec,
+        lapsDown: lapsDown(car),
+        startPosition: car.startPosition,
+        classGridRank: gridRanks.get(car.carIdx) ?? null,
+        gained: gained.get(car.carIdx) ?? null,
+        pitStopCount: car.pitStopCount,
+        incidents: car.incidentCount ?? 0,
+        iRating: car.iRating ?? 0,
+        officialPoints: points.get(car.custId) ?? null,
+      },
+    ]),
+  );
+}
+
+/** The first one on a tie. */
+function fastestOf(rows: readonly ReportRow[]): ReportRow | null {
+  const timeOf = ({ bestLapSec }: ReportRow) => (bestLapSec && bestLapSec > 0 ? bestLapSec : Infinity);
+  const best = rows.reduce<ReportRow | null>(
+    (fastest, row) => (!fastest || timeOf(row) < timeOf(fastest) ? row : fastest),
+    null,
+  );
+  return best && timeOf(best) < Infinity ? best : null;
+}
+
+/** `way`: 1 for places won, -1 for lost ones. */
+function mostMoved(rows: readonly MovedRow[], way: 1 | -1): MovedRow | null {
+  let most: MovedRow | null = null;
+  for (const row of rows) {
+    if ((row.gained ?? 0) * way > (most?.gained ?? 0) * way) most = row;
+  }
+  return most;
+}

@@ -1,0 +1,166 @@
+// The report's sentences, for the page and the Markdown alike.
+
+import { formatLapTime } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { lapsDownText } from '#common/race/lapsDown.ts';
+import { formatTemperature } from '../../core/texts/units.ts';
+import { formatInterval } from '../../logic/race/gapText.ts';
+import type { MovedRow, RaceReport, ReportClass, ReportRow } from './raceReport.ts';
+
+export function raceReportTitle({ seriesName, trackName: track, isRace }: RaceReport, t: Translate): string {
+  const kind = t(isRace ? 'control.report.md.race' : 'control.report.md.session');
+  return seriesName
+    ? t('control.report.md.titleSeries', { series: seriesName, track, kind })
+    : t('control.report.md.title', { track, kind });
+}
+
+export function raceReportLede(report: RaceReport, t: Translate): string {
+  const { airTempC, trackTempC, wetnessKey, cautionCount, timed, lapsTotal, classCount, imperial } = report;
+  const temperature = (celsius: number) => {
+    const { value, unit } = formatTemperature(celsius, imperial);
+    return value + unit;
+  };
+  const conditions = [
+    airTempC !== null && t('control.report.lede.air', { temp: temperature(airTempC) }),
+    trackTempC !== null && t('control.report.lede.track', { temp: temperature(trackTempC) }),
+    wetnessKey && t(wetnessKey).toLowerCase(),
+  ].filter(Boolean);
+  const facts = {
+    cars: report.fieldSize,
+    track: report.trackName,
+    classes: t(classCount === 1 ? 'control.report.lede.classOne' : 'control.report.lede.classMany', {
+      n: classCount,
+    }),
+    cautions:
+      cautionCount === 0
+        ? t('control.report.lede.clean')
+        : t(cautionCount === 1 ? 'control.report.lede.cautionOne' : 'control.report.lede.cautionMany', {
+            n: cautionCount,
+          }),
+    distance: timed
+      ? t('control.report.lede.timed')
+      : lapsTotal
+        ? t('control.report.lede.laps', { n: lapsTotal })
+        : t('control.report.lede.theRace'),
+  };
+  return conditions.length > 0
+    ? t('control.report.ledeConditions', { ...facts, conditions: conditions.join(', ') })
+    : t('control.report.lede', facts);
+}
+
+export function raceReportStats(report: RaceReport, t: Translate): string {
+  const { sof, official, totalIncidents, numLeadChanges } = report;
+  const parts = [
+    sof !== null && t(official ? 'control.report.stats.sofOfficial' : 'control.report.stats.sof', { sof }),
+    t('control.report.stats.incidents', { n: totalIncidents }),
+    numLeadChanges !== null &&
+      t(numLeadChanges === 1 ? 'control.report.stats.leadChangeOne' : 'control.report.stats.leadChangeMany', {
+        n: numLeadChanges,
+      }),
+  ];
+  return `${parts.filter(Boolean).join(' · ')}.`;
+}
+
+export interface ClassStory {
+  /** Before and after the winner's name, which stands out. */
+  readonly winner: readonly [before: string, name: string, after: string];
+  readonly more: readonly string[];
+}
+
+/** Who won the class, who stood beside him, and who was fastest. */
+export function classStory(
+  { rows, fastestInClass }: ReportClass,
+  report: RaceReport,
+  t: Translate,
+): ClassStory {
+  const [first, second, third] = rows;
+  const NAME = '\u0000';
+  const gap = second && gapText(second, report);
+  const sentence = t(gap ? 'control.report.class.won' : 'control.report.class.wonAlone', {
+    ...{ name: NAME, num: first?.carNumber ?? '' },
+    ...(gap && { gap }),
+  });
+  const [before = '', after = ''] = sentence.split(NAME);
+  const podium = second
+    ? t(third ? 'control.report.class.podium' : 'control.report.class.second', {
+        second: second.driverName,
+        ...(third && { third: third.driverName }),
+      })
+    : '';
+  const fastest =
+    fastestInClass &&
+    t('control.report.class.fastest', {
+      name: fastestInClass.driverName,
+      time: formatLapTime(fastestInClass.bestLapSec),
+    });
+  return { winner: [before, first?.driverName ?? '', after], more: [podium, fastest ?? ''].filter(Boolean) };
+}
+
+/** Behind the winner of the race; empty for him. */
+export function gapText(
+  { overallPosition, lapsDown, gapToLeaderSec }: ReportRow,
+  report: RaceReport,
+): string {
+  if (overallPosition === 1) return '';
+  return lapsDownText(lapsDown) || formatInterval(gapToLeaderSec, report.gapDecimals);
+}
+
+export interface ReportNote {
+  readonly label: string;
+  readonly text: string;
+}
+
+export function reportNotes({ fastestOverall, topMover, topLoser }: RaceReport, t: Translate): ReportNote[] {
+  const move = ({ driverName: name, carNumber: num, className: cls, gained }: MovedRow, key: string) =>
+    t(key, { name, num, cls, n: Math.abs(gained ?? 0) });
+  const notes: ReportNote[] = [];
+  if (fastestOverall) {
+    const { driverName: name, carNumber: num, sec } = fastestOverall;
+    const text = t('control.report.fastestOverall', { name, num, time: formatLapTime(sec) });
+    notes.push({ label: t('control.report.fastestOverallLabel'), text });
+  }
+  if (topMover) {
+    notes.push({
+      label: t('control.report.driveOfRace.label'),
+      text: move(topMover, 'control.report.driveOfRace.text'),
+    });
+  }
+  if (topLoser) {
+    notes.push({
+      label: t('control.report.toughestDay.label'),
+      text: move(topLoser, 'control.report.toughestDay.text'),
+    });
+  }
+  return notes;
+}
+
+export interface ReportCell {
+  readonly head: string;
+  readonly isName?: true;
+  readonly text: (row: ReportRow) => string;
+}
+
+/** The columns of each class's table. */
+export function reportColumns(report: RaceReport, t: Translate): readonly ReportCell[] {
+  return [
+    { head: t('control.results.col.pos'), text: ({ classPosition }) => String(classPosition) },
+    { head: '#', text: ({ carNumber }) => carNumber },
+    { head: t('control.results.col.driver'), isName: true, text: ({ driverName }) => driverName },
+    { head: t('control.report.col.bestLap'), text: ({ bestLapSec }) => formatLapTime(bestLapSec) },
+    { head: t('control.results.col.gap'), text: (row) => gapText(row, report) || '—' },
+    {
+      head: t('control.report.col.grid'),
+      text: ({ classGridRank }) => (classGridRank === null ? '—' : `P${classGridRank}`),
+    },
+    { head: t('control.report.col.pits'), text: ({ pitStopCount }) => String(pitStopCount) },
+    { head: t('control.report.col.inc'), text: ({ incidents }) => String(incidents) },
+    ...(report.official
+      ? [
+          {
+            head: t('control.report.col.pts'),
+            text: ({ officialPoints }: ReportRow) => String(officialPoints ?? '—'),
+          },
+        ]
+      : []),
+  ];
+}
