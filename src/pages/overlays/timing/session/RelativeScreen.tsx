@@ -145,7 +145,7 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, onTrack, fitNames
   const isFocus = car.carIdx === focus.carIdx;
   const away = motionReduced() ? 0 : 12;
   const gap = onTrack
-    ? trackGapText(car.lapDistPct, focus.lapDistPct, focus.avgLapTimeSec ?? focus.bestLapTimeSec, decimals)
+    ? trackGapText(car.lapDistPct, focus.lapDistPct, lapSecOf(focus), decimals)
     : leaderGapDeltaText(gapToLeader(car), gapToLeader(focus), decimals);
   return (
     <motion.div
@@ -184,4 +184,9 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, onTrack, fitNames
       </div>
     </motion.div>
   );
+}
+
+/** On the first lap of a race only qualifying tells how long one takes. */
+function lapSecOf({ avgLapTimeSec, bestLapTimeSec, bestQualLapTimeSec }: StandingsCar): number | null {
+  return avgLapTimeSec ?? bestLapTimeSec ?? bestQualLapTimeSec;
 }

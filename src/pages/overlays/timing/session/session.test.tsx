@@ -3,7 +3,7 @@ import type { ComponentType } from 'react';
 import { flushSync } from 'react-dom';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import type { CarFlag, ReplayState } from '#common/domain/enums.ts';
-import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
@@ -13,6 +13,7 @@ import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { PenaltyCard } from './PenaltyCard.tsx';
+import { PitPopup } from './PitPopup.tsx';
 import { RelativeScreen } from './RelativeScreen.tsx';
 import { ReplayBadge } from './ReplayBadge.tsx';
 
@@ -73,6 +74,49 @@ beforeEach(async () => {
 });
 afterAll(() => {
   MotionGlobalConfig.skipAnimations = false;
+});
+
+/** The first car of the field, in the race. */
+async function pit(car: Partial<StandingsCar>): Promise<void> {
+  vi.advanceTimersByTime(1000);
+  flushSync(() => client.injectPayload('standings', { cars: [simCar(0, car)] }));
+  await drawn();
+}
+
+test('a stop counts on between two readings, hides during a replay, and comes back', async () => {
+  await set({}, { sessionKind: 'race', racePhase: 'racing' });
+  await direct('live');
+  const times = open('pit-popup', PitPopup, '[data-slot="timing"]');
+  const isStopped = true;
+  await pit({});
+  await pit({ onPitRoad: true, pitTimeSec: 3 });
+  expect(times()).toBe('3.0');
+  await wait(200);
+  expect(times()).toBe('3.2');
+  await wait(5000);
+  expect(times()).toBe('3.6');
+  await pit({ onPitRoad: true, pitTimeSec: 12, pitBoxTimeSec: 4, isStopped });
+  expect(times()).toBe('12.0 4.0');
+  await direct('playing');
+  await wait(900);
+  expect(times()).not.toBe('');
+  await wait(100);
+  expect(times()).toBe('');
+  await direct('live');
+  expect(times()).not.toBe('');
+});
+
+test('the operator calls up the last stop of the car in the picture, also with the news off', async () => {
+  await set(
+    { features: { 'pit-popup': true }, popups: { pit: false } },
+    { sessionKind: 'race', racePhase: 'racing' },
+  );
+  await direct('live', 0);
+  const card = open('pit-popup', PitPopup, '[data-slot="headerTitle"], [data-slot="timing"]');
+  await pit({ pitStopCount: 2, lastPitLaneSec: 31.4, lastPitBoxSec: 12.2 });
+  expect(card()).toBe('');
+  await set({ overlayCues: { 'pit-popup': { mode: 'hold', nonce: 1 } } });
+  expect(card()).toBe('Stop 2 31.4 12.2');
 });
 
 const penalties = () => open('penalty', PenaltyCard, '[data-slot="carNumber"], [data-slot="reason"]');
