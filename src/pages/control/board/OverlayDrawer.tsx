@@ -4,11 +4,9 @@ import { Button } from '../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { SceneFireButton } from '../availability/fire/SceneFireButton.tsx';
 import { OverlayQuickSettings } from '../quick-settings/OverlayQuickSettings.tsx';
-import { hasQuickSettings } from '../quick-settings/overlayForms.ts';
 import { useLivePicture } from '../shell/quickCues/useLivePicture.ts';
 import { NotOnAirChip } from './NotOnAirChip.tsx';
 import { OverlayCueButtons } from './OverlayCueButtons.tsx';
-import { PlaceRows } from './PlaceRows.tsx';
 import './boardTexts.ts';
 
 interface Props {
@@ -53,13 +51,7 @@ export function OverlayDrawer({ overlayKey: key, label, labelOf, onClose }: Prop
           <p className="ob-more">{t(isCustom ? 'control.ob.more.custom' : 'control.ob.more')}</p>
         )}
       </section>
-      {hasQuickSettings(key) && (
-        <section className="ob-block">
-          <h4>{t('control.ob.quick.head')}</h4>
-          <OverlayQuickSettings overlayKey={key} />
-        </section>
-      )}
-      <PlaceRows overlayKey={key} />
+      <OverlayQuickSettings overlayKey={key} />
     </section>
   );
 }

@@ -4,6 +4,7 @@ import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Disclosure } from '../../core/ui/Field.tsx';
 import { FormRows, RowsAboveContext } from '../../settings/forms/kit/FormRows.tsx';
+import { LayoutBoxEditor } from '../../settings/forms/kit/LayoutBoxEditor.tsx';
 import { graphicControls, type OverlayFormProps, overlayFormOf } from './overlayForms.ts';
 import { quickSettingsOf } from './quickSettingsTable.ts';
 import './quickSettingsTexts.ts';
@@ -22,30 +23,37 @@ export function OverlayQuickSettings({ overlayKey, openAll = false, inStudio = f
   const t = useTranslate();
   const [isOpen, setOpen] = useState(false);
   if (graphicIdOfKey(overlayKey) !== null) {
-    return graphicControls && <Form load={graphicControls} overlayKey={overlayKey} />;
+    return (
+      <div className="quick-settings">
+        {graphicControls && <Form load={graphicControls} overlayKey={overlayKey} />}
+        {!inStudio && <LayoutBoxEditor overlayKey={overlayKey} />}
+      </div>
+    );
   }
   const rows = quickSettingsOf(overlayKey);
   const load = overlayFormOf(overlayKey);
-  const form = load && (
-    <RowsAboveContext value={rows}>
-      <Form load={load} overlayKey={overlayKey} />
-    </RowsAboveContext>
+  const all = (
+    <div className="form-columns">
+      {load && (
+        <RowsAboveContext value={rows}>
+          <Form load={load} overlayKey={overlayKey} />
+        </RowsAboveContext>
+      )}
+      {!inStudio && <LayoutBoxEditor overlayKey={overlayKey} />}
+    </div>
   );
-  if (rows.length === 0 || !form) {
-    return form ?? (rows.length > 0 && <FormRows overlayKey={overlayKey} rows={rows} />);
-  }
+  const hasMore = load !== null || !inStudio;
   return (
     <div className="quick-settings">
-      <FormRows overlayKey={overlayKey} rows={rows} />
-      {openAll && !inStudio ? (
-        form
-      ) : (
+      {rows.length > 0 && <FormRows overlayKey={overlayKey} rows={rows} />}
+      {openAll && all}
+      {!openAll && hasMore && (
         <Disclosure
           title={t(inStudio ? 'control.ob.moreRaceDay' : 'control.ob.allSettings')}
           open={isOpen}
           onToggle={setOpen}
         >
-          {form}
+          {all}
         </Disclosure>
       )}
     </div>

@@ -29,6 +29,7 @@ export const podiumRows: readonly FormRow[] = [
     textKey: 'control.ovf.podium.autoAtFinishNote',
     show: (config) => config.podium.autoAtFinish,
   },
+  { kind: 'head', textKey: 'control.ovf.results.sourceHead' },
   { kind: 'own', Content: () => ResultsSourceRow({ page: 'podium' }) },
   { kind: 'note', textKey: 'control.ovf.podium.note2' },
   { kind: 'own', Content: () => StudioApplyRow({ section: 'podium' }) },

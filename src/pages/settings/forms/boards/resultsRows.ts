@@ -78,6 +78,7 @@ export const resultsRows: readonly FormRow[] = [
   ),
   { kind: 'note', textKey: 'control.ovf.results.headingsNote', show: inCards },
 
+  { kind: 'head', textKey: 'control.ovf.results.sourceHead' },
   { kind: 'own', Content: () => ResultsSourceRow({ page: 'results' }) },
   { kind: 'note', textKey: 'control.ovf.results.note' },
   { kind: 'own', Content: () => StudioApplyRow({ section: 'results' }) },

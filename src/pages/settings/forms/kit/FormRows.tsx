@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { createContext, use } from 'react';
+import { createContext, Fragment, use } from 'react';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import type { SceneSetters } from '../../../core/scene/sceneSetters.ts';
@@ -29,18 +29,37 @@ export function FormRows({ overlayKey, rows }: Props) {
   const above = use(RowsAboveContext);
   const shown = rows.filter((row) => !above.includes(row) && (row.show?.(config, look) ?? true));
   if (shown.length === 0) return null;
+  const firstUnused = shown.find((row) => row.unused?.(look));
   return (
     <div className="form-rows">
-      {shown.map((row) => (
-        <Row
-          key={rows.indexOf(row)}
-          overlayKey={overlayKey}
-          row={row}
-          isUnused={row.unused?.(look) ?? false}
-        />
+      {groupsOf(shown).map((group) => (
+        <div key={rows.indexOf(group[0] as FormRow)} className="form-group">
+          {group.map((row) => (
+            <Fragment key={rows.indexOf(row)}>
+              {row === firstUnused && <UnusedNote />}
+              <Row overlayKey={overlayKey} row={row} isUnused={row.unused?.(look) ?? false} />
+            </Fragment>
+          ))}
+        </div>
       ))}
     </div>
   );
+}
+
+/** A heading begins a group. */
+function groupsOf(rows: readonly FormRow[]): readonly (readonly FormRow[])[] {
+  const groups: FormRow[][] = [];
+  for (const row of rows) {
+    const last = groups.at(-1);
+    if (last && row.kind !== 'head') last.push(row);
+    else groups.push([row]);
+  }
+  return groups;
+}
+
+function UnusedNote() {
+  const t = useTranslate();
+  return <p className="form-note">{t('control.ovf.na')}</p>;
 }
 
 function useOverlayLook(overlayKey: string): OverlayLook {

@@ -6,7 +6,9 @@ import { show } from '../../../../../tests/setup/show.tsx';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
 import { cameraRuleFromForm, cameraRuleView } from './cameraRuleForm.ts';
 import { FormRows, RowsAboveContext } from './FormRows.tsx';
+import { movedBox } from './LayoutBoxEditor.tsx';
 import { logoToPng } from './logoToPng.ts';
+import { overlayWidthRange } from './overlayWidthRange.ts';
 import type { FormRow } from './rows.ts';
 import { atMostEvery } from './useAtMostEvery.ts';
 
@@ -125,4 +127,19 @@ test('a large logo is made smaller until it fits', async () => {
   expect(url.length).toBeLessThanOrEqual(20_000);
   expect(image.naturalWidth).toBeLessThanOrEqual(200);
   expect(image.naturalWidth / image.naturalHeight).toBeCloseTo(4, 0);
+});
+
+test('a graphic moves with its place on the stage, where that is known', () => {
+  expect(movedBox({ x: 10, ax: 110 }, 'x', 200)).toEqual({ x: 100, ax: 200 });
+  expect(movedBox({ y: 10 }, 'y', 40)).toEqual({ y: 40 });
+});
+
+test.each([
+  ['leaderboard', 'road', 'imsa', null],
+  ['leaderboard', 'oval-pylon', 'card', { usual: 400, min: 200, max: 600 }],
+  ['leaderboard', 'qor-mono', 'card', { usual: 420, min: 210, max: 630 }],
+  ['championship-standings', 'road', 'card', { usual: 1400, min: 700, max: 2100 }],
+  ['penalty', 'oval-pylon', 'card', null],
+])('%s under %s (%s) can be so wide', (key, theme, roadStyle, range) => {
+  expect(overlayWidthRange(key, theme, roadStyle)).toEqual(range);
 });
