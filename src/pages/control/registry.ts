@@ -68,6 +68,8 @@ export const controlWatchers: readonly (() => Promise<ComponentType>)[] = [
   () => import('./auto-director/AutoDirectorWatcher.tsx').then((m) => m.AutoDirectorWatcher),
   () => import('./automation/cards/DockCardWatcher.tsx').then((m) => m.DockCardWatcher),
   () => import('./automation/triggers/SequenceTriggerWatcher.tsx').then((m) => m.SequenceTriggerWatcher),
+  () => import('./automation/feeds/PartnerImpressionWatcher.tsx').then((m) => m.PartnerImpressionWatcher),
+  () => import('./automation/feeds/RelayFeedWatcher.tsx').then((m) => m.RelayFeedWatcher),
 ];
 
 /** Sections of the studio that open in windows of their own. */

@@ -6,7 +6,7 @@ import { OverlayPick, useOverlayOptions } from './OverlayPick.tsx';
 import { RuleSection } from './RuleSection.tsx';
 
 /** What usually gets in each other's way. */
-const first = { when: 'results', hide: ['ticker'] };
+const first = { when: 'results', hide: ['leaderboard'] };
 
 /** Overlays that keep others off the picture as long as they are on. */
 export function AutoHideRules() {

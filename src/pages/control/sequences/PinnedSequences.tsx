@@ -4,6 +4,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { GRID_WALK_ID, stopGridWalk, useGridWalk } from '../automation/gridWalk.ts';
 import { useGridWalkStart } from './useGridWalkStart.ts';
 import './sequenceTexts.ts';
+import './sequences.css';
 
 /** The sequences that the operator has pinned, among the keys above the desk. */
 export function PinnedSequences() {
@@ -19,6 +20,7 @@ export function PinnedSequences() {
       <Button
         key={id}
         size="l"
+        className="seq-pin"
         icon={isOn(id) ? 'player-stop' : 'player-play'}
         on={isOn(id)}
         onClick={() => actions.toggleSequence(id)}
@@ -36,6 +38,7 @@ function GridWalkKey() {
   return (
     <Button
       size="l"
+      className="seq-pin"
       icon={active ? 'player-stop' : 'player-play'}
       on={active}
       disabled={!active && refusal !== null}

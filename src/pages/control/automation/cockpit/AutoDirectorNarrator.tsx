@@ -66,6 +66,12 @@ export function AutoDirectorNarrator() {
           <Badge>{[t(`control.ad.situation.${next.reason}`), next.camera].filter(Boolean).join(' · ')}</Badge>
         </span>
       )}
+      {now && !next && !override && (
+        <span className="ck-shot ui-soft">
+          <Icon name="arrow-narrow-right" size={14} />
+          {t('control.cp.auto.stays')}
+        </span>
+      )}
       {next && !override && dwellSec > 0 && <span className="ck-sec">{dwellSec} s</span>}
     </div>
   );

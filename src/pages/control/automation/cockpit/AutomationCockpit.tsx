@@ -23,11 +23,11 @@ import './cockpit.css';
 export function AutomationCockpit() {
   const hasRaceControl = useSceneValue((config) => config.autoRaceControl.enabled);
   return (
-    <>
+    <div className="ck">
       <AutoDirectorNarrator />
       {hasRaceControl && <ArmKey />}
       <GravestStrip />
-    </>
+    </div>
   );
 }
 

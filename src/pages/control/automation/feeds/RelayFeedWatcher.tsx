@@ -1,0 +1,57 @@
+import { useEffect } from 'react';
+import type { RelayBridge, RelayStatus } from '#common/domain/bridge/relay.ts';
+import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useIncidentTimeline } from '../../incidents/incidentTimeline.ts';
+import { useBridgeStatus } from '../../shell/useBridgeStatus.ts';
+import { readDirectorNarration } from '../directorPause.ts';
+import { toRelayIncident } from './toRelayIncident.ts';
+
+/** Guests see this many of the latest. */
+const MAX_INCIDENTS = 50;
+const NARRATION_MS = 1000;
+
+/** Tells the guests of the relay room of incidents and of the automatic director. Shows nothing. */
+export function RelayFeedWatcher() {
+  const bridge = getBridge();
+  const [status] = useBridgeStatus<RelayStatus>(bridge.relayGetStatus, bridge.onRelayStatus);
+  const isOpen = status?.state === 'open';
+  // What the room was told is gone once it has closed.
+  return isOpen && <Feeds />;
+}
+
+function Feeds() {
+  useRelayIncidentLog();
+  useRelayNarration();
+  return null;
+}
+
+function useRelayIncidentLog(): void {
+  const rows = useIncidentTimeline();
+  useEffect(() => {
+    tell('relaySetIncidentLog', rows.slice(0, MAX_INCIDENTS).map(toRelayIncident));
+  }, [rows]);
+}
+
+function useRelayNarration(): void {
+  useEffect(() => {
+    let last = '';
+    const send = () => {
+      const narration = readDirectorNarration();
+      const text = JSON.stringify(narration);
+      if (text !== last) tell('relaySetAutoDirectorNarration', narration);
+      last = text;
+    };
+    send();
+    const timer = setInterval(send, NARRATION_MS);
+    return () => clearInterval(timer);
+  }, []);
+}
+
+/** The next change brings what a lost call would have said. */
+function tell<K extends 'relaySetIncidentLog' | 'relaySetAutoDirectorNarration'>(
+  operation: K,
+  ...args: Parameters<RelayBridge[K]>
+): void {
+  const call = getBridge()[operation] as ((...given: typeof args) => Promise<void>) | undefined;
+  call?.(...args).catch(() => {});
+}

@@ -1,0 +1,15 @@
+import type { IncidentRow } from '../../incidents/incidentTimeline.ts';
+
+/** As guests of the relay room get it: no car is blamed for a caution that it may not have caused. */
+export function toRelayIncident(row: IncidentRow) {
+  const { id, kind, source, sessionTime, lap, simSessionNum, otherCarNumber, causedCaution, likelyCause } =
+    row;
+  return {
+    ...{ id, kind, source, sessionTime, lap, sessionNum: simSessionNum },
+    carNumber: likelyCause ? '' : row.carNumber,
+    driverName: likelyCause ? 'Full-course caution' : row.driverName,
+    ...(!likelyCause && otherCarNumber && { otherCarNumber }),
+    ...(causedCaution && { causedCaution }),
+    ...('towed' in row && row.towed && { towed: true }),
+  };
+}
