@@ -10,4 +10,5 @@ export const settingsPieces: {
     | 'overlayCards']?: () => Promise<ComponentType>;
 } = {
   sceneDefaults: () => import('./forms/scene/SceneDefaultsSettings.tsx').then((m) => m.SceneDefaultsSettings),
+  overlayCards: () => import('./forms/cardList/OverlayCardList.tsx').then((m) => m.OverlayCardList),
 };

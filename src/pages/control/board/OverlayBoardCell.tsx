@@ -127,8 +127,8 @@ function Act({ isSet, className = '', ...rest }: ButtonProps & { isSet: boolean 
   return <Button kind="quiet" size="s" tabIndex={-1} className={classes} {...rest} />;
 }
 
-/** The second line: whether viewers see it, else what is in the way. */
-function CellWords({ cell, labelOf }: Pick<Props, 'cell' | 'labelOf'>) {
+/** Whether viewers see it, else what is in the way. */
+export function CellWords({ cell, labelOf }: Pick<Props, 'cell' | 'labelOf'>) {
   const t = useTranslate();
   const { key, state, lamp, block, region, stings } = cell;
   const kept = state === 'lh' && cell.kept?.reason === 'hidden' ? null : cell.kept;

@@ -1,7 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { useTopic, useTopicPayload } from '../../core/live/topicHooks.ts';
 import { useStoredList } from '../../core/storage/useStoredList.ts';
-import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Empty } from '../../core/ui/Empty.tsx';
 import type { FloatAnchor } from '../../core/ui/Float.tsx';
@@ -9,15 +7,13 @@ import { Menu } from '../../core/ui/Menu.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { onOverlayAsked, takeOverlayFocus } from '../../core/windows/controlNavigation.ts';
-import { useOverlayCatalogue } from '../../overlays/useOverlayCatalogue.ts';
 import { FirstRunSteps } from '../obs/FirstRunSteps.tsx';
 import { useFirstRunJourney, useFirstStepsOpen } from '../obs/firstRunJourney.ts';
-import { useCueFacts } from '../shell/quickCues/useCueFacts.ts';
 import { BoardBar } from './BoardBar.tsx';
 import { BoardGrid } from './BoardGrid.tsx';
-import type { BoardFacts } from './boardCell.ts';
-import { type BoardRow, boardRows } from './boardRows.ts';
+import { boardRows } from './boardRows.ts';
 import { MoveGrid } from './MoveGrid.tsx';
+import { useBoardFacts, useBoardGraphics } from './useBoardGraphics.ts';
 import { BUTTON_SIZES, useBoardView } from './useBoardView.ts';
 import { useWhileAway } from './useWhileAway.ts';
 import './boardTexts.ts';
@@ -142,32 +138,6 @@ export function OverlaysBoardPanel() {
       )}
     </Panel>
   );
-}
-
-/** Every graphic that can be switched, with the name that the operator reads. */
-function useBoardGraphics() {
-  const t = useTranslate();
-  const { overlays, ready } = useOverlayCatalogue();
-  return useMemo(() => {
-    const rows = overlays.map(({ key, label }): BoardRow => {
-      return { key, label: overlayDisplayName(key, label, t) ?? label, name: label };
-    });
-    const byKey = new Map(rows.map((row) => [row.key, row]));
-    return {
-      rows: byKey,
-      keys: rows.map(({ key }) => key),
-      ready,
-      labelOf: (key: string) => byKey.get(key)?.label ?? key,
-    };
-  }, [overlays, ready, t]);
-}
-
-function useBoardFacts(keys: readonly string[], pinned: readonly string[]): BoardFacts {
-  const t = useTranslate();
-  const facts = useCueFacts(keys);
-  const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
-  const regions = useTopicPayload('regions');
-  return { ...facts, t, kind, regions, pinned };
 }
 
 /** Another part of the window asks for the settings of one overlay: opens them, and scrolls there once they stand. */
