@@ -36,16 +36,22 @@ export function RaceAdminPanel() {
   // It changes only where it is chosen: a penalty must not hit another car.
   const [car, setCar] = useState<Entry | null>(null);
   const [reason, setReason] = useState('');
+  const takesOrders = useTopic('session', ({ capabilities }) => capabilities?.penalties !== false) ?? true;
+  const hasChat = useTopic('session', ({ capabilities }) => capabilities?.adminCommands !== false) ?? true;
   const choose = (next: Entry | null, words = '') => {
     setCar(next);
     setReason(words);
   };
   return (
     <Panel id="race-admin" className="ra" foot={<AutoStewardSection />}>
-      <Commands group="race" defaultOpen />
-      <CarBlock car={car} reason={reason} roster={roster} onChoose={choose} />
-      <Commands group="session" />
-      <Commands group="chat" driver={car && driverToken(car)} />
+      {takesOrders && (
+        <>
+          <Commands group="race" defaultOpen />
+          <CarBlock car={car} reason={reason} roster={roster} onChoose={choose} />
+          <Commands group="session" />
+        </>
+      )}
+      {hasChat && <Commands group="chat" driver={car && driverToken(car)} />}
       <PitLaneSection />
       <RaceControlMessageComposer roster={roster} />
       <PenaltyDetailsSection />
