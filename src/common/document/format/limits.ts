@@ -6,6 +6,8 @@ export const docLimits = {
   characters: 3 * 1024 * 1024,
   /** At any depth, each row of a list counted once. */
   elements: 120,
+  /** With each row of a list: as many as those are in one list. Lists in the rows of lists multiply. */
+  drawnElements: 120 * 40,
   bindings: 160,
   assets: 12,
   /** All pictures together, in bytes. */

@@ -13,6 +13,8 @@ export interface TriggerRefs {
 /** Grows while the document is checked; all checks of a document share one. */
 export interface DocCounts {
   elements: number;
+  /** Each in every row. */
+  drawnElements: number;
   bindings: number;
   backdropBlurs: number;
   filterBlurs: number;
@@ -40,6 +42,8 @@ export interface DocContext {
   readonly stackDepth: number;
   /** Lists and stacks around it. */
   readonly depth: number;
+  /** How often the lists around it draw it. */
+  readonly copies: number;
 }
 
 const noTriggers: TriggerRefs = { snapshots: new Map(), carScoped: new Set() };
@@ -53,6 +57,7 @@ export function docContext({ assets, language }: Fields, triggers = noTriggers):
     triggers,
     counts: {
       elements: 0,
+      drawnElements: 0,
       bindings: 0,
       backdropBlurs: 0,
       filterBlurs: 0,
@@ -66,6 +71,7 @@ export function docContext({ assets, language }: Fields, triggers = noTriggers):
     inRow: false,
     stackDepth: 0,
     depth: 0,
+    copies: 1,
   };
 }
 
@@ -85,6 +91,7 @@ export function passesOnce(
 }
 
 /** For the elements in the rows of a list. */
-export function rowContext(context: DocContext, list: unknown): DocContext {
-  return { ...context, inRow: true, list, stackDepth: 0, depth: context.depth + 1 };
+export function rowContext(context: DocContext, list: unknown, rowCount = 1): DocContext {
+  const copies = context.copies * rowCount;
+  return { ...context, inRow: true, list, stackDepth: 0, depth: context.depth + 1, copies };
 }

@@ -254,6 +254,11 @@ const nested = (depth: number, wrap: (inner: unknown) => unknown) => {
 };
 const stack = (inner: unknown) => panel({ type: 'stack', direction: 'row', children: [inner] });
 const repeater = (inner: unknown) => panel({ type: 'repeater', list: cars, row: [inner] });
+const lists = (inner: unknown) => ({ ...(repeater(inner) as object), rowCount: 40, rowHeight: 9 });
+const cards = (inner: unknown) => ({
+  ...lists(panel()),
+  popout: { style: 'column', stats: ['gap'], card: { w: 100, h: 50, row: [inner] } },
+});
 const long = (text: string, length = 2_900_000) => text.repeat(length / text.length);
 const many = Object.fromEntries(Array.from({ length: 200_000 }, (_, i) => [`k${i}`, 1]));
 const everyOption = (set: object) =>
@@ -270,6 +275,9 @@ const everyOption = (set: object) =>
 
 test.each<[string, string | null, object]>([
   ['lists in lists', 'element_too_deep', { elements: [nested(20, repeater)] }],
+  ['a row of each car for each car for each car', 'too_many_elements', { elements: [nested(3, lists)] }],
+  ['the same in cards', 'too_many_elements', { elements: [nested(3, cards)] }],
+  ['two lists in each other', null, { elements: [nested(2, lists)] }],
   ['stacks ten thousand deep', 'too_large', { elements: [nested(10_000, stack)] }],
   [
     'a field nested deeper than a file can be written',

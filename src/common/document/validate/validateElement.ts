@@ -1,9 +1,11 @@
 // Checks one element of a custom graphic, with all that it holds.
 import { isSafeCssValue } from '../../domain/themes/styleRules.ts';
 import { isRecord } from '../../lib/isRecord.ts';
+import type { RepeaterElement } from '../format/elements.ts';
 import { elementTypes } from '../format/elementTypes.ts';
 import { isElementId } from '../format/ids.ts';
 import { docLimits } from '../format/limits.ts';
+import { repeaterRowCount } from '../format/rowCounts.ts';
 import { bindingError, validateBinding, validateCarSelector } from './binding.ts';
 import {
   type Fields,
@@ -40,6 +42,8 @@ export function validateElement(element: unknown, context: DocContext): string |
   if (!isRecord(element)) return 'element_invalid';
   if (context.depth > docLimits.depth) return 'element_too_deep';
   context.counts.elements++;
+  context.counts.drawnElements += context.copies;
+  if (context.counts.drawnElements > docLimits.drawnElements) return 'too_many_elements';
   return (
     identityError(element) ??
     contentError(element, context) ??
@@ -159,7 +163,7 @@ function featureError(element: Fields, context: DocContext): string | null {
 function repeaterError(element: Fields, context: DocContext): string | null {
   if (element.type !== 'repeater') return null;
   const { list, row, sortBy, groupBy, groupHeader, rowEnter, rowExit } = element;
-  const inRows = rowContext(context, list);
+  const inRows = rowContext(context, list, repeaterRowCount(element as unknown as RepeaterElement));
   const isGrouped = groupBy !== undefined;
   return (
     validateListSource(list, context, 'repeater_list_invalid') ??

@@ -1,8 +1,9 @@
 // Nation flags, whole built-in overlays, and tickers.
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
-import { nationFlagFallbacks, nationFlagShapes } from '../../format/elements.ts';
+import { nationFlagFallbacks, nationFlagShapes, type TickerElement } from '../../format/elements.ts';
 import { tickerLimits as limits, listLimits } from '../../format/limits.ts';
+import { tickerItemCount } from '../../format/rowCounts.ts';
 import { validateBinding } from '../binding.ts';
 import { type Fields, firstError, isOneOf, isOptional, isText, isWithin } from '../checks.ts';
 import { type DocContext, rowContext } from '../context.ts';
@@ -48,7 +49,7 @@ function tickerError(ticker: Fields, context: DocContext, checkElement: ElementC
   const { row } = ticker;
   if (!isTicker(ticker) || !Array.isArray(row)) return 'ticker_invalid';
   if (countRowElements(row) > listLimits.rowElements) return 'too_many_row_children';
-  const inside = rowContext(context, ticker.list);
+  const inside = rowContext(context, ticker.list, tickerItemCount(ticker as unknown as TickerElement));
   return firstError(row, (element) => checkElement(element, inside));
 }
 

@@ -1,8 +1,9 @@
 // What shows beside the rows of a list for a while: a statistic, or a card.
 import { repeaterPopoutKeys } from '#common/domain/columns/surfaces.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
-import { cardPlacements, popoutStyles } from '../../format/elements.ts';
+import { cardPlacements, popoutStyles, type RepeaterElement } from '../../format/elements.ts';
 import { popoutLimits as limits } from '../../format/limits.ts';
+import { repeaterRowCount } from '../../format/rowCounts.ts';
 import type { Size } from '../../format/style.ts';
 import {
   areDistinct,
@@ -60,10 +61,11 @@ const cardKeys = ['row', 'w', 'h', 'placement', 'gap', 'show', 'trigger', 'rows'
 
 /** Checks the card of a list's pop-out, with its elements. */
 export function validatePopoutCard(
-  { popout, list }: Fields,
+  repeater: Fields,
   context: DocContext,
   checkElement: ElementCheck,
 ): string | null {
+  const { popout, list } = repeater;
   const card = isRecord(popout) ? popout.card : undefined;
   if (card === undefined) return null;
   if (!isRecordOf(card, cardKeys) || !isCard(card) || !isCardShownWell(card, context)) return CARD_INVALID;
@@ -72,7 +74,7 @@ export function validatePopoutCard(
   const { row } = card;
   if (!Array.isArray(row) || row.length === 0) return CARD_INVALID;
   if (countRowElements(row) > limits.cardElements) return 'too_many_row_children';
-  const inside = rowContext(context, list);
+  const inside = rowContext(context, list, repeaterRowCount(repeater as unknown as RepeaterElement));
   return firstError(row, (element) =>
     isRecord(element) && isOutside(element.frame, card as unknown as Size)
       ? CARD_INVALID
