@@ -32,6 +32,8 @@ export interface CaptureContext {
   showSimUi(): Promise<void>;
   fire(command: 'speed' | 'save-clip', params?: DirectorParams): Promise<DirectorAnswer>;
   sleep(ms: number): Promise<void>;
+  /** Ends early when somebody else moves the replay. */
+  sleepInTurn(ms: number): Promise<void>;
   goLive(): void;
 }
 
@@ -73,11 +75,11 @@ export async function captureClip(request: CaptureRequest, context: CaptureConte
 
 async function playAndSave(
   playMs: number,
-  { fire, sleep, isInReplay }: CaptureContext,
+  { fire, sleep, sleepInTurn, isInReplay }: CaptureContext,
   isOurs: () => boolean,
 ): Promise<void> {
   await fire('speed', { v: 1, slow: 0 });
-  await sleep(playMs);
+  await sleepInTurn(playMs);
   if (!isOurs()) return;
   if (!isInReplay()) throw new Error('no replay');
   const answer = await fire('save-clip');

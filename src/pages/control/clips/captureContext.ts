@@ -2,7 +2,7 @@ import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { pauseAutoDirector, resumeAutoDirector } from '../automation/directorPause.ts';
 import { goLive } from '../director/goLive.ts';
 import { eventReplayJump } from '../replay/eventReplayJump.ts';
-import { askInTurn, replayTurn } from '../replay/replayTurn.ts';
+import { askInTurn, replayTurn, waitInTurn } from '../replay/replayTurn.ts';
 import { hideSimUi, showSimUi } from '../replay/simUi.ts';
 import type { CaptureContext } from './captureClip.ts';
 
@@ -18,5 +18,6 @@ export const captureContext: CaptureContext = {
   showSimUi,
   fire: askInTurn,
   sleep: (ms) => new Promise((resolve) => setTimeout(resolve, ms)),
+  sleepInTurn: waitInTurn,
   goLive: () => goLive(true),
 };

@@ -3,7 +3,7 @@ import { useSyncExternalStore } from 'react';
 import { listeners } from '#common/lib/listeners.ts';
 import { pauseAutoDirector, resumeAutoDirector } from '../automation/directorPause.ts';
 import { goLive } from '../director/goLive.ts';
-import { replayTurn, sendInTurn, takeReplayTurn } from '../replay/replayTurn.ts';
+import { replayTurn, sendInTurn, takeReplayTurn, waitInTurn } from '../replay/replayTurn.ts';
 import type { QueuedClip } from './clipMarks.ts';
 
 let playing: string | null = null;
@@ -20,7 +20,7 @@ export async function playClips(
     pauseAutoDirector(holdSec * 1000 + 1000);
     show(id);
     await playFrom(frame);
-    await untilOver(holdSec * 1000, turn);
+    await waitInTurn(holdSec * 1000);
     if (replayTurn() !== turn) {
       if (playing === id) show(null);
       return;
@@ -40,13 +40,6 @@ export async function playFrom(frame: number): Promise<void> {
   sendInTurn('seek', { frame });
   await new Promise((resolve) => setTimeout(resolve, APART_MS));
   sendInTurn('play');
-}
-
-async function untilOver(ms: number, turn: number): Promise<void> {
-  const end = performance.now() + ms;
-  while (performance.now() < end && replayTurn() === turn) {
-    await new Promise((resolve) => setTimeout(resolve, Math.min(APART_MS, end - performance.now())));
-  }
 }
 
 function show(id: string | null): void {

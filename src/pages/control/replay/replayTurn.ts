@@ -1,4 +1,5 @@
 // Whose turn it is with the replay. A new jump, or a replay command that the operator gives, ends what was under way.
+import { listeners } from '#common/lib/listeners.ts';
 import { askDirector, type DirectorAnswer } from '../../core/server/askDirector.ts';
 import {
   type DirectorParams,
@@ -8,10 +9,11 @@ import {
 
 let turn = 0;
 let isOwn = false;
+const taken = listeners<void>();
 
 // A replay that only runs on is where it was.
 onReplayCommand((command) => {
-  if (!isOwn && command !== 'play') turn++;
+  if (!isOwn && command !== 'play') takeReplayTurn();
 });
 
 /** Changes with every jump, and with every replay command that isn't part of one. */
@@ -20,7 +22,22 @@ export function replayTurn(): number {
 }
 
 export function takeReplayTurn(): number {
-  return ++turn;
+  turn++;
+  taken.emit();
+  return turn;
+}
+
+/** Waits so long, or until somebody else has the replay. */
+export function waitInTurn(ms: number): Promise<void> {
+  return new Promise((resolve) => {
+    const stop = taken.subscribe(end);
+    const timer = setTimeout(end, ms);
+    function end() {
+      clearTimeout(timer);
+      stop();
+      resolve();
+    }
+  });
 }
 
 /** Part of what is under way. */
