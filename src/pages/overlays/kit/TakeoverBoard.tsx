@@ -8,7 +8,8 @@ import { useRaceFlag } from './useRaceFlag.ts';
 
 interface Props {
   className?: string;
-  title: string;
+  /** Absent where the mark brings all that the head says. */
+  title?: string;
   /** One line below the title. */
   detail?: string;
   /** In place of the broadcast's own mark. */
@@ -33,12 +34,14 @@ export function TakeoverBoard({ className = '', title, detail, mark, children }:
     >
       <header className="tk-head" data-slot="header">
         {mark ?? <BrandMark className="tk-logo" nameClassName="air-say tk-league" slot="logo" />}
-        <div>
-          <h1>
-            <FittedText text={title} room={1200} size={58} className="air-say" slot="headerTitle" />
-          </h1>
-          {detail && <p data-slot="track">{detail}</p>}
-        </div>
+        {title !== undefined && (
+          <div>
+            <h1>
+              <FittedText text={title} room={1200} size={58} className="air-say" slot="headerTitle" />
+            </h1>
+            {detail && <p data-slot="track">{detail}</p>}
+          </div>
+        )}
       </header>
       {children}
     </motion.section>
