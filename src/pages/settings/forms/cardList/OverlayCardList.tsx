@@ -8,6 +8,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';
 import { useOverlayLookup } from '../../../overlays/useOverlayCatalogue.ts';
+import { FerroLookApplyButton } from './FerroLookApplyButton.tsx';
 import { OverlayCard } from './OverlayCard.tsx';
 import './cardListTexts.ts';
 import './cardList.css';
@@ -71,6 +72,7 @@ export function OverlayCardList() {
         >
           {t(open.size > 0 ? 'control.overlays.collapseAll' : 'control.overlays.expandAll')}
         </Button>
+        <FerroLookApplyButton labelOf={labelOf} />
         <span className="oc-count">
           {shown.length} / {cells.length}
         </span>
