@@ -11,6 +11,8 @@ export interface DirectorMemory {
   nextCutAt: number;
   /** Until then the picture stays with a winner. */
   cheerUntil: number;
+  /** Who has won the race, and when he came over the line; `isShown` once the picture has gone to him. */
+  winner: { carIdx: number; at: number; isShown: boolean } | null;
   /** Since when the car on air has nothing to show. */
   coldSince: number | null;
   /** Car index → when it was last on air. */
@@ -42,6 +44,7 @@ export function newDirectorMemory(): DirectorMemory {
     lastCutAt: Number.NEGATIVE_INFINITY,
     nextCutAt: Number.NEGATIVE_INFINITY,
     cheerUntil: Number.NEGATIVE_INFINITY,
+    winner: null,
     coldSince: null,
     shownAt: new Map(),
     lastTriggerAt: Number.NEGATIVE_INFINITY,

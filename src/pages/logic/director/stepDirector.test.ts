@@ -181,6 +181,31 @@ test('the winner stays on air past the line, whatever begins behind him', () => 
   ]);
 });
 
+test('a winner who comes past on the line gets the picture behind it', () => {
+  const finish = { status: 'finished', lapsDown: 0, gapToWinnerSec: 0, intervalSec: null } as const;
+  const { cuts } = watch(settings, 20, (sec) => {
+    const isHome = sec >= 10;
+    const standings = field.map((car) => {
+      if (car.carIdx > 1) return car;
+      const position = (car.carIdx === 0) === isHome ? 2 : 1;
+      const end = isHome && { finish: { ...finish, classIntervalSec: null, source: '' } };
+      return {
+        ...car,
+        position,
+        classPosition: position,
+        gapToLeaderSec: (position - 1) / 10,
+        lapDistPct: 0.99,
+        ...end,
+      };
+    });
+    return { standings, finalLap: !isHome, flag: isHome ? 'checkered' : 'white' };
+  });
+  expect(cuts.slice(0, 2).map(({ at, carIdx }) => [at, carIdx])).toEqual([
+    [0, 0],
+    [11.5, 1],
+  ]);
+});
+
 test('nobody watches a car that stands in its stall for good', () => {
   const standing = { trackLoc: 'in-pit-stall', onPitRoad: true, pitTimeSec: 90 } as const;
   const out = [3, 4, 5];

@@ -40,6 +40,8 @@ const IN_PICTURE_SEC = 0.5;
 const MOMENT_HOLD_MS = 8000;
 /** A winner drives past the line and lifts his hand. */
 const CHEER_MS = 5000;
+/** The line itself is worth seeing: who came second may have been on air. */
+const LINE_MS = 1500;
 /** The reason for a car that just drives around. */
 const NO_STORY = 'variety';
 const nothing: DirectorDecision = { cut: null, next: null };
@@ -97,6 +99,11 @@ export function stepDirector(
     forgetNews(memory);
     return { cut: null, next: nextCut(tick) };
   }
+  const winnerIdx = winnerToShow(tick);
+  if (winnerIdx !== null) {
+    memory.cheerUntil = now + CHEER_MS;
+    return { cut: cutTo(tick, winnerIdx, 'lead', 'winner'), next: null };
+  }
   if (now < memory.cheerUntil && view.flag === 'checkered') return nothing;
   const moment = momentOfRace(view);
   if (moment && tick.eligible.has(moment.carIdx)) {
@@ -124,6 +131,17 @@ export function stepDirector(
     return { cut: cutTo(tick, talker, 'radio', 'radio'), next };
   }
   return isShotOver(tick, next) ? { cut: next, next: null } : { cut: null, next };
+}
+
+/** The winner, when another car was on air as he came over the line. */
+function winnerToShow({ memory, view, eligible, onAirIdx, now }: DirectorTick): number | null {
+  const first = view.standings.find(({ position }) => position === 1);
+  if (view.flag !== 'checkered' || !first || first.finish?.status !== 'finished') return null;
+  memory.winner ??= { carIdx: first.carIdx, at: now, isShown: false };
+  const { winner } = memory;
+  if (winner.isShown || now - winner.at < LINE_MS) return null;
+  winner.isShown = true;
+  return winner.carIdx !== onAirIdx && eligible.has(winner.carIdx) ? winner.carIdx : null;
 }
 
 /** Where the camera would go now. */
