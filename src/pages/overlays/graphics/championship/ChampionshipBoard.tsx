@@ -1,0 +1,147 @@
+import './board.css';
+import type { CSSProperties } from 'react';
+import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
+import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { useHideFlags } from '../../../core/frame/useHideFlags.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { championshipBands } from '../../../logic/race/championshipBubble.ts';
+import { useNumberArt } from '../../kit/useNumberArt.ts';
+import { columnCount, rowSizes, splitColumns } from './boardLayout.ts';
+import { boardLines, longestColumn } from './boardLines.ts';
+import { ChampionshipRow } from './ChampionshipRow.tsx';
+import { moverShown } from './championshipTable.ts';
+import { BandHeader, bandLabeller } from './pieces.tsx';
+import { useClassColours } from './useClassColours.ts';
+import { TEAM_LETTERS, useNameFitting } from './useNameFitting.ts';
+import { useSecondPages } from './useSecondPages.ts';
+
+export interface BoardRoom {
+  width: number;
+  height: number;
+}
+
+interface Props {
+  rows: readonly DriverStandingsRow[];
+  settings: ChampionshipOverlay;
+  pointsOf: (row: DriverStandingsRow) => number;
+  isProjected: boolean;
+  /** The last rank that goes through; null = none. */
+  cutLine: number | null;
+  isTakeover: boolean;
+  /** So many columns have room. */
+  mostColumns: number;
+  room: BoardRoom;
+}
+
+/** Between columns. */
+const GAP = { over: 0, takeover: 24 };
+const PITCH = { over: 44, takeover: 64 };
+/** A page number below the columns. */
+const PAGER_H = 34;
+
+/** One table in its columns, page by page. */
+export function ChampionshipBoard(props: Props) {
+  const { rows, settings, pointsOf, isProjected, cutLine, isTakeover, mostColumns, room } = props;
+  const t = useTranslate();
+  const classColour = useClassColours();
+  const hidesFlags = useHideFlags();
+  const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
+  const { bubble, pageSize } = settings;
+
+  const pages = pageSize > 0 ? Math.max(1, Math.ceil(rows.length / pageSize)) : 1;
+  const page = useSecondPages(pages, settings.pageSeconds);
+  const shown = pages > 1 ? rows.slice(page * pageSize, (page + 1) * pageSize) : rows;
+
+  const bands = bubble.enabled
+    ? championshipBands({ rows, cutLine, bubbleSize: bubble.bubbleSize, pointsOf })
+    : null;
+  const columns = splitColumns(shown, Math.min(mostColumns, columnCount(shown.length, settings, isTakeover)));
+  const lines = boardLines(columns, { cutLine, bands, mode: bubble.mode, expandTop: settings.expandTop });
+
+  const home = isTakeover ? 'takeover' : 'over';
+  const columnW = (room.width - GAP[home] * (columns.length - 1)) / columns.length;
+  const height = room.height - (pages > 1 ? PAGER_H : 0);
+  const { pitch, type } = rowSizes(
+    longestColumn(lines),
+    { width: columnW, height, pitch: PITCH[home] },
+    settings.density,
+    settings.textScale,
+  );
+
+  const teams = settings.showTeam ? [...new Set(rows.map(({ team }) => team.trim()).filter(Boolean))] : [];
+  const teamLetters = Math.min(TEAM_LETTERS, Math.max(0, ...teams.map((team) => [...team].length)));
+  const classes = new Set(shown.map(({ carClass }) => carClass).filter(Boolean));
+  const cells = {
+    number: settings.showCarNumber,
+    flag: settings.showFlag && !hidesFlags && shown.some(({ country }) => country),
+    classes: settings.showClass && classes.size > 1,
+    team: teamLetters > 0,
+    wins: settings.showWins && shown.some(({ wins }) => wins > 0),
+    mover: settings.showMovers && isProjected && shown.some((row) => moverShown(row) !== 0),
+  };
+  const layoutKey = JSON.stringify([
+    [page, pitch, type, columnW, cells],
+    shown.map((row) => [row.custId, row.team, row.displayName, pointsOf(row)]),
+  ]);
+  const root = useNameFitting(
+    layoutKey,
+    teams.map((team) => [...team].slice(0, TEAM_LETTERS).join('')),
+  );
+
+  const style = {
+    '--cho-text': settings.textScale,
+    '--cho-tm-ch': teamLetters || undefined,
+    '--cho-h': `${pitch}px`,
+    '--cho-type': `${type}px`,
+    '--cho-col': `${columnW}px`,
+    '--cho-pts': Math.max(2, ...shown.map((row) => String(pointsOf(row)).length)),
+    '--cho-cls': Math.max(2, ...[...classes].map((name) => name?.length ?? 0)),
+  } as CSSProperties;
+  const label = bandLabeller(bubble, t);
+  return (
+    <div
+      ref={root}
+      className={`chb density-${settings.density} columns-${columns.length}`}
+      data-home={home}
+      style={style}
+      data-slot="rowArea"
+    >
+      <div className="chb-columns">
+        {lines.map((column, at) => (
+          <ol key={at} className={isTakeover ? 'chb-rows' : 'air-rows chb-rows'} data-fit-list="">
+            {column.map((line, index) => {
+              if (line.kind === 'band') {
+                return <BandHeader key={`${line.band}:${index}`} band={line.band} label={label(line.band)} />;
+              }
+              if (line.kind === 'cut') {
+                return (
+                  <li key={`cut:${index}`} className="air-say chb-cut" data-slot="cutRow">
+                    <b>{t('overlay.champ.qualifyTop', { n: cutLine ?? 0 })}</b>
+                  </li>
+                );
+              }
+              const { row, toCut, ...state } = line;
+              return (
+                <ChampionshipRow
+                  key={row.custId}
+                  {...state}
+                  row={row}
+                  points={pointsOf(row)}
+                  cells={cells}
+                  art={artOf(row)}
+                  style={classColour(row.custId)}
+                  toCut={bubble.showToCut ? toCut : undefined}
+                />
+              );
+            })}
+          </ol>
+        ))}
+      </div>
+      {pages > 1 && (
+        <p className="air-num chb-pager" data-slot="pageRange">
+          {page + 1} / {pages}
+        </p>
+      )}
+    </div>
+  );
+}

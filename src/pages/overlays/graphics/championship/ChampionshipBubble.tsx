@@ -1,0 +1,142 @@
+import equal from 'fast-deep-equal';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import {
+  type BubbleBand,
+  championshipBands,
+  lastInsideRank,
+} from '../../../logic/race/championshipBubble.ts';
+import { useNumberArt } from '../../kit/useNumberArt.ts';
+import { ChampionshipCard } from './ChampionshipCard.tsx';
+import { ChampionshipRow } from './ChampionshipRow.tsx';
+import { listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import { BandHeader, bandLabeller, CardHead, ChampionshipMetaLine, StandingsPill } from './pieces.tsx';
+import { useChampionship } from './useChampionship.ts';
+import { useClassColours } from './useClassColours.ts';
+
+const bandOrder: readonly BubbleBand[] = ['in', 'bubble', 'out'];
+
+/** Everybody by their way to the cut: through, close to it, out. */
+export function ChampionshipBubble() {
+  useSceneClass();
+  const t = useTranslate();
+  const { standings, settings, pointsOf } = useChampionship();
+  const classColour = useClassColours();
+  const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
+  const { bubble, showCarNumber, textScale } = settings;
+  const model =
+    standings &&
+    championshipBands({
+      rows: standings.drivers,
+      cutLine: standings.cutLine,
+      bubbleSize: bubble.bubbleSize,
+      pointsOf,
+    });
+  if (!standings || !model) return <ChampionshipCard>{null}</ChampionshipCard>;
+
+  const label = bandLabeller(bubble, t);
+  const cutRank = lastInsideRank(model);
+  const lines = bandOrder.flatMap((band) => {
+    const rows = model.rows.filter((entry) => entry.band === band);
+    return rows.length > 0 ? [band, ...rows] : [];
+  });
+  const sizes = listSizes(lines.length, { height: 472, most: 732, tallest: 28, textScale });
+  const points = Math.max(2, ...model.rows.map(({ row }) => String(pointsOf(row)).length));
+  const room = nameRoom(sizes.type, { number: showCarNumber, points, toCut: bubble.showToCut });
+  const columns = listColumns(lines, sizes.columns, (line) => typeof line === 'string');
+  return (
+    <ChampionshipCard columns={columns.length} style={listStyle(sizes, points)}>
+      <CardHead
+        title={standings.name || t('overlay.champ.championship')}
+        subtitle={standings.currentStageLabel || t('overlay.champ.topN', { n: model.cutLine })}
+      >
+        <StandingsPill standings={standings} />
+      </CardHead>
+      <ChampionshipMetaLine />
+      <div className="cho-columns">
+        {columns.map((column, at) => (
+          <ol key={at} className="air-rows cho-rows is-bubble">
+            {column.map((line) =>
+              typeof line === 'string' ? (
+                <BandHeader
+                  key={line}
+                  band={line}
+                  label={label(line)}
+                  caption={bubble.showToCut && line === lines[0] ? t('overlay.champ.bubble.toCut') : null}
+                />
+              ) : (
+                <ChampionshipRow
+                  key={line.row.custId}
+                  row={line.row}
+                  points={pointsOf(line.row)}
+                  cells={{ number: showCarNumber }}
+                  art={artOf(line.row)}
+                  style={classColour(line.row.custId)}
+                  band={line.band}
+                  toCut={bubble.showToCut ? line.toCut : undefined}
+                  isCut={line.row.rank === cutRank}
+                  nameRoom={room}
+                  nameSize={sizes.type}
+                />
+              ),
+            )}
+          </ol>
+        ))}
+      </div>
+    </ChampionshipCard>
+  );
+}
+
+/** Those around the cut, in the dock of a tower. */
+export function ChampionshipBubbleDocked() {
+  const t = useTranslate();
+  const { standings, settings, pointsOf } = useChampionship();
+  const dock = useSceneValue((config) => config.championshipOverlay.bubbleDock, equal);
+  const classColour = useClassColours();
+  const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
+  const { bubble, showCarNumber } = settings;
+  const model =
+    standings &&
+    championshipBands({
+      rows: standings.drivers,
+      cutLine: standings.cutLine,
+      bubbleSize: bubble.bubbleSize,
+      pointsOf,
+    });
+  const rows = model?.rows.filter(({ band }) => band === 'bubble') ?? [];
+  if (!standings || !model || rows.length === 0) return null;
+  const title = dock.title.trim();
+  const cutRank = dock.showCutLine ? lastInsideRank(model, ['bubble']) : null;
+  return (
+    <div className="cho-dock" data-to-cut={bubble.showToCut ? '' : undefined}>
+      <CardHead
+        title={title || standings.name || t('overlay.champ.championship')}
+        subtitle={title ? null : standings.currentStageLabel || t('overlay.champ.topN', { n: model.cutLine })}
+        room={190}
+      >
+        <StandingsPill standings={standings} />
+      </CardHead>
+      <ol className="air-rows cho-rows is-bubble">
+        <BandHeader
+          label={bandLabeller(bubble, t)('bubble')}
+          caption={bubble.showToCut ? t('overlay.champ.bubble.toCut') : null}
+        />
+        {rows.map(({ row, toCut }) => (
+          <ChampionshipRow
+            key={row.custId}
+            row={row}
+            points={pointsOf(row)}
+            cells={{ number: showCarNumber }}
+            art={artOf(row)}
+            style={classColour(row.custId)}
+            band="bubble"
+            toCut={bubble.showToCut ? toCut : undefined}
+            isCut={row.rank === cutRank}
+            nameRoom={180}
+          />
+        ))}
+      </ol>
+    </div>
+  );
+}

@@ -1,0 +1,34 @@
+import './championship.css';
+import { AnimatePresence, motion } from 'motion/react';
+import type { CSSProperties, ReactNode } from 'react';
+import { useEntrance } from '../../kit/entrance.ts';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
+import { CARD_W } from './cardLayout.ts';
+
+interface Props {
+  /** Null = the card leaves. */
+  children: ReactNode;
+  columns?: number;
+  style?: CSSProperties;
+}
+
+/** A championship graphic in the tower's place. */
+export function ChampionshipCard({ children, columns = 1, style }: Props) {
+  const entrance = useEntrance('fromLeft');
+  const raceFlag = useRaceFlag();
+  return (
+    <AnimatePresence>
+      {children && (
+        <motion.section
+          className="air-card cho-card"
+          style={{ ...style, width: CARD_W * columns }}
+          data-race-flag={raceFlag}
+          data-slot="board"
+          {...entrance}
+        >
+          {children}
+        </motion.section>
+      )}
+    </AnimatePresence>
+  );
+}

@@ -1,0 +1,85 @@
+import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useNumberArt } from '../../kit/useNumberArt.ts';
+import { ChampionshipCard } from './ChampionshipCard.tsx';
+import { ChampionshipRow } from './ChampionshipRow.tsx';
+import { listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import { BandHeader, CardHead, ChampionshipMetaLine, Pill } from './pieces.tsx';
+import { useChampionship } from './useChampionship.ts';
+import { useClassColours } from './useClassColours.ts';
+
+/** "In" or "Out" behind the points. */
+const TAG_W = 68;
+
+/** The field of the playoffs: who goes on, who is out. */
+export function ChampionshipFinals() {
+  useSceneClass();
+  const t = useTranslate();
+  const forced = useForcedShow();
+  const { standings, settings, pointsOf } = useChampionship();
+  const classColour = useClassColours();
+  const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
+  const isOn = standings && (standings.phase !== 'regular' || forced) && standings.drivers.length > 0;
+  if (!isOn) return <ChampionshipCard>{null}</ChampionshipCard>;
+
+  const { drivers, cutLine } = standings;
+  const hasCut = cutLine !== null && cutLine > 0 && cutLine < drivers.length;
+  const lines: (DriverStandingsRow | 'cut')[] = hasCut
+    ? [...drivers.slice(0, cutLine), 'cut', ...drivers.slice(cutLine)]
+    : [...drivers];
+  const sizes = listSizes(lines.length, { height: 672, tallest: 36, textScale: settings.textScale });
+  const points = Math.max(2, ...drivers.map((row) => String(pointsOf(row)).length));
+  const room = nameRoom(sizes.type, { number: settings.showCarNumber, points, after: TAG_W });
+  const columns = listColumns(lines, sizes.columns, (line) => line === 'cut');
+  return (
+    <ChampionshipCard columns={columns.length} style={listStyle(sizes, points)}>
+      <CardHead
+        title={t(standings.phase === 'complete' ? 'overlay.champ.champion' : 'overlay.champ.playoffs')}
+        subtitle={standings.currentStageLabel}
+      >
+        {standings.projected && <Pill isLive>{t('overlay.champ.live')}</Pill>}
+      </CardHead>
+      <ChampionshipMetaLine />
+      <div className="cho-columns">
+        {columns.map((column, at) => (
+          <ol key={at} className="air-rows cho-rows">
+            {column.map((line) =>
+              line === 'cut' ? (
+                <BandHeader key="cut" label={t('overlay.champ.cutLineAdvance', { n: cutLine ?? 0 })} />
+              ) : (
+                <ChampionshipRow
+                  key={line.custId}
+                  row={line}
+                  points={pointsOf(line)}
+                  cells={{ number: settings.showCarNumber }}
+                  art={artOf(line)}
+                  style={classColour(line.custId)}
+                  nameRoom={room}
+                  nameSize={sizes.type}
+                >
+                  <FinalsTag row={line} />
+                </ChampionshipRow>
+              ),
+            )}
+          </ol>
+        ))}
+      </div>
+    </ChampionshipCard>
+  );
+}
+
+function FinalsTag({ row }: { row: DriverStandingsRow }) {
+  const t = useTranslate();
+  const state = row.advancing ? 'in' : row.eliminated && 'out';
+  return (
+    <span className="cho-tag">
+      {state && (
+        <b className="air-say" data-state={state} data-slot="tag">
+          {t(`overlay.champ.finals.${state}`)}
+        </b>
+      )}
+    </span>
+  );
+}

@@ -1,0 +1,112 @@
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { useNumberArt } from '../../kit/useNumberArt.ts';
+import { ChampionshipCard } from './ChampionshipCard.tsx';
+import { ChampionshipRow } from './ChampionshipRow.tsx';
+import { listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import { CardHead, StandingsPill } from './pieces.tsx';
+import { formatPoints, formatPointsGap } from './pointsText.ts';
+import { useChampionship } from './useChampionship.ts';
+import { useClassColours } from './useClassColours.ts';
+
+/** Below the leader of 92 and his caption of 34. */
+const RUNGS_H = 194;
+
+/** The leader of the championship, and how far the others are behind. */
+export function ChampionshipHero() {
+  useSceneClass();
+  const t = useTranslate();
+  const { standings, settings, pointsOf } = useChampionship();
+  const format = { ...settings.hero, locale: useFormatLocale() };
+  const classColour = useClassColours();
+  const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
+  const { showCarNumber, textScale } = settings;
+  const [leader, ...others] = standings?.drivers ?? [];
+  if (!standings || !leader) return <ChampionshipCard>{null}</ChampionshipCard>;
+
+  const chasers = others.slice(0, Math.max(1, settings.heroRungs));
+  const gaps = chasers.map((row) => formatPointsGap(pointsOf(leader), pointsOf(row), format));
+  const sizes = listSizes(chasers.length, { height: RUNGS_H, tallest: 38, least: 9, textScale });
+  const letters = Math.max(2, ...gaps.map((gap) => gap.length));
+  const room = nameRoom(sizes.type, { number: showCarNumber, points: letters });
+  const total = formatPoints(pointsOf(leader), format);
+  const leaderRoom = 420 - (showCarNumber && leader.carNumber ? 96 : 0) - 32 - total.length * 28;
+  return (
+    <ChampionshipCard style={listStyle(sizes, letters)}>
+      <h1 className="air-head air-say cho-caption" data-slot="headerTitle">
+        {t(standings.phase === 'complete' ? 'overlay.champ.champion' : 'overlay.champ.leader')}
+      </h1>
+      <div className="air-solid cho-leader" style={classColour(leader.custId)}>
+        {showCarNumber && leader.carNumber && (
+          <b className="air-big" data-slot="carNumber">
+            {leader.carNumber}
+          </b>
+        )}
+        <span className="cho-leader-who">
+          <DriverName name={leader.displayName} room={leaderRoom} size={29} />
+          {leader.team && <FittedText text={leader.team} room={leaderRoom} size={19} slot="teamName" />}
+        </span>
+        <span className="air-big cho-total" data-slot="points">
+          {total}
+        </span>
+      </div>
+      <ol className="air-rows cho-rows">
+        {chasers.map((row, index) => (
+          <ChampionshipRow
+            key={row.custId}
+            row={row}
+            points={gaps[index] ?? ''}
+            cells={{ number: showCarNumber }}
+            art={artOf(row)}
+            style={classColour(row.custId)}
+            nameRoom={room}
+            nameSize={sizes.type}
+          />
+        ))}
+      </ol>
+    </ChampionshipCard>
+  );
+}
+
+/** The top of the championship, in the dock of a tower. */
+export function ChampionshipHeroDocked() {
+  const t = useTranslate();
+  const { standings, settings, pointsOf } = useChampionship();
+  const format = { ...settings.hero, locale: useFormatLocale() };
+  const classColour = useClassColours();
+  const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
+  const rows = standings?.drivers.slice(0, Math.max(1, settings.hero.dockRows)) ?? [];
+  const [leader] = rows;
+  if (!standings || !leader) return null;
+  const title = settings.hero.dockTitle.trim();
+  return (
+    <div className="cho-dock">
+      <CardHead
+        title={title || standings.name || t('overlay.champ.championship')}
+        subtitle={title ? null : t('overlay.champ.topN', { n: rows.length })}
+        room={190}
+      >
+        <StandingsPill standings={standings} />
+      </CardHead>
+      <ol className="air-rows cho-rows">
+        {rows.map((row, index) => (
+          <ChampionshipRow
+            key={row.custId}
+            row={row}
+            points={
+              index === 0
+                ? formatPoints(pointsOf(row), format)
+                : formatPointsGap(pointsOf(leader), pointsOf(row), format)
+            }
+            cells={{ number: settings.showCarNumber }}
+            art={artOf(row)}
+            style={classColour(row.custId)}
+            nameRoom={230}
+          />
+        ))}
+      </ol>
+    </div>
+  );
+}

@@ -1,0 +1,102 @@
+import './championship.css';
+import type { CSSProperties, ReactNode } from 'react';
+import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { type BubbleBand, champPlaceText, pointsGapText } from '../../../logic/race/championshipBubble.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { Flag } from '../../kit/Flag.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { moverShown } from './championshipTable.ts';
+
+export interface RowCells {
+  number: boolean;
+  flag?: boolean;
+  classes?: boolean;
+  team?: boolean;
+  wins?: boolean;
+  mover?: boolean;
+}
+
+interface Props {
+  row: DriverStandingsRow;
+  points: string | number;
+  cells: RowCells;
+  art: readonly string[];
+  /** Of the driver's class. */
+  style?: CSSProperties;
+  /** The last row that goes through. */
+  isCut?: boolean;
+  isCompressed?: boolean;
+  band?: BubbleBand;
+  /** Absent: not shown. */
+  toCut?: number;
+  /** Width of the name in px; absent on boards, which fit names and teams together. */
+  nameRoom?: number;
+  nameSize?: number;
+  children?: ReactNode;
+}
+
+/** A driver's line in every list of the championship. */
+export function ChampionshipRow(props: Props) {
+  const { row, points, cells, art, style, isCut, isCompressed, band, toCut, nameRoom, nameSize } = props;
+  const classes = ['air-row cho-row', row.rank === 1 && 'is-lead', row.eliminated && 'is-gone'];
+  return (
+    <li
+      className={classes.filter(Boolean).join(' ')}
+      style={style}
+      data-row=""
+      data-slot="row"
+      data-band={band}
+      data-cut={isCut ? '' : undefined}
+      data-compressed={isCompressed ? '' : undefined}
+    >
+      <span className="air-pos" data-slot="position">
+        {champPlaceText(row)}
+      </span>
+      {cells.number && row.carNumber && <NumberPlate carNumber={row.carNumber} art={art} />}
+      {cells.flag && (
+        <span className="cho-flag">
+          <Flag country={row.country} slot="flagImage" />
+        </span>
+      )}
+      {nameRoom === undefined ? (
+        <span className="cho-name" data-fit="name" data-slot="driverName">
+          {row.displayName}
+        </span>
+      ) : (
+        <span className="cho-who">
+          <DriverName name={row.displayName} room={nameRoom} size={nameSize} />
+        </span>
+      )}
+      {cells.classes && (
+        <span className="cho-class is-soft" data-slot="className">
+          {row.carClass}
+        </span>
+      )}
+      {cells.team && (
+        <span className="cho-team is-soft" data-fit="team" data-slot="teamName">
+          {row.team.trim()}
+        </span>
+      )}
+      <span className="air-num cho-points" data-slot="points">
+        {points}
+      </span>
+      {toCut !== undefined && (
+        <span className="air-num cho-to-cut" data-sign={Math.sign(Math.round(toCut))} data-slot="toCut">
+          {pointsGapText(toCut)}
+        </span>
+      )}
+      {cells.wins && <span className="air-num cho-wins is-soft">{row.wins > 0 && `${row.wins}W`}</span>}
+      {cells.mover && !isCompressed && <MoverCell delta={moverShown(row)} />}
+      {props.children}
+    </li>
+  );
+}
+
+export function MoverCell({ delta }: { delta: number }) {
+  const sign = delta > 0 ? '▲' : '▼';
+  return (
+    <span className="cho-mover" data-slot="movement">
+      <b data-way={Math.sign(delta)}>{delta === 0 ? '—' : `${sign}${Math.abs(delta)}`}</b>
+    </span>
+  );
+}

@@ -1,0 +1,125 @@
+import './championship.css';
+import { AnimatePresence, motion } from 'motion/react';
+import type { CSSProperties } from 'react';
+import { formatDriverName } from '#common/race/driverNames.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
+import { champPlaceText } from '../../../logic/race/championshipBubble.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useNumberArt } from '../../kit/useNumberArt.ts';
+import { useChampionship } from './useChampionship.ts';
+import { useClassColours } from './useClassColours.ts';
+import { useSecondPages } from './useSecondPages.ts';
+
+/** More names on one line can't be read; the others have their turn on the next page. */
+const MOST_PER_PAGE = 12;
+/** What the names share, in px: the line without its label and page number. */
+const ITEMS_W = 1345;
+/** Place, plate and what keeps items apart. */
+const BESIDE = 82;
+const LETTER = 8.5;
+/** Below so many px a letter only surnames fit. */
+const LEAST_LETTER = 4.6;
+
+/** The points of everybody, along the foot of the picture. */
+export function ChampionshipTicker() {
+  useSceneClass();
+  const t = useTranslate();
+  const scene = useSceneMotion();
+  const entrance = useEntrance('fromBelow');
+  const { standings, settings, pointsOf } = useChampionship();
+  const classColour = useClassColours();
+  const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
+  const drivers = standings?.drivers ?? [];
+  const perPage = Math.min(MOST_PER_PAGE, Math.max(1, settings.tickerPer));
+  const pages = Math.ceil(drivers.length / perPage);
+  const page = useSecondPages(pages, Math.max(2, settings.tickerSeconds));
+  if (!standings || drivers.length === 0) return <AnimatePresence />;
+
+  const rows = drivers.slice(page * perPage, (page + 1) * perPage);
+  const room = ITEMS_W - Math.min(perPage, drivers.length) * BESIDE;
+  const { names, letter } = fitNames(
+    rows.map(({ displayName }) => displayName),
+    room,
+  );
+  const change = scene.transition({ duration: 0.2 });
+  return (
+    <AnimatePresence>
+      <motion.section
+        className="cht"
+        style={{ '--cho-text': settings.textScale } as CSSProperties}
+        data-slot="bar"
+        {...entrance}
+      >
+        <header className="air-head cht-label" data-slot="header">
+          <FittedText
+            text={standings.name || t('overlay.champ.championship')}
+            room={170}
+            lines={2}
+            size={17}
+            className="air-say"
+            slot="headerTitle"
+          />
+        </header>
+        <div className="air-solid cht-items">
+          <AnimatePresence mode="wait" initial={false}>
+            <motion.ol
+              key={page}
+              initial={{ opacity: 0, y: 12 }}
+              animate={{ opacity: 1, y: 0 }}
+              exit={{ opacity: 0, y: -12 }}
+              transition={change}
+            >
+              {rows.map((row, index) => (
+                <li key={row.custId} style={classColour(row.custId)} data-slot="row">
+                  <span className="air-num cht-place" data-slot="position">
+                    {champPlaceText(row)}
+                  </span>
+                  {settings.showCarNumber && row.carNumber && (
+                    <NumberPlate carNumber={row.carNumber} art={artOf(row)} />
+                  )}
+                  <span className="cht-who">
+                    <DriverName
+                      name={names[index] ?? ''}
+                      room={Math.max(44, (names[index]?.length ?? 0) * letter)}
+                      size={19}
+                    />
+                    <b className="air-num" data-slot="points">
+                      {pointsOf(row)}
+                    </b>
+                  </span>
+                </li>
+              ))}
+            </motion.ol>
+          </AnimatePresence>
+          {pages > 1 && (
+            <span className="air-num is-soft cht-page" data-slot="pageRange">
+              {page + 1}/{pages}
+            </span>
+          )}
+        </div>
+      </motion.section>
+    </AnimatePresence>
+  );
+}
+
+/** Each has room by its letters; where that is too little, surnames stand alone. */
+function fitNames(full: readonly string[], room: number): { names: readonly string[]; letter: number } {
+  const letterOf = (names: readonly string[]) =>
+    Math.min(
+      LETTER,
+      room /
+        Math.max(
+          1,
+          names.reduce((sum, name) => sum + Math.max(5, name.length), 0),
+        ),
+    );
+  const letter = letterOf(full);
+  if (letter >= LEAST_LETTER) return { names: full, letter };
+  const names = full.map((name) => formatDriverName(name, 'surname') || name);
+  return { names, letter: letterOf(names) };
+}

@@ -1,0 +1,60 @@
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { useNumberArt } from '../../kit/useNumberArt.ts';
+import { ChampionshipCard } from './ChampionshipCard.tsx';
+import { ChampionshipRow } from './ChampionshipRow.tsx';
+import { listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import { CardHead, ChampionshipMetaLine, Pill } from './pieces.tsx';
+import { useChampionship } from './useChampionship.ts';
+import { useClassColours } from './useClassColours.ts';
+
+/** Who would be champion if the season ended now. */
+export function ChampionshipTitleFight() {
+  useSceneClass();
+  const t = useTranslate();
+  const { standings, settings, pointsOf } = useChampionship();
+  const classColour = useClassColours();
+  const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
+  const rows = standings?.drivers.slice(0, Math.max(1, settings.titleFightRows)) ?? [];
+  const [leader] = rows;
+  if (!standings || !leader) return <ChampionshipCard>{null}</ChampionshipCard>;
+
+  const sizes = listSizes(rows.length, {
+    height: 198,
+    tallest: 57,
+    least: 19,
+    textScale: settings.textScale,
+  });
+  const points = Math.max(2, ...rows.map((row) => String(pointsOf(row)).length));
+  const room = nameRoom(sizes.type, { number: settings.showCarNumber, points });
+  return (
+    <ChampionshipCard style={listStyle(sizes, points)}>
+      <CardHead title={t('overlay.champ.titleFight')} subtitle={t('overlay.champ.ifEndedNow')}>
+        {standings.projected && <Pill isLive>{t('overlay.champ.live')}</Pill>}
+      </CardHead>
+      <ChampionshipMetaLine />
+      <ol className="air-rows cho-rows">
+        {rows.map((row) => (
+          <ChampionshipRow
+            key={row.custId}
+            row={row}
+            points={pointsOf(row)}
+            cells={{ number: settings.showCarNumber }}
+            art={artOf(row)}
+            style={classColour(row.custId)}
+            nameRoom={room}
+            nameSize={sizes.type}
+          />
+        ))}
+      </ol>
+      <footer className="air-head cho-foot" data-slot="footer">
+        <FittedText
+          text={t('overlay.champ.leadsOn', { name: leader.displayName, pts: pointsOf(leader) })}
+          room={392}
+          size={19}
+        />
+      </footer>
+    </ChampionshipCard>
+  );
+}

@@ -1,0 +1,73 @@
+// Lists that stand in the tower's place: as wide as that, their rows as tall as the card has room for. All in px.
+import type { CSSProperties } from 'react';
+
+export const CARD_W = 420;
+
+interface ListRoom {
+  /** Of all rows and headers. */
+  height: number;
+  /** What it may grow to before there are several columns. */
+  most?: number;
+  tallest: number;
+  least?: number;
+  textScale: number;
+}
+
+export interface ListSizes {
+  columns: number;
+  rowH: number;
+  type: number;
+}
+
+export function listSizes(lines: number, room: ListRoom): ListSizes {
+  const { tallest, least = 24, textScale } = room;
+  const height = lines * least > room.height ? (room.most ?? room.height) : room.height;
+  const columns = Math.max(1, Math.ceil((lines * least) / height));
+  const perColumn = Math.max(1, Math.ceil(lines / columns));
+  const wanted = tallest * Math.max(1, textScale);
+  const rowH = Math.max(least, Math.min(Math.floor(height / perColumn), Math.round(wanted)));
+  const type = Math.min(rowH * 0.8, (12 + tallest * 0.3) * textScale);
+  return { columns, rowH, type: Math.round(type * 10) / 10 };
+}
+
+interface Cells {
+  number: boolean;
+  /** Letters of the widest figure. */
+  points: number;
+  toCut?: boolean;
+  /** Width of what follows in px. */
+  after?: number;
+}
+
+/** What is left for the name in a row of a card. As wide as "championship.css" draws the other cells. */
+export function nameRoom(type: number, { number, points, toCut, after = 0 }: Cells): number {
+  const others = 1.9 + (number ? 2.6 : 0) + 0.5 + (points * 0.6 + 0.6) + (toCut ? 2.7 : 0);
+  return Math.max(60, CARD_W - 8 - after - type * others);
+}
+
+export function listStyle({ rowH, type }: ListSizes, points: number): CSSProperties {
+  return {
+    '--cho-h': `${rowH}px`,
+    '--cho-type': `${type}px`,
+    '--cho-pts': points,
+  } as CSSProperties;
+}
+
+/** In order; a header that would end a column begins the next one. */
+export function listColumns<Line>(
+  lines: readonly Line[],
+  columns: number,
+  isHeader: (line: Line) => boolean,
+): Line[][] {
+  const perColumn = Math.ceil(lines.length / columns);
+  const result: Line[][] = [];
+  let from = 0;
+  while (from < lines.length) {
+    let to = from + perColumn;
+    const last = lines[to - 1];
+    if (to < lines.length && last !== undefined && isHeader(last) && to - 1 > from) to--;
+    result.push(lines.slice(from, to));
+    from = to;
+  }
+  return result;
+}

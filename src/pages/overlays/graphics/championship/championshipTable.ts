@@ -1,0 +1,77 @@
+// What the championship graphics show of the standings: which table, whose points, who has won places.
+import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
+import { type ChampionshipOverlay, championshipTableKind } from '#common/domain/scene/championshipOverlay.ts';
+import type {
+  CupCarRow,
+  DriverStandingsRow,
+  StandingsTable,
+  TeamStandingsRow,
+} from '#common/league/points/types.ts';
+
+export type Standings = StandingsTable & { external?: true };
+
+export interface ChampionshipTable {
+  table: ChampionshipOverlay['table'];
+  kind: 'drivers' | 'teams';
+  standings: Standings;
+  rows: readonly DriverStandingsRow[];
+}
+
+/** Null while the chosen table is empty. */
+export function selectChampionshipTable(
+  settings: Pick<ChampionshipOverlay, 'table'>,
+  { standings, endurance }: Pick<ChampionshipPayload, 'standings' | 'endurance'>,
+): ChampionshipTable | null {
+  if (!standings) return null;
+  const table = championshipTableKind(settings);
+  const of = (kind: ChampionshipTable['kind'], source: Standings, rows: readonly DriverStandingsRow[]) =>
+    rows.length > 0 ? { table, kind, standings: source, rows } : null;
+  if (table === 'drivers') return of('drivers', standings, standings.drivers);
+  if (table === 'teams') return of('teams', standings, standings.teams.map(teamAsRow));
+  const cup = endurance?.standings;
+  return (
+    of('drivers', standings, (standings.cars?.rows ?? []).map(carAsRow)) ??
+    (cup ? (of('teams', cup, cup.teams.map(teamAsRow)) ?? of('drivers', cup, cup.drivers)) : null)
+  );
+}
+
+/** What only drivers have. */
+const noDriver = {
+  wins: 0,
+  bestFinish: 0,
+  roundsCounted: 0,
+  droppedPoints: 0,
+  aboveCut: true,
+  advancing: null,
+  eliminated: false,
+};
+
+/** Rows without a driver are told apart by ids below 0. */
+function teamAsRow({ teamKey: _, ...row }: TeamStandingsRow, index: number): DriverStandingsRow {
+  return { ...noDriver, ...row, custId: -(index + 1), carNumber: '', team: '' };
+}
+
+function carAsRow({ primary, coDrivers, rounds: _, ...row }: CupCarRow, index: number): DriverStandingsRow {
+  const { confirmedRank, projectedRank } = row;
+  return {
+    ...noDriver,
+    ...row,
+    custId: primary.custId > 0 ? primary.custId : -(index + 1),
+    displayName: [primary, ...coDrivers].map(({ name }) => name).join(' / '),
+    moverDelta: confirmedRank && projectedRank ? confirmedRank - projectedRank : 0,
+  };
+}
+
+export function pointsShown(
+  row: Pick<DriverStandingsRow, 'confirmedPoints' | 'projectedPoints'>,
+  { pointsMode }: Pick<ChampionshipOverlay, 'pointsMode'>,
+  isProjected: boolean,
+): number {
+  const byRace = pointsMode === 'projected' || (pointsMode !== 'confirmed' && isProjected);
+  return byRace ? row.projectedPoints : row.confirmedPoints;
+}
+
+/** Nobody climbs or falls before they have points. */
+export function moverShown(row: Pick<DriverStandingsRow, 'moverDelta' | 'confirmedPoints'>): number {
+  return row.confirmedPoints > 0 ? row.moverDelta : 0;
+}

@@ -1,0 +1,113 @@
+// What the championship graphics share beside their rows: heads, band headers, the word on whose points these are.
+import './championship.css';
+import equal from 'fast-deep-equal';
+import type { ReactNode } from 'react';
+import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import type { BubbleBand } from '../../../logic/race/championshipBubble.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { Picture } from '../../kit/Picture.tsx';
+import type { Standings } from './championshipTable.ts';
+
+/** Whether the race of now counts in these points. */
+export function StandingsPill({ standings }: { standings: Pick<Standings, 'external' | 'projected'> }) {
+  const t = useTranslate();
+  if (!standings.external && !standings.projected) return null;
+  return <Pill>{t(standings.external ? 'overlay.champ.current' : 'overlay.champ.projected')}</Pill>;
+}
+
+export function Pill({ children, isLive }: { children: string; isLive?: boolean }) {
+  return (
+    <span className="air-say cho-pill" data-live={isLive ? '' : undefined} data-slot="context">
+      {children}
+    </span>
+  );
+}
+
+interface HeadProps {
+  title: string;
+  subtitle?: string | null;
+  /** Width of the words in px. */
+  room?: number;
+  children?: ReactNode;
+}
+
+export function CardHead({ title, subtitle, room = 250, children }: HeadProps) {
+  return (
+    <header className="air-head cho-head" data-slot="header">
+      <div>
+        <FittedText text={title} room={room} size={18} className="air-say" slot="headerTitle" />
+        {subtitle && <FittedText text={subtitle} room={room} size={17} slot="subtitle" />}
+      </div>
+      {children}
+    </header>
+  );
+}
+
+export interface Where {
+  readonly track: string;
+  readonly round: string;
+}
+
+export function useWhere(): Where {
+  const where = useTopic(
+    'session',
+    ({ trackName, roundLabel }) => ({ track: trackName?.trim() ?? '', round: roundLabel?.trim() ?? '' }),
+    equal,
+  );
+  return where ?? { track: '', round: '' };
+}
+
+/** Where the race is, and which of the season's it is. */
+export function ChampionshipMetaLine() {
+  const { track, round } = useWhere();
+  if (!track && !round) return null;
+  return (
+    <p className="air-head cho-meta" data-slot="track">
+      <FittedText text={track} room={250} size={17} className="" />
+      <FittedText text={round} room={130} size={17} className="is-round" />
+    </p>
+  );
+}
+
+export function bandLabeller(
+  { groupHeaders }: ChampionshipOverlay['bubble'],
+  t: Translate,
+): (band: BubbleBand) => string {
+  return (band) => groupHeaders[band].trim() || t(`overlay.champ.bubble.${band}`);
+}
+
+interface BandProps {
+  band?: BubbleBand;
+  label: string;
+  caption?: string | null;
+}
+
+export function BandHeader({ band = 'bubble', label, caption }: BandProps) {
+  return (
+    <li className="air-head air-say cho-band" data-band={band} data-slot="bandHeader">
+      <span>{label}</span>
+      {caption && <span data-slot="bandCaption">{caption}</span>}
+    </li>
+  );
+}
+
+export function ChampionshipSponsorStrip({
+  settings,
+}: {
+  settings: Pick<ChampionshipOverlay, 'showSponsors'>;
+}) {
+  const images = useSceneValue((config) => config.sponsors.images);
+  if (!settings.showSponsors || images.length === 0) return null;
+  return (
+    <div className="cho-sponsors" data-slot="sponsor">
+      {images.map((image, index) => (
+        <Picture key={`${index}:${image}`} sources={[resolveMediaPath(image)]} />
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,35 @@
+import './champTexts.ts';
+import equal from 'fast-deep-equal';
+import { useCallback } from 'react';
+import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
+import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { pointsShown, type Standings } from './championshipTable.ts';
+
+/** The championship on air, and how its graphics are to show it. Null without standings. */
+export function useChampionship(): {
+  standings: Standings | null;
+  settings: ChampionshipOverlay;
+  pointsOf: (row: DriverStandingsRow) => number;
+} {
+  const settings = useSceneValue((config) => config.championshipOverlay, equal);
+  const live = useTopic('championship', (payload) => payload.standings) ?? null;
+  const forced = useForcedShow();
+  const standings = forced && live ? withCut(live) : live;
+  const isProjected = standings?.projected ?? false;
+  const pointsOf = useCallback(
+    (row: DriverStandingsRow) => pointsShown(row, settings, isProjected),
+    [settings, isProjected],
+  );
+  return { standings, settings, pointsOf };
+}
+
+/** Previews show where the cut would stand in a season that has none. */
+function withCut(standings: Standings): Standings {
+  const cutLine = Math.ceil(standings.drivers.length / 2);
+  if (standings.cutLine || !cutLine) return standings;
+  const drivers = standings.drivers.map((row) => ({ ...row, aboveCut: row.rank <= cutLine }));
+  return { ...standings, cutLine: drivers.some(({ rank }) => rank === cutLine) ? cutLine : 1, drivers };
+}

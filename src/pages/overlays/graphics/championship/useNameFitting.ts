@@ -1,0 +1,137 @@
+// Names and teams share a row. The driver's name goes before the team's while that stays readable; then it gives way.
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+
+/** Of a team's name. Longer ones count as this long. */
+export const TEAM_LETTERS = 30;
+/** A team too wide for its cell is drawn at this size where that helps. */
+const TIGHT = 0.86;
+/** In widths of its type size: below it nobody reads the team. */
+const LEAST_TEAM = 7;
+
+let canvas: CanvasRenderingContext2D | null | undefined;
+
+function textCanvas(): CanvasRenderingContext2D | null {
+  if (canvas === undefined) {
+    canvas = typeof document === 'undefined' ? null : document.createElement('canvas').getContext('2d');
+  }
+  return canvas;
+}
+
+const px = (value: string) => Number.parseFloat(value) || 0;
+
+/** Of the texts as the cell would write them; undefined where nothing can be measured. */
+export function measureWidestText(cell: Element, texts: readonly string[]): number | undefined {
+  const context = textCanvas();
+  if (!context) return undefined;
+  const style = getComputedStyle(cell);
+  const size = px(style.fontSize);
+  if (size > 0) context.font = `${style.fontStyle} ${style.fontWeight} ${size}px ${style.fontFamily}`;
+  context.fontStretch = canvasStretch(px(style.fontStretch) || 100);
+  const spacing = px(style.letterSpacing);
+  const widths = texts.map((text) => {
+    const written = style.textTransform === 'uppercase' ? text.toUpperCase() : text;
+    return context.measureText(written).width + spacing * [...text].length;
+  });
+  return Math.max(0, ...widths);
+}
+
+/** The canvas knows a few widths by name: the next one above is never too narrow. */
+function canvasStretch(percent: number): CanvasFontStretch {
+  if (percent <= 50) return 'ultra-condensed';
+  if (percent <= 62.5) return 'extra-condensed';
+  if (percent <= 75) return 'condensed';
+  if (percent <= 87.5) return 'semi-condensed';
+  return percent <= 100 ? 'normal' : 'semi-expanded';
+}
+
+/** What a row leaves its driver's and its team's name, whatever the page is scaled by. */
+export function rowFreeWidth(row: HTMLElement): number {
+  const style = getComputedStyle(row);
+  const scale = row.offsetWidth > 0 ? row.getBoundingClientRect().width / row.offsetWidth || 1 : 1;
+  const cells = [...row.children] as HTMLElement[];
+  const others = cells
+    .filter((cell) => !cell.matches('[data-fit]'))
+    .map((cell) => {
+      const { marginLeft, marginRight } = getComputedStyle(cell);
+      return cell.getBoundingClientRect().width / scale + px(marginLeft) + px(marginRight);
+    });
+  const inner = row.clientWidth - px(style.paddingLeft) - px(style.paddingRight);
+  return others.reduce((left, width) => left - width, inner - px(style.columnGap) * (cells.length - 1));
+}
+
+/** For the root of a board. Runs again with another `layoutKey` or other teams, once fonts have come, and when its width changes. */
+export function useNameFitting(
+  layoutKey: string,
+  teams: readonly string[],
+): RefObject<HTMLDivElement | null> {
+  const root = useRef<HTMLDivElement>(null);
+  const [refresh, setRefresh] = useState(0);
+  useEffect(() => {
+    const board = root.current;
+    if (!board) return;
+    let isGone = false;
+    const again = () => !isGone && setRefresh((before) => before + 1);
+    void document.fonts?.ready.then(again);
+    let width = board.clientWidth;
+    const observer = new ResizeObserver(() => {
+      if (board.clientWidth === width) return;
+      width = board.clientWidth;
+      again();
+    });
+    observer.observe(board);
+    return () => {
+      isGone = true;
+      observer.disconnect();
+    };
+  }, []);
+
+  const names = teams.join('\n');
+  useLayoutEffect(() => {
+    if (root.current) fitNames(root.current, names ? names.split('\n') : []);
+  }, [layoutKey, names, refresh]);
+  return root;
+}
+
+function fitNames(board: HTMLElement, teams: readonly string[]): void {
+  const all = (selector: string, within: HTMLElement = board) => [
+    ...within.querySelectorAll<HTMLElement>(selector),
+  ];
+  const nameCells = all('[data-fit="name"]');
+  const teamCells = all('[data-fit="team"]');
+  for (const cell of teamCells) delete cell.dataset.tight;
+  for (const cell of nameCells) {
+    cell.style.minWidth = '';
+    delete cell.dataset.narrow;
+  }
+
+  const [firstTeam] = teamCells;
+  const widest = firstTeam && measureWidestText(firstTeam, teams);
+  const least = LEAST_TEAM * ((firstTeam && px(getComputedStyle(firstTeam).fontSize)) || 12);
+  const lists = all('[data-fit-list]').map((list) => {
+    if (widest === undefined) return { list, natural: undefined, squeezed: undefined };
+    const natural = Math.ceil(widest) + 2;
+    const free = all('[data-row]', list).map((row) => {
+      const name = row.querySelector('[data-fit="name"]');
+      if (!name || !row.querySelector('[data-fit="team"]')) return natural;
+      const needed = Math.ceil(measureWidestText(name, [name.textContent ?? '']) ?? 0) + 3;
+      return Math.floor(rowFreeWidth(row) - needed);
+    });
+    return { list, natural, squeezed: Math.min(natural, ...free) };
+  });
+  const isReadable = lists.every(({ squeezed }) => squeezed === undefined || squeezed >= least);
+  for (const { list, natural, squeezed } of lists) {
+    const width = isReadable ? squeezed : natural;
+    if (width === undefined) list.style.removeProperty('--cho-tm-w');
+    else list.style.setProperty('--cho-tm-w', `${width}px`);
+  }
+
+  for (const cell of nameCells) cell.style.minWidth = 'max-content';
+  const tooLong = nameCells.filter(({ parentElement: row }) => row && row.scrollWidth > row.clientWidth);
+  // Letters get narrower before any is lost.
+  for (const cell of tooLong) cell.dataset.narrow = '';
+  for (const cell of tooLong) cell.style.minWidth = '0';
+  const tight = teamCells.filter(({ scrollWidth, clientWidth }) => {
+    return scrollWidth > clientWidth + 1 && scrollWidth * TIGHT + 2 <= clientWidth;
+  });
+  for (const cell of tight) cell.dataset.tight = '';
+}
