@@ -102,6 +102,12 @@ const stats: FieldsOf<OutsideStats> = {
   wins: optional(points),
   roundsCounted: optional(points),
   bestFinish: optional(points),
+  poles: optional(points),
+  podiums: optional(points),
+  top5: optional(points),
+  top10: optional(points),
+  averageFinish: optional(points),
+  incidents: optional(points),
 };
 
 const entry: FieldsOf<ChampionshipEntry> = {

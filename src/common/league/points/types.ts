@@ -89,6 +89,12 @@ export interface OutsideStats {
   wins?: number;
   roundsCounted?: number;
   bestFinish?: number;
+  poles?: number;
+  podiums?: number;
+  top5?: number;
+  top10?: number;
+  averageFinish?: number;
+  incidents?: number;
 }
 
 export interface ChampionshipEntry {
