@@ -34,7 +34,7 @@ export interface SceneGroupEntry {
 
 // biome-ignore format: one group a line
 const sceneGroups: readonly SceneGroupEntry[] = [
-  { category: 'global', titleKey: 'control.scfg.defaults.head', icon: 'adjustments-horizontal', load: settingsPieces.sceneDefaults },
+  { category: 'global', titleKey: 'control.scfg.defaults.head', termsKey: 'control.scfg.terms.defaults', icon: 'adjustments-horizontal', load: settingsPieces.sceneDefaults },
   { category: 'global', titleKey: 'control.scfg.lang.head', icon: 'language', load: () => import('./LanguageGroup.tsx').then((m) => m.LanguageGroup) },
   { category: 'global', titleKey: 'control.scfg.names.head', termsKey: 'control.scfg.terms.names', icon: 'user', load: () => import('./nameGroups.tsx').then((m) => m.NameFormatGroup) },
   { category: 'global', titleKey: 'control.scfg.rotation.head', termsKey: 'control.scfg.terms.rotation', icon: 'rotate', load: () => import('./nameGroups.tsx').then((m) => m.NameRotationGroup) },
@@ -58,9 +58,9 @@ const sceneGroups: readonly SceneGroupEntry[] = [
   { category: 'popups', titleKey: 'control.ovf.pit.head', icon: 'clock', overlayKey: 'pit-popup' },
 
   { category: 'moments', titleKey: 'control.ovf.raceInfo.head', icon: 'info-circle', overlayKey: 'race-info' },
-  { category: 'moments', titleKey: 'control.ovf.grid.head', icon: 'flag', overlayKey: 'grid' },
-  { category: 'moments', titleKey: 'control.ovf.podium.head', icon: 'trophy', overlayKey: 'podium' },
-  { category: 'moments', titleKey: 'control.ovf.results.head', icon: 'table', overlayKey: 'results' },
+  { category: 'moments', titleKey: 'control.ovf.grid.head', termsKey: 'control.scfg.terms.grid', icon: 'flag', overlayKey: 'grid' },
+  { category: 'moments', titleKey: 'control.ovf.podium.head', termsKey: 'control.scfg.terms.podium', icon: 'trophy', overlayKey: 'podium' },
+  { category: 'moments', titleKey: 'control.ovf.results.head', termsKey: 'control.scfg.terms.results', icon: 'table', overlayKey: 'results' },
 
   { category: 'branding', titleKey: 'control.ovf.sponsor.head', termsKey: 'control.search.terms.sponsors', icon: 'photo', overlayKey: 'sponsors' },
   { category: 'branding', titleKey: 'control.ovf.stings.head', termsKey: 'control.search.terms.screenWipes', icon: 'player-play', overlayKey: 'stings' },

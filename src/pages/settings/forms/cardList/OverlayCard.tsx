@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import equal from 'fast-deep-equal';
+import { memo, useState } from 'react';
 import { dismissReason } from '../../../control/availability/availabilityMarks.ts';
 import { SceneFireButton } from '../../../control/availability/fire/SceneFireButton.tsx';
 import { explainBlock } from '../../../control/availability/reasons.ts';
@@ -32,8 +33,10 @@ interface Props {
   onMove: (key: string, steps: number) => void;
 }
 
-/** One graphic of the list. */
-export function OverlayCard({ cell, size, isOpen, isDragged, isTarget, labelOf, ...place }: Props) {
+/** One graphic of the list; drawn again only when something about it changes. */
+export const OverlayCard = memo(Card, equal);
+
+function Card({ cell, size, isOpen, isDragged, isTarget, labelOf, ...place }: Props) {
   const t = useTranslate();
   const { actions, setters } = useSceneControls();
   const store = useSceneStore();

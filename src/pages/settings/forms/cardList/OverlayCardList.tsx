@@ -1,4 +1,4 @@
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useMemo, useRef, useState } from 'react';
 import { boardCell } from '../../../control/board/boardCell.ts';
 import { movedBefore, movedBy } from '../../../control/board/boardRows.ts';
 import { useBoardFacts, useBoardGraphics } from '../../../control/board/useBoardGraphics.ts';
@@ -39,17 +39,23 @@ export function OverlayCardList() {
       return next;
     });
   }, []);
-  const place = {
-    onDrag: setDragged,
-    onDrop(target: string) {
-      if (dragged !== null) setOrder(movedBefore(order, dragged, target));
-      setDragged(null);
-    },
-    onMove(key: string, steps: number) {
-      const keysShown = shown.map((cell) => cell.key);
-      setOrder(movedBy(order, keysShown, key, steps));
-    },
-  };
+  const latest = useRef({ dragged, order, shown });
+  latest.current = { dragged, order, shown };
+  const place = useMemo(
+    () => ({
+      onDrag: setDragged,
+      onDrop(target: string) {
+        const { dragged: key, order: before } = latest.current;
+        if (key !== null) setOrder(movedBefore(before, key, target));
+        setDragged(null);
+      },
+      onMove(key: string, steps: number) {
+        const keysShown = latest.current.shown.map((cell) => cell.key);
+        setOrder(movedBy(latest.current.order, keysShown, key, steps));
+      },
+    }),
+    [setOrder],
+  );
   return (
     <div className="oc-list">
       <div className="oc-bar">

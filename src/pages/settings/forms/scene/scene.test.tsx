@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { type TowerColumnKey, towerDefaultColumns } from '#common/domain/columns/surfaces.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { recommendedTheme, towerColumns } from '#common/domain/themes/lookup.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { createSceneSetters } from '../../../core/scene/sceneSetters.ts';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
@@ -33,8 +35,11 @@ test('a cut keeps the time of the transition for the next one', () => {
   expect(store.read().defaultTransition).toMatchObject({ mode: 'fade', ms: 800, from: 'top' });
 });
 
-test('the first change makes the usual columns the operator’s own; place and name stay', async () => {
+test('the first change makes the columns of the look the operator’s own; place and name stay', async () => {
   const store = sceneStore();
+  store.change({ overlayThemes: { leaderboard: recommendedTheme } });
+  const [pos, num, ...others] = towerColumns(recommendedTheme) ?? towerDefaultColumns;
+  const last = others.at(-1) as TowerColumnKey;
   const { host } = show(
     <SceneStoreContext value={store}>
       <LeaderboardColumnsEditor />
@@ -44,12 +49,12 @@ test('the first change makes the usual columns the operator’s own; place and n
   const press = (key: string, label: string) =>
     userEvent.click(row(key).querySelector(`[aria-label$="${label}"]`) as Element);
   await press('num', 'Further left');
-  expect(store.read().leaderboard.columns).toEqual(['num', 'pos', 'name', 'class', 'int', 'last']);
-  await press('last', 'Remove');
-  await userEvent.click(row('int').querySelectorAll('.ui-seg button')[2] as Element);
+  expect(store.read().leaderboard.columns).toEqual([num, pos, ...others]);
+  await userEvent.click(row('num').querySelectorAll('.ui-seg button')[2] as Element);
+  await press(last, 'Remove');
   expect(store.read().leaderboard).toMatchObject({
-    columns: ['num', 'pos', 'name', 'class', 'int'],
-    columnWidths: { int: 'l' },
+    columns: [num, pos, ...others.slice(0, -1)],
+    columnWidths: { num: 'l' },
   });
   expect(row('pos').querySelector('[aria-label$="Remove"]')).toBeNull();
   expect(row('name').querySelector('.ui-seg')).toBeNull();
