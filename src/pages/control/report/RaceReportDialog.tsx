@@ -1,5 +1,5 @@
 import { toBlob } from 'html-to-image';
-import { useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { CopyButton } from '../../core/ui/CopyButton.tsx';
@@ -11,14 +11,15 @@ import { saveFile } from './saveFile.ts';
 
 const CLEAR = ['transparent', 'rgba(0, 0, 0, 0)'];
 
-/** The report to read, to copy and to save. */
-export function RaceReportDialog({
-  report,
-  onClose,
-}: {
+interface Props {
   report: WrittenReport['report'];
+  /** Further buttons. */
+  tools?: ReactNode;
   onClose: () => void;
-}) {
+}
+
+/** The report to read, to copy and to save. */
+export function RaceReportDialog({ report, tools, onClose }: Props) {
   const t = useTranslate();
   const page = useRef<HTMLElement>(null);
   const [isDrawing, setDrawing] = useState(false);
@@ -50,6 +51,7 @@ export function RaceReportDialog({
           <Button kind="quiet" onClick={onClose}>
             {t('control.report.close')}
           </Button>
+          {tools}
           <CopyButton
             text={report.markdown}
             words={[t('control.report.copyRaw'), t('control.report.copied')]}

@@ -30,35 +30,22 @@ export function RaceReportPrompt() {
       ? report && t(enrichment[report.enrichment])
       : t(`control.reportPrompt.${state}`);
   const more = prompt.queue.length - 1;
-  const actions = (
-    <>
-      {report && report.enrichment !== 'confirmed' && state !== 'loading' && (
-        <Button kind="quiet" size="s" disabled={isBusy} onClick={retry}>
-          {t('control.reportPrompt.retry')}
-        </Button>
-      )}
-      {state === 'loadFailed' && (
-        <Button size="s" onClick={retry}>
-          {t('control.reportPrompt.retryLoad')}
-        </Button>
-      )}
-      {report && (
-        <>
-          <Button kind="quiet" size="s" disabled={isBusy} onClick={() => read(true)}>
-            {t('control.reportPrompt.open')}
-          </Button>
-          <Button kind="quiet" size="s" disabled={isBusy} onClick={() => void exportReport(report.frozen)}>
-            {t('control.hubExport.button')}
-          </Button>
-        </>
-      )}
-    </>
-  );
-  const skipKey = (
-    <Button kind="quiet" size={isQuit ? 'm' : 's'} disabled={isBusy} onClick={skip}>
-      {t(isQuit ? 'control.reportPrompt.skipQuit' : 'control.reportPrompt.notNow')}
+  const key = (words: string, onClick: () => void) => (
+    <Button kind="quiet" size={isQuit ? 'm' : 's'} disabled={isBusy} onClick={onClick}>
+      {t(words)}
     </Button>
   );
+  const retryKey =
+    state === 'loadFailed'
+      ? key('control.reportPrompt.retryLoad', retry)
+      : report && report.enrichment !== 'confirmed' && key('control.reportPrompt.retry', retry);
+  const readKey = report && key('control.reportPrompt.open', () => read(true));
+  const exportKey = report && (
+    <Button disabled={isBusy} onClick={() => void exportReport(report.frozen)}>
+      {t('control.hubExport.button')}
+    </Button>
+  );
+  const skipKey = key(isQuit ? 'control.reportPrompt.skipQuit' : 'control.reportPrompt.notNow', skip);
   const saveKey = (
     <Button
       kind={isQuit ? 'primary' : 'key'}
@@ -80,9 +67,7 @@ export function RaceReportPrompt() {
           onClose={() => !isBusy && cancelQuit()}
           actions={
             <>
-              <Button kind="quiet" disabled={isBusy} onClick={cancelQuit}>
-                {t('control.reportPrompt.cancel')}
-              </Button>
+              {key('control.reportPrompt.cancel', cancelQuit)}
               {skipKey}
               {saveKey}
             </>
@@ -91,7 +76,10 @@ export function RaceReportPrompt() {
           {report && <b className="rep-race">{report.frozen.trackName}</b>}
           <p role="status">{status}</p>
           {more > 0 && <p>{t('control.reportPrompt.remaining', { n: more })}</p>}
-          <div className="rep-tools">{actions}</div>
+          <div className="rep-tools">
+            {readKey}
+            {retryKey}
+          </div>
         </Dialog>
       ) : (
         <Banner
@@ -99,17 +87,20 @@ export function RaceReportPrompt() {
           className="rep-offer"
           fact={t('control.reportPrompt.ready')}
           actions={
-            <span className="rep-tools">
-              {actions}
+            <>
+              {retryKey}
+              {readKey}
               {skipKey}
               {saveKey}
-            </span>
+            </>
           }
         >
           {status}
         </Banner>
       )}
-      {isReading && report && <RaceReportDialog report={report.report} onClose={() => read(false)} />}
+      {isReading && report && (
+        <RaceReportDialog report={report.report} tools={exportKey} onClose={() => read(false)} />
+      )}
     </>
   );
 }

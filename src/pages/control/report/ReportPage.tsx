@@ -50,7 +50,7 @@ function ClassPart({ group, report }: { group: ReportClass; report: RaceReport }
     <section>
       <h2>
         <i style={{ background: group.classColor }} />
-        {group.className}
+        {group.className || t('control.dock.panel.results')}
       </h2>
       <p>
         {before}

@@ -31,7 +31,7 @@ function classLines(group: ReportClass, report: RaceReport, t: Translate): strin
   return [
     ...[
       '',
-      `## ${oneLine(group.className)}`,
+      `## ${oneLine(group.className || t('control.dock.panel.results'))}`,
       oneLine(`${before}**${name}**${after}`),
       ...more.map(oneLine),
       '',

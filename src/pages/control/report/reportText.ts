@@ -75,10 +75,14 @@ export function classStory(
 ): ClassStory {
   const [first, second, third] = rows;
   const NAME = '\u0000';
-  const gap = second && gapText(second, report);
-  const sentence = t(gap ? 'control.report.class.won' : 'control.report.class.wonAlone', {
-    ...{ name: NAME, num: first?.carNumber ?? '' },
-    ...(gap && { gap }),
+  const laps = first && second ? second.lapsDown - first.lapsDown : 0;
+  const sec = first && second ? (second.gapToLeaderSec ?? 0) - (first.gapToLeaderSec ?? 0) : 0;
+  const won = laps === 1 ? 'control.report.class.wonLap' : laps > 1 ? 'control.report.class.wonLaps' : null;
+  const sentence = t(won ?? (sec > 0 ? 'control.report.class.won' : 'control.report.class.wonAlone'), {
+    name: NAME,
+    num: first?.carNumber ?? '',
+    n: laps,
+    sec: sec.toFixed(report.gapDecimals),
   });
   const [before = '', after = ''] = sentence.split(NAME);
   const podium = second

@@ -1,0 +1,102 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { FrozenReport } from '#common/domain/bridge/reports.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { translateIn } from '../../core/texts/translate.ts';
+import { generateRaceReport, type ReportOptions } from './generateRaceReport.ts';
+import { hubCsv, hubResultRows } from './hubRows.ts';
+import './reportTexts.ts';
+
+const home = (gapToWinnerSec: number | null, lapsDown = 0): Partial<SimCar> => ({
+  finish: {
+    ...{ status: 'finished', lapsDown, gapToWinnerSec, intervalSec: null },
+    ...{ classIntervalSec: null, source: 'provisional' },
+  },
+});
+
+const frozen = (cars: SimCar[], changes: Partial<FrozenReport> = {}): FrozenReport => ({
+  ...{ subSessionId: 50, sessionNum: 2, status: 'final', trackName: 'Harbour Ring', seriesName: null },
+  ...{ sessionKind: 'race', isTimedSession: false, sessionLapsTotal: 40, cautionCount: 0 },
+  ...{ airTempC: null, trackTempC: null, trackWetness: 0, cars },
+  ...changes,
+});
+
+const field = [
+  simCar(0, { startPosition: 3, bestLapTimeSec: 90.5, iRating: 2000, incidentCount: 4, ...home(0) }),
+  simCar(1, {
+    startPosition: 1,
+    bestLapTimeSec: 89.25,
+    iRating: 3001,
+    driverName: 'A|B\n# C',
+    ...home(4.25),
+  }),
+  simCar(2, { startPosition: 2, bestLapTimeSec: 80, bestLapFromQual: true, ...home(null, 2) }),
+  simCar(3, { carFlag: 'dsq', incidentCount: 90 }),
+];
+
+const fetchResults = vi.fn<NonNullable<ReportOptions['fetchResults']>>();
+const options: ReportOptions = {
+  t: (key, vars) => translateIn('en', key, vars),
+  ...{ gapDecimals: 1, imperial: false, retryDelayMs: 0, fetchResults },
+  nameOf: (name) => name,
+  raceControlLog: () => ['Lap 3: Caution'],
+};
+const write = async (report: FrozenReport) => {
+  const { report: written, enrichment } = await generateRaceReport(report, options);
+  return { ...written, lines: written.markdown.split('\n'), enrichment };
+};
+
+beforeEach(() => void fetchResults.mockReset().mockResolvedValue(null));
+
+test('the report of a clean race in one class, without official results', async () => {
+  const { lines, enrichment } = await write(frozen(field));
+  expect(enrichment).toBe('pending');
+  expect(fetchResults).toHaveBeenCalledTimes(3);
+  expect(lines[0]).toBe('# Harbour Ring: race report');
+  expect(lines[2]).toBe('3 cars in one class raced over 40 laps at Harbour Ring, without a caution.');
+  expect(lines[3]).toBe('Strength of field 2501 · Incident points: 4.');
+  const table = lines.filter((line) => line.startsWith('|'));
+  expect(table.slice(1)).toEqual([
+    '|--:|--:|---|--:|--:|--:|--:|--:|',
+    '| 1 | 1 | Driver 1 | 1:30.500 | — | P3 | 0 | 4 |',
+    // A name can neither shift the columns nor end the table.
+    '| 2 | 2 | A\\|B # C | 1:29.250 | +4.3 | P1 | 0 | 0 |',
+    // The lap from qualifying is none of the race.
+    '| 3 | 3 | Driver 3 | — | +2L | P2 | 0 | 0 |',
+  ]);
+  expect(lines.at(-1)).toBe('_Powered by QOR Broadcast_');
+});
+
+test('official results bring points, their own figures and what race control did', async () => {
+  fetchResults.mockResolvedValueOnce(null).mockResolvedValue({
+    ...{ strengthOfField: 2600, numCautions: 1, numLeadChanges: 1 },
+    rows: [{ custId: 100, champPoints: 55 }],
+  });
+  const { data, markdown, enrichment } = await write(frozen(field));
+  expect(enrichment).toBe('confirmed');
+  expect(data.classes[0]?.rows.map(({ officialPoints }) => officialPoints)).toEqual([55, null, null]);
+  expect(markdown).toContain('with one caution');
+  expect(markdown).toContain('Official strength of field 2600 · Incident points: 4 · 1 lead change.');
+  expect(markdown).toContain('- Lap 3: Caution');
+});
+
+test('without a way to the official results it is written all the same', async () => {
+  fetchResults.mockRejectedValue(new Error('offline'));
+  expect((await write(frozen(field))).enrichment).toBe('unavailable');
+  expect(fetchResults).toHaveBeenCalledTimes(1);
+  expect((await write(frozen([], { subSessionId: 0 }))).enrichment).toBe('unavailable');
+  expect(fetchResults).toHaveBeenCalledTimes(1);
+});
+
+test('the export for the league has each known driver once, in the order of the finish', () => {
+  const twice = simCar(4, { custId: 101, position: 0, lapsCompleted: 30 });
+  const unknown = simCar(5, { custId: -7 });
+  const away = simCar(6, { position: 0, lapsCompleted: 31, driverName: '=1+1, "x"' });
+  const cars = [twice, away, unknown, ...field];
+  const excluded = { drivers: ['3'], classes: [], keepIracingPositions: true as const };
+  const { rows, skipped } = hubResultRows(cars, excluded);
+  expect(rows.map(({ custId }) => custId)).toEqual([100, 101, 103, 106]);
+  expect(skipped).toBe(3);
+  expect(rows.map(({ gap }) => gap)).toEqual([0, 4.25, null, null]);
+  expect(hubCsv(rows)).toContain(`106,"'=1+1, ""x""",7`);
+});
