@@ -6,8 +6,10 @@ export const docLimits = {
   characters: 3 * 1024 * 1024,
   /** At any depth, each row of a list counted once. */
   elements: 120,
-  /** With each row of a list: as many as those are in one list. Lists in the rows of lists multiply. */
-  drawnElements: 120 * 40,
+  /** With each row of a list, and lists in the rows of lists multiply: six full lists, which already cost frames. */
+  drawnElements: 3000,
+  /** That a whole overlay counts for. */
+  overlayElements: 100,
   bindings: 160,
   assets: 12,
   /** All pictures together, in bytes. */

@@ -277,6 +277,7 @@ test.each<[string, string | null, object]>([
   ['lists in lists', 'element_too_deep', { elements: [nested(20, repeater)] }],
   ['a row of each car for each car for each car', 'too_many_elements', { elements: [nested(3, lists)] }],
   ['the same in cards', 'too_many_elements', { elements: [nested(3, cards)] }],
+  ['a hundred towers', 'too_many_elements', { elements: Array(100).fill(panel({ type: 'leaderboard' })) }],
   ['two lists in each other', null, { elements: [nested(2, lists)] }],
   ['stacks ten thousand deep', 'too_large', { elements: [nested(10_000, stack)] }],
   [

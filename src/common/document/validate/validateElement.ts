@@ -2,7 +2,7 @@
 import { isSafeCssValue } from '../../domain/themes/styleRules.ts';
 import { isRecord } from '../../lib/isRecord.ts';
 import type { RepeaterElement } from '../format/elements.ts';
-import { elementTypes } from '../format/elementTypes.ts';
+import { elementTypes, engineElementTypes } from '../format/elementTypes.ts';
 import { isElementId } from '../format/ids.ts';
 import { docLimits } from '../format/limits.ts';
 import { repeaterRowCount } from '../format/rowCounts.ts';
@@ -42,7 +42,8 @@ export function validateElement(element: unknown, context: DocContext): string |
   if (!isRecord(element)) return 'element_invalid';
   if (context.depth > docLimits.depth) return 'element_too_deep';
   context.counts.elements++;
-  context.counts.drawnElements += context.copies;
+  context.counts.drawnElements +=
+    context.copies * (overlayTypes.has(element.type) ? docLimits.overlayElements : 1);
   if (context.counts.drawnElements > docLimits.drawnElements) return 'too_many_elements';
   return (
     identityError(element) ??
@@ -57,6 +58,9 @@ export function validateElement(element: unknown, context: DocContext): string |
     repeaterError(element, context)
   );
 }
+
+/** Elements that are whole overlays. */
+const overlayTypes: ReadonlySet<unknown> = new Set([...engineElementTypes, 'builtinScene']);
 
 function identityError({ id, type, name, frame }: Fields): string | null {
   if (typeof type !== 'string' || !elementTypes.has(type)) return 'element_type_unknown';
