@@ -61,6 +61,10 @@ export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
   stewards: () => import('./graphics/flags/StewardsCrawl.tsx').then((m) => m.StewardsCrawl),
   stings: () => import('./program/stings/Stings.tsx').then((m) => m.ReplayStings),
   'weather-banner': () => import('./graphics/info/WeatherBanner.tsx').then((m) => m.WeatherBanner),
+  'yazrek-movers': () => import('./graphics/yazrek/YazrekMovers.tsx').then((m) => m.YazrekMovers),
+  'yazrek-next-round': () => import('./graphics/yazrek/YazrekNextRound.tsx').then((m) => m.YazrekNextRound),
+  'yazrek-season-card': () => import('./graphics/yazrek/YazrekSeasonCard.tsx').then((m) => m.YazrekSeasonCard),
+  'yazrek-title-fight': () => import('./graphics/yazrek/YazrekTitleFight.tsx').then((m) => m.YazrekTitleFight),
   'zeb-safety-car': () => import('./graphics/flags/ZebSafetyCar.tsx').then((m) => m.ZebSafetyCar),
 };
 provideOverlays(overlayTable);

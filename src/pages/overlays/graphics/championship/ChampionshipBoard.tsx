@@ -93,6 +93,7 @@ export function ChampionshipBoard(props: Props) {
     '--cho-tm-ch': teamLetters || undefined,
     '--cho-h': `${pitch}px`,
     '--cho-type': `${type}px`,
+    '--cho-type-no': type,
     '--cho-col': `${columnW}px`,
     '--cho-pts': Math.max(2, ...shown.map((row) => String(pointsOf(row)).length)),
     '--cho-cls': Math.max(2, ...[...classes].map((name) => name?.length ?? 0)),

@@ -10,7 +10,7 @@ import {
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import { listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import { headRoom, listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
 import { BandHeader, bandLabeller, CardHead, ChampionshipMetaLine, StandingsPill } from './pieces.tsx';
 import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
@@ -48,6 +48,7 @@ export function ChampionshipBubble() {
   return (
     <ChampionshipCard columns={columns.length} style={listStyle(sizes, points)}>
       <CardHead
+        room={headRoom(columns.length)}
         title={standings.name || t('overlay.champ.championship')}
         subtitle={standings.currentStageLabel || t('overlay.champ.topN', { n: model.cutLine })}
       >

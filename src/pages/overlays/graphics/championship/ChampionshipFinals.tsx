@@ -5,7 +5,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import { listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import { headRoom, listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
 import { BandHeader, CardHead, ChampionshipMetaLine, Pill } from './pieces.tsx';
 import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
@@ -36,6 +36,7 @@ export function ChampionshipFinals() {
   return (
     <ChampionshipCard columns={columns.length} style={listStyle(sizes, points)}>
       <CardHead
+        room={headRoom(columns.length)}
         title={t(standings.phase === 'complete' ? 'overlay.champ.champion' : 'overlay.champ.playoffs')}
         subtitle={standings.currentStageLabel}
       >

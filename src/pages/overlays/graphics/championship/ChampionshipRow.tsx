@@ -59,7 +59,12 @@ export function ChampionshipRow(props: Props) {
         </span>
       )}
       {nameRoom === undefined ? (
-        <span className="cho-name" data-fit="name" data-slot="driverName">
+        <span
+          className="air-name cho-name"
+          style={{ '--len': Math.max(1, row.displayName.length) } as CSSProperties}
+          data-fit="name"
+          data-slot="driverName"
+        >
           {row.displayName}
         </span>
       ) : (

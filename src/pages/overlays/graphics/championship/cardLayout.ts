@@ -3,6 +3,11 @@ import type { CSSProperties } from 'react';
 
 export const CARD_W = 420;
 
+/** For the title, beside a word on whose points these are. */
+export function headRoom(columns: number): number {
+  return CARD_W * columns - 170;
+}
+
 interface ListRoom {
   /** Of all rows and headers. */
   height: number;

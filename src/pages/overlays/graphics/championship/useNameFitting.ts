@@ -8,6 +8,9 @@ const TIGHT = 0.86;
 /** In widths of its type size: below it nobody reads the team. */
 const LEAST_TEAM = 7;
 
+/** In px: a longer name ends in dots rather than being drawn for less room. */
+const LEAST_NAME = 70;
+
 let canvas: CanvasRenderingContext2D | null | undefined;
 
 function textCanvas(): CanvasRenderingContext2D | null {
@@ -101,7 +104,8 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
   for (const cell of teamCells) delete cell.dataset.tight;
   for (const cell of nameCells) {
     cell.style.minWidth = '';
-    delete cell.dataset.narrow;
+    cell.style.removeProperty('--room');
+    cell.classList.remove('is-narrow');
   }
 
   const [firstTeam] = teamCells;
@@ -127,9 +131,13 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
 
   for (const cell of nameCells) cell.style.minWidth = 'max-content';
   const tooLong = nameCells.filter(({ parentElement: row }) => row && row.scrollWidth > row.clientWidth);
-  // Letters get narrower before any is lost.
-  for (const cell of tooLong) cell.dataset.narrow = '';
   for (const cell of tooLong) cell.style.minWidth = '0';
+  // As everywhere on air, letters get narrower and smaller before any is lost.
+  const rooms = tooLong.map((cell) => cell.clientWidth - px(getComputedStyle(cell).paddingLeft));
+  tooLong.forEach((cell, index) => {
+    cell.style.setProperty('--room', String(Math.max(LEAST_NAME, rooms[index] ?? 0)));
+    cell.classList.add('is-narrow');
+  });
   const tight = teamCells.filter(({ scrollWidth, clientWidth }) => {
     return scrollWidth > clientWidth + 1 && scrollWidth * TIGHT + 2 <= clientWidth;
   });

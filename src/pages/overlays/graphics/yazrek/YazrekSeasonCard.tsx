@@ -1,0 +1,129 @@
+import equal from 'fast-deep-equal';
+import {
+  yazrekSeasonCard,
+  yazrekSeasonStatOrder,
+  yazrekStatOn,
+} from '#common/domain/scene/yazrek/seasonCard.ts';
+import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { ClassChip } from '../../kit/ClassChip.tsx';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { Flag } from '../../kit/Flag.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { Picture } from '../../kit/Picture.tsx';
+import { useClassColours } from '../championship/useClassColours.ts';
+import { YAZREK_SEASON_STAT_KEY } from './seasonStats.ts';
+import { useYazrekSeason } from './useYazrekSeason.ts';
+import { YazrekCard } from './YazrekCard.tsx';
+import { useYazrekCarArt } from './yazrekCarArt.ts';
+
+/** The season of the driver in the picture. */
+export function YazrekSeasonCard() {
+  useSceneClass();
+  const t = useTranslate();
+  const settings = useSceneValue((config) => config.yazrekSeasonCard ?? yazrekSeasonCard.of.fallback, equal);
+  const { isActive, name, drivers } = useYazrekSeason();
+  const focusedIdx = useTopic('director', ({ focusedCarIdx }) => focusedCarIdx) ?? null;
+  const custId = useTopic(
+    'standings',
+    ({ cars }) => cars.find(({ carIdx }) => carIdx === focusedIdx)?.custId,
+  );
+  const classColour = useClassColours();
+  const { textScale } = settings;
+
+  const found = custId ? placeInView(drivers, custId, settings.classFilter) : null;
+  const car = useYazrekCarArt(custId, settings.showCar && found !== null);
+  if (!isActive || !found) {
+    return (
+      <YazrekCard identity="none" className="yz-season" textScale={textScale}>
+        {null}
+      </YazrekCard>
+    );
+  }
+  const { row, place, className } = found;
+  const hasClasses = new Set(drivers.map(({ carClass }) => carClass).filter(Boolean)).size > 1;
+  const withChip = !className && hasClasses && row.carClass;
+  const hasFlag = settings.showFlag && row.country;
+  const room =
+    396 - (settings.showCarNumber && row.carNumber ? 100 : 0) - (hasFlag ? 42 : 0) - (withChip ? 70 : 0);
+  const stats = yazrekSeasonStatOrder.flatMap((stat) => {
+    const value = row.stats?.[stat];
+    return value !== undefined && yazrekStatOn(stat, settings) ? [{ stat, value }] : [];
+  });
+  return (
+    <YazrekCard identity={row.custId} className="yz-season" textScale={textScale}>
+      <header className="air-head yz-season-head" data-slot="header">
+        <b className="air-big air-point" data-slot="position">
+          <small>P</small>
+          {place}
+        </b>
+        <FittedText
+          text={className || name || t('overlay.champ.championship')}
+          room={290}
+          size={18 * textScale}
+          className="air-say"
+          slot="headerTitle"
+        />
+      </header>
+      <div className="air-solid" style={classColour(row.custId)}>
+        {car && (
+          <div className="yz-bay">
+            <Picture sources={[car]} data-slot="carImage" />
+          </div>
+        )}
+        <p className="yz-id">
+          {settings.showCarNumber && row.carNumber && <NumberPlate carNumber={row.carNumber} />}
+          {hasFlag && <Flag country={row.country} />}
+          <DriverName name={row.displayName} room={room} size={27 * textScale} />
+          {withChip && <ClassChip name={row.carClass} />}
+        </p>
+        {settings.showTeam && row.team && (
+          <p className="yz-line">
+            <FittedText text={row.team} room={390} size={20 * textScale} slot="teamName" />
+          </p>
+        )}
+        {settings.showClass && row.carClass && (
+          <p className="yz-line">
+            <FittedText text={row.carClass} room={390} size={20 * textScale} />
+          </p>
+        )}
+      </div>
+      <dl className="air-head yz-stats">
+        <div data-slot="pointsBlock">
+          <dt className="air-say">{t('overlay.yazrek.season.points')}</dt>
+          <dd className="air-num" data-slot="points">
+            {row.confirmedPoints}
+          </dd>
+        </div>
+        {stats.map(({ stat, value }) => (
+          <div key={stat} data-slot="statCell">
+            <dt className="air-say" data-slot="statLabel">
+              {t(YAZREK_SEASON_STAT_KEY[stat])}
+            </dt>
+            <dd className="air-num" data-slot="statValue">
+              {stat === 'averageFinish' ? Math.round(value * 10) / 10 : value}
+            </dd>
+          </div>
+        ))}
+      </dl>
+    </YazrekCard>
+  );
+}
+
+/** With a class that drivers have, the place is the one among them. Null for a driver without a place there. */
+export function placeInView(
+  drivers: readonly DriverStandingsRow[],
+  custId: number,
+  classFilter: string,
+): { row: DriverStandingsRow; place: number; className: string } | null {
+  const row = drivers.find((driver) => driver.custId === custId);
+  if (!row) return null;
+  const members = classFilter ? drivers.filter(({ carClass }) => carClass === classFilter) : [];
+  if (members.length === 0) return { row, place: row.rank, className: '' };
+  const index = members.indexOf(row);
+  return index < 0 ? null : { row, place: index + 1, className: classFilter };
+}

@@ -1,0 +1,49 @@
+import '../championship/champTexts.ts';
+import equal from 'fast-deep-equal';
+import { useMemo } from 'react';
+import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import {
+  type YazrekStaleness,
+  yazrekShouldShow,
+  yazrekStaleness,
+} from '../../../logic/race/yazrekFreshness.ts';
+import { sampleDrivers, sampleMeta } from './sampleSeason.ts';
+import { readYazrekMeta, type YazrekMeta } from './yazrekMeta.ts';
+
+export interface YazrekSeason {
+  /** The service's scores are what the championship shows. */
+  isActive: boolean;
+  meta: YazrekMeta | null;
+  /** Of the championship, "" without one. */
+  name: string;
+  drivers: readonly DriverStandingsRow[];
+}
+
+const nobody: readonly DriverStandingsRow[] = [];
+
+/** Previews have a season too, whether the service is used or not. */
+export function useYazrekSeason(): YazrekSeason {
+  const forced = useForcedShow();
+  const isLinked = useTopic('session', (session) => session.yazrekActive) ?? false;
+  const record = useTopic('championship', ({ yazrek }) => yazrek, equal);
+  const name = useTopic('championship', ({ standings }) => standings?.name) ?? '';
+  const drivers = useTopic('championship', ({ standings }) => standings?.drivers, equal) ?? nobody;
+  return useMemo(() => {
+    const meta = readYazrekMeta(record);
+    if (isLinked || !forced) return { isActive: isLinked, meta, name, drivers };
+    return { isActive: true, meta: meta ?? sampleMeta, name, drivers: sampleDrivers(drivers) };
+  }, [forced, isLinked, record, name, drivers]);
+}
+
+/** Whether scores of this age may still be shown. `hideWhenBehind`: so many missing rounds are too many; 0 = none are. */
+export function yazrekProvenance(
+  { isActive, meta }: Pick<YazrekSeason, 'isActive' | 'meta'>,
+  hideWhenBehind: number,
+): { show: boolean; staleness: YazrekStaleness } {
+  return {
+    show: isActive && yazrekShouldShow(meta?.provenance, hideWhenBehind),
+    staleness: yazrekStaleness(meta?.provenance),
+  };
+}
