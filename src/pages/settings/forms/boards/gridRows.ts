@@ -160,7 +160,7 @@ export const gridRows: readonly FormRow[] = [
   ...showWhen(isWalk, walkRows),
   intro.check('manual', 'control.ovf.grid.manual', { tipKey: 'control.ovf.grid.manualTip' }),
   { kind: 'own', Content: NextGridRow, show: turnsByHand },
+  { kind: 'own', Content: () => StudioApplyRow({ section: 'grid' }) },
   { kind: 'head', textKey: 'control.ovf.grid.sourceHead' },
   { kind: 'own', Content: GridSourceSettings },
-  { kind: 'own', Content: () => StudioApplyRow({ section: 'grid' }) },
 ];

@@ -29,8 +29,8 @@ export const podiumRows: readonly FormRow[] = [
     textKey: 'control.ovf.podium.autoAtFinishNote',
     show: (config) => config.podium.autoAtFinish,
   },
+  { kind: 'own', Content: () => StudioApplyRow({ section: 'podium' }) },
   { kind: 'head', textKey: 'control.ovf.results.sourceHead' },
   { kind: 'own', Content: () => ResultsSourceRow({ page: 'podium' }) },
   { kind: 'note', textKey: 'control.ovf.podium.note2' },
-  { kind: 'own', Content: () => StudioApplyRow({ section: 'podium' }) },
 ];

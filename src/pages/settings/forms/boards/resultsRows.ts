@@ -50,6 +50,7 @@ export const resultsRows: readonly FormRow[] = [
     show: (config) => config.results.autoAtFinish,
   },
 
+  { kind: 'own', Content: () => StudioApplyRow({ section: 'results' }) },
   { kind: 'head', textKey: 'control.ovf.results.showHead', show: inCards },
   rows.check('showCar', 'control.ovf.results.showCar', {
     ...ofCards,
@@ -81,5 +82,4 @@ export const resultsRows: readonly FormRow[] = [
   { kind: 'head', textKey: 'control.ovf.results.sourceHead' },
   { kind: 'own', Content: () => ResultsSourceRow({ page: 'results' }) },
   { kind: 'note', textKey: 'control.ovf.results.note' },
-  { kind: 'own', Content: () => StudioApplyRow({ section: 'results' }) },
 ];
