@@ -4,6 +4,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
+import { PersonName } from '../../../core/ui/PersonName.tsx';
 import { type NarratedCar, resumeAutoDirector, useDirectorState } from '../directorPause.ts';
 import { useSecondsTo } from './useSecondsTo.ts';
 import './cockpitTexts.ts';
@@ -79,8 +80,8 @@ export function AutoDirectorNarrator() {
 
 function Car({ car: { num, driver } }: { car: NarratedCar }) {
   return (
-    <b className="ui-cut" title={`#${num} ${driver}`}>
-      #{num} {driver}
+    <b className="ck-car" title={`#${num} ${driver}`}>
+      #{num} <PersonName name={driver} />
     </b>
   );
 }

@@ -25,8 +25,10 @@ export function AutomationCockpit() {
   return (
     <div className="ck">
       <AutoDirectorNarrator />
-      {hasRaceControl && <ArmKey />}
-      <GravestStrip />
+      <div className="ck-control">
+        {hasRaceControl && <ArmKey />}
+        <GravestStrip />
+      </div>
     </div>
   );
 }
