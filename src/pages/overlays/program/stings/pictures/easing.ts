@@ -1,15 +1,16 @@
 // The curves of motion that stings share, and parts of them.
 
-/** The two handles of a cubic Bézier curve, or a number of jumps. */
-export type Ease = readonly [x1: number, y1: number, x2: number, y2: number] | { readonly steps: number };
+/** The two handles of a cubic Bézier curve. */
+export type Curve = readonly [x1: number, y1: number, x2: number, y2: number];
+export type Ease = Curve | { readonly steps: number };
 
-export const linear: Ease = [0, 0, 1, 1];
-export const easeOutExpo: Ease = [0.16, 1, 0.3, 1];
-export const easeInSharp: Ease = [0.7, 0, 0.84, 0];
+export const linear: Curve = [0, 0, 1, 1];
+export const easeOutExpo: Curve = [0.16, 1, 0.3, 1];
+export const easeInSharp: Curve = [0.7, 0, 0.84, 0];
 
 /** The stretch of a curve between two shares of its way: when it runs, and its own curve. */
 export function partOfCurve(
-  [x1, y1, x2, y2]: Extract<Ease, readonly unknown[]>,
+  [x1, y1, x2, y2]: Curve,
   from: number,
   to: number,
 ): { readonly startsAt: number; readonly endsAt: number; readonly css: string } {

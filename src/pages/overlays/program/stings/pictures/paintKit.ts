@@ -6,7 +6,11 @@ type Styles = Partial<CSSStyleDeclaration>;
 
 /** Over the whole picture, and a little more where it moves. */
 export const whole = { inset: '0' };
-export const overscan = (share: number) => ({ inset: `${-share}%` });
+export const overscan = (percent: number) => {
+  // Whole pixels: patterns that begin between two take twenty times as long to paint.
+  const [x, y] = [Math.round(19.2 * percent), Math.round(10.8 * percent)];
+  return { inset: `${-y}px ${-x}px`, width: `${1920 + 2 * x}px`, height: `${1080 + 2 * y}px` };
+};
 
 export const stingBackdropGradient = 'linear-gradient(180deg, #141a22, #080b10)';
 export const heavy: Styles = {
@@ -43,6 +47,17 @@ export function paintImage(parent: Element, src: string, styles: Styles): HTMLIm
   Object.assign(image.style, { objectFit: 'contain', ...styles });
   parent.append(image);
   return image;
+}
+
+export type SvgAttributes = Readonly<Record<string, string | number>>;
+
+export function svg<K extends keyof SVGElementTagNameMap>(
+  name: K,
+  attributes: SvgAttributes,
+): SVGElementTagNameMap[K] {
+  const element = document.createElementNS('http://www.w3.org/2000/svg', name);
+  for (const [key, value] of Object.entries(attributes)) element.setAttribute(key, String(value));
+  return element;
 }
 
 export const knockedOut: Styles = { filter: 'brightness(0) invert(1)' };

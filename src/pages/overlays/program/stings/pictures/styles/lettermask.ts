@@ -8,11 +8,12 @@ import {
   overscan,
   paintBox,
   paintImage,
+  type SvgAttributes,
   stripSymbols,
+  svg,
 } from '../paintKit.ts';
 import { takeoverLogoSrc } from '../takeoverTitle.ts';
 
-const svgNs = 'http://www.w3.org/2000/svg';
 /** The drawing is a little larger than the picture. */
 const ROOM = 1600;
 const leave: Ease = [0.3, 0.6, 0.4, 1];
@@ -82,7 +83,7 @@ export function paintLettermask(context: StingStyleContext): void {
 
 function paintDrawing(root: Element, content: readonly Element[]): SVGSVGElement {
   const layer = svg('svg', { viewBox: '0 0 1920 1080', preserveAspectRatio: 'none' });
-  const place = { position: 'absolute', ...overscan(6), width: '112%', height: '112%', zIndex: '20' };
+  const place = { position: 'absolute', ...overscan(6), zIndex: '20' };
   Object.assign(layer.style, place);
   layer.append(...content);
   root.append(layer);
@@ -93,7 +94,7 @@ function longestWord(text: string): string {
   return text.split(' ').reduce((longest, word) => (word.length > longest.length ? word : longest), '');
 }
 
-function maskWordText(text: string, attributes: Readonly<Record<string, string | number>>): SVGTextElement {
+function maskWordText(text: string, attributes: SvgAttributes): SVGTextElement {
   const word = svg('text', {
     x: 960,
     y: 540,
@@ -110,13 +111,4 @@ function maskWordText(text: string, attributes: Readonly<Record<string, string |
 function fitWords(words: readonly SVGTextElement[]): void {
   const width = words.at(-1)?.getComputedTextLength() ?? 0;
   if (width > ROOM) for (const word of words) word.style.fontSize = `${Math.floor((330 * ROOM) / width)}px`;
-}
-
-function svg<K extends keyof SVGElementTagNameMap>(
-  name: K,
-  attributes: Readonly<Record<string, string | number>>,
-): SVGElementTagNameMap[K] {
-  const element = document.createElementNS(svgNs, name);
-  for (const [key, value] of Object.entries(attributes)) element.setAttribute(key, String(value));
-  return element;
 }
