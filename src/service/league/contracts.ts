@@ -6,6 +6,7 @@ import type { DriverProfile } from '#common/domain/live/payloads.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
+import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
 import type { DisplayNumbers } from '#common/race/carNumber.ts';
 import type { HubMeta } from '../race/hubMeta.ts';
 import type { PendingFinish } from '../race/store/pendingFinishStore.ts';
@@ -27,18 +28,6 @@ export interface LeagueStub {
   photoApproved?: boolean;
   changedSinceReview?: boolean;
   notes?: string;
-}
-
-/** A driver of the operator's own list, or of the scoring service's. */
-export interface RosterRow {
-  custId: number;
-  iRating?: number;
-  displayName?: string;
-  team?: string;
-  country?: string;
-  carClass?: string;
-  division?: string;
-  hometown?: string;
 }
 
 /** Replaced when they change, never changed in place. */

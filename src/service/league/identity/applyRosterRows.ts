@@ -1,5 +1,5 @@
 import type { SimCar } from '#common/domain/live/simState.ts';
-import type { RosterRow } from '../contracts.ts';
+import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
 
 /** Cars as the roster names their drivers. The same list without a roster, the same car when nothing changes. */
 export function applyRosterRows(cars: SimCar[], rows: ReadonlyMap<number, RosterRow>): SimCar[] {

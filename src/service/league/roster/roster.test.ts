@@ -2,18 +2,25 @@ import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import type { RosterBridge } from '#common/domain/bridge/roster.ts';
+import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import type { BridgeCaller, BridgeServer, Handlers } from '../../shell/bridge/server.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import { FIRST_CUST_ID } from '../../sim/mock/drivers.ts';
-import { parseRosterCsv } from './parseRosterCsv.ts';
 import { openRosterFile } from './rosterFile.ts';
 import { rosterPart } from './rosterPart.ts';
 
 test.each<[string, string, object[]]>([
   ['a spreadsheet of another country', '\uFEFFCUST ID;Team\r\n7;Red; Blue\r\n', [{ custId: 7, team: 'Red' }]],
-  ['quotes', 'custId,displayName\n7,"Smith, ""Jo"" Ann"\n', [{ custId: 7, displayName: 'Smith, "Jo" Ann' }]],
+  [
+    'quotes and line breaks',
+    'custId,displayName,team\n7,"Smith, ""Jo"" Ann","Red\nRacing"\n8,Kim,\n',
+    [
+      { custId: 7, displayName: 'Smith, "Jo" Ann', team: 'Red Racing' },
+      { custId: 8, displayName: 'Kim' },
+    ],
+  ],
   [
     'countries as codes, else as written',
     'custId,country,iRating\n1,GER,0\n\n2,sco,1850\n3,Far Away,x\n',

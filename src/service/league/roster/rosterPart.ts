@@ -1,4 +1,6 @@
 import type { RosterBridge } from '#common/domain/bridge/roster.ts';
+import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
+import { decodeText } from '#common/lib/csv.ts';
 import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
 import { asText } from '../../shell/bridge/arguments.ts';
 import type { Handlers } from '../../shell/bridge/server.ts';
@@ -6,7 +8,6 @@ import type { RoomDeps } from '../../shell/rooms.ts';
 import type { Rosters } from '../contracts.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';
 import { applyRosterRows } from '../identity/applyRosterRows.ts';
-import { parseRosterCsv } from './parseRosterCsv.ts';
 import { openRosterFile } from './rosterFile.ts';
 
 const TEMPLATE = `custId,displayName,team,country,carClass,division,hometown,iRating
@@ -30,7 +31,7 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
       const file = await window.openFile({ extensions: ['csv'], description: 'CSV' });
       if (!file) return null;
       try {
-        const text = decode(await readBytesWhenFree(file.path));
+        const text = decodeText(await readBytesWhenFree(file.path));
         // A file without drivers is the wrong one: the roster stays.
         const count = parseRosterCsv(text).size && (await roster.replace(text));
         usage.noteOutcome('roster_import', count > 0 ? 'ok' : 'schema');
@@ -63,13 +64,4 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
     },
     register: (bridge) => bridge.register<RosterBridge>(handlers),
   };
-}
-
-/** Spreadsheets on Windows still write their old code page. */
-function decode(bytes: Uint8Array): string {
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
-  } catch {
-    return new TextDecoder('windows-1252').decode(bytes);
-  }
 }

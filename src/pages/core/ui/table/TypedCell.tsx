@@ -1,4 +1,5 @@
 import type { ClipboardEvent, KeyboardEvent } from 'react';
+import { readCopiedCells } from '#common/lib/csv.ts';
 import { useDraft } from '../useDraft.ts';
 
 /** The texts, line by line, for the cells from this one on. */
@@ -24,12 +25,10 @@ export function TypedCell({ label, text, rowKey, column, onType }: Props) {
     cellBeside(event.currentTarget, step)?.focus();
   };
   const onPaste = (event: ClipboardEvent) => {
-    const lines = event.clipboardData
-      .getData('text')
-      .replace(/\r?\n$/, '')
-      .split(/\r?\n/);
-    const texts = lines.map((line) => line.split('\t'));
-    if (texts.length === 1 && texts[0]?.length === 1) return;
+    const copied = event.clipboardData.getData('text');
+    // A cell to type in has one line.
+    const texts = readCopiedCells(copied).map((line) => line.map((cell) => cell.replace(/\s*\n\s*/g, ' ')));
+    if (texts.length === 1 && texts[0]?.length === 1 && texts[0][0] === copied) return;
     event.preventDefault();
     draft.drop();
     onType(rowKey, column, texts);

@@ -111,11 +111,11 @@ test('typing goes on below, and cells from a sheet fill their neighbours; what f
   await userEvent.keyboard('dropped{Escape}');
   expect(typed).toHaveBeenCalledOnce();
   const clipboardData = new DataTransfer();
-  clipboardData.setData('text', 'a\t1\tx\r\nb\t2\r\nc\t3\r\n');
+  clipboardData.setData('text', '"a\n1"\t1\tx\r\nb\t2\r\nc\t3\r\n');
   input('Álvarez: Driver')?.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
   const [cells = [], rest] = typed.mock.lastCall ?? [];
   expect(cells.map(({ row: { id }, column, text }) => `${id} ${column} ${text}`)).toEqual([
-    ...['2 name a', '2 laps 1', '3 name b', '3 laps 2'],
+    ...['2 name a 1', '2 laps 1', '3 name b', '3 laps 2'],
   ]);
   expect(rest).toEqual([['c', '3']]);
 });

@@ -1,0 +1,44 @@
+// The operator's list of drivers as a CSV text.
+import { csvColumns, rosterHeaders } from '../../domain/columns/csv.ts';
+import { parseCountryCode } from '../../domain/countries.ts';
+import { readCsv } from '../../lib/csv.ts';
+
+/** A driver of the operator's own list, or of the scoring service's. */
+export interface RosterRow {
+  custId: number;
+  iRating?: number;
+  displayName?: string;
+  team?: string;
+  country?: string;
+  carClass?: string;
+  division?: string;
+  hometown?: string;
+}
+
+/** By customer id. Without a header line and an id there is none. */
+export function parseRosterCsv(text: string): Map<number, RosterRow> {
+  const [header = [], ...lines] = readCsv(text);
+  const columns = csvColumns(
+    header.map((name) => name.replace(/\s/g, '')),
+    rosterHeaders,
+  );
+  const drivers = new Map<number, RosterRow>();
+  for (const cells of lines) {
+    const cell = (field: keyof typeof rosterHeaders) =>
+      cells[columns[field] ?? -1]?.replace(/\s+/g, ' ').trim() || undefined;
+    const custId = Number(cell('custId'));
+    if (!Number.isSafeInteger(custId) || custId <= 0) continue;
+    const country = cell('country');
+    drivers.set(custId, {
+      custId,
+      iRating: Number(cell('iRating')) || undefined,
+      displayName: cell('displayName'),
+      team: cell('team'),
+      country: parseCountryCode(country) ?? country,
+      carClass: cell('carClass'),
+      division: cell('division'),
+      hometown: cell('hometown'),
+    });
+  }
+  return drivers;
+}

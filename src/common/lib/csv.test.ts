@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import { decodeText, readCopiedCells, readCsv, writeCsv } from './csv.ts';
+
+test.each<[string, string, string[][]]>([
+  [
+    'semicolons, a mark and empty lines',
+    '\uFEFFpos;driver\r\n1;Jo, Ann\r\n;\r\n \r\n',
+    [
+      ['pos', 'driver'],
+      ['1', 'Jo, Ann'],
+    ],
+  ],
+  ['the line that names the separator', 'sep=;\r\na,b;c\r\n', [['a,b', 'c']]],
+  [
+    'line breaks and quotes in cells',
+    'a,b\n"Red\r\nRacing","""Jo"""\n',
+    [
+      ['a', 'b'],
+      ['Red\nRacing', '"Jo"'],
+    ],
+  ],
+  [
+    'a quote that never ends',
+    'a,b\n"Rocket,1\nKim,2',
+    [
+      ['a', 'b'],
+      ['"Rocket', '1'],
+      ['Kim', '2'],
+    ],
+  ],
+  [
+    'old line ends',
+    'a\tb\r1\t2\r',
+    [
+      ['a', 'b'],
+      ['1', '2'],
+    ],
+  ],
+])('reads %s', (_, text, cells) => {
+  expect(readCsv(text)).toEqual(cells);
+});
+
+test('what is written comes back unchanged, and no name runs as a formula', () => {
+  const rows = [
+    ['car', 'driver'],
+    ['007', '=HYPERLINK("x")'],
+    ['-1', ' Smith; "Jo",\nAnn '],
+    ['#5', "O'Neil"],
+  ];
+  const text = writeCsv(rows);
+  expect(text.endsWith('\r\n')).toBe(true);
+  expect(text).not.toMatch(/(^|,|")=/m);
+  expect(readCsv(text)).toEqual(rows);
+});
+
+test('copied cells keep their empty lines', () => {
+  expect(readCopiedCells('"a\nb"\tc\r\n\r\nd\te\r\n')).toEqual([['a\nb', 'c'], [''], ['d', 'e']]);
+});
+
+test.each<[string, number[]]>([
+  ['UTF-8', [0xef, 0xbb, 0xbf, 0xc3, 0xbc]],
+  ['the old code page', [0xfc]],
+  ['wide letters', [0xff, 0xfe, 0xfc, 0]],
+])('decodes %s', (_, bytes) => {
+  expect(decodeText(new Uint8Array(bytes))).toBe('ü');
+});

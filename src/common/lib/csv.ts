@@ -1,0 +1,49 @@
+// Tables as spreadsheets write, copy and read them.
+import papa from 'papaparse';
+
+/** The text of a file: programs on Windows still write their old code page. */
+export function decodeText(bytes: Uint8Array): string {
+  const isWide = bytes[0] === 0xff && bytes[1] === 0xfe;
+  if (isWide) return new TextDecoder('utf-16le').decode(bytes);
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+  } catch {
+    return new TextDecoder('windows-1252').decode(bytes);
+  }
+}
+
+/** The lines of a CSV text that say something, cell by cell; what separates the cells is up to the file. */
+export function readCsv(text: string): string[][] {
+  const bare = text.replace(/^\uFEFF/, '').trimStart();
+  const [mark, named] = /^sep=(.)\r?\n/i.exec(bare) ?? [''];
+  const lines = readCells(bare.slice(mark.length), named ?? separatorOf(bare));
+  return lines
+    .filter((cells) => cells.some((cell) => cell.trim() !== ''))
+    .map((cells) => cells.map((cell) => cell.replace(/^'(?=[=+\-@])/, '')));
+}
+
+/** Cells that were copied from a sheet: one that holds a line break stands in quotes. */
+export function readCopiedCells(text: string): string[][] {
+  return readCells(text.replace(/\r?\n$/, ''), '\t');
+}
+
+/** Ends with a line break. A text that a spreadsheet would run as a formula is marked; `readCsv` takes the mark away. */
+export function writeCsv(rows: readonly (readonly (string | number)[])[]): string {
+  return `${papa.unparse(rows, { newline: '\r\n', escapeFormulae: true })}\r\n`;
+}
+
+function readCells(text: string, delimiter: string): string[][] {
+  const options = { delimiter, newline: '\n' };
+  const plain = text.replace(/\r\n?/g, '\n');
+  const { data, errors } = papa.parse(plain, options);
+  // A quote that never ends is part of a name: else all that follows would be one cell.
+  const isOpen = errors.some(({ code }) => code === 'MissingQuotes');
+  return isOpen ? papa.parse(plain, { ...options, quoteChar: '\0' }).data : data;
+}
+
+/** Spreadsheets write what their country uses: the one that the header has most of. */
+function separatorOf(text: string): string {
+  const [header = ''] = text.split(/[\r\n]/, 1);
+  const count = (separator: string) => header.split(separator).length;
+  return [',', ';', '\t'].reduce((best, other) => (count(other) > count(best) ? other : best));
+}

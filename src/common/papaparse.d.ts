@@ -1,0 +1,14 @@
+// Its own types bring those of Node.js along.
+declare module 'papaparse' {
+  const papa: {
+    parse(
+      text: string,
+      options: { delimiter: string; newline: string; quoteChar?: string },
+    ): { readonly data: string[][]; readonly errors: readonly { readonly code: string }[] };
+    unparse(
+      rows: readonly (readonly (string | number)[])[],
+      options: { newline: string; escapeFormulae: boolean },
+    ): string;
+  };
+  export default papa;
+}
