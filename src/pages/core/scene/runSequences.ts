@@ -137,7 +137,7 @@ function frameBefore(config: SceneConfig, change: Change): LayoutSnapshot {
 }
 
 /** The older state wins: it is the one to go back to. */
-function joinFrames(before: LayoutSnapshot | null | undefined, frame: LayoutSnapshot): LayoutSnapshot {
+export function joinFrames(before: LayoutSnapshot | null | undefined, frame: LayoutSnapshot): LayoutSnapshot {
   if (!before) return frame;
   const moves = frame.moves.filter(({ key }) => !Object.hasOwn(before.layout, key));
   return {

@@ -179,6 +179,18 @@ test('"hide others" leaves only what the sequence shows', () => {
   expect(on.sort()).toEqual(['relative', 'status']);
 });
 
+test('a sequence that is fired again while it is on still ends as it began', () => {
+  const { service, store, actions } = openPage(look);
+  const before = store.read().features;
+  for (const _ of ['once', 'again']) {
+    actions.fireSequence('caution');
+    service.answer();
+  }
+  expect(store.read().features).not.toEqual(before);
+  actions.toggleSequence('caution');
+  expect(store.read().features).toEqual({ ...before, status: false });
+});
+
 test('a sequence goes on to the next, or ends, after its hold', () => {
   const [caution, clean] = look.sequences;
   const { service, store, actions } = openPage({

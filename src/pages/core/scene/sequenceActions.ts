@@ -3,7 +3,7 @@ import type { FeatureMoment } from '#common/domain/scene/features.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import type { Sequence } from '#common/domain/scene/sequences.ts';
 import { type Listeners, listeners } from '#common/lib/listeners.ts';
-import { runSequences, type SequenceStep } from './runSequences.ts';
+import { joinFrames, runSequences, type SequenceStep } from './runSequences.ts';
 import type { SceneStore } from './sceneStore.ts';
 import type { SequenceState } from './sequenceState.ts';
 
@@ -104,7 +104,10 @@ export function createSequenceActions(
 
   /** Overlays of `keepUp` are not switched off by them. */
   function fireSequences(ids: readonly string[], keepUp?: ReadonlySet<string>): boolean {
-    const frames = run([{ ids }], keepUp);
+    // Those that are on already still end as they began.
+    const known = ids.flatMap((id) => state.readFrame(id) ?? []);
+    const before = known.length > 0 ? known.reduce(joinFrames) : null;
+    const frames = run([{ ids, before }], keepUp);
     record(ids, frames?.[0], true);
     return frames !== null;
   }

@@ -6,6 +6,8 @@ import type { OverlayHubClient } from '../live/hubClient.ts';
 
 export interface SequenceState {
   isOn(id: string): boolean;
+  /** What `takeFrame` would give, of one that is on. */
+  readFrame(id: string): LayoutSnapshot | null;
   /** How it was before the sequence; null when that is unknown or has been put back already. */
   takeFrame(id: string): LayoutSnapshot | null;
   /** It could not be put back after all. */
@@ -65,6 +67,11 @@ export function createSequenceState(
 
   return {
     isOn,
+    readFrame(id) {
+      const known = frames.get(id);
+      if (!isOn(id) || known?.spent) return null;
+      return known?.frame ?? listed?.get(id) ?? null;
+    },
     takeFrame(id) {
       const known = frames.get(id);
       if (!known) return listed?.get(id) ?? null;
