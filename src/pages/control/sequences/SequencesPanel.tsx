@@ -22,9 +22,9 @@ export function SequencesPanel() {
         <SequenceEditor key={draft.id} start={draft} onClose={() => setDraft(null)} />
       ) : (
         <>
-          <section className="seq-rules" aria-label={t('control.dock.panel.sequences')}>
+          <section className="seq-rules" aria-label={t('control.seq.list')}>
             <div className="seq-head">
-              <h3 className="ui-caption">{t('control.dock.panel.sequences')}</h3>
+              <h3 className="ui-caption">{t('control.seq.list')}</h3>
               <Button size="s" icon="plus" onClick={() => setDraft(newDraft())}>
                 {t('control.seq.new')}
               </Button>
