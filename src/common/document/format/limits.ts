@@ -8,7 +8,7 @@ export const docLimits = {
   elements: 120,
   /** With each row of a list, and lists in the rows of lists multiply: six full lists, which already cost frames. */
   drawnElements: 3000,
-  /** That a whole overlay counts for. */
+  /** That a whole overlay or a map counts for. */
   overlayElements: 100,
   bindings: 160,
   assets: 12,

@@ -59,8 +59,8 @@ export function validateElement(element: unknown, context: DocContext): string |
   );
 }
 
-/** Elements that are whole overlays. */
-const overlayTypes: ReadonlySet<unknown> = new Set([...engineElementTypes, 'builtinScene']);
+/** Whole overlays; a map moves as many cars as a tower. */
+const overlayTypes: ReadonlySet<unknown> = new Set([...engineElementTypes, 'builtinScene', 'trackMap']);
 
 function identityError({ id, type, name, frame }: Fields): string | null {
   if (typeof type !== 'string' || !elementTypes.has(type)) return 'element_type_unknown';
