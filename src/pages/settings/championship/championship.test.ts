@@ -1,0 +1,183 @@
+import { expect, test, vi } from 'vitest';
+import type { EditedChampionship } from '#common/domain/bridge/championships.ts';
+import { emptyChampionshipStore } from '#common/domain/league/points.ts';
+import type { StoredChampionship } from '#common/domain/settings.ts';
+import { championshipStandings } from '#common/league/points/standings.ts';
+import type { ChampionshipStore, DriverStandingsRow } from '#common/league/points/types.ts';
+import { readResults, readStandings, writeResults, writeStandings } from './championshipCsv.ts';
+import { createChampionshipEditor } from './championshipEditor.ts';
+import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
+import { carryStandings, commitRound, resultsOf, stageRound } from './rounds.ts';
+import { championshipStandingsGroups } from './standingsGroups.ts';
+
+const names = { label: 'Race', recordedAt: '2026-05-01T20:00:00.000Z' };
+const empty = emptyChampionshipStore();
+
+function results(text: string, championship: ChampionshipStore = empty): ChampionshipStore {
+  return commitRound(championship, stageRound(championship, '', readResults(text)), names);
+}
+
+test('a results file of any country finds its columns, and comes out as it went in', () => {
+  const rows = readResults(
+    '\uFEFFPos; Driver ;CAR;number;Grid;Led;FL;DNF;id\r\nP1;"Groß;\nJ.";007;5;2;14;x;;\r\n;;;;;;;;\r\n3;;;;;;;;12',
+  );
+  expect(rows).toEqual([
+    {
+      ...{ custId: 0, carNumber: '007', driverName: 'Groß; J.', team: '', finishPos: 1, classPos: 1 },
+      ...{ startPos: 2, lapsLed: 14, fastestLap: true, dnf: false, dsq: false },
+    },
+    expect.objectContaining({ custId: 12, finishPos: 3, fastestLap: false }),
+  ]);
+  expect(readResults(writeResults(rows))).toEqual(rows);
+  expect(writeResults([])).toBe('pos,classPos,car,driver,custId,team,start,lapsLed,fastestLap,dnf,dsq\r\n');
+});
+
+test.each([
+  ['12.5', 12.5],
+  ['"12,5"', 12.5],
+  ['"1,234"', 1234],
+  ['"1.234,5"', 1234.5],
+])('%s points are %d', (cell, points) => {
+  expect(readStandings(`driver,points\nKim,${cell}`)[0]?.points).toBe(points);
+});
+
+test('standings carried over keep their points under every rule, and come back from the file written here', () => {
+  const rules = { ...empty.config.points, dropWorst: 1 };
+  const strict = { ...empty, config: { ...empty.config, points: rules } };
+  const carried = carryStandings(
+    strict,
+    readStandings('car,driver,team,points\n7,Kim,Red,100.5\nA,Lee,Blue,90'),
+    names,
+  );
+  const table = (championship: ChampionshipStore) =>
+    championshipStandings(championship.config, championship.rounds, null, new Map());
+  const raced = results('pos,car\n1,7\n2,A', results('pos,car\n1,A\n2,7', carried));
+  expect(
+    table(raced).drivers.map(({ displayName, confirmedPoints }) => [displayName, confirmedPoints]),
+  ).toEqual([
+    ['Kim', 125.5],
+    ['Lee', 115],
+  ]);
+  expect(raced.config.entries).toHaveLength(2);
+  const again = readStandings(writeStandings(table(raced)));
+  expect(again.map(({ driverName, points }) => [driverName, points])).toEqual([
+    ['Kim', 125.5],
+    ['Lee', 115],
+  ]);
+});
+
+test('a driver without an id is the one of his car, in every file', () => {
+  const first = results('pos,car,driver,id\n1,7,Kim,4711\n2, 8 ,,\n3,8,Lee,');
+  const second = results('pos,car\n1,8\n2,7', first);
+  expect(second.config.entries.map(({ custId, displayName }) => [custId, displayName])).toEqual([
+    [4711, 'Kim'],
+    [-8, '#8'],
+  ]);
+  expect(second.rounds[1]?.rows.map(({ custId }) => custId)).toEqual([-8, 4711]);
+});
+
+test('a round that is counted again takes its own place', () => {
+  const two = results('pos,car\n1,7', results('pos,car\n1,8'));
+  const [first] = two.rounds;
+  if (!first) throw new Error('no round');
+  const staged = { ...stageRound(two, '', resultsOf(two, first)), roundId: first.roundId, seasonRound: 1 };
+  const again = commitRound(two, { ...staged, multiplier: 0 }, names);
+  expect(again.rounds.map(({ roundId, multiplier }) => [roundId, multiplier])).toEqual(
+    two.rounds.map(({ roundId }) => [roundId, 1]),
+  );
+});
+
+test('no entry gets the id or the results of one that was removed', () => {
+  const add = (championship: ChampionshipStore) => withEntry(championship, freeEntryId(championship), {});
+  const two = add(add(empty));
+  const [first, second] = two.config.entries.map(({ custId }) => custId);
+  const raced = commitRound(two, stageRound(two, ''), names);
+  const again = add(withoutEntry(withoutEntry(raced, first ?? 0), second ?? 0));
+  expect([first, second]).not.toContain(again.config.entries[0]?.custId);
+});
+
+test('a playoff stage leaves with its rounds, and the later ones keep theirs', () => {
+  const stage = { roundCount: 1, advanceCount: 4, resetToBase: true };
+  const staged = withStages(empty, [
+    { ...stage, label: 'Semi' },
+    { ...stage, label: 'Final' },
+  ]);
+  const round = (playoffStage: number) => (championship: ChampionshipStore) =>
+    commitRound(championship, { ...stageRound(championship, ''), playoffStage }, names);
+  const left = withoutStage(round(1)(round(0)(staged)), 0);
+  expect(left.config.playoff.stages.map(({ label }) => label)).toEqual(['Final']);
+  expect(left.rounds.map(({ playoffStage }) => playoffStage)).toEqual([0]);
+});
+
+test('equal points in a cup share a rank', () => {
+  const driver = (confirmedPoints: number, cup?: string) =>
+    ({ rank: 9, confirmedPoints, cup }) as DriverStandingsRow;
+  const [, cup] = championshipStandingsGroups(
+    { drivers: [driver(9), driver(5, 'Am'), driver(5, 'Am'), driver(3, 'Am')] },
+    false,
+  );
+  expect(cup?.rows.map(({ rank }) => rank)).toEqual([1, 1, 3]);
+});
+
+/** The service, with one championship. */
+function service() {
+  const all: Record<string, StoredChampionship> = { a: { ...empty, revision: 1 } };
+  let onDisk = true;
+  return {
+    all,
+    failToWrite: (fails: boolean) => {
+      onDisk = !fails;
+    },
+    bridge: {
+      getActiveChampionshipId: async () => 'a',
+      getAllChampionships: async () => structuredClone(all),
+      getChampionship: async () => (all.a ? { id: 'a', ...structuredClone(all.a) } : null),
+      saveChampionship: vi.fn(async ({ id, revision, config, rounds }: EditedChampionship) => {
+        const known = all[id];
+        if (!known) return { ok: false as const, error: 'NOT_FOUND' as const };
+        if (known.revision !== revision) return { ok: false as const, error: 'conflict' as const };
+        all[id] = structuredClone({ revision: revision + 1, config, rounds });
+        if (!onDisk) throw new Error('disk full');
+        return { ok: true as const, revision: revision + 1 };
+      }),
+    },
+  };
+}
+const enter = (custId: number) => (championship: ChampionshipStore) => withEntry(championship, custId, {});
+const entered = (championship: ChampionshipStore | null | undefined) =>
+  championship?.config.entries.map(({ custId }) => custId);
+
+test('two windows that change one championship lose nothing', async () => {
+  const { bridge, all } = service();
+  const [one, other] = [createChampionshipEditor(bridge), createChampionshipEditor(bridge)];
+  await Promise.all([one.load(), other.load()]);
+  one.change(enter(1));
+  other.change(enter(2));
+  one.change(enter(3));
+  expect(entered(one.state().shown)).toEqual([1, 3]);
+  await Promise.all([one.settled(), other.settled()]);
+  expect(entered(all.a)?.toSorted()).toEqual([1, 2, 3]);
+  await Promise.all([one.look(true), other.look(true)]);
+  expect(entered(one.state().shown)).toEqual(entered(all.a));
+  expect(entered(other.state().shown)).toEqual(entered(all.a));
+
+  delete all.a;
+  one.change(enter(4));
+  await one.settled();
+  expect([one.state().shown, all]).toEqual([null, {}]);
+});
+
+test('a change that did not reach the disk is shown, said and never made twice', async () => {
+  const { bridge, all, failToWrite } = service();
+  const editor = createChampionshipEditor(bridge);
+  await editor.load();
+  const addRound = (championship: ChampionshipStore) => results('pos,car\n1,7', championship);
+  failToWrite(true);
+  editor.change(addRound);
+  await editor.settled();
+  expect([editor.state().saveFailed, editor.state().shown?.rounds.length]).toEqual([true, 1]);
+  failToWrite(false);
+  editor.change(enter(5));
+  await editor.settled();
+  expect([editor.state().saveFailed, all.a?.rounds.length]).toEqual([false, 1]);
+});

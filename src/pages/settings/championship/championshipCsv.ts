@@ -1,0 +1,123 @@
+// Results and standings as leagues keep them in spreadsheets.
+import {
+  csvColumns,
+  resultHeaders,
+  standingsHeaders,
+  writtenResultHeaders,
+  writtenStandingsHeaders,
+  writtenTeamHeaders,
+} from '#common/domain/columns/csv.ts';
+import type { CapturedFinishRow } from '#common/league/points/liveRound.ts';
+import type { StandingsTable } from '#common/league/points/types.ts';
+import { readCsv, writeCsv } from '#common/lib/csv.ts';
+
+/** A result before it is counted; `custId` 0: not given. */
+export type ResultRow = CapturedFinishRow;
+
+/** A place in standings that were reckoned elsewhere. */
+export interface CarriedStanding {
+  readonly custId: number;
+  readonly carNumber: string;
+  readonly driverName: string;
+  readonly team: string;
+  readonly points: number;
+  readonly wins: number;
+}
+
+const yes = new Set([
+  ...['1', 'true', 'yes', 'y', 'x', '✓', 'ja', 'wahr', 'sí', 'si', 'verdadero', 'sim', 'verdadeiro'],
+  ...[...resultHeaders.fastestLap, ...resultHeaders.dnf, ...resultHeaders.dsq],
+]);
+
+export function readResults(text: string): ResultRow[] {
+  const { lines, has } = readTable(text, resultHeaders);
+  const rows: ResultRow[] = [];
+  for (const cell of lines) {
+    const custId = wholeOf(cell('custId'));
+    const [carNumber, driverName] = [cell('carNumber'), cell('driver')];
+    if (!carNumber && !driverName && custId === 0 && !has('finishPos')) continue;
+    const finishPos = wholeOf(cell('finishPos')) || rows.length + 1;
+    const isSet = (field: 'fastestLap' | 'dnf' | 'dsq') => yes.has(cell(field).toLowerCase());
+    rows.push({
+      custId,
+      carNumber,
+      driverName,
+      team: cell('team'),
+      finishPos,
+      classPos: wholeOf(cell('classPos')) || finishPos,
+      startPos: wholeOf(cell('startPos')),
+      lapsLed: wholeOf(cell('lapsLed')),
+      fastestLap: isSet('fastestLap'),
+      dnf: isSet('dnf'),
+      dsq: isSet('dsq'),
+    });
+  }
+  return rows;
+}
+
+export function readStandings(text: string): CarriedStanding[] {
+  const { lines } = readTable(text, standingsHeaders);
+  const rows: CarriedStanding[] = [];
+  for (const cell of lines) {
+    const custId = wholeOf(cell('custId'));
+    const [carNumber, driverName] = [cell('carNumber'), cell('driver')];
+    if (!carNumber && !driverName && custId === 0) continue;
+    const [points, wins] = [decimalOf(cell('points')), wholeOf(cell('wins'))];
+    rows.push({ custId, carNumber, driverName, team: cell('team'), points, wins });
+  }
+  return rows;
+}
+
+/** `readResults` gives the same rows again. */
+export function writeResults(rows: readonly ResultRow[]): string {
+  const orEmpty = (value: number) => value || '';
+  const mark = (isSet: boolean) => (isSet ? 1 : '');
+  return writeCsv([
+    writtenResultHeaders,
+    ...rows.map((row) => [
+      ...[row.finishPos, row.classPos, row.carNumber, row.driverName, orEmpty(row.custId), row.team],
+      ...[orEmpty(row.startPos), orEmpty(row.lapsLed), mark(row.fastestLap), mark(row.dnf), mark(row.dsq)],
+    ]),
+  ]);
+}
+
+/** The drivers, then the teams under a header of their own. */
+export function writeStandings({ drivers, teams }: Pick<StandingsTable, 'drivers' | 'teams'>): string {
+  const driverTable = writeCsv([
+    writtenStandingsHeaders,
+    ...drivers.map((row) => [
+      ...[row.rank, row.carNumber, row.displayName, row.team, row.confirmedPoints, row.wins],
+    ]),
+  ]);
+  if (teams.length === 0) return driverTable;
+  const teamRows = teams.map((row) => [row.rank, row.displayName, row.confirmedPoints]);
+  return `${driverTable}\r\n${writeCsv([writtenTeamHeaders, ...teamRows])}`;
+}
+
+/** The lines below the header, each as a function that gives the text of a field; "" where the file lacks it. */
+function readTable<F extends string>(text: string, headers: Readonly<Record<F, readonly string[]>>) {
+  const [header = [], ...lines] = readCsv(text);
+  const columns = csvColumns(header, headers);
+  const teams = lines.findIndex((cells) => cells.filter(Boolean).join() === writtenTeamHeaders.join());
+  return {
+    has: (field: F) => columns[field] !== undefined,
+    lines: lines
+      .slice(0, teams < 0 ? undefined : teams)
+      .map((cells) => (field: F) => (cells[columns[field] ?? -1] ?? '').replace(/\s+/g, ' ').trim()),
+  };
+}
+
+/** "P3", "#12" and "4." are numbers too; 0 for what is none. */
+function wholeOf(cell: string): number {
+  const [, digits = '0'] = /^[#p]?\s*(-?\d+)/i.exec(cell) ?? [];
+  const value = Number(digits);
+  return Number.isSafeInteger(value) ? value : 0;
+}
+
+/** Points may be fractions, with the country's own comma. */
+function decimalOf(cell: string): number {
+  const bare = cell.replace(/[^\d.,-]/g, '');
+  const isGrouped = /^-?\d{1,3}(,\d{3})+(\.\d+)?$/.test(bare);
+  const plain = isGrouped ? bare.replaceAll(',', '') : bare.replace(/\.(?=.*,)/g, '').replace(',', '.');
+  return Number(plain) || 0;
+}

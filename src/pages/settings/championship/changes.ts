@@ -1,0 +1,79 @@
+// What the operator changes in a championship, besides its rounds.
+import type {
+  ChampionshipConfig,
+  ChampionshipEntry,
+  ChampionshipStore,
+  PlayoffStage,
+} from '#common/league/points/types.ts';
+
+/** Entries typed in by hand lie below the ids that are made from car numbers. */
+const FIRST_OWN_ID = -2_000_001;
+
+export function withConfig(
+  championship: ChampionshipStore,
+  patch: Partial<ChampionshipConfig>,
+): ChampionshipStore {
+  return { ...championship, config: { ...championship.config, ...patch } };
+}
+
+/** An id that no result has ever had. */
+export function freeEntryId({ config, rounds }: ChampionshipStore): number {
+  const used = [...config.entries, ...rounds.flatMap(({ rows }) => rows)].map(({ custId }) => custId);
+  return used.reduce((lowest, custId) => Math.min(lowest, custId - 1), FIRST_OWN_ID);
+}
+
+export function withEntry(
+  championship: ChampionshipStore,
+  custId: number,
+  patch: Partial<ChampionshipEntry>,
+): ChampionshipStore {
+  const { entries } = championship.config;
+  const empty = { custId, displayName: '', carNumber: '', team: '' };
+  return withConfig(championship, {
+    entries: entries.some((entry) => entry.custId === custId)
+      ? entries.map((entry) => (entry.custId === custId ? { ...entry, ...patch } : entry))
+      : [...entries, { ...empty, ...patch }],
+  });
+}
+
+export function withoutEntry(championship: ChampionshipStore, custId: number): ChampionshipStore {
+  return withConfig(championship, {
+    entries: championship.config.entries.filter((entry) => entry.custId !== custId),
+  });
+}
+
+export function withStages(
+  championship: ChampionshipStore,
+  stages: readonly PlayoffStage[],
+): ChampionshipStore {
+  return withConfig(championship, { playoff: { ...championship.config.playoff, stages } });
+}
+
+/** Its rounds go too, and those of later stages stay with theirs. */
+export function withoutStage(championship: ChampionshipStore, index: number): ChampionshipStore {
+  const { stages } = championship.config.playoff;
+  const rounds = championship.rounds
+    .filter(({ playoffStage }) => playoffStage !== index)
+    .map((round) =>
+      round.playoffStage !== null && round.playoffStage > index
+        ? { ...round, playoffStage: round.playoffStage - 1 }
+        : round,
+    );
+  return withStages({ ...championship, rounds }, stages.toSpliced(index, 1));
+}
+
+/** 0 takes the link away. */
+export function withQualifier(
+  championship: ChampionshipStore,
+  championshipId: string,
+  topN: number,
+): ChampionshipStore {
+  const links = championship.config.qualifiesFrom ?? [];
+  const link = { championshipId, topN };
+  if (topN > 0 && links.some((known) => known.championshipId === championshipId))
+    return withConfig(championship, {
+      qualifiesFrom: links.map((known) => (known.championshipId === championshipId ? link : known)),
+    });
+  const others = links.filter((known) => known.championshipId !== championshipId);
+  return withConfig(championship, { qualifiesFrom: topN > 0 ? [...others, link] : others });
+}

@@ -1,0 +1,151 @@
+// How results become rounds of a championship.
+import { entryIdForRow, idsByCarNumber } from '#common/league/points/entryIds.ts';
+import type {
+  ChampionshipEntry,
+  ChampionshipRound,
+  ChampionshipStore,
+  RoundRow,
+} from '#common/league/points/types.ts';
+import type { CarriedStanding, ResultRow } from './championshipCsv.ts';
+
+/** A round that the operator still corrects. */
+export interface StagedRound {
+  readonly roundId: string;
+  readonly label: string;
+  readonly seasonRound: number;
+  /** Null for a regular round. */
+  readonly playoffStage: number | null;
+  readonly multiplier: number;
+  readonly rows: readonly ResultRow[];
+}
+
+/** Holds the standings of before this championship was kept here. */
+export const CARRIED_ROUND = 'carried';
+
+const newRow = { startPos: 0, lapsLed: 0, fastestLap: false, dnf: false, dsq: false };
+
+export function nextRoundNumber({ rounds }: ChampionshipStore): number {
+  return Math.max(0, ...rounds.map(({ seasonRound }) => seasonRound ?? 0)) + 1;
+}
+
+export function stageRound(
+  championship: ChampionshipStore,
+  label: string,
+  rows: readonly ResultRow[] = championship.config.entries
+    .filter(({ excluded }) => !excluded)
+    .map(({ custId, carNumber, displayName: driverName, team }, index) => ({
+      ...{ custId, carNumber, driverName, team, finishPos: index + 1, classPos: index + 1 },
+      ...newRow,
+    })),
+): StagedRound {
+  const seasonRound = nextRoundNumber(championship);
+  return { roundId: crypto.randomUUID(), label, seasonRound, playoffStage: null, multiplier: 1, rows };
+}
+
+/** With its drivers among the entries; a round of the same id is replaced. */
+export function commitRound(
+  championship: ChampionshipStore,
+  staged: StagedRound,
+  names: { readonly label: string; readonly recordedAt: string },
+): ChampionshipStore {
+  const { entries, ids } = enterDrivers(championship.config.entries, staged.rows);
+  const rows = staged.rows.map(({ carNumber, driverName, ...row }, index) => ({
+    ...row,
+    custId: ids[index] ?? row.custId,
+    pointsOverride: null,
+  }));
+  const { roundId, playoffStage, multiplier, seasonRound } = staged;
+  return withRound(
+    { ...championship, config: { ...championship.config, entries } },
+    {
+      ...{ roundId, playoffStage, rows, ...names },
+      seasonRound: playoffStage === null ? seasonRound : null,
+      multiplier: multiplier || 1,
+    },
+  );
+}
+
+/** Standings from elsewhere count as one round, which no rule drops. */
+export function carryStandings(
+  championship: ChampionshipStore,
+  standings: readonly CarriedStanding[],
+  names: { readonly label: string; readonly recordedAt: string },
+): ChampionshipStore {
+  const { entries, ids } = enterDrivers(championship.config.entries, standings);
+  const winsById = new Map(standings.map(({ wins }, index) => [ids[index], wins]));
+  const withWins = entries.map((entry) => {
+    const wins = winsById.get(entry.custId);
+    return wins ? { ...entry, stats: { ...entry.stats, wins } } : entry;
+  });
+  const rows = standings.map(
+    ({ team, points }, index): RoundRow => ({
+      ...{ custId: ids[index] ?? 0, team, finishPos: 0, classPos: 0 },
+      ...newRow,
+      pointsOverride: points,
+    }),
+  );
+  return withRound(
+    { ...championship, config: { ...championship.config, entries: withWins } },
+    { roundId: CARRIED_ROUND, ...names, seasonRound: 0, playoffStage: null, pointsOff: true, rows },
+  );
+}
+
+export function addDrivers(championship: ChampionshipStore, rows: readonly ResultRow[]): ChampionshipStore {
+  const { entries } = enterDrivers(championship.config.entries, rows);
+  return { ...championship, config: { ...championship.config, entries } };
+}
+
+/** A stored round as results: for a file, or to be corrected. */
+export function resultsOf({ config }: ChampionshipStore, round: ChampionshipRound): ResultRow[] {
+  const entries = new Map(config.entries.map((entry) => [entry.custId, entry]));
+  return round.rows.map((row) => {
+    const { custId, team, finishPos, classPos, startPos, lapsLed, fastestLap, dnf, dsq } = row;
+    const { carNumber = '', displayName: driverName = '' } = entries.get(custId) ?? {};
+    return {
+      custId,
+      carNumber,
+      driverName,
+      team,
+      finishPos,
+      classPos,
+      startPos,
+      lapsLed,
+      fastestLap,
+      dnf,
+      dsq,
+    };
+  });
+}
+
+/** The entries with whoever is new, and the id of each row's driver. */
+function enterDrivers(
+  known: readonly ChampionshipEntry[],
+  rows: readonly Pick<ResultRow, 'custId' | 'carNumber' | 'driverName' | 'team'>[],
+): { entries: ChampionshipEntry[]; ids: number[] } {
+  const entries = [...known];
+  const idsByCar = idsByCarNumber(known);
+  const entered = new Set(known.map(({ custId }) => custId));
+  const ids = rows.map((row) => {
+    const custId = entryIdForRow(row, idsByCar);
+    if (entered.has(custId)) return custId;
+    const { carNumber, team } = row;
+    entered.add(custId);
+    entries.push({
+      custId,
+      displayName: row.driverName || `#${carNumber.trim() || custId}`,
+      carNumber,
+      team,
+    });
+    if (carNumber.trim()) idsByCar.set(carNumber.trim(), custId);
+    return custId;
+  });
+  return { entries, ids };
+}
+
+/** Regular rounds by number, then those of the playoff by stage. */
+function withRound(championship: ChampionshipStore, round: ChampionshipRound): ChampionshipStore {
+  const place = ({ seasonRound, playoffStage }: ChampionshipRound) =>
+    seasonRound ?? 900 + (playoffStage ?? 0);
+  const others = championship.rounds.filter(({ roundId }) => roundId !== round.roundId);
+  return { ...championship, rounds: [...others, round].sort((a, b) => place(a) - place(b)) };
+}
