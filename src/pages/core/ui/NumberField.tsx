@@ -16,8 +16,8 @@ interface Props {
   step?: number;
   decimals?: number;
   unit?: string;
-  /** Hears each new value once, within the bounds. */
-  onCommit: (value: number) => void;
+  /** Hears each new value once, within the bounds. False: it couldn't be stored, and stays typed. */
+  onCommit: (value: number) => unknown;
   size?: 's' | 'm';
   /** Without buttons, for inspectors: the arrow keys step. */
   plain?: boolean;
@@ -39,14 +39,14 @@ export function NumberField(props: Props) {
   const written = (number: number) => new Intl.NumberFormat(locale, digits).format(number);
   const commit = (next: number) => {
     const bounded = roundTo(clamp(next, min, max), decimals);
-    if (bounded !== value) onCommit(bounded);
+    return bounded === value ? undefined : onCommit(bounded);
   };
   const draft = useDraft(
     (text) => {
       const number = readNumber(text, unit);
-      if (number !== null) commit(number);
+      return number === null ? undefined : commit(number);
     },
-    { leaves: true },
+    { leaves: true, keepsUnsent: true },
   );
   const typed = draft.typed === null ? null : readNumber(draft.typed, unit);
   const stepBy = (steps: number) => {

@@ -7,13 +7,13 @@ interface Props extends Omit<ComponentProps<'textarea'>, 'value' | 'onChange'> {
   value: string;
   /** Hears every letter. */
   onChange?: (text: string) => void;
-  /** Hears the text when the field is left; Escape drops it. */
-  onCommit?: (text: string) => void;
+  /** Hears the text when the field is left; Escape drops it. False: it couldn't be stored, and stays typed. */
+  onCommit?: (text: string) => unknown;
 }
 
 /** Text of several lines. */
 export function TextArea({ label, value, onChange, onCommit, className = '', rows = 4, ...rest }: Props) {
-  const draft = useDraft((text) => text !== value && onCommit?.(text));
+  const draft = useDraft((text) => (text === value ? undefined : onCommit?.(text)), { keepsUnsent: true });
   return (
     <span className={`ui-well rows wide ${rest.disabled ? 'off' : ''} ${className}`}>
       <textarea

@@ -10,8 +10,8 @@ interface Props extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'si
   value: string;
   /** Hears every letter. */
   onChange?: (text: string) => void;
-  /** Hears what is stored by Enter or by leaving the field; Escape drops it. */
-  onCommit?: (text: string) => void;
+  /** Hears what is stored by Enter or by leaving the field; Escape drops it. False: it couldn't be, and stays typed. */
+  onCommit?: (text: string) => unknown;
   size?: 's' | 'm';
   icon?: IconName;
   unit?: string;
@@ -43,7 +43,7 @@ export function TextField({
   children,
   ...input
 }: Props) {
-  const draft = useDraft((text) => text !== value && onCommit?.(text));
+  const draft = useDraft((text) => (text === value ? undefined : onCommit?.(text)), { keepsUnsent: true });
   const isOff = input.disabled || locked;
   return (
     <span className={`ui-input ${wide ? 'wide' : ''} ${className}`}>

@@ -5,8 +5,9 @@ type Field = HTMLInputElement | HTMLTextAreaElement;
 /**
  * What is being typed in a field, until it is stored by Enter or by leaving the field, or dropped by Escape.
  * `typed` is null while the field shows its stored value.
+ * `keepsUnsent`: what `store` gives back false for, such as without a connection, stays in the field.
  */
-export function useDraft(store: (text: string) => void, { leaves = false } = {}) {
+export function useDraft(store: (text: string) => unknown, { leaves = false, keepsUnsent = false } = {}) {
   const [typed, setTyped] = useState<string | null>(null);
   // The field may be left before it is drawn again.
   const latest = useRef<string | null>(null);
@@ -17,7 +18,7 @@ export function useDraft(store: (text: string) => void, { leaves = false } = {})
   const settle = () => {
     const text = latest.current;
     set(null);
-    if (text !== null) store(text);
+    if (text !== null && store(text) === false && keepsUnsent) set(text);
   };
   const field = {
     onChange: (event: ChangeEvent<Field>) => set(event.target.value),
