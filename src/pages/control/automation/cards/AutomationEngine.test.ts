@@ -103,7 +103,8 @@ test('battles call again only after a while, and only when they are new', () => 
 });
 
 test('the race information waits for nobody, but not over the grid', () => {
-  const info = { raceInfo: { auto: { moments: ['caution'] as const } }, features: { 'race-info': true } };
+  const auto: CardAuto = { moments: ['caution'], everyMin: 10, afterLaps: 2 };
+  const info: ScenePatch = { raceInfo: { auto }, features: { 'race-info': true } };
   const { engine, context } = openRace({ telemetry: { moments: ['caution'] } }, info);
   expect(engine.onFlag('caution', context())).toEqual(['telemetry', 'raceInfo']);
   const grid = openRace({}, { ...info, grid: { active: true } });
