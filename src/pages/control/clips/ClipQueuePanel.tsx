@@ -9,6 +9,7 @@ import { takeReplayTurn } from '../replay/replayTurn.ts';
 import { useSessionKey } from '../replay/useEventReplayJump.ts';
 import {
   clampHold,
+  currentReplayMark,
   MAX_HOLD_SEC,
   MIN_HOLD_SEC,
   newQueuedClip,
@@ -64,7 +65,7 @@ export function ClipQueue() {
           title={t(frame === null ? 'control.clip.addHintNone' : 'control.clip.addHint')}
           onClick={() => frame !== null && setClips([...clips, newQueuedClip(frame, session)])}
         >
-          {t('control.clip.add')} {frame !== null && timecode(frame)}
+          {t('control.clip.add')} {frame !== null && timecode({ frame, ...currentReplayMark() })}
         </Button>
         <span className="ui-grow" />
         <span className="clp-count">
@@ -105,11 +106,11 @@ export function ClipQueue() {
             <span className="clp-place">
               {isStale(clip) ? <Icon name="alert-triangle" size={14} /> : index + 1}
             </span>
-            <b>{timecode(clip.frame)}</b>
+            <b>{timecode(clip)}</b>
             <NumberField
               plain
               size="s"
-              label={`${timecode(clip.frame)}: ${t('control.clip.hold')}`}
+              label={`${timecode(clip)}: ${t('control.clip.hold')}`}
               value={clip.holdSec}
               min={MIN_HOLD_SEC}
               max={MAX_HOLD_SEC}
@@ -158,4 +159,4 @@ export function useReplayFrame(): number | null {
 }
 
 const isSameSecond = (a: number | null, b: number | null) =>
-  a === b || (a !== null && b !== null && timecode(a) === timecode(b));
+  a === b || (a !== null && b !== null && timecode({ frame: a }) === timecode({ frame: b }));

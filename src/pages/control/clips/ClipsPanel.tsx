@@ -24,7 +24,7 @@ import { ClipQueue, useReplayFrame } from './ClipQueuePanel.tsx';
 import type { ClipRequest } from './captureClip.ts';
 import { captureContext } from './captureContext.ts';
 import { enqueueClipCapture } from './captureQueue.ts';
-import { newClipMark, timecode, useClipMarks, useClipQueue } from './clipMarks.ts';
+import { currentReplayMark, newClipMark, timecode, useClipMarks, useClipQueue } from './clipMarks.ts';
 import { clipRolls } from './clipRolls.ts';
 import { MarkRow } from './MarkRow.tsx';
 import { OnAirQuestion } from './OnAirQuestion.tsx';
@@ -51,7 +51,7 @@ export function ClipsPanel() {
       id="clips"
       head={
         <>
-          <div className="ui-bar">
+          <div className="ui-bar clp-bar">
             <Button
               size="s"
               icon="plus"
@@ -61,7 +61,9 @@ export function ClipsPanel() {
             >
               {t('control.clips.add')}
             </Button>
-            {frame !== null && <span className="clp-count">{timecode(frame)}</span>}
+            {frame !== null && (
+              <span className="clp-count ui-word">{timecode({ frame, ...currentReplayMark() })}</span>
+            )}
             <SearchField wide label={t('control.clips.search')} value={search} onChange={setSearch} />
             <Count value={shown.length} />
           </div>

@@ -31,7 +31,7 @@ export function MarkRow({ mark, onClip, onChange, onRemove }: Props) {
   return (
     <div className="clp-mark">
       <span title={isStale ? t('control.clips.staleTitle') : undefined}>
-        {isStale && <Icon name="alert-triangle" size={12} />} {timecode(frame)}
+        {isStale && <Icon name="alert-triangle" size={12} />} {timecode(mark)}
       </span>
       <TextField
         wide
@@ -54,7 +54,7 @@ export function MarkRow({ mark, onClip, onChange, onRemove }: Props) {
         icon="movie"
         label={t('control.clips.clipTitle')}
         disabled={!onClip || !target}
-        onClick={() => target && onClip?.({ target, roll: clipRolls.mark, label: note || timecode(frame) })}
+        onClick={() => target && onClip?.({ target, roll: clipRolls.mark, label: note || timecode(mark) })}
       />
       <Button kind="quiet" size="s" icon="x" label={t('control.clips.remove')} onClick={onRemove} />
     </div>

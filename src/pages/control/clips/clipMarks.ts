@@ -16,12 +16,12 @@ interface ReplayFrame {
   readonly frame: number;
   /** `SessionKey` of the session in which it was taken. */
   readonly sessionUid: string;
+  /** Session seconds. */
+  readonly sessionTime?: number;
 }
 
 export interface ClipMark extends ReplayFrame {
   readonly note: string;
-  /** Session seconds. */
-  readonly sessionTime?: number;
   readonly simSessionNum?: number;
   readonly carNumber?: string;
   readonly lap?: number;
@@ -75,7 +75,15 @@ export function clampHold(holdSec: number): number {
 }
 
 export function newQueuedClip(frame: number, sessionUid: string): QueuedClip {
-  return { id: crypto.randomUUID(), frame, holdSec: DEFAULT_HOLD_SEC, sessionUid };
+  const { sessionTime } = currentReplayMark();
+  const id = crypto.randomUUID();
+  return {
+    id,
+    frame,
+    holdSec: DEFAULT_HOLD_SEC,
+    sessionUid,
+    ...(sessionTime !== undefined && { sessionTime }),
+  };
 }
 
 export function newClipMark(frame: number, sessionUid: string): ClipMark {
@@ -110,7 +118,7 @@ export function momentOfMark({
   return { sessionTime, carNumber, lap, kind: 'mark', ...(simSessionNum !== undefined && { simSessionNum }) };
 }
 
-/** Of a frame: "0:14:20". */
-export function timecode(frame: number): string {
-  return clockText(frame / REPLAY_FRAMES_PER_SEC);
+/** By the clock of the race, as in the lists beside it; of the replay while that isn't known. */
+export function timecode({ frame, sessionTime }: Pick<ReplayFrame, 'frame' | 'sessionTime'>): string {
+  return clockText(sessionTime ?? frame / REPLAY_FRAMES_PER_SEC);
 }

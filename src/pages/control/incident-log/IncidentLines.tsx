@@ -95,11 +95,11 @@ export function IncidentGroupLine({ cluster, isOpen, onToggle, ...line }: GroupP
       tag={incidentTag(gravest, t)}
       warn={events.some(isSerious)}
       what={
-        <>
+        <span className="inl-reports">
           <Icon name={isOpen ? 'chevron-down' : 'chevron-right'} size={12} />
           {t('control.incident.group.count', { n: events.length })}
           {causedCaution && <CautionFlag />}
-        </>
+        </span>
       }
       title={`${tags.join(' · ')}\n${t('control.incident.group.title')}`}
       aria-expanded={isOpen}

@@ -4,6 +4,7 @@ import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { Icon } from '../../core/ui/Icon.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { ResultsPanel } from '../events/ResultsPanel.tsx';
 import { generateRaceReport, type WrittenReport } from './generateRaceReport.ts';
@@ -58,7 +59,9 @@ export function RaceReportSection() {
               {t('control.hubExport.button')}
             </Button>
           </div>
-          <small>⏱ {t('control.report.officialNote')}</small>
+          <small>
+            <Icon name="stopwatch" size={12} /> {t('control.report.officialNote')}
+          </small>
         </div>
       }
       bodyClass="rep-results"

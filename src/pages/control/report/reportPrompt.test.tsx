@@ -1,0 +1,87 @@
+import { flushSync } from 'react-dom';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { FrozenReport, ReportKey } from '#common/domain/bridge/reports.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { replaceBridges } from '../../core/bridge/getBridge.ts';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { RaceReportPrompt } from './RaceReportPrompt.tsx';
+
+let said: string[];
+let askToQuit: (pending: ReportKey[]) => void;
+let saved: { saved?: string };
+
+beforeEach(() => {
+  said = [];
+  saved = { saved: 'x.md' };
+  vi.spyOn(globalThis, 'fetch').mockRejectedValue(new Error('offline'));
+  replaceBridges({
+    qor: {
+      async getFrozenReport(subSessionId, sessionNum) {
+        const { cars } = demoTopicPayload.standings;
+        return { subSessionId, sessionNum, trackName: 'Ring', sessionKind: 'race', cars } as FrozenReport;
+      },
+      async saveRaceReport(_, name) {
+        said.push(`save ${name}`);
+        return saved;
+      },
+      markReportSaved: async (id) => void said.push(`saved ${id}`),
+      discardReport: async (id) => void said.push(`drop ${id}`),
+      resolveQuitAfterReport: async (proceed) => void said.push(proceed ? 'quit' : 'stay'),
+      onPromptSaveReport(listener) {
+        askToQuit = listener;
+        return () => {};
+      },
+    },
+  });
+});
+afterEach(() => {
+  replaceBridges(null);
+  vi.restoreAllMocks();
+});
+
+const key = (name: string) =>
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name);
+const press = async (name: string) => {
+  await vi.waitFor(() => expect(key(name)?.disabled).toBe(false));
+  flushSync(() => key(name)?.click());
+};
+const first = { subSessionId: 11, sessionNum: 2 };
+
+test('before the end of the program each open report is saved or dropped, and only then it ends', async () => {
+  show(<RaceReportPrompt />);
+  flushSync(() => askToQuit([]));
+  expect(said).toEqual(['quit']);
+  said = [];
+  flushSync(() => askToQuit([first, { subSessionId: 12, sessionNum: 2 }]));
+  await press('Save report');
+  await vi.waitFor(() => expect(said).toEqual(['save race-report-Ring-11', 'saved 11']));
+  await press('Don’t save');
+  await vi.waitFor(() => expect(said.slice(2)).toEqual(['drop 12', 'quit']));
+  expect(document.querySelector('[role=dialog]')).toBeNull();
+});
+
+test('a file dialog that is cancelled leaves the question, and cancelling that keeps the program', async () => {
+  saved = {};
+  show(<RaceReportPrompt />);
+  flushSync(() => askToQuit([first]));
+  await press('Save report');
+  await vi.waitFor(() => expect(said).toEqual(['save race-report-Ring-11']));
+  await press('Cancel');
+  expect(said.at(-1)).toBe('stay');
+});
+
+test('a race that is over is offered once', async () => {
+  const client = getOverlayHubClient();
+  const tell = (changes: object) =>
+    flushSync(() =>
+      client.injectPayload('session', { ...demoTopicPayload.session, sessionKind: 'race', ...changes }),
+    );
+  show(<RaceReportPrompt />);
+  tell({ subSessionId: 77, sessionNum: 2, racePhase: 'racing' });
+  expect(key('Save report')).toBeUndefined();
+  tell({ subSessionId: 77, sessionNum: 2, racePhase: 'cooldown' });
+  await press('Not now');
+  tell({ subSessionId: 77, sessionNum: 2, racePhase: 'cooldown', airTempC: 20 });
+  expect(key('Save report')).toBeUndefined();
+});
