@@ -36,6 +36,8 @@ interface Props {
 /** Between columns. */
 const GAP = { over: 0, takeover: 24 };
 const PITCH = { over: 44, takeover: 64 };
+/** In narrower columns a team would leave its driver no room that anybody could read. */
+const LEAST_TEAM_COLUMN = 600;
 /** A page number below the columns. */
 const PAGER_H = 34;
 
@@ -68,7 +70,10 @@ export function ChampionshipBoard(props: Props) {
     settings.textScale,
   );
 
-  const teams = settings.showTeam ? [...new Set(rows.map(({ team }) => team.trim()).filter(Boolean))] : [];
+  const teams =
+    settings.showTeam && columnW >= LEAST_TEAM_COLUMN
+      ? [...new Set(rows.map(({ team }) => team.trim()).filter(Boolean))]
+      : [];
   const teamLetters = Math.min(TEAM_LETTERS, Math.max(0, ...teams.map((team) => [...team].length)));
   const classes = new Set(shown.map(({ carClass }) => carClass).filter(Boolean));
   const cells = {

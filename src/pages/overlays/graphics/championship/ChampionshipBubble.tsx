@@ -135,6 +135,7 @@ export function ChampionshipBubbleDocked() {
             toCut={bubble.showToCut ? toCut : undefined}
             isCut={row.rank === cutRank}
             nameRoom={180}
+            isShort
           />
         ))}
       </ol>

@@ -28,7 +28,7 @@ export function ChampionshipHero() {
 
   const chasers = others.slice(0, Math.max(1, settings.heroRungs));
   const gaps = chasers.map((row) => formatPointsGap(pointsOf(leader), pointsOf(row), format));
-  const sizes = listSizes(chasers.length, { height: RUNGS_H, tallest: 38, least: 9, textScale });
+  const sizes = listSizes(chasers.length, { height: RUNGS_H, most: 480, tallest: 38, textScale });
   const letters = Math.max(2, ...gaps.map((gap) => gap.length));
   const room = nameRoom(sizes.type, { number: showCarNumber, points: letters });
   const total = formatPoints(pointsOf(leader), format);
@@ -104,6 +104,7 @@ export function ChampionshipHeroDocked() {
             art={artOf(row)}
             style={classColour(row.custId)}
             nameRoom={230}
+            isShort
           />
         ))}
       </ol>

@@ -1,6 +1,7 @@
 import './championship.css';
 import type { CSSProperties, ReactNode } from 'react';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { formatDriverName } from '#common/race/driverNames.ts';
 import { type BubbleBand, champPlaceText, pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { Flag } from '../../kit/Flag.tsx';
@@ -32,12 +33,15 @@ interface Props {
   /** Width of the name in px; absent on boards, which fit names and teams together. */
   nameRoom?: number;
   nameSize?: number;
+  /** Only the surname, as towers write it. */
+  isShort?: boolean;
   children?: ReactNode;
 }
 
 /** A driver's line in every list of the championship. */
 export function ChampionshipRow(props: Props) {
-  const { row, points, cells, art, style, isCut, isCompressed, band, toCut, nameRoom, nameSize } = props;
+  const { row, points, cells, art, style, isCut, isCompressed, band, toCut, nameRoom, nameSize, isShort } =
+    props;
   const classes = ['air-row cho-row', row.rank === 1 && 'is-lead', row.eliminated && 'is-gone'];
   return (
     <li
@@ -69,7 +73,11 @@ export function ChampionshipRow(props: Props) {
         </span>
       ) : (
         <span className="cho-who">
-          <DriverName name={row.displayName} room={nameRoom} size={nameSize} />
+          <DriverName
+            name={isShort ? surnameOf(row.displayName) : row.displayName}
+            room={nameRoom}
+            size={nameSize}
+          />
         </span>
       )}
       {cells.classes && (
@@ -96,6 +104,8 @@ export function ChampionshipRow(props: Props) {
     </li>
   );
 }
+
+const surnameOf = (name: string) => formatDriverName(name, 'surname') || name;
 
 export function MoverCell({ delta }: { delta: number }) {
   const sign = delta > 0 ? '▲' : '▼';

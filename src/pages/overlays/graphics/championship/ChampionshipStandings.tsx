@@ -15,7 +15,12 @@ import { TakeoverBoard } from '../../kit/TakeoverBoard.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { columnCount } from './boardLayout.ts';
 import { type BoardRoom, ChampionshipBoard } from './ChampionshipBoard.tsx';
-import { type ChampionshipTable, pointsShown, selectChampionshipTable } from './championshipTable.ts';
+import {
+  type ChampionshipTable,
+  pointsShown,
+  selectChampionshipTable,
+  splitClasses,
+} from './championshipTable.ts';
 import { LeagueLockup } from './LeagueLockup.tsx';
 import { ChampionshipSponsorStrip, StandingsPill, useWhere } from './pieces.tsx';
 import { useChampionship } from './useChampionship.ts';
@@ -65,7 +70,7 @@ export function ChampionshipStandings() {
   const one = isTakeover ? TAKEOVER_ONE : OVER_ONE;
   const width = isOne ? one : room.width;
   const boardRoom = {
-    width: (width - BOARD_GAP * (boards.length - 1)) / boards.length,
+    width: (width - (isTakeover ? BOARD_GAP * (boards.length - 1) : 0)) / boards.length,
     height: room.height - (hasSponsors ? FOOT_H : 0) - (isSplit ? CLASS_H : 0),
   };
 
@@ -157,18 +162,4 @@ function subtitleOf({ table, kind, standings }: ChampionshipTable, t: Translate)
   if (standings.phase === 'complete') return t('overlay.champ.decided');
   if (standings.phase === 'playoff') return standings.currentStageLabel || t('overlay.champ.playoffs');
   return t('overlay.champ.standings');
-}
-
-/** In the order in which they first appear, each counted from its own leader. */
-export function splitClasses(
-  rows: readonly DriverStandingsRow[],
-): { name: string; rows: DriverStandingsRow[] }[] {
-  const classes = new Map<string, DriverStandingsRow[]>();
-  for (const { tied: _, ...row } of rows) {
-    if (!row.carClass) continue;
-    const members = classes.get(row.carClass) ?? [];
-    members.push({ ...row, rank: members.length + 1 });
-    classes.set(row.carClass, members);
-  }
-  return [...classes].map(([name, members]) => ({ name, rows: members }));
 }

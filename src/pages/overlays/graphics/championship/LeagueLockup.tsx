@@ -3,6 +3,7 @@ import { BrandMarkContext } from '../../../core/logos/BrandMarkContext.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
+import { wordsOf } from './leagueWords.ts';
 
 /** Whose championship it is: the league's mark, or its name where the look writes it. */
 export function LeagueLockup() {
@@ -25,8 +26,4 @@ export function LeagueLockup() {
       )}
     </span>
   );
-}
-
-export function wordsOf(leagueName: unknown): string[] {
-  return typeof leagueName === 'string' ? leagueName.toUpperCase().split(/\s+/).filter(Boolean) : [];
 }

@@ -27,8 +27,10 @@ export interface ListSizes {
 export function listSizes(lines: number, room: ListRoom): ListSizes {
   const { tallest, least = 24, textScale } = room;
   const height = lines * least > room.height ? (room.most ?? room.height) : room.height;
-  const columns = Math.max(1, Math.ceil((lines * least) / height));
-  const perColumn = Math.max(1, Math.ceil(lines / columns));
+  const most = Math.floor(height / least);
+  // A header may move on to the next column, which is then longer by one.
+  const columns = lines <= most ? 1 : Math.ceil(lines / (most - 1));
+  const perColumn = Math.max(1, Math.ceil(lines / columns) + (columns > 1 ? 1 : 0));
   const wanted = tallest * Math.max(1, textScale);
   const rowH = Math.max(least, Math.min(Math.floor(height / perColumn), Math.round(wanted)));
   const type = Math.min(rowH * 0.8, (12 + tallest * 0.3) * textScale);
@@ -64,11 +66,10 @@ export function listColumns<Line>(
   columns: number,
   isHeader: (line: Line) => boolean,
 ): Line[][] {
-  const perColumn = Math.ceil(lines.length / columns);
   const result: Line[][] = [];
   let from = 0;
-  while (from < lines.length) {
-    let to = from + perColumn;
+  for (let left = columns; left > 0 && from < lines.length; left--) {
+    let to = from + Math.ceil((lines.length - from) / left);
     const last = lines[to - 1];
     if (to < lines.length && last !== undefined && isHeader(last) && to - 1 > from) to--;
     result.push(lines.slice(from, to));

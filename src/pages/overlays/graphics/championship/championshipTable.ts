@@ -75,3 +75,17 @@ export function pointsShown(
 export function moverShown(row: Pick<DriverStandingsRow, 'moverDelta' | 'confirmedPoints'>): number {
   return row.confirmedPoints > 0 ? row.moverDelta : 0;
 }
+
+/** In the order in which they first appear, each counted from its own leader. */
+export function splitClasses(
+  rows: readonly DriverStandingsRow[],
+): { name: string; rows: DriverStandingsRow[] }[] {
+  const classes = new Map<string, DriverStandingsRow[]>();
+  for (const { tied: _, ...row } of rows) {
+    if (!row.carClass) continue;
+    const members = classes.get(row.carClass) ?? [];
+    members.push({ ...row, rank: members.length + 1 });
+    classes.set(row.carClass, members);
+  }
+  return [...classes].map(([name, members]) => ({ name, rows: members }));
+}

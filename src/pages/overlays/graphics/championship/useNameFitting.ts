@@ -133,9 +133,15 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
   const tooLong = nameCells.filter(({ parentElement: row }) => row && row.scrollWidth > row.clientWidth);
   for (const cell of tooLong) cell.style.minWidth = '0';
   // As everywhere on air, letters get narrower and smaller before any is lost.
-  const rooms = tooLong.map((cell) => cell.clientWidth - px(getComputedStyle(cell).paddingLeft));
+  const widths = tooLong.map((cell) => cell.offsetWidth);
   tooLong.forEach((cell, index) => {
-    cell.style.setProperty('--room', String(Math.max(LEAST_NAME, rooms[index] ?? 0)));
+    const width = widths[index] ?? 0;
+    // What the name gives up must not go to the team.
+    cell.style.minWidth = `${width}px`;
+    cell.style.setProperty(
+      '--room',
+      String(Math.max(LEAST_NAME, width - px(getComputedStyle(cell).paddingLeft))),
+    );
     cell.classList.add('is-narrow');
   });
   const tight = teamCells.filter(({ scrollWidth, clientWidth }) => {

@@ -1,0 +1,155 @@
+import { expect, test } from 'vitest';
+import type { DriverStandingsRow, StandingsTable } from '#common/league/points/types.ts';
+import { championshipBands } from '../../../logic/race/championshipBubble.ts';
+import { columnCount, splitColumns } from './boardLayout.ts';
+import { boardLines } from './boardLines.ts';
+import { listColumns, listSizes } from './cardLayout.ts';
+import { moverShown, pointsShown, selectChampionshipTable, splitClasses } from './championshipTable.ts';
+import { wordsOf } from './leagueWords.ts';
+import { formatPoints, formatPointsGap } from './pointsText.ts';
+
+function driver(rank: number, patch: Partial<DriverStandingsRow> = {}): DriverStandingsRow {
+  return {
+    rank,
+    custId: 100 + rank,
+    displayName: `Driver ${rank}`,
+    carNumber: String(rank),
+    team: '',
+    confirmedPoints: 100 - rank,
+    projectedPoints: 200 - rank,
+    confirmedRank: rank,
+    projectedRank: rank,
+    moverDelta: 0,
+    wins: 0,
+    bestFinish: 0,
+    roundsCounted: 0,
+    droppedPoints: 0,
+    aboveCut: rank <= 10,
+    advancing: null,
+    eliminated: false,
+    ...patch,
+  };
+}
+
+const field = (count: number) => Array.from({ length: count }, (_, index) => driver(index + 1));
+
+const standings: StandingsTable = {
+  name: 'Cup',
+  phase: 'regular',
+  currentStage: null,
+  currentStageLabel: null,
+  cutLine: 10,
+  projected: true,
+  drivers: field(3),
+  teams: [],
+};
+
+test('the endurance table shows crews, then what another championship has', () => {
+  const place = { rank: 1, confirmedPoints: 9, projectedPoints: 9, confirmedRank: 3, projectedRank: 1 };
+  const crew = {
+    ...place,
+    carNumber: '7',
+    team: 'Reef',
+    primary: { custId: 5, name: 'A. Berg' },
+    coDrivers: [{ custId: 6, name: 'B. Moor' }],
+    rounds: [9],
+  };
+  const team = { ...place, teamKey: 'reef', displayName: 'Reef', moverDelta: 0 };
+  const settings = { table: 'endurance' } as const;
+  const own = { ...standings, cars: { name: '', rounds: [], rows: [crew] } };
+  const crews = selectChampionshipTable(settings, { standings: own });
+  expect(crews?.rows[0]).toMatchObject({ displayName: 'A. Berg / B. Moor', custId: 5, moverDelta: 2 });
+
+  const other = { championshipId: 'e', standings: { ...standings, name: 'Hours', teams: [team] } };
+  const teams = selectChampionshipTable(settings, { standings, endurance: other });
+  expect(teams).toMatchObject({ kind: 'teams', standings: { name: 'Hours' }, rows: [{ custId: -1 }] });
+  expect(selectChampionshipTable(settings, { standings })).toBeNull();
+});
+
+test('points follow the race only where they are to, and nobody without points moves', () => {
+  const row = driver(1, { confirmedPoints: 0, projectedPoints: 25, moverDelta: 4 });
+  const shown = (pointsMode: 'auto' | 'confirmed' | 'projected') =>
+    [true, false].map((isProjected) => pointsShown(row, { pointsMode }, isProjected));
+  expect([shown('auto'), shown('confirmed'), shown('projected')]).toEqual([
+    [25, 0],
+    [0, 0],
+    [25, 25],
+  ]);
+  expect(moverShown(row)).toBe(0);
+});
+
+test('long tables stand in columns, sooner over the whole picture', () => {
+  const settings = { columns: 'auto', density: 'full', expandTop: 0 } as const;
+  const lengths = (count: number, isTakeover: boolean) =>
+    splitColumns(field(count), columnCount(count, settings, isTakeover)).map((column) => column.length);
+  expect(lengths(30, false)).toEqual([15, 15]);
+  expect(lengths(60, false)).toEqual([20, 20, 20]);
+  expect(lengths(20, true)).toEqual([10, 10]);
+  expect(lengths(20, false)).toEqual([20]);
+  expect(splitColumns(field(4), 3).map((column) => column.length)).toEqual([2, 2]);
+});
+
+test('the cut is told by bands, or by a line of its own after everybody who shares it', () => {
+  const rows = [...field(9), driver(10), driver(10, { custId: 1 }), driver(12), driver(13)];
+  const kinds = (bands: ReturnType<typeof championshipBands<DriverStandingsRow>>) =>
+    boardLines([rows], { cutLine: 10, bands, mode: 'grouped', expandTop: 0 })[0]
+      ?.map((line) => (line.kind === 'row' ? line.row.rank : line.kind === 'band' ? line.band : 'cut'))
+      .join(' ');
+  expect(kinds(null)).toBe('1 2 3 4 5 6 7 8 9 10 cut 10 cut 12 13');
+  const bands = championshipBands({
+    rows,
+    cutLine: 10,
+    bubbleSize: 2,
+    pointsOf: (row) => row.confirmedPoints,
+  });
+  expect(kinds(bands)).toBe('in 1 2 3 4 5 6 7 8 bubble 9 10 10 12 out 13');
+});
+
+test('each class counts from its own leader, and shares no place with another class', () => {
+  const rows = ['GT4', 'GT3', undefined, 'GT4'].map((carClass, index) =>
+    driver(index < 2 ? 1 : index + 1, { carClass, ...(index < 2 && { tied: true as const }) }),
+  );
+  expect(
+    splitClasses(rows).map(({ name, rows: own }) => [name, own.map(({ rank, tied }) => [rank, tied])]),
+  ).toEqual([
+    [
+      'GT4',
+      [
+        [1, undefined],
+        [2, undefined],
+      ],
+    ],
+    ['GT3', [[1, undefined]]],
+  ]);
+});
+
+test('gaps and thousands are written as the operator and the language want', () => {
+  const format = { gapFormat: 'unsigned', thousands: false, locale: 'de-DE' } as const;
+  const signed = { ...format, gapFormat: 'signed' } as const;
+  expect([238, 250, 260].map((points) => formatPointsGap(250, points, format))).toEqual(['12', '0', '-10']);
+  expect([238, 250, 260].map((points) => formatPointsGap(250, points, signed))).toEqual(['-12', '0', '+10']);
+  expect([true, false].map((thousands) => formatPoints(1250, { ...format, thousands }))).toEqual([
+    '1.250',
+    '1250',
+  ]);
+  expect(formatPointsGap(Number.NaN, 3, signed)).toBe('');
+});
+
+test('a list keeps within its card, whatever the field, and no column ends in a header', () => {
+  for (const count of [1, 13, 29, 63]) {
+    for (const textScale of [0.8, 1, 2.2]) {
+      const { columns, rowH } = listSizes(count, { height: 472, most: 732, tallest: 28, textScale });
+      expect((Math.ceil(count / columns) + (columns > 1 ? 1 : 0)) * rowH).toBeLessThanOrEqual(732);
+    }
+  }
+  const columns = listColumns([1, 2, 0, 4, 5, 6], 2, (line) => line === 0);
+  expect(columns).toEqual([
+    [1, 2],
+    [0, 4, 5, 6],
+  ]);
+});
+
+test('the league’s words, however they were typed', () => {
+  expect(wordsOf('  northern   gt  cup ')).toEqual(['NORTHERN', 'GT', 'CUP']);
+  expect(wordsOf(null)).toEqual([]);
+});
