@@ -60,6 +60,7 @@ export function NumberField(props: Props) {
     wrong = t('ui.number.atMost', { value: withUnit(written(max), unit) });
   else if (typed !== null && typed < min)
     wrong = t('ui.number.atLeast', { value: withUnit(written(min), unit) });
+  else if (draft.isUnsent) wrong = t('ui.unsent');
 
   const input = (
     <label>

@@ -1,5 +1,7 @@
 import './ui.css';
+import './uiTexts.ts';
 import type { ComponentProps, ReactNode } from 'react';
+import { useTranslate } from '../texts/useTranslate.ts';
 import { Icon } from './Icon.tsx';
 import type { IconName } from './icons.ts';
 import { Message } from './Message.tsx';
@@ -44,15 +46,17 @@ export function TextField({
   ...input
 }: Props) {
   const draft = useDraft((text) => (text === value ? undefined : onCommit?.(text)), { keepsUnsent: true });
+  const t = useTranslate();
+  const wrong = error || (draft.isUnsent ? t('ui.unsent') : null);
   const isOff = input.disabled || locked;
   return (
     <span className={`ui-input ${wide ? 'wide' : ''} ${className}`}>
-      <span className={`ui-well ${size} ${error ? 'bad' : ''} ${isOff ? 'off' : ''}`}>
+      <span className={`ui-well ${size} ${wrong ? 'bad' : ''} ${isOff ? 'off' : ''}`}>
         {mark && <span className="ui-mark">{mark}</span>}
         <input
           type="text"
           aria-label={label}
-          aria-invalid={error ? true : undefined}
+          aria-invalid={wrong ? true : undefined}
           readOnly={locked}
           {...input}
           {...(onCommit
@@ -74,7 +78,7 @@ export function TextField({
         {locked ? <Icon name="lock" /> : icon && <Icon name={icon} />}
         {children}
       </span>
-      {error && <Message>{error}</Message>}
+      {wrong && <Message>{wrong}</Message>}
     </span>
   );
 }

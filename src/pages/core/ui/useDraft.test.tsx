@@ -20,9 +20,11 @@ test('what couldn’t be stored stays typed, and is stored with the next try', a
   await userEvent.fill(rows, '7');
   await userEvent.keyboard('{Enter}');
   expect([title.value, rows.value, stored]).toEqual(['Final', '7', []]);
+  expect(host.textContent?.match(/Not stored yet/g)).toHaveLength(2);
   isConnected = true;
   await userEvent.click(title);
   await userEvent.click(rows);
   await userEvent.click(title);
   expect(stored).toEqual(['Final', 7]);
+  expect(host.textContent).not.toContain('Not stored yet');
 });

@@ -11,14 +11,16 @@ export function useDraft(store: (text: string) => unknown, { leaves = false, kee
   const [typed, setTyped] = useState<string | null>(null);
   // The field may be left before it is drawn again.
   const latest = useRef<string | null>(null);
-  const set = (text: string | null) => {
+  const [isUnsent, setUnsent] = useState(false);
+  const set = (text: string | null, unsent = false) => {
     latest.current = text;
     setTyped(text);
+    setUnsent(unsent);
   };
   const settle = () => {
     const text = latest.current;
     set(null);
-    if (text !== null && store(text) === false && keepsUnsent) set(text);
+    if (text !== null && store(text) === false && keepsUnsent) set(text, true);
   };
   const field = {
     onChange: (event: ChangeEvent<Field>) => set(event.target.value),
@@ -36,5 +38,5 @@ export function useDraft(store: (text: string) => unknown, { leaves = false, kee
       if (leaves) event.currentTarget.blur();
     },
   };
-  return { typed, drop: () => set(null), field };
+  return { typed, isUnsent, drop: () => set(null), field };
 }
