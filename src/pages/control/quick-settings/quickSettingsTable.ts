@@ -12,6 +12,7 @@ import { podium } from '#common/domain/scene/podium.ts';
 import { relative } from '#common/domain/scene/relative.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { telemetry } from '#common/domain/scene/telemetry.ts';
+import { isReplaced } from '../../settings/forms/kit/isReplaced.ts';
 import type { OverlayLook, QuickSettingRow } from '../../settings/forms/kit/rows.ts';
 import { popupLabelKey } from '../availability/reasons.ts';
 
@@ -21,7 +22,6 @@ const options = (words: readonly string[], labelKey: (word: string) => string) =
 /** A word of a list that the row itself offers. */
 const word = <W extends string>(value: string) => value as W;
 
-const isReplaced = (look: OverlayLook) => look.isReplaced;
 const isOpenWheel = ({ themeId }: OverlayLook) => themeId === 'qor-open-wheel';
 
 function popupSwitch(popup: keyof SceneConfig['popups']): QuickSettingRow {
