@@ -8,6 +8,7 @@ import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { clearShown, show } from '../../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import '../../../core/theme/sheets/qor-broadcast.css';
 import { Graphic } from './Graphic.tsx';
 
 const client = getOverlayHubClient();
