@@ -84,7 +84,6 @@ export function ChampionshipStandings() {
                 <span className="air-chip" data-slot="classChip">
                   {board.name}
                 </span>
-                {!isTakeover && <span className="air-note">{subtitle}</span>}
               </h2>
             )}
             <ChampionshipBoard

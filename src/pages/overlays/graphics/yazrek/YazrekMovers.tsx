@@ -10,9 +10,10 @@ import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useClassColours } from '../championship/useClassColours.ts';
 import { type Mover, moversOf } from './moversOf.ts';
-import { useYazrekSeason, yazrekProvenance } from './useYazrekSeason.ts';
+import { useYazrekSeason } from './useYazrekSeason.ts';
 import { YazrekAsOfLabel } from './YazrekAsOfLabel.tsx';
 import { YazrekCard } from './YazrekCard.tsx';
+import { yazrekProvenance } from './yazrekProvenance.ts';
 
 /** Who climbs and who falls in the championship since the last scored round. */
 export function YazrekMovers() {

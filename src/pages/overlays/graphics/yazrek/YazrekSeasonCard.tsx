@@ -4,7 +4,6 @@ import {
   yazrekSeasonStatOrder,
   yazrekStatOn,
 } from '#common/domain/scene/yazrek/seasonCard.ts';
-import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -16,6 +15,7 @@ import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { useClassColours } from '../championship/useClassColours.ts';
+import { placeInView } from './placeInView.ts';
 import { YAZREK_SEASON_STAT_KEY } from './seasonStats.ts';
 import { useYazrekSeason } from './useYazrekSeason.ts';
 import { YazrekCard } from './YazrekCard.tsx';
@@ -112,18 +112,4 @@ export function YazrekSeasonCard() {
       </dl>
     </YazrekCard>
   );
-}
-
-/** With a class that drivers have, the place is the one among them. Null for a driver without a place there. */
-export function placeInView(
-  drivers: readonly DriverStandingsRow[],
-  custId: number,
-  classFilter: string,
-): { row: DriverStandingsRow; place: number; className: string } | null {
-  const row = drivers.find((driver) => driver.custId === custId);
-  if (!row) return null;
-  const members = classFilter ? drivers.filter(({ carClass }) => carClass === classFilter) : [];
-  if (members.length === 0) return { row, place: row.rank, className: '' };
-  const index = members.indexOf(row);
-  return index < 0 ? null : { row, place: index + 1, className: classFilter };
 }

@@ -13,10 +13,11 @@ import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { useClassColours } from '../championship/useClassColours.ts';
 import { fightFigures, titleFight } from './titleFight.ts';
-import { useYazrekSeason, yazrekProvenance } from './useYazrekSeason.ts';
+import { useYazrekSeason } from './useYazrekSeason.ts';
 import { YazrekAsOfLabel } from './YazrekAsOfLabel.tsx';
 import { YazrekCard } from './YazrekCard.tsx';
 import { useYazrekCarArt } from './yazrekCarArt.ts';
+import { yazrekProvenance } from './yazrekProvenance.ts';
 
 /** Width of a letter over a figure, in px: all labels fit side by side. */
 const LABEL_LETTER = 6.4;

@@ -4,11 +4,6 @@ import { useMemo } from 'react';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import {
-  type YazrekStaleness,
-  yazrekShouldShow,
-  yazrekStaleness,
-} from '../../../logic/race/yazrekFreshness.ts';
 import { sampleDrivers, sampleMeta } from './sampleSeason.ts';
 import { readYazrekMeta, type YazrekMeta } from './yazrekMeta.ts';
 
@@ -35,15 +30,4 @@ export function useYazrekSeason(): YazrekSeason {
     if (isLinked || !forced) return { isActive: isLinked, meta, name, drivers };
     return { isActive: true, meta: meta ?? sampleMeta, name, drivers: sampleDrivers(drivers) };
   }, [forced, isLinked, record, name, drivers]);
-}
-
-/** Whether scores of this age may still be shown. `hideWhenBehind`: so many missing rounds are too many; 0 = none are. */
-export function yazrekProvenance(
-  { isActive, meta }: Pick<YazrekSeason, 'isActive' | 'meta'>,
-  hideWhenBehind: number,
-): { show: boolean; staleness: YazrekStaleness } {
-  return {
-    show: isActive && yazrekShouldShow(meta?.provenance, hideWhenBehind),
-    staleness: yazrekStaleness(meta?.provenance),
-  };
 }
