@@ -15,3 +15,21 @@ declare module 'virtual:texts/*' {
   const files: readonly (readonly [key: string, load: () => Promise<{ default: Texts }>])[];
   export default files;
 }
+
+declare module 'papaparse' {
+  interface ReadOptions {
+    readonly skipEmptyLines?: boolean | 'greedy';
+    /** Tried in this order. */
+    readonly delimitersToGuess?: readonly string[];
+  }
+  interface WriteOptions {
+    readonly newline?: string;
+    /** Marks cells that a spreadsheet would run as formulas. */
+    readonly escapeFormulae?: boolean;
+  }
+  const csv: {
+    parse(text: string, options?: ReadOptions): { readonly data: readonly (readonly string[])[] };
+    unparse(rows: readonly (readonly (string | number)[])[], options?: WriteOptions): string;
+  };
+  export default csv;
+}

@@ -2,6 +2,7 @@
 // as soon as its line stands here; saved layouts may name panels that this version doesn't have.
 import type { ComponentType } from 'react';
 import { PANELS, type PanelDef, type PanelId } from '#common/domain/control/panels.ts';
+import { deployment } from '#common/domain/deployment.ts';
 import texts from '../core/texts/panels/texts.en.json' with { type: 'json' };
 import { addTexts } from '../core/texts/translate.ts';
 import { type IconName, navIconSet } from '../core/ui/icons.ts';
@@ -35,13 +36,21 @@ const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
   'race-report': () => import('./report/RaceReportSection.tsx').then((m) => m.RaceReportSection),
   clips: () => import('./clips/ClipsPanel.tsx').then((m) => m.ClipsPanel),
   'clip-queue': () => import('./clips/ClipQueuePanel.tsx').then((m) => m.ClipQueuePanel),
+  'track-map': () => import('./track-map/TrackMapPanel.tsx').then((m) => m.TrackMapPanel),
+  relative: () => import('./relative/RelativePanel.tsx').then((m) => m.RelativePanel),
+  spotter: () => import('./relative/SpotterPanel.tsx').then((m) => m.SpotterPanel),
+  'driver-grid': () => import('./driver-grid/DriverGridPanel.tsx').then((m) => m.DriverGridPanel),
+  'oval-race': () => import('./oval/OvalRacePanel.tsx').then((m) => m.OvalRacePanel),
+  camera: () => import('./camera/CameraPanel.tsx').then((m) => m.CameraPanel),
+  'league-schedule': () => import('./schedule/LeagueSchedulePanel.tsx').then((m) => m.LeagueSchedulePanel),
+  'flag-test': () => import('./test-panel/FlagTestPanel.tsx').then((m) => m.FlagTestPanel),
+  // Without an address there is nothing to open.
+  ...(deployment.discordUrl && { discord: () => import('./discord/DiscordPanel.tsx').then((m) => m.DiscordPanel) }),
   endurance: () => import('./standings/EnduranceInfoPanel.tsx').then((m) => m.EnduranceInfoPanel),
 };
 
 /** What further stands in the frame of the control window. */
 export interface FramePieces {
-  /** Looks for views, panels and settings; at the right of the top bar. */
-  readonly search?: () => Promise<ComponentType>;
   /** Chooses the league of the stream; in the top bar. */
   readonly tonight?: () => Promise<ComponentType>;
   /** Listens to the operator's keys; also in the windows of single panels. Shows nothing. */

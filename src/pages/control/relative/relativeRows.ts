@@ -1,0 +1,56 @@
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { gapToLeader, leaderGapDeltaText } from '#common/race/relativeGap.ts';
+import { trackGapText } from '../../logic/race/gapText.ts';
+import { positionText } from '../../logic/race/positionText.ts';
+import { relativeWindow } from '../../logic/race/relativeWindow.ts';
+
+export interface RelativeRow {
+  readonly carIdx: number;
+  readonly place: string;
+  readonly carNumber: string;
+  readonly driverName: string;
+  readonly gap: string;
+  readonly classColour: string;
+  readonly isOnAir: boolean;
+  readonly hasIncident: boolean;
+}
+
+interface Options {
+  readonly t: Translate;
+  readonly perSide: number;
+  /** By the distance on the road, not by the order of the race. */
+  readonly onTrack: boolean;
+  readonly decimals: number;
+  /** Cars that have just had one. */
+  readonly incidents: ReadonlySet<number>;
+}
+
+/** The car in the picture between those ahead of it and those behind; none without one. */
+export function relativeRows(
+  cars: readonly StandingsCar[],
+  focusedIdx: number | null,
+  { t, perSide, onTrack, decimals, incidents }: Options,
+): RelativeRow[] {
+  const around = relativeWindow(cars, focusedIdx, perSide, onTrack);
+  const { focus } = around;
+  if (!focus) return [];
+  // On the first lap qualifying tells how long one takes.
+  const lapSec = focus.avgLapTimeSec ?? focus.bestLapTimeSec ?? focus.bestQualLapTimeSec;
+  const gapOf = (car: StandingsCar) => {
+    if (car === focus) return t('control.relative.live');
+    return onTrack
+      ? trackGapText(car.lapDistPct, focus.lapDistPct, lapSec, decimals)
+      : leaderGapDeltaText(gapToLeader(car), gapToLeader(focus), decimals);
+  };
+  return around.cars.map((car) => ({
+    carIdx: car.carIdx,
+    place: positionText(car.position),
+    carNumber: car.carNumber,
+    driverName: car.driverName,
+    gap: gapOf(car) || '—',
+    classColour: car.classColor,
+    isOnAir: car === focus,
+    hasIncident: car.carFlag !== 'none' || incidents.has(car.carIdx),
+  }));
+}

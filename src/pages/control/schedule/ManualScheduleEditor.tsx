@@ -1,0 +1,139 @@
+import equal from 'fast-deep-equal';
+import { useState } from 'react';
+import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
+import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Count } from '../../core/ui/Badge.tsx';
+import { Button } from '../../core/ui/Button.tsx';
+import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
+import { Message } from '../../core/ui/Message.tsx';
+import { trackFeature } from '../../core/windows/trackUsage.ts';
+import { saveFile } from '../report/saveFile.ts';
+import { AddRound } from './AddRound.tsx';
+import { ScheduleRoundsList } from './ScheduleRoundsList.tsx';
+import { parseScheduleCsv, SCHEDULE_TEMPLATE, scheduleToCsv } from './scheduleCsv.ts';
+import { ownRounds } from './scheduleSource.ts';
+import './scheduleTexts.ts';
+import './schedule.css';
+
+/** The operator's own rounds. While a season, a sheet or a scoring service gives them, they can only be read. */
+export function ManualScheduleEditor() {
+  const t = useTranslate();
+  const schedule = useSceneValue((config) => config.leagueSchedule, equal);
+  const { setLeagueSchedule } = useSceneControls().setters;
+  const { fromLeague, fromSheet, fromYazrek, extraLabel } = schedule;
+  const rounds = ownRounds(schedule);
+  const isFed = !fromLeague && (fromSheet || fromYazrek);
+  const readOnly = fromLeague !== undefined || isFed;
+  const change = (next: readonly ScheduleRound[]) => {
+    setLeagueSchedule({ rounds: next });
+    trackFeature('league_schedule');
+  };
+  return (
+    <div className="lsp-manual">
+      {fromLeague && (
+        <p className="lsp-hint">
+          {t('control.leagueSchedule.manual.parked', { n: rounds.length, season: fromLeague.seasonName })}
+        </p>
+      )}
+      {!readOnly && (
+        <>
+          <CsvFiles rounds={rounds} extraLabel={extraLabel} onImport={change} />
+          <AddRound
+            count={rounds.length}
+            extraLabel={extraLabel}
+            onAdd={(round) => change([...rounds, round])}
+          />
+        </>
+      )}
+      {isFed && (
+        <p className="lsp-hint">
+          {t('control.leagueSchedule.sheetHint', { tab: t('control.leagueSchedule.sheetTab') })}
+        </p>
+      )}
+      <section>
+        <header className="lsp-head">
+          <h3>{t('control.leagueSchedule.rounds')}</h3>
+          <Count value={rounds.length} />
+          {isFed && (
+            <span className="ui-soft">
+              · {t(fromYazrek ? 'control.leagueSchedule.fromYazrek' : 'control.leagueSchedule.fromSheet')}
+            </span>
+          )}
+          {!readOnly && rounds.length > 0 && (
+            <ConfirmButton
+              kind="quiet"
+              size="s"
+              words={t('control.leagueSchedule.clearAll')}
+              onConfirm={() => change([])}
+            />
+          )}
+        </header>
+        {!readOnly && rounds.length > 0 && (
+          <p className="lsp-hint">{t('control.leagueSchedule.track.hint')}</p>
+        )}
+        {rounds.length === 0 ? (
+          <p className="lsp-hint">
+            {t(fromLeague ? 'control.leagueSchedule.manual.noneParked' : 'control.leagueSchedule.noRounds')}
+          </p>
+        ) : (
+          <ScheduleRoundsList
+            rounds={rounds}
+            extraLabel={extraLabel}
+            readOnly={readOnly}
+            onChange={change}
+            testId="manual-rounds"
+          />
+        )}
+      </section>
+    </div>
+  );
+}
+
+interface CsvProps {
+  rounds: readonly ScheduleRound[];
+  extraLabel: string;
+  onImport: (rounds: ScheduleRound[]) => void;
+}
+
+function CsvFiles({ rounds, extraLabel, onImport }: CsvProps) {
+  const t = useTranslate();
+  const [problem, setProblem] = useState<'csvEmpty' | 'csvError' | null>(null);
+  const read = async (file: File) => {
+    const text = await file.text().catch(() => null);
+    const found = text === null ? [] : parseScheduleCsv(text, extraLabel, rounds);
+    setProblem(text === null ? 'csvError' : found.length === 0 ? 'csvEmpty' : null);
+    if (found.length > 0) onImport(found);
+  };
+  return (
+    <section>
+      <h3>{t('control.leagueSchedule.importCsv')}</h3>
+      <p className="lsp-hint">
+        {t('control.leagueSchedule.csvHint')} {t('control.leagueSchedule.track.csvHint')}
+      </p>
+      <div className="lsp-keys">
+        <FileButton accept=".csv,text/csv" icon="file-import" onPick={([file]) => void read(file)}>
+          {t('control.leagueSchedule.chooseCsv')}
+        </FileButton>
+        <Button
+          kind="quiet"
+          icon="download"
+          disabled={rounds.length === 0}
+          onClick={() => saveCsv('league-schedule.csv', scheduleToCsv(rounds, extraLabel))}
+        >
+          {t('control.leagueSchedule.exportCsv')}
+        </Button>
+        <Button kind="quiet" onClick={() => saveCsv('league-schedule-template.csv', SCHEDULE_TEMPLATE)}>
+          {t('control.leagueSchedule.downloadTemplate')}
+        </Button>
+      </div>
+      {problem && <Message>{t(`control.leagueSchedule.${problem}`)}</Message>}
+    </section>
+  );
+}
+
+function saveCsv(name: string, text: string): void {
+  // With the mark by which spreadsheets know the letters.
+  saveFile(name, new Blob(['\ufeff', text], { type: 'text/csv;charset=utf-8' }));
+}

@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import { leagueSchedule } from '#common/domain/scene/leagueSchedule.ts';
+import { parseScheduleCsv, SCHEDULE_TEMPLATE, scheduleToCsv } from './scheduleCsv.ts';
+import { scheduleSourceState } from './scheduleSource.ts';
+import { searchTrackCatalogue } from './trackCatalogue.ts';
+
+test('columns are known by their heads, in any order and with any separator', () => {
+  const text =
+    '\ufeffDate;Round;Venue;Done;TrackId;Winner\n1 May;R3;"Ring; East";x;12;Ann\n;abc;Dunes;;-4;\n\n';
+  expect(parseScheduleCsv(text, 'Winner')).toEqual([
+    { round: 3, date: '1 May', name: 'Ring; East', extra: 'Ann', trackId: 12, completed: true },
+    { round: 2, date: '', name: 'Dunes', completed: false },
+  ]);
+});
+
+test('without heads the first three columns count; rounds that are known keep their track', () => {
+  const known = [{ round: 1, date: '', name: 'Élan', trackId: 7, completed: true }];
+  expect(parseScheduleCsv('1,1 May,elan\n2,8 May,Elan', '', known)).toEqual([
+    { round: 1, date: '1 May', name: 'elan', trackId: 7, completed: false },
+    { round: 2, date: '8 May', name: 'Elan', completed: false },
+  ]);
+  expect(['', '\n ,\n', 'Round,Date'].flatMap((text) => parseScheduleCsv(text))).toEqual([]);
+});
+
+test('what is saved comes back the same, and runs nothing in a spreadsheet', () => {
+  const rounds = [
+    { round: 1, date: '1 May, 20:00', name: '=HYPERLINK("x")', completed: true },
+    { round: 2, date: '+8 May', name: 'The "Ring"', extra: 'Night', trackId: 9, completed: false },
+  ];
+  const text = scheduleToCsv(rounds, 'Format');
+  expect(text).not.toMatch(/(^|,)"?[=+]/m);
+  expect(parseScheduleCsv(text, 'Format')).toEqual(rounds);
+  expect(scheduleToCsv([{ round: 1, date: '', completed: false }])).toBe(
+    'round,date,name,completed\r\n1,,,\r\n',
+  );
+  expect(parseScheduleCsv(SCHEDULE_TEMPLATE)).toHaveLength(2);
+});
+
+test('a track is found by its number, then by how its name begins', () => {
+  const tracks = [
+    [5, 'Old 1234 Ring'],
+    [1234, 'Dunes'],
+    [6, 'Ring of Élan'],
+  ].map(([trackId, label]) => ({
+    trackId: Number(trackId),
+    label: String(label),
+    search: String(label).toLowerCase().replace('é', 'e'),
+  }));
+  const found = (query: string) => searchTrackCatalogue(tracks, query).map(({ trackId }) => trackId);
+  expect(found('1234')).toEqual([1234, 5]);
+  expect(found('#1234')).toEqual([1234]);
+  expect(found('ring')).toEqual([6, 5]);
+  expect(found('élan ring')).toEqual([6]);
+  expect(found(' ')).toEqual([]);
+});
+
+test('the source that has the last word is named', () => {
+  const own = { ...leagueSchedule.fallback, rounds: [{ round: 1, date: '', completed: false }] };
+  const season = { id: 's1', name: 'Spring', mode: 'official' };
+  expect(scheduleSourceState(own)).toEqual({ kind: 'manual', rounds: 1 });
+  expect(scheduleSourceState({ ...own, fromSheet: true })).toEqual({ kind: 'sheet', rounds: 1 });
+  expect(scheduleSourceState({ ...own, fromSheet: true }, season)).toEqual({
+    kind: 'waiting',
+    seasonName: 'Spring',
+  });
+  expect(scheduleSourceState({ ...own, fromYazrek: true }, season)).toEqual({ kind: 'yazrek' });
+});

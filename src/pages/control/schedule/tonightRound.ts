@@ -1,0 +1,38 @@
+import equal from 'fast-deep-equal';
+import { isRecord } from '#common/lib/isRecord.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+
+/** The event of the season that a finish would count for. */
+export interface TonightRound {
+  readonly round: number | null;
+  /** Events of the season. */
+  readonly of: number;
+  /** Its place among them. */
+  readonly index: number | null;
+  readonly name: string;
+  readonly date: string;
+  /** How it was found; null with a warning. */
+  readonly by: 'subsession' | 'today' | 'recent' | null;
+  readonly warn?: 'unscheduled' | 'other-subsession';
+}
+
+export function useTonightRound(): TonightRound | null {
+  return (
+    useTopic(
+      'championship',
+      ({ tonightRound }) => (isTonightRound(tonightRound) ? tonightRound : null),
+      equal,
+    ) ?? null
+  );
+}
+
+/** "Round 3 of 10 · Night race · 12 May" */
+export function tonightRoundLabel(t: Translate, { round, of, name, date }: TonightRound): string {
+  const number = round === null ? '' : t('control.tonightRound.number', { n: round, of });
+  return [number, name, date].filter(Boolean).join(' · ');
+}
+
+function isTonightRound(value: unknown): value is TonightRound {
+  return isRecord(value) && typeof value.of === 'number' && typeof value.name === 'string';
+}
