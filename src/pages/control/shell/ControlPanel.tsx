@@ -31,6 +31,9 @@ import { RaceFacts } from './topBar/RaceFacts.tsx';
 import { SimulatorPill } from './topBar/SimulatorPill.tsx';
 import { useControlPage } from './useControlPage.ts';
 
+/** It knows the registry of panels, so that can't name it. */
+const loadSearch = () => import('../search/GlobalSearch.tsx').then((m) => m.GlobalSearch);
+
 interface View {
   readonly id: string;
   readonly sectionFocus?: PageFocus;
@@ -68,7 +71,7 @@ export function ControlPanel() {
           <LeagueLivePill />
           <FramePiece load={framePieces.tonight} />
           <LiveRoomButton />
-          <FramePiece load={framePieces.search} />
+          <FramePiece load={loadSearch} />
           <span className="cp-tools">
             <HideAllButton />
             {/* Its room is kept, so that nothing beside it moves. */}
