@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { instantReplayTarget, jumpReplay, type ReplayPosition, waitForReplayAt } from './instantReplay.ts';
 
 let clock = Date.now();
@@ -9,6 +10,7 @@ beforeEach(() => {
   clock += 1_000_000;
 });
 afterEach(() => {
+  vi.unstubAllGlobals();
   vi.useRealTimers();
 });
 
@@ -28,6 +30,14 @@ test('a replay begins before what the picture shows, and quick presses add up', 
   expect(at(playing(500, 608), 8)).toEqual({ time: 490, anchor: 'cursor' });
   expect(at(playing(580, 614.5), 14)).toEqual({ time: 570, anchor: 'cursor' });
   expect(at(playing(4, 640), 40)).toEqual({ time: 0, anchor: 'cursor' });
+});
+
+test('after the way back to the race the next replay begins there', () => {
+  const live = { state: 'live', framesToLive: 0, liveSessionTime: 600 } as const;
+  at(live);
+  vi.stubGlobal('fetch', async () => ({}));
+  sendDirectorCommand('live');
+  expect(at({ ...live, liveSessionTime: 602 }, 2)).toEqual({ time: 592, anchor: 'live' });
 });
 
 test('a paused replay plays after the newest jump only', () => {

@@ -2,6 +2,7 @@
 import type { ReplayState } from '#common/domain/enums.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { onReplayCommand } from '../../core/server/sendDirectorCommand.ts';
 
 export const REPLAY_FRAMES_PER_SEC = 60;
 /** The simulator lands this near to the time that it was asked for, in seconds. */
@@ -29,6 +30,11 @@ type SendCommand = (command: 'jump' | 'play', params?: { time: number }) => void
 
 let last: { time: number; at: number } | null = null;
 let pendingPlay: ReturnType<typeof setTimeout> | undefined;
+
+// Whoever has gone back to the race since then means the race.
+onReplayCommand((command) => {
+  if (command === 'live') last = null;
+});
 
 /** The session time that the picture shows; null while it isn't known. */
 export function replayCursorTime(position: ReplayPosition): number | null {

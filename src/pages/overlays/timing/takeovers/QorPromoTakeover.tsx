@@ -1,6 +1,7 @@
 import './covered.css';
 import './qorPromo.css';
 import type { CSSProperties } from 'react';
+import { deployment } from '#common/domain/deployment.ts';
 import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { pageAssetUrl } from '../../../core/server/serverAddress.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
@@ -12,7 +13,7 @@ addTexts(texts);
 
 /** At the plateau everything stands still, as in the style sheet. */
 const timeline = { durationMs: 6400, plateauMs: 3600 };
-const address = 'qor-tv.example';
+const address = deployment.downloadPageUrl.replace(/^https?:\/\/(www\.)?|\/$/g, '');
 
 /** The product's own moment over the tower: by hand, held, or every so often. */
 export function QorPromoTakeover() {
@@ -45,10 +46,12 @@ function Promotion() {
           <i className="qp-rule" />
           <span className="qp-blurb">{t('overlay.qorPromo.blurb')}</span>
         </div>
-        <div className="qp-cta">
-          <span>{t('overlay.qorPromo.cta')}</span>
-          <b>{address}</b>
-        </div>
+        {address && (
+          <div className="qp-cta">
+            <span>{t('overlay.qorPromo.cta')}</span>
+            <b>{address}</b>
+          </div>
+        )}
         <i className="qp-light" />
         <i className="qp-frame" />
       </div>
