@@ -4,6 +4,7 @@ import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverl
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { useHideFlags } from '../../../core/frame/useHideFlags.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { championshipBands } from '../../../logic/race/championshipBubble.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { columnCount, rowSizes, splitColumns } from './boardLayout.ts';
@@ -47,6 +48,7 @@ export function ChampionshipBoard(props: Props) {
   const t = useTranslate();
   const classColour = useClassColours();
   const hidesFlags = useHideFlags();
+  const themeId = useOverlayThemeId();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const { bubble, pageSize } = settings;
 
@@ -85,7 +87,7 @@ export function ChampionshipBoard(props: Props) {
     mover: settings.showMovers && isProjected && shown.some((row) => moverShown(row) !== 0),
   };
   const layoutKey = JSON.stringify([
-    [page, pitch, type, columnW, cells],
+    [themeId, page, pitch, type, columnW, cells],
     shown.map((row) => [row.custId, row.team, row.displayName, pointsOf(row)]),
   ]);
   const root = useNameFitting(

@@ -73,8 +73,12 @@ export function useNameFitting(
     const board = root.current;
     if (!board) return;
     let isGone = false;
-    const again = () => !isGone && setRefresh((before) => before + 1);
-    void document.fonts?.ready.then(again);
+    const again = () => {
+      if (!isGone) setRefresh((before) => before + 1);
+    };
+    void document.fonts.ready.then(again);
+    // Another theme brings other letters.
+    document.fonts.addEventListener('loadingdone', again);
     let width = board.clientWidth;
     const observer = new ResizeObserver(() => {
       if (board.clientWidth === width) return;
@@ -84,6 +88,7 @@ export function useNameFitting(
     observer.observe(board);
     return () => {
       isGone = true;
+      document.fonts.removeEventListener('loadingdone', again);
       observer.disconnect();
     };
   }, []);

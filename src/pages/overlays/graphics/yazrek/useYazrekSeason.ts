@@ -1,4 +1,4 @@
-import '../championship/champTexts.ts';
+import '../../../core/texts/graphics/graphicsTexts.ts';
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';

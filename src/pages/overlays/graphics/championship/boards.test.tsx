@@ -1,0 +1,97 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { ForcedOverlay } from '../../../core/frame/ForcedOverlay.tsx';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
+import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
+import { overlayTable } from '../../overlayTable.ts';
+import { ChampionshipStandings } from './ChampionshipStandings.tsx';
+
+afterEach(() => vi.useRealTimers());
+
+const { championship, session, standings } = demoTopicPayload;
+const drivers = championship.standings?.drivers ?? [];
+
+function openBoard(
+  settings: Partial<SceneConfig['championshipOverlay']>,
+  patch: (typeof drivers)[number][] = drivers,
+) {
+  const config = {
+    ...defaultSceneConfig,
+    championshipOverlay: { ...defaultSceneConfig.championshipOverlay, ...settings },
+  };
+  const table = championship.standings && { ...championship.standings, drivers: patch };
+  return show(
+    <SceneConfigOverrideContext value={config}>
+      <LiveDataOverrideContext
+        value={{ session, standings, championship: { ...championship, standings: table } }}
+      >
+        <div
+          className="lay-themed"
+          data-theme="kelp"
+          style={{ width: 1920, height: 1080, position: 'relative' }}
+        >
+          <ChampionshipStandings />
+        </div>
+      </LiveDataOverrideContext>
+    </SceneConfigOverrideContext>,
+  ).host;
+}
+
+test('every graphic of the championship has something to show in previews', async () => {
+  const keys = (Object.keys(overlayTable) as (keyof typeof overlayTable)[]).filter((key) =>
+    /^(championship|yazrek)-/.test(key),
+  );
+  expect(keys).toHaveLength(10);
+  for (const key of keys) {
+    const Overlay = await overlayTable[key]?.();
+    if (!Overlay) throw new Error(`${key} has no code`);
+    const { host } = show(
+      <LiveDataOverrideContext value={demoTopicPayload}>
+        <ForcedOverlay overlayKey={key}>
+          <Overlay />
+        </ForcedOverlay>
+      </LiveDataOverrideContext>,
+    );
+    await rendered();
+    expect(host.textContent, key).not.toBe('');
+    expect(host.textContent, key).not.toContain('overlay.');
+  }
+});
+
+test('a long table turns its pages, and begins again after the last one', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const host = openBoard({ pageSize: 3, pageSeconds: 5 });
+  await rendered();
+  const pages = Math.ceil(drivers.length / 3);
+  const page = () => host.querySelector('[data-slot="pageRange"]')?.textContent;
+  expect(page()).toBe(`1 / ${pages}`);
+  vi.advanceTimersByTime(5000);
+  await rendered();
+  expect(page()).toBe(`2 / ${pages}`);
+  vi.advanceTimersByTime(5000 * (pages - 1));
+  await rendered();
+  expect(page()).toBe(`1 / ${pages}`);
+});
+
+test('a name too long for its row gets narrower and keeps its letters, and the team gives way first', async () => {
+  const long = 'Bartholomew Quattrocchi della Fontana';
+  const rows = drivers.map((row, index) => ({
+    ...row,
+    team: 'Northern Endurance Racing Team',
+    displayName: index === 1 ? long : 'A. Li',
+  }));
+  await loadThemeSheet('kelp');
+  const host = openBoard({ showTeam: true, showFlag: true, columns: 2 }, rows);
+  await rendered();
+  const names = [...host.querySelectorAll<HTMLElement>('[data-fit="name"]')];
+  expect(names.length).toBe(rows.length);
+  for (const name of names)
+    expect(name.scrollWidth, name.textContent ?? '').toBeLessThanOrEqual(name.clientWidth);
+  for (const row of host.querySelectorAll<HTMLElement>('[data-row]')) {
+    expect(row.scrollWidth).toBeLessThanOrEqual(row.clientWidth);
+  }
+});
