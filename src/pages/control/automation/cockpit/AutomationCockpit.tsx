@@ -73,9 +73,8 @@ function GravestStrip() {
   return item && <AutoRaceControlNarrator key={item.key} item={item} />;
 }
 
-const bridge = () => getBridge();
-
 function useStewardChat(): StewardChat | null {
-  const [chat] = useBridgeStatus(bridge().relayStewardChat, bridge().onRelayStewardChat);
+  const { relayStewardChat, onRelayStewardChat } = getBridge();
+  const [chat] = useBridgeStatus(relayStewardChat, onRelayStewardChat);
   return chat;
 }
