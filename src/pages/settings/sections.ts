@@ -66,7 +66,9 @@ export const settingsGroups: readonly { readonly labelKey: string; readonly sect
 ];
 
 /** The tabs of the section "league". */
-export const leaguePanes: { readonly [T in LeagueTab]?: Load } = {};
+export const leaguePanes: { readonly [T in LeagueTab]?: Load } = {
+  championship: () => import('./championship/ChampionshipPanel.tsx').then((m) => m.ChampionshipPanel),
+};
 
 const tabOrder: readonly LeagueTab[] = ['drivers', 'classes', 'schedule', 'championship', 'yazrek'];
 

@@ -7,7 +7,7 @@ import type { ChampionshipStore, DriverStandingsRow } from '#common/league/point
 import { readResults, readStandings, writeResults, writeStandings } from './championshipCsv.ts';
 import { createChampionshipEditor } from './championshipEditor.ts';
 import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
-import { carryStandings, commitRound, resultsOf, stageRound } from './rounds.ts';
+import { addDrivers, carryStandings, commitRound, resultsOf, stageRound } from './rounds.ts';
 import { championshipStandingsGroups } from './standingsGroups.ts';
 
 const names = { label: 'Race', recordedAt: '2026-05-01T20:00:00.000Z' };
@@ -74,6 +74,20 @@ test('a driver without an id is the one of his car, in every file', () => {
     [-8, '#8'],
   ]);
   expect(second.rounds[1]?.rows.map(({ custId }) => custId)).toEqual([-8, 4711]);
+});
+
+test('a driver of a file without ids is the one who then races', () => {
+  const listed = addDrivers(empty, readResults('no;name;team\n7;Jürgen Groß;Red\n8;Kim Lee;Blue'));
+  const raced = results(
+    'pos,car,driver,id\n1,7,J. Gross,4711\n2,8,Ann Guest,4712',
+    results('pos,car\n1,7', listed),
+  );
+  expect(raced.config.entries.map(({ custId, displayName }) => [custId, displayName])).toEqual([
+    [4711, 'Jürgen Groß'],
+    [-8, 'Kim Lee'],
+    [4712, 'Ann Guest'],
+  ]);
+  expect(raced.rounds.map(({ rows }) => rows[0]?.custId)).toEqual([4711, 4711]);
 });
 
 test('a round that is counted again takes its own place', () => {

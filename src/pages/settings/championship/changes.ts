@@ -77,3 +77,16 @@ export function withQualifier(
   const others = links.filter((known) => known.championshipId !== championshipId);
   return withConfig(championship, { qualifiesFrom: topN > 0 ? [...others, link] : others });
 }
+
+/** The driver's number at the simulator, by which he is known on air; his results come along. */
+export function withEntryId(championship: ChampionshipStore, from: number, to: number): ChampionshipStore {
+  const { entries } = championship.config;
+  const isFree = !entries.some(({ custId }) => custId === to);
+  if (!Number.isSafeInteger(to) || to <= 0 || !isFree) return championship;
+  const renamed = <T extends { custId: number }>(one: T): T =>
+    one.custId === from ? { ...one, custId: to } : one;
+  return {
+    config: { ...championship.config, entries: entries.map(renamed) },
+    rounds: championship.rounds.map((round) => ({ ...round, rows: round.rows.map(renamed) })),
+  };
+}

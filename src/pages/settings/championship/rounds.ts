@@ -6,7 +6,10 @@ import type {
   ChampionshipStore,
   RoundRow,
 } from '#common/league/points/types.ts';
+import { lastNameOf } from '../../core/drivers/names.ts';
+import { normalizeSearchText } from '../../logic/fuzzySearch.ts';
 import type { CarriedStanding, ResultRow } from './championshipCsv.ts';
+import { withConfig, withEntryId } from './changes.ts';
 
 /** A round that the operator still corrects. */
 export interface StagedRound {
@@ -21,6 +24,11 @@ export interface StagedRound {
 
 /** Holds the standings of before this championship was kept here. */
 export const CARRIED_ROUND = 'carried';
+
+/** Of a driver who is still to be named. */
+export function emptyResult(place: number): ResultRow {
+  return { custId: 0, carNumber: '', driverName: '', team: '', finishPos: place, classPos: place, ...newRow };
+}
 
 const newRow = { startPos: 0, lapsLed: 0, fastestLap: false, dnf: false, dsq: false };
 
@@ -48,7 +56,8 @@ export function commitRound(
   staged: StagedRound,
   names: { readonly label: string; readonly recordedAt: string },
 ): ChampionshipStore {
-  const { entries, ids } = enterDrivers(championship.config.entries, staged.rows);
+  const known = withKnownIds(championship, staged.rows);
+  const { entries, ids } = enterDrivers(known.config.entries, staged.rows);
   const rows = staged.rows.map(({ carNumber, driverName, ...row }, index) => ({
     ...row,
     custId: ids[index] ?? row.custId,
@@ -56,7 +65,7 @@ export function commitRound(
   }));
   const { roundId, playoffStage, multiplier, seasonRound } = staged;
   return withRound(
-    { ...championship, config: { ...championship.config, entries } },
+    { ...known, config: { ...known.config, entries } },
     {
       ...{ roundId, playoffStage, rows, ...names },
       seasonRound: playoffStage === null ? seasonRound : null,
@@ -91,8 +100,8 @@ export function carryStandings(
 }
 
 export function addDrivers(championship: ChampionshipStore, rows: readonly ResultRow[]): ChampionshipStore {
-  const { entries } = enterDrivers(championship.config.entries, rows);
-  return { ...championship, config: { ...championship.config, entries } };
+  const known = withKnownIds(championship, rows);
+  return withConfig(known, { entries: enterDrivers(known.config.entries, rows).entries });
 }
 
 /** A stored round as results: for a file, or to be corrected. */
@@ -115,6 +124,24 @@ export function resultsOf({ config }: ChampionshipStore, round: ChampionshipRoun
       dsq,
     };
   });
+}
+
+/** Files often lack the ids: such a driver gets his with the first result that has it, else he would be there twice. */
+function withKnownIds(championship: ChampionshipStore, rows: readonly ResultRow[]): ChampionshipStore {
+  return rows.reduce((now, { custId, carNumber, driverName }) => {
+    if (custId <= 0) return now;
+    const entry = now.config.entries.find(
+      (one) =>
+        one.custId < 0 &&
+        one.carNumber.trim() === carNumber.trim() &&
+        (one.displayName.startsWith('#') || surnameOf(one.displayName) === surnameOf(driverName)),
+    );
+    return entry ? withEntryId(now, entry.custId, custId) : now;
+  }, championship);
+}
+
+function surnameOf(name: string): string {
+  return normalizeSearchText(lastNameOf(name));
 }
 
 /** The entries with whoever is new, and the id of each row's driver. */

@@ -1,0 +1,313 @@
+import { useCallback, useState } from 'react';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Banner } from '../../core/ui/Banner.tsx';
+import { Button } from '../../core/ui/Button.tsx';
+import { Empty } from '../../core/ui/Empty.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
+import { MenuButton } from '../../core/ui/Menu.tsx';
+import { Message } from '../../core/ui/Message.tsx';
+import { NestedSection } from '../../core/ui/NestedSection.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { readResults, readStandings } from './championshipCsv.ts';
+import { fileText, saveChampionshipFile } from './championshipFiles.ts';
+import { withConfig } from './changes.ts';
+import { EntriesBlock } from './EntriesBlock.tsx';
+import { ExampleChampionshipPreview } from './ExampleChampionshipPreview.tsx';
+import { RoundEditor } from './RoundEditor.tsx';
+import { RoundsBlock } from './RoundsBlock.tsx';
+import { PlayoffBlock, PointsBlock, QualifyBlock } from './RulesBlocks.tsx';
+import {
+  addDrivers,
+  CARRIED_ROUND,
+  carryStandings,
+  commitRound,
+  nextRoundNumber,
+  type StagedRound,
+  stageRound,
+} from './rounds.ts';
+import { SheetBlock } from './SheetBlock.tsx';
+import { StandingsBlock } from './StandingsBlock.tsx';
+import { useChampionshipEditor } from './useChampionshipEditor.ts';
+import { useChampionshipSteps } from './useChampionshipSteps.ts';
+import { useQuestion } from './useQuestion.tsx';
+import { WorkbookImport } from './WorkbookImport.tsx';
+import './championshipTexts.ts';
+import './championship.css';
+
+/** The league's championships: how they stand, their rounds, drivers and rules. */
+export function ChampionshipPanel() {
+  const t = useTranslate();
+  const [staged, setStaged] = useState<StagedRound | null>(null);
+  /** The finish that waits is counted or dismissed, never lost with a round that was given up. */
+  const [isCapture, setIsCapture] = useState(false);
+  const { editor, state, capture, dropCapture, hasFailed } = useChampionshipEditor(staged !== null);
+  const steps = useChampionshipSteps(editor);
+  const [ask, question] = useQuestion();
+  const changeStaged = useCallback(
+    (change: (round: StagedRound) => StagedRound) => setStaged((now) => now && change(now)),
+    [],
+  );
+  const { shown, all } = state;
+  const fail = (key: string) => steps.setOutcome({ ok: false, text: t(`control.champ.panel.err.${key}`) });
+
+  /** What a file says, once it says anything. */
+  async function read<R>(file: File, parse: (text: string) => R[], none: string): Promise<R[] | null> {
+    steps.setOutcome(null);
+    const rows = await fileText(file).then(parse, () => null);
+    if (rows === null) fail('readCsv');
+    else if (rows.length === 0) fail(none);
+    return rows?.length ? rows : null;
+  }
+
+  if (!state.isLoaded)
+    return hasFailed ? (
+      <Empty isError fact={t('control.champ.panel.err.notLoaded')} />
+    ) : (
+      <p className="chp-empty">{t('control.champ.panel.loading')}</p>
+    );
+
+  const takeKey = (
+    <FileButton icon="file-import" accept=".json,application/json" onPick={([file]) => void steps.take(file)}>
+      {t('control.champ.panel.take')}
+    </FileButton>
+  );
+  const messages = (
+    <>
+      {state.saveFailed && <Message>{t('control.champ.panel.err.notSaved')}</Message>}
+      {steps.outcome?.ok && (
+        <p className="set-note ok" role="status">
+          {steps.outcome.text}
+        </p>
+      )}
+      {steps.outcome && !steps.outcome.ok && <Message>{steps.outcome.text}</Message>}
+    </>
+  );
+
+  if (!shown)
+    return (
+      <div className="chp">
+        {messages}
+        <Empty
+          icon="trophy"
+          fact={t('control.champ.panel.none')}
+          action={
+            <span className="chp-bar">
+              <Button kind="primary" icon="plus" busy={steps.isBusy} onClick={steps.create}>
+                {t('control.champ.panel.create')}
+              </Button>
+              {takeKey}
+              <Button kind="quiet" busy={steps.isBusy} onClick={steps.addExamples}>
+                {t('control.champ.panel.example.add')}
+              </Button>
+            </span>
+          }
+        >
+          {t('control.champ.panel.noneHint')}
+        </Empty>
+        <NestedSection title={t('control.champ.panel.example.title')}>
+          <ExampleChampionshipPreview />
+        </NestedSection>
+      </div>
+    );
+
+  const { config, rounds, id } = shown;
+  const roundName = (n: number) => t('control.champ.panel.defaultRound', { n });
+  const stage = (label = roundName(nextRoundNumber(shown)), rows?: StagedRound['rows']) => {
+    setIsCapture(rows !== undefined && rows === capture?.rows);
+    setStaged(stageRound(shown, label, rows));
+  };
+  const commit = (round: StagedRound) => {
+    const usual =
+      round.playoffStage === null
+        ? roundName(round.seasonRound)
+        : t('control.champ.panel.defaultPlayoff', { n: round.playoffStage });
+    const names = { label: round.label.trim() || usual, recordedAt: new Date().toISOString() };
+    editor.change((now) => commitRound(now, round, names));
+    setStaged(null);
+    if (isCapture) void dropCapture();
+  };
+  if (staged)
+    return (
+      <div className="chp">
+        <RoundEditor
+          round={staged}
+          stages={config.playoff.stages}
+          onChange={changeStaged}
+          onCommit={() => commit(staged)}
+          onCancel={() => setStaged(null)}
+        />
+      </div>
+    );
+
+  const carry = async (file: File) => {
+    const standings = await read(file, readStandings, 'noStandings');
+    if (!standings) return;
+    const label = t('control.champ.panel.carriedLabel');
+    const names = { label, recordedAt: new Date().toISOString() };
+    const step = () => editor.change((now) => carryStandings(now, standings, names));
+    if (!rounds.some(({ roundId }) => roundId === CARRIED_ROUND)) return step();
+    ask({
+      title: t('control.champ.panel.confirmReplaceCarried', { label }),
+      words: t('control.champ.panel.replace'),
+      onYes: step,
+    });
+  };
+  const nameOf = (name: string) => name || t('control.champ.panel.unnamed');
+
+  return (
+    <div className="chp">
+      {capture && (
+        <Banner
+          level="warn"
+          fact={t('control.champ.panel.capture', { label: capture.label })}
+          actions={
+            <>
+              <Button kind="quiet" size="s" onClick={() => void dropCapture()}>
+                {t('control.champ.panel.capture.dismiss')}
+              </Button>
+              <Button kind="primary" size="s" onClick={() => stage(capture.label, capture.rows)}>
+                {t('control.champ.panel.capture.take')}
+              </Button>
+            </>
+          }
+        >
+          {t('control.champ.panel.capture.waits', { n: capture.rows.length })}
+        </Banner>
+      )}
+      <div className="chp-bar">
+        <Select
+          label={t('control.champ.panel.choose')}
+          value={id}
+          disabled={steps.isBusy}
+          options={Object.entries(all).map(([value, one]) => ({ value, label: nameOf(one.config.name) }))}
+          onChange={(next) => void steps.select(next)}
+        />
+        <Button kind="quiet" icon="plus" busy={steps.isBusy} onClick={steps.create}>
+          {t('control.champ.panel.new')}
+        </Button>
+        {takeKey}
+        <MenuButton
+          kind="quiet"
+          className="chp-end"
+          label={t('control.champ.panel.more')}
+          items={[
+            {
+              label: t('control.champ.panel.save.file'),
+              icon: 'download',
+              onSelect: () => saveChampionshipFile(shown),
+            },
+            {
+              label: t('control.champ.panel.example.add'),
+              icon: 'bulb',
+              onSelect: () => void steps.addExamples(),
+            },
+            'rule',
+            {
+              label: t('control.champ.panel.clear'),
+              icon: 'eraser',
+              warn: true,
+              onSelect: () =>
+                ask({
+                  title: t('control.champ.panel.confirmClearAll'),
+                  words: t('control.champ.panel.clear'),
+                  onYes: steps.clear,
+                }),
+            },
+            {
+              label: t('control.champ.panel.delete'),
+              icon: 'trash',
+              warn: true,
+              onSelect: () =>
+                ask({
+                  title: t('control.champ.panel.confirmDelete', {
+                    name: config.name || t('control.champ.panel.thisChampionship'),
+                  }),
+                  words: t('control.champ.panel.delete'),
+                  onYes: () => void steps.remove(id),
+                }),
+            },
+          ]}
+        />
+      </div>
+      {messages}
+      <StandingsBlock championship={shown} all={all} />
+      <NestedSection title={t('control.champ.panel.rounds')} defaultOpen>
+        <RoundsBlock
+          championship={shown}
+          onNew={() => stage()}
+          onResults={async (file) => {
+            const rows = await read(file, readResults, 'noResults');
+            if (rows) stage(undefined, rows);
+          }}
+          onStandings={(file) => void carry(file)}
+          onDelete={({ roundId, label }) =>
+            ask({
+              title: t('control.champ.panel.confirmDeleteRound', { label }),
+              words: t('control.champ.panel.delete'),
+              onYes: () =>
+                editor.change((now) => ({
+                  ...now,
+                  rounds: now.rounds.filter((round) => round.roundId !== roundId),
+                })),
+            })
+          }
+        />
+      </NestedSection>
+      <NestedSection title={t('control.champ.panel.entries')}>
+        <EntriesBlock
+          championship={shown}
+          editor={editor}
+          onFile={async (file) => {
+            const rows = await read(file, readResults, 'noDrivers');
+            if (rows) editor.change((now) => addDrivers(now, rows));
+          }}
+        />
+      </NestedSection>
+      <NestedSection title={t('control.champ.panel.points')}>
+        <div className="chp-field-row">
+          <TextField
+            wide
+            label={t('control.champ.panel.name')}
+            value={config.name}
+            onCommit={(name) => editor.change((now) => withConfig(now, { name }))}
+          />
+        </div>
+        <PointsBlock championship={shown} editor={editor} />
+      </NestedSection>
+      <NestedSection title={t('control.champ.panel.playoff')}>
+        <PlayoffBlock
+          championship={shown}
+          editor={editor}
+          onRemoveStage={(onYes, label) =>
+            ask({
+              title: t('control.champ.panel.confirmRemoveStage', { label }),
+              words: t('control.champ.panel.remove'),
+              onYes,
+            })
+          }
+        />
+      </NestedSection>
+      {Object.keys(all).length > 1 && (
+        <NestedSection title={t('control.champ.panel.qualify')} hint={t('control.champ.panel.qualify.hint')}>
+          <QualifyBlock championship={shown} editor={editor} id={id} all={all} />
+        </NestedSection>
+      )}
+      {getBridge().syncChampionshipSheet && (
+        <NestedSection title={t('control.champ.panel.sheet')} hint={t('control.champ.panel.sheet.hint')}>
+          <SheetBlock key={id} id={id} championship={shown} editor={editor} />
+        </NestedSection>
+      )}
+      {getBridge().importChampionshipWorkbook && (
+        <NestedSection
+          title={t('control.champ.panel.workbook')}
+          hint={t('control.champ.panel.workbook.hint')}
+        >
+          <WorkbookImport onImported={editor.load} />
+        </NestedSection>
+      )}
+      {question}
+    </div>
+  );
+}

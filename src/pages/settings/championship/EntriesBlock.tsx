@@ -1,0 +1,141 @@
+import { useMemo } from 'react';
+import type { ChampionshipEntry, ChampionshipStore } from '#common/league/points/types.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
+import { type Column, Table, type TypedText } from '../../core/ui/Table.tsx';
+import type { ChampionshipEditor } from './championshipEditor.ts';
+import { freeEntryId, withEntry, withEntryId, withoutEntry } from './changes.ts';
+import { pastedLines } from './pastedLines.ts';
+import './championshipTexts.ts';
+
+interface Props {
+  championship: ChampionshipStore;
+  editor: ChampionshipEditor;
+  onFile: (file: File) => void;
+}
+
+/** Who takes part: typed in, pasted from a sheet or taken from a file. */
+export function EntriesBlock({ championship, editor, onFile }: Props) {
+  const t = useTranslate();
+  const columns = useMemo(() => entryColumns(t, editor), [t, editor]);
+  const { entries } = championship.config;
+  const add = () => {
+    const custId = freeEntryId(championship);
+    editor.change((now) => withEntry(now, custId, {}));
+  };
+  return (
+    <>
+      {entries.length > 0 && (
+        <div className="chp-scroll">
+          <Table
+            label={t('control.champ.panel.entries')}
+            columns={columns}
+            rows={entries}
+            keyOf={({ custId }) => custId}
+            nameOf={({ displayName, carNumber }) => displayName || `#${carNumber}`}
+            movesAtOnce
+            onType={(typed, rest) => {
+              const firstNew = freeEntryId(championship);
+              editor.change((now) => withTyped(now, typed, rest, firstNew));
+            }}
+          />
+        </div>
+      )}
+      <div className="chp-bar">
+        <Button icon="plus" onClick={add}>
+          {t('control.champ.panel.entries.add')}
+        </Button>
+        <FileButton icon="file-import" accept=".csv,.txt,text/csv" onPick={([file]) => onFile(file)}>
+          {t('control.champ.panel.entries.import')}
+        </FileButton>
+        <span className="chp-hint">{t('control.champ.panel.entries.hint')}</span>
+      </div>
+    </>
+  );
+}
+
+const typedFields = ['car', 'driver', 'team', 'id'] as const;
+const patches: Readonly<Record<string, (text: string) => Partial<ChampionshipEntry>>> = {
+  car: (carNumber) => ({ carNumber: carNumber.trim() }),
+  driver: (displayName) => ({ displayName }),
+  team: (team) => ({ team }),
+};
+
+/** Drivers of pasted lines that found no row get ids from `firstNew` down. */
+function withTyped(
+  championship: ChampionshipStore,
+  typed: readonly TypedText<ChampionshipEntry>[],
+  rest: readonly (readonly string[])[],
+  firstNew: number,
+): ChampionshipStore {
+  const known = typed.map(({ row, column, text }): Line => [row.custId, [[column, text]]]);
+  const added = pastedLines(rest, typedFields, typed[0]?.column).map(
+    (cells, index): Line => [firstNew - index, cells],
+  );
+  const lines = [...known, ...added];
+  let changed = championship;
+  for (const [custId, cells] of lines)
+    for (const [column, text] of cells) changed = withEntry(changed, custId, patches[column]?.(text) ?? {});
+  // Last: until then the drivers are found by their old ids.
+  for (const [custId, cells] of lines) {
+    const typedId = cells.find(([column]) => column === 'id');
+    if (typedId) changed = withEntryId(changed, custId, Number(typedId[1].trim()));
+  }
+  return changed;
+}
+
+type Line = readonly [custId: number, cells: readonly (readonly [column: string, text: string])[]];
+
+function entryColumns(t: Translate, editor: ChampionshipEditor): Column<ChampionshipEntry>[] {
+  return [
+    { key: 'car', head: '#', look: 'chp-number', text: ({ carNumber }) => carNumber },
+    {
+      key: 'driver',
+      head: t('control.champ.panel.col.driver'),
+      look: 'name',
+      text: ({ displayName }) => displayName,
+    },
+    { key: 'team', head: t('control.champ.panel.col.team'), text: ({ team }) => team },
+    {
+      key: 'id',
+      head: t('control.champ.panel.col.id'),
+      title: t('control.champ.panel.col.id.title'),
+      look: 'chp-id',
+      text: ({ custId }) => (custId > 0 ? String(custId) : ''),
+    },
+    {
+      key: 'excluded',
+      head: t('control.champ.panel.col.out'),
+      title: t('control.champ.panel.col.out.title'),
+      align: 'c',
+      cell: ({ custId, displayName, excluded = false }) => (
+        <label className="ui-check">
+          <input
+            type="checkbox"
+            aria-label={`${displayName}: ${t('control.champ.panel.col.out.title')}`}
+            checked={excluded}
+            onChange={({ target: { checked } }) =>
+              editor.change((now) => withEntry(now, custId, { excluded: checked }))
+            }
+          />
+        </label>
+      ),
+    },
+    {
+      key: 'remove',
+      head: '',
+      align: 'c',
+      cell: ({ custId, displayName, carNumber }) => (
+        <Button
+          kind="quiet"
+          size="s"
+          icon="x"
+          label={t('control.champ.panel.removeRow.aria', { name: displayName || `#${carNumber}` })}
+          onClick={() => editor.change((now) => withoutEntry(now, custId))}
+        />
+      ),
+    },
+  ];
+}

@@ -1,0 +1,218 @@
+import { useMemo } from 'react';
+import type { PlayoffStage } from '#common/league/points/types.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { NumberField } from '../../core/ui/NumberField.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { type Column, Table, type TypedText } from '../../core/ui/Table.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import type { ResultRow } from './championshipCsv.ts';
+import { pastedLines } from './pastedLines.ts';
+import { emptyResult, type StagedRound } from './rounds.ts';
+import { useQuestion } from './useQuestion.tsx';
+import './championshipTexts.ts';
+
+interface Props {
+  round: StagedRound;
+  stages: readonly PlayoffStage[];
+  /** Stays the same function. */
+  onChange: (change: (round: StagedRound) => StagedRound) => void;
+  onCommit: () => void;
+  onCancel: () => void;
+}
+
+/** Where results are put right before they count. */
+export function RoundEditor({ round, stages, onChange, onCommit, onCancel }: Props) {
+  const t = useTranslate();
+  const [ask, question] = useQuestion();
+  const { rows, playoffStage } = round;
+  const columns = useMemo(() => {
+    const remove = (row: ResultRow) => {
+      const name = row.driverName || `#${row.carNumber}`;
+      ask({
+        title: t('control.champ.panel.confirmRemoveRow', { name }),
+        words: t('control.champ.panel.remove'),
+        onYes: () => onChange((now) => ({ ...now, rows: now.rows.filter((one) => one !== row) })),
+      });
+    };
+    return resultColumns(
+      t,
+      (row, patch) => onChange((now) => withRows(now, new Map([[row, patch]]))),
+      remove,
+    );
+  }, [t, ask, onChange]);
+  const patch = (fields: Partial<StagedRound>) => onChange((now) => ({ ...now, ...fields }));
+  const places = new Map(rows.map((row, index) => [row, index]));
+
+  return (
+    <div className="chp-stage">
+      <div className="chp-stage-head">
+        <h2>{t('control.champ.panel.stage.title')}</h2>
+        <Button kind="quiet" onClick={onCancel}>
+          {t('control.champ.panel.stage.cancel')}
+        </Button>
+        <Button kind="primary" disabled={rows.length === 0} onClick={onCommit}>
+          {t('control.champ.panel.stage.commit')}
+        </Button>
+      </div>
+      <div className="chp-fields">
+        <div className="chp-field wide">
+          {t('control.champ.panel.stage.label')}
+          <TextField
+            wide
+            label={t('control.champ.panel.stage.label')}
+            value={round.label}
+            onChange={(label) => patch({ label })}
+          />
+        </div>
+        {stages.length > 0 && (
+          <div className="chp-field">
+            {t('control.champ.panel.stage.type')}
+            <Select
+              label={t('control.champ.panel.stage.type')}
+              value={playoffStage === null ? '' : String(playoffStage)}
+              options={[
+                { value: '', label: t('control.champ.panel.stage.regular') },
+                ...stages.map(({ label }, index) => ({
+                  value: String(index),
+                  label: t('control.champ.panel.stage.playoffOption', { label }),
+                })),
+              ]}
+              onChange={(value) => patch({ playoffStage: value === '' ? null : Number(value) })}
+            />
+          </div>
+        )}
+        {playoffStage === null && (
+          <div className="chp-field">
+            {t('control.champ.panel.stage.roundNumber')}
+            <NumberField
+              label={t('control.champ.panel.stage.roundNumber')}
+              value={round.seasonRound}
+              min={1}
+              onCommit={(seasonRound) => patch({ seasonRound })}
+            />
+          </div>
+        )}
+        <div className="chp-field">
+          {t('control.champ.panel.stage.multiplier')}
+          <NumberField
+            label={t('control.champ.panel.stage.multiplier')}
+            value={round.multiplier}
+            min={0}
+            step={0.5}
+            decimals={2}
+            unit="×"
+            onCommit={(multiplier) => patch({ multiplier: multiplier || 1 })}
+          />
+        </div>
+      </div>
+      <div className="chp-scroll">
+        <Table
+          label={t('control.champ.panel.stage.title')}
+          columns={columns}
+          rows={rows}
+          keyOf={(row) => places.get(row) ?? 0}
+          nameOf={(row) => row.driverName || `#${row.carNumber}`}
+          movesAtOnce
+          onType={(typed, rest) => onChange((now) => withTyped(now, typed, rest))}
+        />
+      </div>
+      {question}
+    </div>
+  );
+}
+
+type Patch = Partial<ResultRow>;
+
+/** All cells of a row at once: each change makes a new row. */
+function withRows(round: StagedRound, patches: ReadonlyMap<ResultRow, Patch>): StagedRound {
+  return { ...round, rows: round.rows.map((row) => ({ row, patch: patches.get(row) })).map(patched) };
+}
+
+function patched({ row, patch }: { row: ResultRow; patch: Patch | undefined }): ResultRow {
+  return patch ? { ...row, ...patch } : row;
+}
+
+const typedFields: Readonly<Record<string, (text: string) => Patch>> = {
+  finish: (text) => ({ finishPos: wholeOf(text), classPos: wholeOf(text) }),
+  car: (carNumber) => ({ carNumber }),
+  driver: (driverName) => ({ driverName }),
+  team: (team) => ({ team }),
+  start: (text) => ({ startPos: wholeOf(text) }),
+  led: (text) => ({ lapsLed: wholeOf(text) }),
+};
+
+function wholeOf(text: string): number {
+  return Math.max(0, Number.parseInt(text, 10) || 0);
+}
+
+function resultColumns(
+  t: Translate,
+  onPatch: (row: ResultRow, patch: Patch) => void,
+  onRemove: (row: ResultRow) => void,
+): Column<ResultRow>[] {
+  const typed = (
+    key: string,
+    head: string,
+    text: (row: ResultRow) => string,
+    look = 'chp-number',
+  ): Column<ResultRow> => ({ key, head, text, look });
+  const box = (field: 'fastestLap' | 'dnf' | 'dsq', head: string): Column<ResultRow> => ({
+    key: field,
+    head,
+    align: 'c',
+    cell: (row) => (
+      <label className="ui-check">
+        <input
+          type="checkbox"
+          aria-label={`${row.driverName}: ${head}`}
+          checked={row[field]}
+          onChange={({ target }) => onPatch(row, { [field]: target.checked })}
+        />
+      </label>
+    ),
+  });
+  return [
+    typed('finish', t('control.champ.panel.stage.col.fin'), (row) => String(row.finishPos)),
+    typed('car', '#', (row) => row.carNumber),
+    typed('driver', t('control.champ.panel.col.driver'), (row) => row.driverName, 'name'),
+    typed('team', t('control.champ.panel.col.team'), (row) => row.team, ''),
+    typed('start', t('control.champ.panel.stage.col.start'), (row) => String(row.startPos)),
+    typed('led', t('control.champ.panel.stage.col.led'), (row) => String(row.lapsLed)),
+    box('fastestLap', t('control.champ.panel.stage.col.fl')),
+    box('dnf', t('control.champ.panel.stage.col.dnf')),
+    box('dsq', t('control.champ.panel.stage.col.dsq')),
+    {
+      key: 'remove',
+      head: '',
+      align: 'c',
+      cell: (row) => (
+        <Button
+          kind="quiet"
+          size="s"
+          icon="x"
+          label={t('control.champ.panel.removeRow.aria', { name: row.driverName || `#${row.carNumber}` })}
+          onClick={() => onRemove(row)}
+        />
+      ),
+    },
+  ];
+}
+
+function withTyped(
+  round: StagedRound,
+  typed: readonly TypedText<ResultRow>[],
+  rest: readonly (readonly string[])[],
+): StagedRound {
+  const patches = new Map<ResultRow, Patch>();
+  for (const { row, column, text } of typed)
+    patches.set(row, { ...patches.get(row), ...typedFields[column]?.(text) });
+  const known = withRows(round, patches);
+  const added = pastedLines(rest, Object.keys(typedFields), typed[0]?.column).map((cells, index) => {
+    const place = round.rows.length + index + 1;
+    const fields = cells.map(([column, text]) => typedFields[column]?.(text));
+    return Object.assign(emptyResult(place), ...fields) as ResultRow;
+  });
+  return { ...known, rows: [...known.rows, ...added] };
+}

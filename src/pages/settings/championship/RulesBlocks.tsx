@@ -1,0 +1,239 @@
+// The rules of a championship: what a race is worth, and who goes on.
+import type { StoredChampionship } from '#common/domain/settings.ts';
+import type { ChampionshipStore, PlayoffRules, PointsRules, TieBreak } from '#common/league/points/types.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Check } from '../../core/ui/Check.tsx';
+import { Field } from '../../core/ui/Field.tsx';
+import { NumberField } from '../../core/ui/NumberField.tsx';
+import { readNumber } from '../../core/ui/readNumber.ts';
+import { Select } from '../../core/ui/Select.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
+import type { ChampionshipEditor } from './championshipEditor.ts';
+import { withConfig, withoutStage, withQualifier, withStages } from './changes.ts';
+import './championshipTexts.ts';
+
+interface Props {
+  championship: ChampionshipStore;
+  editor: ChampionshipEditor;
+}
+
+const bonuses = [
+  'polePoints',
+  'fastestLapPoints',
+  'mostLapsLedPoints',
+  'leadALapPoints',
+  'tailPoints',
+] as const;
+const tieBreaks: readonly TieBreak[] = ['wins', 'countback', 'bestFinish'];
+
+export function PointsBlock({ championship, editor }: Props) {
+  const t = useTranslate();
+  const { points } = championship.config;
+  const patch = (fields: Partial<PointsRules>) =>
+    editor.change((now) => withConfig(now, { points: { ...now.config.points, ...fields } }));
+  return (
+    <>
+      <Field label={t('control.champ.panel.points.list')} hint={t('control.champ.panel.points.list.hint')}>
+        <TextField
+          wide
+          label={t('control.champ.panel.points.list')}
+          value={points.positionPoints.join(' ')}
+          onCommit={(text) => patch({ positionPoints: readPoints(text) })}
+        />
+      </Field>
+      {bonuses.map((field) => (
+        <Field key={field} label={t(`control.champ.panel.points.${field}`)}>
+          <NumberField
+            label={t(`control.champ.panel.points.${field}`)}
+            value={points[field]}
+            decimals={points[field] % 1 === 0 ? 0 : 2}
+            onCommit={(value) => patch({ [field]: value })}
+          />
+        </Field>
+      ))}
+      <Field label={t('control.champ.panel.points.dnf')} hint={t('control.champ.panel.points.dnf.hint')}>
+        <Toggle
+          label={t('control.champ.panel.points.dnf')}
+          on={points.dnfPoints !== null}
+          onChange={(on) => patch({ dnfPoints: on ? 0 : null })}
+        />
+        {points.dnfPoints !== null && (
+          <NumberField
+            label={t('control.champ.panel.points.dnf')}
+            value={points.dnfPoints}
+            onCommit={(dnfPoints) => patch({ dnfPoints })}
+          />
+        )}
+      </Field>
+      <Field label={t('control.champ.panel.points.drop')} hint={t('control.champ.panel.points.drop.hint')}>
+        <NumberField
+          label={t('control.champ.panel.points.drop')}
+          value={points.dropWorst}
+          min={0}
+          onCommit={(dropWorst) => patch({ dropWorst })}
+        />
+      </Field>
+      <Field label={t('control.champ.panel.points.tie')}>
+        <Select
+          label={t('control.champ.panel.points.tie')}
+          value={points.tieBreak[0] ?? 'wins'}
+          options={tieBreaks.map((value) => ({ value, label: t(`control.champ.panel.points.tie.${value}`) }))}
+          onChange={(first) => patch({ tieBreak: [first, ...tieBreaks.filter((one) => one !== first)] })}
+        />
+      </Field>
+      <Field
+        label={t('control.champ.panel.points.byClass')}
+        hint={t('control.champ.panel.points.byClass.hint')}
+      >
+        <Toggle
+          label={t('control.champ.panel.points.byClass')}
+          on={points.scoreByClass === true}
+          onChange={(scoreByClass) => patch({ scoreByClass })}
+        />
+      </Field>
+    </>
+  );
+}
+
+/** "25 18, 15/12": whatever stands between the numbers. */
+function readPoints(text: string): number[] {
+  return text.split(/[\s;/]+|,\s+/).flatMap((part) => readNumber(part) ?? []);
+}
+
+const playoffNumbers = ['cutoffAfterRound', 'playoffSize', 'seedBasePoints', 'seedBonusPerWin'] as const;
+
+interface PlayoffProps extends Props {
+  /** A stage with rounds takes them along. */
+  onRemoveStage: (remove: () => void, label: string) => void;
+}
+
+export function PlayoffBlock({ championship, editor, onRemoveStage }: PlayoffProps) {
+  const t = useTranslate();
+  const { playoff } = championship.config;
+  const { stages } = playoff;
+  const patch = (fields: Partial<PlayoffRules>) =>
+    editor.change((now) => withConfig(now, { playoff: { ...now.config.playoff, ...fields } }));
+  const patchStage = (index: number, fields: Partial<(typeof stages)[number]>) =>
+    editor.change((now) =>
+      withStages(
+        now,
+        now.config.playoff.stages.map((stage, at) => (at === index ? { ...stage, ...fields } : stage)),
+      ),
+    );
+  const addStage = () => {
+    const label = t('control.champ.panel.defaultStage', { n: stages.length + 1 });
+    const stage = { label, roundCount: 1, advanceCount: 1, resetToBase: true };
+    editor.change((now) => withStages(now, [...now.config.playoff.stages, stage]));
+  };
+  const remove = (index: number, label: string) => {
+    const step = () => editor.change((now) => withoutStage(now, index));
+    if (championship.rounds.some(({ playoffStage }) => playoffStage === index)) onRemoveStage(step, label);
+    else step();
+  };
+  return (
+    <>
+      <Field label={t('control.champ.panel.playoff.on')} hint={t('control.champ.panel.playoff.hint')}>
+        <Toggle
+          label={t('control.champ.panel.playoff.on')}
+          on={playoff.enabled}
+          onChange={(enabled) => patch({ enabled })}
+        />
+      </Field>
+      {playoff.enabled && (
+        <>
+          {playoffNumbers.map((field) => (
+            <Field key={field} label={t(`control.champ.panel.playoff.${field}`)}>
+              <NumberField
+                label={t(`control.champ.panel.playoff.${field}`)}
+                value={playoff[field]}
+                min={0}
+                onCommit={(value) => patch({ [field]: value })}
+              />
+            </Field>
+          ))}
+          <Field label={t('control.champ.panel.playoff.winAdvances')}>
+            <Toggle
+              label={t('control.champ.panel.playoff.winAdvances')}
+              on={playoff.winAdvances}
+              onChange={(winAdvances) => patch({ winAdvances })}
+            />
+          </Field>
+          <ul className="chp-list">
+            {stages.map(({ label, roundCount, advanceCount, resetToBase }, index) => (
+              <li key={index}>
+                <TextField
+                  label={t('control.champ.panel.stage.label')}
+                  value={label}
+                  onCommit={(next) => patchStage(index, { label: next })}
+                />
+                <NumberField
+                  label={`${label}: ${t('control.champ.panel.playoff.rounds')}`}
+                  value={roundCount}
+                  min={1}
+                  unit={t('control.champ.panel.playoff.rounds')}
+                  onCommit={(next) => patchStage(index, { roundCount: next })}
+                />
+                <NumberField
+                  label={`${label}: ${t('control.champ.panel.playoff.advance')}`}
+                  value={advanceCount}
+                  min={1}
+                  unit={t('control.champ.panel.playoff.advance')}
+                  onCommit={(next) => patchStage(index, { advanceCount: next })}
+                />
+                <Check checked={resetToBase} onChange={(next) => patchStage(index, { resetToBase: next })}>
+                  {t('control.champ.panel.playoff.reset')}
+                </Check>
+                <Button
+                  kind="quiet"
+                  size="s"
+                  icon="x"
+                  label={t('control.champ.panel.removeRow.aria', { name: label })}
+                  onClick={() => remove(index, label)}
+                />
+              </li>
+            ))}
+          </ul>
+          <Button icon="plus" onClick={addStage}>
+            {t('control.champ.panel.playoff.addStage')}
+          </Button>
+        </>
+      )}
+    </>
+  );
+}
+
+interface QualifyProps extends Props {
+  id: string;
+  all: Readonly<Record<string, StoredChampionship>>;
+}
+
+/** How many of a championship's best drivers go on when nothing else is said. */
+const USUAL_TOP = 13;
+
+/** Whose best drivers take part here. */
+export function QualifyBlock({ championship, editor, id, all }: QualifyProps) {
+  const t = useTranslate();
+  const links = championship.config.qualifiesFrom ?? [];
+  const others = Object.entries(all).filter(([other]) => other !== id);
+  return others.map(([other, { config }]) => {
+    const link = links.find(({ championshipId }) => championshipId === other);
+    const name = config.name || t('control.champ.panel.unnamed');
+    const set = (topN: number) => editor.change((now) => withQualifier(now, other, topN));
+    return (
+      <Field key={other} label={name}>
+        <Toggle label={name} on={link !== undefined} onChange={(on) => set(on ? USUAL_TOP : 0)} />
+        {link && (
+          <NumberField
+            label={`${name}: ${t('control.champ.panel.qualify.top')}`}
+            value={link.topN}
+            min={1}
+            unit={t('control.champ.panel.qualify.top')}
+            onCommit={set}
+          />
+        )}
+      </Field>
+    );
+  });
+}

@@ -1,0 +1,54 @@
+// Championships that go out as files and come back.
+
+import { readChampionship } from '#common/league/points/readChampionship.ts';
+import type { ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
+import { decodeText } from '#common/lib/csv.ts';
+import { saveFile } from '../../control/report/saveFile.ts';
+import { writeStandings } from './championshipCsv.ts';
+
+export async function fileText(file: File): Promise<string> {
+  return decodeText(new Uint8Array(await file.arrayBuffer()));
+}
+
+/** "ADAC GT!" is "adac-gt-". */
+export function fileNameOf(name: string): string {
+  return name.replace(/[^a-z0-9]+/gi, '-').toLowerCase();
+}
+
+/** The mark at its start tells spreadsheets how the letters are written. */
+export function saveCsv(name: string, text: string): void {
+  saveFile(name, new Blob(['\uFEFF', text], { type: 'text/csv' }));
+}
+
+export function saveJson(name: string, value: unknown): void {
+  saveFile(name, new Blob([JSON.stringify(value, null, 2)], { type: 'application/json' }));
+}
+
+export function saveStandings(name: string, standings: StandingsTable, format: 'csv' | 'json'): void {
+  const file = `${fileNameOf(name || 'championship')}-standings`;
+  if (format === 'csv') saveCsv(`${file}.csv`, writeStandings(standings));
+  else saveJson(`${file}.json`, standings);
+}
+
+/** False when the browser can't draw it. */
+export async function saveStandingsPicture(name: string, table: HTMLElement): Promise<boolean> {
+  const { toBlob } = await import('html-to-image');
+  await document.fonts.ready;
+  const picture = await toBlob(table, { pixelRatio: 2, backgroundColor: '#12151c' }).catch(() => null);
+  if (picture) saveFile(`${fileNameOf(name || 'championship')}-standings.png`, picture);
+  return picture !== null;
+}
+
+export function saveChampionshipFile({ config, rounds }: ChampionshipStore): void {
+  saveJson(`${fileNameOf(config.name || 'championship')}.champ.json`, { config, rounds });
+}
+
+export async function readChampionshipFile(
+  file: File,
+): Promise<ChampionshipStore | 'readJson' | 'notExport'> {
+  try {
+    return readChampionship(JSON.parse(await fileText(file))) ?? 'notExport';
+  } catch {
+    return 'readJson';
+  }
+}

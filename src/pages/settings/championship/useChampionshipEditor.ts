@@ -1,0 +1,48 @@
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import type { PendingCapture } from '#common/domain/bridge/championships.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { createChampionshipEditor, type EditorState } from './championshipEditor.ts';
+
+const lookEveryMs = 4000;
+
+/**
+ * The active championship, and the finish that waits to be counted. `staysHere`: what another window makes active isn't
+ * followed, for the operator has begun something.
+ */
+export function useChampionshipEditor(staysHere: boolean) {
+  const [editor] = useState(() => createChampionshipEditor(getBridge()));
+  const [capture, setCapture] = useState<PendingCapture | null>(null);
+  const [hasFailed, setFailed] = useState(false);
+  const state: EditorState = useSyncExternalStore(editor.subscribe, editor.state);
+
+  useEffect(() => {
+    let isGone = false;
+    const look = async () => {
+      const { getPendingCapture } = getBridge();
+      const read = editor.state().isLoaded ? editor.look(!staysHere) : editor.load();
+      const [waiting] = await Promise.all([getPendingCapture?.(), read]);
+      if (isGone) return;
+      setCapture((known) => (known?.label === waiting?.label ? known : (waiting ?? null)));
+      setFailed(false);
+    };
+    const lookAgain = () => void look().catch(() => !isGone && setFailed(true));
+    lookAgain();
+    const timer = setInterval(lookAgain, lookEveryMs);
+    return () => {
+      isGone = true;
+      clearInterval(timer);
+    };
+  }, [editor, staysHere]);
+
+  return {
+    editor,
+    state,
+    /** The service doesn't answer. */
+    hasFailed,
+    capture,
+    async dropCapture(): Promise<void> {
+      setCapture(null);
+      await getBridge().clearPendingCapture?.();
+    },
+  };
+}
