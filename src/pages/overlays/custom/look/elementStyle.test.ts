@@ -58,6 +58,17 @@ test.each<[string, StyleSpec, object]>([
   ],
 ])('%s', (_, style, css) => expect(elementStyleCss(style)).toEqual(css));
 
+test('letters in several colours move over a fill that moves', () => {
+  const gradient = { kind: 'linear', stops: two } as const;
+  const fill: StyleSpec['fill'] = { ...gradient, animate: { kind: 'shift', periodMs: 2000 } };
+  const textGradient = { ...gradient, animate: { kind: 'rotate', periodMs: 3000 } } as const;
+  const css = elementStyleCss({ fill, textGradient }, [], { text: true, loops: true });
+  expect(css).toMatchObject({
+    animation: 'qor-grad-shift 2000ms ease-in-out infinite alternate, qor-grad-turn 3000ms linear infinite',
+    backgroundSize: 'auto, 200% 200%',
+  });
+});
+
 test('effects keep to their limits, and cost nothing without an effect', () => {
   const filter = (filters: StyleSpec['filters']) => filterCss(filters, colourValueCss);
   expect([

@@ -7,7 +7,7 @@ import { borderWidths, gradientRingWidths, innerSides, sidesCss } from './border
 import { type ColourCss, colourValueCss, tokenCss } from './colourCss.ts';
 import { filterCss, polygonCss, transformCss } from './effects.ts';
 import { fillCss } from './fillCss.ts';
-import { isGradient } from './gradients.ts';
+import { gradientMotionStyle, isGradient } from './gradients.ts';
 import { letterBackground, lettersShowBackground, overFill } from './letters.ts';
 
 export interface StyleOptions {
@@ -35,7 +35,7 @@ export function elementStyleCss(
   const fill = style.fill && fillCss(style.fill, assets, colour);
   const asLayer = hasFillLayer(style, { text, loops });
   const letters = text ? letterBackground(style, assets, { colour, loops }) : undefined;
-  if (fill && !asLayer) Object.assign(css, fill);
+  if (fill && !asLayer) Object.assign(css, fill, letters && loops && fillMotion(style, colour));
   if (!fill) set('backgroundColor', style.backgroundRaw ?? (style.background && tokenCss(style.background)));
 
   set('fontFamily', style.fontId && fontStack(style.fontId));
@@ -91,6 +91,11 @@ export function elementStyleCss(
   if (transform) css['--own-transform'] = transform;
   if (css.filter) css['--own-filter'] = css.filter;
   return css;
+}
+
+/** Of a fill behind letters that show a gradient. A picture in them would move along. */
+function fillMotion({ fill, textImage }: StyleSpec, colour: ColourCss): CSSProperties | undefined {
+  return isGradient(fill) && !textImage ? gradientMotionStyle(fill, colour) : undefined;
 }
 
 /** A fill that moves does so in a layer of its own, behind the content. */

@@ -31,6 +31,8 @@ export function overFill(letters: CSSProperties, fill: CSSProperties): CSSProper
     const list = String(back ?? rest).split(',');
     return [front ?? rest, ...Array.from({ length: pictures }, (_, at) => list[at % list.length])].join(', ');
   };
+  // Of two that move alike both have the letters' pace.
+  const animation = [fill.animation, letters.animation].filter(Boolean).join(', ');
   const clip = both('text', undefined, 'border-box');
   return {
     ...letters,
@@ -41,6 +43,7 @@ export function overFill(letters: CSSProperties, fill: CSSProperties): CSSProper
     backgroundColor: fill.backgroundColor,
     WebkitBackgroundClip: clip,
     backgroundClip: clip,
+    ...(animation && { animation }),
   };
 }
 
