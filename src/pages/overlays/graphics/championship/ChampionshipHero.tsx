@@ -1,6 +1,5 @@
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
@@ -8,6 +7,7 @@ import { ChampionshipRow } from './ChampionshipRow.tsx';
 import { listSizes, listStyle, nameRoom } from './cardLayout.ts';
 import { CardHead, StandingsPill } from './pieces.tsx';
 import { formatPoints, formatPointsGap } from './pointsText.ts';
+import { RowName } from './RowName.tsx';
 import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 
@@ -45,7 +45,7 @@ export function ChampionshipHero() {
           </b>
         )}
         <span className="cho-leader-who">
-          <DriverName name={leader.displayName} room={leaderRoom} size={29} />
+          <RowName name={leader.displayName} room={leaderRoom} size={29} />
           {leader.team && <FittedText text={leader.team} room={leaderRoom} size={19} slot="teamName" />}
         </span>
         <span className="air-big cho-total" data-slot="points">

@@ -3,10 +3,10 @@ import type { CSSProperties, ReactNode } from 'react';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { type BubbleBand, champPlaceText, pointsGapText } from '../../../logic/race/championshipBubble.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { moverShown } from './championshipTable.ts';
+import { RowName } from './RowName.tsx';
 
 export interface RowCells {
   number: boolean;
@@ -73,7 +73,7 @@ export function ChampionshipRow(props: Props) {
         </span>
       ) : (
         <span className="cho-who">
-          <DriverName
+          <RowName
             name={isShort ? surnameOf(row.displayName) : row.displayName}
             room={nameRoom}
             size={nameSize}

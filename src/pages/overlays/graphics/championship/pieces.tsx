@@ -22,7 +22,7 @@ export function StandingsPill({ standings }: { standings: Pick<Standings, 'exter
 
 export function Pill({ children, isLive }: { children: string; isLive?: boolean }) {
   return (
-    <span className="air-say cho-pill" data-live={isLive ? '' : undefined} data-slot="context">
+    <span className="air-say cho-pill" data-live={isLive ? '' : undefined}>
       {children}
     </span>
   );
@@ -67,7 +67,7 @@ export function ChampionshipMetaLine() {
   const { track, round } = useWhere();
   if (!track && !round) return null;
   return (
-    <p className="air-head cho-meta" data-slot="track">
+    <p className="air-head cho-meta" data-slot="context">
       <FittedText text={track} room={250} size={17} className="" />
       <FittedText text={round} room={130} size={17} className="is-round" />
     </p>

@@ -4,10 +4,10 @@ import { useHideFlags } from '../../../core/frame/useHideFlags.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { RowName } from '../championship/RowName.tsx';
 import { useClassColours } from '../championship/useClassColours.ts';
 import { type Mover, moversOf } from './moversOf.ts';
 import { useYazrekSeason } from './useYazrekSeason.ts';
@@ -37,7 +37,7 @@ export function YazrekMovers() {
           <header className="air-head yz-head" data-slot="header">
             <FittedText
               text={settings.headline.trim() || season.name || t('overlay.yazrek.movers.title')}
-              room={isOne ? 190 : 420}
+              room={isOne ? 390 : 420}
               size={18}
               className="air-say"
               slot="headerTitle"
@@ -84,7 +84,7 @@ function Pane({ title, rows, settings }: PaneProps) {
               </span>
             )}
             <span className="yz-who">
-              <DriverName name={row.displayName} room={room} size={21 * settings.textScale} />
+              <RowName name={row.displayName} room={room} size={21 * settings.textScale} />
             </span>
             <span className="air-num is-soft" data-slot="position">
               P{row.rank}

@@ -9,11 +9,11 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
+import { RowName } from '../championship/RowName.tsx';
 import { useClassColours } from '../championship/useClassColours.ts';
 import { placeInView } from './placeInView.ts';
 import { YAZREK_SEASON_STAT_KEY } from './seasonStats.ts';
@@ -78,7 +78,7 @@ export function YazrekSeasonCard() {
         <p className="yz-id">
           {settings.showCarNumber && row.carNumber && <NumberPlate carNumber={row.carNumber} />}
           {hasFlag && <Flag country={row.country} />}
-          <DriverName name={row.displayName} room={room} size={27 * textScale} />
+          <RowName name={row.displayName} room={room} size={27 * textScale} />
           {withChip && <ClassChip name={row.carClass} />}
         </p>
         {settings.showTeam && row.team && (

@@ -6,11 +6,11 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
+import { RowName } from '../championship/RowName.tsx';
 import { useClassColours } from '../championship/useClassColours.ts';
 import { fightFigures, titleFight } from './titleFight.ts';
 import { useYazrekSeason } from './useYazrekSeason.ts';
@@ -87,7 +87,7 @@ export function YazrekTitleFight() {
           {contenders.map((row) => (
             <li key={row.custId} data-slot="row">
               <span className="air-num is-soft">P{placeOf(row)}</span>
-              <DriverName name={row.displayName} room={130} size={21 * textScale} />
+              <RowName name={row.displayName} room={130} size={21 * textScale} />
               <b className="air-num">{pointsGapText(row.confirmedPoints - leaderPoints)}</b>
             </li>
           ))}
@@ -130,7 +130,7 @@ function Side({ row, other, place, car, hasTeam, withChip, showFlag, textScale }
         <div>
           <p>
             {hasFlag && <Flag country={row.country} />}
-            <DriverName
+            <RowName
               name={row.displayName}
               room={(row.carNumber ? 236 : 330) - (hasFlag ? 40 : 0)}
               size={(car ? 25 : 32) * textScale}
