@@ -14,8 +14,12 @@ type LoadForm = () => Promise<ComponentType<OverlayFormProps>>;
 export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {
   grid: () => import('../../settings/forms/boards/gridRows.ts').then((m) => settingsForm(m.gridRows)),
   'hot-lap-cards': () => import('./hotLapRows.ts').then((m) => settingsForm(m.hotLapRows)),
+  'pit-popup': () => import('../../settings/forms/raceCards/pitPopupRows.ts').then((m) => settingsForm(m.pitPopupRows)),
   podium: () => import('../../settings/forms/boards/podiumRows.ts').then((m) => settingsForm(m.podiumRows)),
+  'race-info': () => import('../../settings/forms/raceCards/raceInfoRows.ts').then((m) => settingsForm(m.raceInfoRows)),
+  'race-recap': () => import('../../settings/forms/raceCards/raceRecapRows.tsx').then((m) => settingsForm(m.raceRecapRows)),
   results: () => import('../../settings/forms/boards/resultsRows.ts').then((m) => settingsForm(m.resultsRows)),
+  'stayed-out': () => import('../../settings/forms/raceCards/stayedOutRows.tsx').then((m) => settingsForm(m.stayedOutRows)),
 };
 
 /** What the operator's own graphics offer to change on air. */

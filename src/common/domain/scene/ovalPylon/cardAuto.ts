@@ -29,7 +29,7 @@ export const CARD_MOMENTS = [
 export type CardMoment = (typeof CARD_MOMENTS)[number];
 
 /** Three ways to follow a pit cycle; a card takes one of them. */
-const CYCLE_MOMENTS: ReadonlySet<CardMoment> = new Set(['cycleClose', 'cycleRestart', 'cycleLaps']);
+export const CYCLE_MOMENTS: ReadonlySet<CardMoment> = new Set(['cycleClose', 'cycleRestart', 'cycleLaps']);
 const CYCLE_CARDS: ReadonlySet<AutoCard> = new Set(['pitStops', 'stayedOut', 'raceRecap']);
 
 export function cardMoments(card: AutoCard): readonly CardMoment[] {
