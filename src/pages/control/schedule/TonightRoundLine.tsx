@@ -1,6 +1,7 @@
-import { useTopic } from '../../core/live/topicHooks.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
+import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import { tonightRoundLabel, useTonightRound } from './tonightRound.ts';
 import './scheduleTexts.ts';
 import './schedule.css';
@@ -14,7 +15,8 @@ const warnings = {
 export function TonightRoundLine({ testId = 'tonight-round' }: { testId?: string }) {
   const t = useTranslate();
   const tonight = useTonightRound();
-  const isReceiver = useTopic('session', ({ dataLink }) => dataLink?.role === 'receiver') ?? false;
+  const { dataLinkReceiverStatus, onDataLinkStatus } = getBridge();
+  const [link] = useBridgeStatus(dataLinkReceiverStatus, onDataLinkStatus);
   if (!tonight) return null;
   const { warn, by } = tonight;
   const round = tonightRoundLabel(t, tonight);
@@ -30,7 +32,7 @@ export function TonightRoundLine({ testId = 'tonight-round' }: { testId?: string
         <b>{t(warn ? warnings[warn] : 'control.tonightRound.line', { round })}</b>
         {by === 'recent' && <small>{t('control.tonightRound.recent')}</small>}
         {!warn && (
-          <small>{t(isReceiver ? 'control.tonightRound.hintReceiver' : 'control.tonightRound.hint')}</small>
+          <small>{t(link ? 'control.tonightRound.hintReceiver' : 'control.tonightRound.hint')}</small>
         )}
       </span>
     </p>

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { clamp } from '#common/lib/clamp.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -22,6 +23,8 @@ const sizes = {
   narrow: { dot: 8.5, margin: 13 },
 } as const;
 
+/** Of dots and letters in a large panel. */
+const MOST_ZOOM = 1.6;
 const nobody: ReadonlySet<number> = new Set();
 
 const ovalBox = {
@@ -52,8 +55,9 @@ export function TrackPlan({ cars, corners, isEditing }: Props) {
 
   const { dot, margin } = size.width < WIDE_FROM ? sizes.narrow : sizes.wide;
   const track = (metrics && pathRef.current?.getBBox()) || ovalBox;
-  const frame = mapFrame(track, size, margin);
-  const px = (count: number) => count * (frame?.px ?? 1);
+  const zoom = clamp(Math.min(size.width / 600, size.height / 400), 1, MOST_ZOOM);
+  const frame = mapFrame(track, size, margin * zoom);
+  const px = (count: number) => count * zoom * (frame?.px ?? 1);
   const pointAt = (lapPct: number) => (metrics && pointAtLapPct(lapPct)) || ovalPoint(lapPct);
   const [from, to] = (metrics ? startFinishLine(px(9)) : ovalLine(px(9))) ?? [];
 
