@@ -12,6 +12,7 @@ import { boardLines, longestColumn } from './boardLines.ts';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
 import { moverShown } from './championshipTable.ts';
 import { BandHeader, bandLabeller } from './pieces.tsx';
+import { fittingName } from './RowName.tsx';
 import { useClassColours } from './useClassColours.ts';
 import { TEAM_LETTERS, useNameFitting } from './useNameFitting.ts';
 import { useSecondPages } from './useSecondPages.ts';
@@ -26,6 +27,8 @@ interface Props {
   settings: ChampionshipOverlay;
   pointsOf: (row: DriverStandingsRow) => number;
   isProjected: boolean;
+  /** Each row is one person, whose first name may be left out. */
+  isDrivers: boolean;
   /** The last rank that goes through; null = none. */
   cutLine: number | null;
   isTakeover: boolean;
@@ -44,7 +47,7 @@ const PAGER_H = 34;
 
 /** One table in its columns, page by page. */
 export function ChampionshipBoard(props: Props) {
-  const { rows, settings, pointsOf, isProjected, cutLine, isTakeover, mostColumns, room } = props;
+  const { rows, settings, pointsOf, isProjected, isDrivers, cutLine, isTakeover, mostColumns, room } = props;
   const t = useTranslate();
   const classColour = useClassColours();
   const hidesFlags = useHideFlags();
@@ -86,6 +89,16 @@ export function ChampionshipBoard(props: Props) {
     wins: settings.showWins && shown.some(({ wins }) => wins > 0),
     mover: settings.showMovers && isProjected && shown.some((row) => moverShown(row) !== 0),
   };
+  // In type sizes; as wide as "board.css" draws the other cells.
+  const nameRoom =
+    columnW / type -
+    8 -
+    (cells.flag ? 1.9 : 0) -
+    (cells.classes ? 2.4 : 0) -
+    (cells.team ? 3 : 0) -
+    (cells.wins ? 1.6 : 0) -
+    (cells.mover ? 2.5 : 0) -
+    (bands && bubble.showToCut ? 2.7 : 0);
   const layoutKey = JSON.stringify([
     [themeId, page, pitch, type, columnW, cells],
     shown.map((row) => [row.custId, row.team, row.displayName, pointsOf(row)]),
@@ -133,7 +146,7 @@ export function ChampionshipBoard(props: Props) {
                 <ChampionshipRow
                   key={row.custId}
                   {...state}
-                  row={row}
+                  row={isDrivers ? { ...row, displayName: fittingName(row.displayName, nameRoom) } : row}
                   points={pointsOf(row)}
                   cells={cells}
                   art={artOf(row)}

@@ -91,6 +91,7 @@ export function ChampionshipStandings() {
               settings={settings}
               pointsOf={(row: DriverStandingsRow) => pointsShown(row, settings, standings.projected)}
               isProjected={standings.projected}
+              isDrivers={table.table === 'drivers'}
               cutLine={cutLine}
               isTakeover={isTakeover}
               mostColumns={mostColumns}

@@ -133,7 +133,7 @@ function Side({ row, other, place, car, hasTeam, withChip, showFlag, textScale }
             <RowName
               name={row.displayName}
               room={(row.carNumber ? 236 : 330) - (hasFlag ? 40 : 0)}
-              size={(car ? 25 : 32) * textScale}
+              size={Math.min(34, (car ? 25 : 32) * textScale)}
             />
           </p>
           {(hasTeam || chip) && (
@@ -141,7 +141,7 @@ function Side({ row, other, place, car, hasTeam, withChip, showFlag, textScale }
               <FittedText
                 text={row.team || ' '}
                 room={chip ? 160 : 230}
-                size={18 * textScale}
+                size={Math.min(21, 18 * textScale)}
                 slot="teamName"
               />
               {chip && <ClassChip name={chip} />}
