@@ -9,6 +9,13 @@ export const settingsPieces: {
     | 'sceneDefaults'
     | 'overlayCards']?: () => Promise<ComponentType>;
 } = {
+  configFile: () => import('./roster/ConfigBackupSettings.tsx').then((m) => m.ConfigBackupSettings),
   sceneDefaults: () => import('./forms/scene/SceneDefaultsSettings.tsx').then((m) => m.SceneDefaultsSettings),
   overlayCards: () => import('./forms/cardList/OverlayCardList.tsx').then((m) => m.OverlayCardList),
 };
+
+/** What is shown wherever a single driver is edited. */
+export const driverPieces: {
+  /** His camera, sponsors, car picture and facts. */
+  readonly driverCard?: () => Promise<ComponentType<{ custId: number }>>;
+} = {};

@@ -6,9 +6,11 @@ import { getDockPanel } from '../control/registry.ts';
 import type { IconName } from '../core/ui/icons.ts';
 import { accountRows, profileRows } from './account/searchRows.ts';
 import { appearanceRows, resetRows } from './appearance/searchRows.ts';
+import { championshipRows } from './championship/searchRows.ts';
 import { hotkeyRows } from './hotkeys/searchRows.ts';
 import type { LeagueTab, LeagueTabs } from './LeagueContext.ts';
 import { clipKeyRow, ndiRows, obsRows } from './outputs/searchRows.ts';
+import { rosterSearchRows } from './roster/searchRows.ts';
 import { presetsRow } from './scenes/searchRows.ts';
 import './settingsTexts.ts';
 
@@ -55,7 +57,7 @@ export const settingsGroups: readonly { readonly labelKey: string; readonly sect
     { id: 'data-link', labelKey: 'control.settings.nav.dataLink', icon: 'plug-connected', panel: 'data-link', load: () => import('./shell/panelSection.tsx').then((m) => m.panelSection('data-link')) },
   ] },
   { labelKey: 'control.settings.nav.league', sections: [
-    { id: 'league', labelKey: 'control.settings.nav.league', icon: 'trophy', load: () => import('./LeagueSection.tsx').then((m) => m.LeagueSection) },
+    { id: 'league', labelKey: 'control.settings.nav.league', icon: 'trophy', rows: [...rosterSearchRows, ...championshipRows], load: () => import('./LeagueSection.tsx').then((m) => m.LeagueSection) },
     { id: 'driver-profile', labelKey: 'control.settings.nav.driverProfile', icon: 'user', termsKey: 'control.settings.terms.profile', rows: profileRows, load: () => import('./account/DriverProfileSection.tsx').then((m) => m.DriverProfileSection) },
   ] },
   { labelKey: 'control.settings.nav.thisPc', sections: [
@@ -67,6 +69,8 @@ export const settingsGroups: readonly { readonly labelKey: string; readonly sect
 
 /** The tabs of the section "league". */
 export const leaguePanes: { readonly [T in LeagueTab]?: Load } = {
+  drivers: () => import('./roster/DriversPane.tsx').then((m) => m.DriversPane),
+  classes: () => import('./roster/ClassNamesSettings.tsx').then((m) => m.ClassesPane),
   championship: () => import('./championship/ChampionshipPanel.tsx').then((m) => m.ChampionshipPanel),
 };
 
@@ -82,6 +86,7 @@ export function shownLeaguePanes(): LeagueTabs['panes'] {
 /** Other pages ask for the tabs of the league by these. */
 const tabsById: Readonly<Record<string, LeagueTab | undefined>> = {
   'league-profiles': 'drivers',
+  'league-classes': 'classes',
   'league-schedule': 'schedule',
   'league-championship': 'championship',
 };

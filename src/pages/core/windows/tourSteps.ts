@@ -2,7 +2,13 @@
 import { listeners } from '#common/lib/listeners.ts';
 
 export type TourStepId =
-  'setup-browser' | 'setup-theme' | 'overlays-toggle' | 'overlays-pin' | 'overlays-hideoff' | 'overlays-gear';
+  | 'setup-browser'
+  | 'setup-theme'
+  | 'setup-roster'
+  | 'overlays-toggle'
+  | 'overlays-pin'
+  | 'overlays-hideoff'
+  | 'overlays-gear';
 
 const done = listeners<TourStepId>();
 

@@ -101,7 +101,7 @@ export function RoundEditor({ round, stages, onChange, onCommit, onCancel }: Pro
             value={round.multiplier}
             min={0}
             step={0.5}
-            decimals={2}
+            decimals={round.multiplier % 1 === 0 ? 0 : 2}
             unit="×"
             onCommit={(multiplier) => patch({ multiplier: multiplier || 1 })}
           />

@@ -32,7 +32,9 @@ export function RoundsBlock({ championship, onNew, onResults, onStandings, onDel
             <span className="chp-list-mark">{kindOf(round)}</span>
             <span className="chp-list-name">{round.label}</span>
             <span className="chp-hint">
-              {t('control.champ.panel.rounds.results', { n: round.rows.length })}
+              {t(`control.champ.panel.rounds.${round.rows.length === 1 ? 'resultsOne' : 'results'}`, {
+                n: round.rows.length,
+              })}
             </span>
             <Button
               kind="quiet"

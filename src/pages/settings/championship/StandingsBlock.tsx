@@ -52,7 +52,11 @@ export function StandingsBlock({ championship, all }: Props) {
     <section aria-label={t('control.champ.panel.standings')}>
       <div className="chp-bar">
         <h3>{t('control.champ.panel.standings')}</h3>
-        <span className="chp-hint">{t('control.champ.panel.standings.after', { n: rounds.length })}</span>
+        <span className="chp-hint">
+          {t(`control.champ.panel.standings.${rounds.length === 1 ? 'afterOne' : 'after'}`, {
+            n: rounds.length,
+          })}
+        </span>
         {offered.length > 1 && (
           <Select
             size="s"

@@ -1,0 +1,14 @@
+// What the search of the settings finds around championships.
+import type { SearchRow } from '../sections.ts';
+import './championshipTexts.ts';
+
+const section = 'league-championship';
+
+export const championshipRows: readonly SearchRow[] = [
+  { section, labelKey: 'control.champ.panel.standings', termsKey: 'control.champ.panel.terms' },
+  { section, labelKey: 'control.champ.panel.rounds', termsKey: 'control.champ.panel.rounds.terms' },
+  { section, labelKey: 'control.champ.panel.entries', termsKey: 'control.champ.panel.entries.terms' },
+  { section, labelKey: 'control.champ.panel.points', termsKey: 'control.champ.panel.points.terms' },
+  { section, labelKey: 'control.champ.panel.playoff' },
+  { section, labelKey: 'control.champ.panel.sheet' },
+];

@@ -1,0 +1,46 @@
+import { type ComponentType, useState } from 'react';
+import type { StandingsPayload } from '#common/domain/live/payloads.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Select } from '../../core/ui/Select.tsx';
+import { rosterRows, useRosterCsv } from './rosterCsv.ts';
+import './rosterTexts.ts';
+
+const carsOf = ({ cars }: StandingsPayload) => cars;
+const extrasOf = ({ driverCams, driverSponsors, carRenderOverrides, spotlightFields }: SceneConfig) =>
+  [driverCams, driverSponsors.byDriver, carRenderOverrides, spotlightFields]
+    .flatMap((byDriver) => Object.keys(byDriver ?? {}))
+    .join();
+
+/** What a driver brings along where the league says nothing: camera, sponsors, picture, facts. */
+export function BroadcastFallbackPicker({ Editor }: { Editor: ComponentType<{ custId: number }> }) {
+  const t = useTranslate();
+  const cars = useTopic('standings', carsOf);
+  const known = useSceneValue(extrasOf).split(',').map(Number);
+  const roster = new Map(rosterRows(useRosterCsv()).map(({ custId, name }) => [custId, name]));
+  const [chosen, choose] = useState(0);
+  const names = new Map(cars?.map(({ custId, driverName }) => [custId, driverName]));
+  const drivers = [...new Set([...names.keys(), ...known])]
+    .filter((custId) => Number.isSafeInteger(custId) && custId > 0)
+    .map((custId) => ({ custId, label: names.get(custId) || roster.get(custId) || `#${custId}` }));
+  const driver = drivers.find(({ custId }) => custId === chosen) ?? drivers[0];
+  return (
+    <div className="dbc-fallback">
+      <p className="set-field-hint">{t('control.broadcast.fallback.hint')}</p>
+      {!driver && <p>{t('control.broadcast.fallback.empty')}</p>}
+      {driver && (
+        <>
+          <Select
+            label={t('control.broadcast.fallback.driver')}
+            value={String(driver.custId)}
+            options={drivers.map(({ custId, label }) => ({ value: String(custId), label }))}
+            onChange={(custId) => choose(Number(custId))}
+          />
+          <Editor key={driver.custId} custId={driver.custId} />
+        </>
+      )}
+    </div>
+  );
+}

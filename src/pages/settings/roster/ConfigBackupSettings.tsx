@@ -1,0 +1,87 @@
+import { useState } from 'react';
+import { decodeText } from '#common/lib/csv.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
+import { Field } from '../../core/ui/Field.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
+import { applyConfigFile, type ConfigFile, readConfigFile } from './readConfigFile.ts';
+import { StepNoteLine } from './StepNoteLine.tsx';
+import { type StepNote, useSteps } from './useSteps.ts';
+import './rosterTexts.ts';
+
+/** Lets the operator read what happened. */
+const RELOAD_AFTER_MS = 900;
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** All settings as a file, and back. */
+export function ConfigBackupSettings() {
+  const t = useTranslate();
+  const { exportConfig, setCleanNames } = getBridge();
+  const { note, running, run } = useSteps();
+  const [chosen, choose] = useState<ConfigFile | null>(null);
+  const say = (key: string, vars?: Record<string, string>) => t(`control.settings.roster.cfg.${key}`, vars);
+
+  const save = async (): Promise<StepNote | null> => {
+    const answer = await exportConfig?.();
+    return answer?.saved ? { ok: true, text: say('exported', { path: answer.saved }) } : null;
+  };
+  const read = async (file: File): Promise<StepNote | null> => {
+    const config = readConfigFile(decodeText(new Uint8Array(await file.arrayBuffer())));
+    choose(config);
+    return config ? null : { ok: false, text: say('notExport') };
+  };
+  const apply = async (config: ConfigFile): Promise<StepNote> => {
+    await applyConfigFile(config, getOverlayHubClient(), wait);
+    const { cleanNames } = config.settings;
+    if (typeof cleanNames === 'boolean') await setCleanNames?.(cleanNames);
+    for (const [key, text] of config.layout) storeText(key, text);
+    setTimeout(() => location.reload(), RELOAD_AFTER_MS);
+    return { ok: true, text: say('imported') };
+  };
+  const importFailed = (error: string) => say('importFailed', { error });
+
+  return (
+    <Field label={say('label')} hint={say('hint')}>
+      {exportConfig && (
+        <Button
+          icon="download"
+          disabled={running !== null}
+          onClick={() => run('export', save, (error) => say('exportFailed', { error }))}
+        >
+          {say('export')}
+        </Button>
+      )}
+      <FileButton
+        icon="file-import"
+        accept=".json,application/json"
+        disabled={running !== null}
+        onPick={([file]) => void run('read', () => read(file), importFailed)}
+      >
+        {say('import')}
+      </FileButton>
+      <StepNoteLine note={note} />
+      {chosen && (
+        <ConfirmDialog
+          title={say('importConfirm')}
+          confirmWords={say('importYes')}
+          onCancel={() => choose(null)}
+          onConfirm={() => {
+            choose(null);
+            void run('import', () => apply(chosen), importFailed);
+          }}
+        />
+      )}
+    </Field>
+  );
+}
+
+function storeText(key: string, text: string): void {
+  try {
+    localStorage.setItem(key, text);
+  } catch {
+    // A full storage: the window keeps the arrangement that it has.
+  }
+}

@@ -1,0 +1,9 @@
+import { RosterSourcesSettings } from './RosterSourcesSettings.tsx';
+
+export function DriversPane() {
+  return (
+    <div className="set-section">
+      <RosterSourcesSettings />
+    </div>
+  );
+}

@@ -1,0 +1,163 @@
+import { useEffect, useState } from 'react';
+import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Field } from '../../core/ui/Field.tsx';
+import { NestedSection } from '../../core/ui/NestedSection.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
+import { completeTourStep } from '../../core/windows/tourSteps.ts';
+import { saveCsv } from '../championship/championshipFiles.ts';
+import { driverPieces } from '../pieces.ts';
+import { announceChange } from '../setups/changes.ts';
+import { BroadcastFallbackPicker } from './BroadcastFallbackPicker.tsx';
+import { useRosterCsv } from './rosterCsv.ts';
+import { StepNoteLine } from './StepNoteLine.tsx';
+import { type StepNote, useSteps } from './useSteps.ts';
+import './rosterTexts.ts';
+
+/** Where the drivers' names, teams and classes come from besides the simulator. */
+export function RosterSourcesSettings() {
+  const t = useTranslate();
+  const bridge = getBridge();
+  const csv = useRosterCsv();
+  const { note, running, run } = useSteps();
+  const { driverCard } = driverPieces;
+
+  const take = async (): Promise<StepNote | null> => {
+    const answer = await bridge.importRoster?.();
+    if (!answer) return null;
+    const { count: n } = answer;
+    if (n === 0) return { ok: false, text: t('control.settings.roster.csv.noRows') };
+    completeTourStep('setup-roster');
+    announceChange('roster');
+    return {
+      ok: true,
+      text: t(`control.settings.roster.csv.${n === 1 ? 'loadedOne' : 'loadedMany'}`, { n }),
+    };
+  };
+  const saveTemplate = async (): Promise<StepNote | null> => {
+    const answer = await bridge.exportRosterTemplate?.();
+    return answer
+      ? { ok: true, text: t('control.settings.roster.csv.templateSaved', { path: answer.saved }) }
+      : null;
+  };
+
+  return (
+    <NestedSection
+      title={t('control.settings.group.otherSources')}
+      hint={t('control.settings.group.otherSources.hint')}
+      defaultOpen
+    >
+      <Field label={t('control.settings.roster.csv.label')} hint={t('control.settings.roster.csv.hint')}>
+        <Button
+          kind="primary"
+          data-tour="set-roster-import"
+          disabled={running !== null}
+          onClick={() =>
+            run('import', take, (error) => t('control.settings.roster.csv.importFailed', { error }))
+          }
+        >
+          {t(
+            running === 'import'
+              ? 'control.settings.roster.csv.choosing'
+              : 'control.settings.roster.csv.import',
+          )}
+        </Button>
+        <Button
+          disabled={running !== null}
+          onClick={() =>
+            run('template', saveTemplate, (error) =>
+              t('control.settings.roster.csv.templateFailed', { error }),
+            )
+          }
+        >
+          {t('control.settings.roster.csv.template')}
+        </Button>
+        {csv !== null && (
+          <Button icon="download" onClick={() => saveCsv('roster.csv', csv)}>
+            {t('control.settings.roster.csv.save')}
+          </Button>
+        )}
+      </Field>
+      <StepNoteLine note={note} />
+      <CleanNames />
+      <SimulatorLeague />
+      {bridge.refreshIracingData && <RefreshData />}
+      {driverCard && (
+        <NestedSection title={t('control.settings.group.broadcastExtras')}>
+          <BroadcastFallbackPicker Editor={lazyPage(driverCard)} />
+        </NestedSection>
+      )}
+    </NestedSection>
+  );
+}
+
+function CleanNames() {
+  const t = useTranslate();
+  const { getCleanNames, setCleanNames } = getBridge();
+  const [on, setOn] = useState(true);
+  useEffect(() => {
+    getCleanNames?.().then(setOn, () => {});
+  }, [getCleanNames]);
+  return (
+    <Field label={t('control.settings.roster.clean.label')} hint={t('control.settings.roster.clean.hint')}>
+      <Toggle
+        label={t('control.settings.roster.clean.toggle')}
+        on={on}
+        onChange={(next) => {
+          setOn(next);
+          setCleanNames?.(next).catch(() => setOn(!next));
+        }}
+      />
+    </Field>
+  );
+}
+
+/** "12.7" is 12; what is no number is none. */
+export function leagueIdOf(text: string): number {
+  const id = Number(text);
+  return Number.isFinite(id) && id > 0 ? Math.floor(id) : 0;
+}
+
+function SimulatorLeague() {
+  const t = useTranslate();
+  const { getLeagueId, setLeagueId } = getBridge();
+  const [id, setId] = useState(0);
+  useEffect(() => {
+    getLeagueId?.().then(setId, () => {});
+  }, [getLeagueId]);
+  return (
+    <Field label={t('control.settings.roster.league.label')} hint={t('control.settings.roster.league.hint')}>
+      <TextField
+        label={t('control.settings.roster.league.label')}
+        inputMode="numeric"
+        placeholder="0"
+        value={id ? String(id) : ''}
+        onCommit={(text) => {
+          const next = leagueIdOf(text);
+          setId(next);
+          setLeagueId?.(next).catch(() => setId(id));
+        }}
+      />
+    </Field>
+  );
+}
+
+function RefreshData() {
+  const t = useTranslate();
+  const { note, running, run } = useSteps();
+  const refresh = async () => {
+    await getBridge().refreshIracingData?.();
+    return { ok: true, text: t('control.settings.roster.data.refreshed') };
+  };
+  return (
+    <Field label={t('control.settings.roster.data.label')} hint={t('control.settings.roster.data.hint')}>
+      <Button busy={running !== null} onClick={() => run('refresh', refresh, (error) => error)}>
+        {t('control.settings.roster.data.button')}
+      </Button>
+      <StepNoteLine note={note} />
+    </Field>
+  );
+}

@@ -1,0 +1,58 @@
+// A copy of the settings that comes back from a file.
+import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
+import type { Settings } from '#common/domain/settings.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import type { OverlayHubClient } from '../../core/live/hubClient.ts';
+
+export interface ConfigFile {
+  readonly settings: Partial<
+    Pick<Settings, 'theme' | 'sceneConfig' | 'seriesNames' | 'classNames' | 'trackCorners' | 'cleanNames'>
+  >;
+  /** How the control window is arranged. */
+  readonly layout: readonly (readonly [key: string, text: string])[];
+}
+
+/** Null for a file that is none. Throws for one that can't be read. */
+export function readConfigFile(text: string): ConfigFile | null {
+  const file: unknown = JSON.parse(text);
+  if (!isRecord(file) || !String(file._format).startsWith('qor-tv-config')) return null;
+  const stored = isRecord(file.localStorage) ? Object.entries(file.localStorage) : [];
+  return {
+    settings: isRecord(file.settings) ? file.settings : {},
+    layout: stored.filter(
+      (entry): entry is [string, string] => isLayoutStorageKey(entry[0]) && typeof entry[1] === 'string',
+    ),
+  };
+}
+
+/** The service takes a hundred messages a second from a page and drops the others. */
+const MESSAGE_EVERY_MS = 15;
+
+/** Rejects when the service can't be reached. */
+export async function applyConfigFile(
+  { settings }: ConfigFile,
+  client: OverlayHubClient,
+  wait: (ms: number) => Promise<unknown>,
+): Promise<void> {
+  const { theme, sceneConfig, seriesNames, classNames, trackCorners } = settings;
+  const byId = <T>(
+    values: Readonly<Record<number, T>> | undefined,
+    send: (id: number, value: T) => boolean,
+  ) =>
+    Object.entries(values ?? {}).map(
+      ([id, value]) =>
+        () =>
+          send(Number(id), value),
+    );
+  const messages = [
+    ...(theme ? [() => client.setTheme(theme)] : []),
+    ...(sceneConfig ? [() => client.setSceneConfig(sceneConfig)] : []),
+    ...byId(seriesNames, (id, name) => client.setSeriesName(id, name)),
+    ...byId(classNames, (id, name) => client.setClassName(id, name)),
+    ...byId(trackCorners, (id, corners) => client.setTrackCorners(id, corners)),
+  ];
+  for (const send of messages) {
+    if (!send()) throw new Error('the service is away');
+    await wait(MESSAGE_EVERY_MS);
+  }
+}

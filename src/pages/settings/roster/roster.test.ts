@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest';
+import type { OverlayHubClient } from '../../core/live/hubClient.ts';
+import {
+  type FieldCar,
+  rosterExclusionByDriver,
+  rosterExclusionByNumber,
+  suggestedHides,
+} from './exclusionRows.ts';
+import { leagueIdOf } from './RosterSourcesSettings.tsx';
+import { applyConfigFile, readConfigFile } from './readConfigFile.ts';
+
+const car = (carNumber: string, custId: number, driverName: string, isSpectator = false): FieldCar => ({
+  ...{ carNumber, custId, driverName, isSpectator, classId: 1, className: 'GT3' },
+});
+const cars = [car('12', 1, 'Ann'), car('7', 2, 'Kim'), car('7', 3, 'Lee'), car('', 4, 'Ray')];
+
+test('hidden cars can be shown again after they have left', () => {
+  const results = [{ carNumber: '99', custId: 9, driverName: 'Gone' }];
+  expect(rosterExclusionByNumber(cars, results, { drivers: ['99', '5'] })).toEqual([
+    { num: '5', names: [], stored: true },
+    { num: '7', names: ['Kim', 'Lee'], stored: false },
+    { num: '12', names: ['Ann'], stored: false },
+    { num: '99', names: ['Gone'], stored: true },
+  ]);
+  expect(rosterExclusionByDriver(cars, results, { custIds: [9, 10] })).toEqual([
+    { custId: 10, name: '#10', stored: true },
+    { custId: 9, name: 'Gone', stored: true },
+    { custId: 4, name: 'Ray', stored: false },
+  ]);
+});
+
+test('nobody who races is suggested to be hidden', () => {
+  const field = [...cars, car('12', 5, 'Watches', true), car('0', 6, 'Camera', true)];
+  expect(suggestedHides(field, { drivers: [] })).toEqual(['0']);
+});
+
+test.each([
+  ['12.7', 12],
+  ['-3', 0],
+  ['', 0],
+  ['x', 0],
+])('"%s" is league %d', (text, id) => {
+  expect(leagueIdOf(text)).toBe(id);
+});
+
+test('a copy of the settings arrives whole, and can set nothing else in this window', async () => {
+  const classNames = Object.fromEntries(Array.from({ length: 300 }, (_, id) => [id + 1, `Class ${id}`]));
+  const file = readConfigFile(
+    JSON.stringify({
+      _format: 'qor-tv-config-v7',
+      settings: { classNames },
+      localStorage: { 'qor.dock.layout': '{}', 'qor.session.token': 'x', 'qor.dock.size': 3 },
+    }),
+  );
+  if (!file) throw new Error('not taken');
+  expect(file.layout).toEqual([['qor.dock.layout', '{}']]);
+  // As the service does it: two hundred at once, then a hundred a second.
+  let tokens = 200;
+  const taken: number[] = [];
+  const client = {
+    setClassName(id: number) {
+      if (tokens >= 1) taken.push(id);
+      tokens = Math.max(0, tokens - 1);
+      return true;
+    },
+  } as unknown as OverlayHubClient;
+  await applyConfigFile(file, client, async (ms) => {
+    tokens = Math.min(200, tokens + ms / 10);
+  });
+  expect(taken).toHaveLength(300);
+});
+
+test.each(['{"settings":{}}', '[]', '{"_format":"other"}'])('%s is no copy of the settings', (text) => {
+  expect(readConfigFile(text)).toBeNull();
+});

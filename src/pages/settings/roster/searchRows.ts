@@ -1,0 +1,19 @@
+// What the search of the settings finds around drivers and classes.
+import type { SearchRow } from '../sections.ts';
+import './rosterTexts.ts';
+
+export const rosterSearchRows: readonly SearchRow[] = [
+  {
+    section: 'league-profiles',
+    labelKey: 'control.settings.roster.csv.label',
+    termsKey: 'control.settings.roster.csv.terms',
+  },
+  { section: 'league-profiles', labelKey: 'control.settings.roster.clean.label' },
+  { section: 'league-profiles', labelKey: 'control.settings.roster.league.label' },
+  { section: 'league-classes', labelKey: 'control.settings.roster.classNames.label' },
+  {
+    section: 'league-classes',
+    labelKey: 'control.settings.roster.exclude.label',
+    termsKey: 'control.settings.roster.exclude.terms',
+  },
+];

@@ -1,0 +1,30 @@
+import { useState } from 'react';
+
+export interface StepNote {
+  readonly ok: boolean;
+  readonly text: string;
+}
+
+/** One step at a time, and what became of the last. A step that gives null has nothing to say. */
+export function useSteps() {
+  const [note, setNote] = useState<StepNote | null>(null);
+  const [running, setRunning] = useState<string | null>(null);
+  return {
+    note,
+    running,
+    async run(
+      name: string,
+      step: () => Promise<StepNote | null>,
+      failed: (error: string) => string,
+    ): Promise<void> {
+      setNote(null);
+      setRunning(name);
+      const outcome = await step().catch((error: unknown) => ({
+        ok: false,
+        text: failed(error instanceof Error ? error.message : String(error)),
+      }));
+      setNote(outcome);
+      setRunning(null);
+    },
+  };
+}
