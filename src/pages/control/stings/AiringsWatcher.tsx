@@ -11,8 +11,8 @@ import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import type { StingPlay } from '../../logic/stings/stingPlay.ts';
-import { watchStings } from '../../logic/stings/watchStings.ts';
 import { takeoverSponsorsOf } from '../../logic/stings/takeoverSponsors.ts';
+import { watchStings } from '../../logic/stings/watchStings.ts';
 import { AnyBoardAirings, PylonAirings } from './BoardAirings.tsx';
 import { countAirings } from './countAirings.ts';
 

@@ -4,11 +4,15 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { takeoverRotation } from '#common/domain/scene/partners/boardTakeover.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { sponsorsOfPlay } from '../../logic/stings/takeoverSponsors.ts';
 import { usePylonHead } from '../../overlays/timing/pylon/head/usePylonHead.ts';
 import { usePylonWipe } from '../../overlays/timing/pylon/wipes/usePylonWipe.ts';
 import type { TakeoverCue } from '../../overlays/timing/takeovers/BoardTakeover.tsx';
-import { takeoverPresetFor, takeoverTimelineFor } from '../../overlays/timing/takeovers/takeoverPresets.ts';
-import { sponsorsOfPlay } from '../../logic/stings/takeoverSponsors.ts';
+import {
+  sponsorTurn,
+  takeoverPresetFor,
+  takeoverTimelineFor,
+} from '../../overlays/timing/takeovers/takeoverPresets.ts';
 import { useQuietAfter } from '../../overlays/timing/takeovers/useQuietAfter.ts';
 import { useTakeoverStateCue } from '../../overlays/timing/takeovers/useTakeoverCues.ts';
 import { useTakeoverScheduler } from '../../overlays/timing/takeovers/useTakeoverScheduler.ts';
@@ -64,8 +68,11 @@ function useBoardAirings({ suppressed, quietUntilMs, cue }: Board, onAiring: Pro
     timelineFor: (source, plays) => takeoverTimelineFor(takeoverPresetFor(section, source, plays, cuedId)),
   });
   const onPlay = useEffectEvent(() => {
-    const preset = takeoverPresetFor(section, play.source, play.timerPlays, cuedId);
-    if (preset) onAiring(sponsorsOfPlay(preset, partners, play.cursor).map(({ partnerId }) => partnerId));
+    const preset = takeoverPresetFor(section, play.source, play.ticks, cuedId);
+    if (preset)
+      onAiring(
+        sponsorsOfPlay(preset, partners, sponsorTurn(section, play)).map(({ partnerId }) => partnerId),
+      );
   });
   useEffect(() => {
     if (play.playId > 0) onPlay();

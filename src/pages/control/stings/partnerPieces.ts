@@ -21,4 +21,11 @@ type Load<Props> = () => Promise<ComponentType<Props>>;
 export const partnerPieces: {
   readonly logos?: Load<PartnerLogosEditorProps>;
   readonly placements?: Load<PartnerPlacementsEditorProps>;
-} = {};
+} = {
+  logos: () =>
+    import('../../settings/forms/sponsors/PartnerLogosEditor.tsx').then((m) => m.PartnerLogosEditor),
+  placements: () =>
+    import('../../settings/forms/sponsors/PartnerPlacementsEditor.tsx').then(
+      (m) => m.PartnerPlacementsEditor,
+    ),
+};

@@ -19,7 +19,7 @@ function Clips({ show, settings }: { show: boolean; settings: Settings }) {
   const [failedPlay, setFailedPlay] = useState(0);
   const [played, setPlayed] = useState(0);
   const clips = settings.clips.filter(({ url }) => !failed.includes(url));
-  const { active, playId, cursor } = useTakeoverScheduler({
+  const { active, playId } = useTakeoverScheduler({
     enabled: show && settings.enabled && clips.length > 0,
     intervalSec: settings.intervalSec,
     suppressed: !show,
@@ -32,9 +32,9 @@ function Clips({ show, settings }: { show: boolean; settings: Settings }) {
       return durationMs > 0 ? { durationMs, plateauMs: durationMs } : undefined;
     },
   });
-  if (cursor !== played) setPlayed(cursor);
+  if (playId !== played) setPlayed(playId);
 
-  const clip = clips[(cursor - 1) % clips.length];
+  const clip = clips[(playId - 1) % clips.length];
   if (!active || !clip || playId === failedPlay) return null;
   return (
     <video

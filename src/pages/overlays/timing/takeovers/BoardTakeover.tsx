@@ -10,7 +10,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { TakeoverPlate } from './TakeoverPlate.tsx';
 import { TakeoverVideoPlate, type VideoStatus } from './TakeoverVideoPlate.tsx';
 import { TowerSizeProbe } from './TowerSizeProbe.tsx';
-import { playableVideo, takeoverPresetFor, takeoverTimelineFor } from './takeoverPresets.ts';
+import { playableVideo, sponsorTurn, takeoverPresetFor, takeoverTimelineFor } from './takeoverPresets.ts';
 import type { TakeoverPlay } from './takeoverSchedule.ts';
 import { useTakeoverScheduler } from './useTakeoverScheduler.ts';
 import './covered.css';
@@ -70,7 +70,7 @@ function Takeover({
   });
 
   const [statuses, setStatuses] = useState<Readonly<Record<string, VideoStatus>>>({});
-  const choice = takeoverPresetFor(section, play.source, play.timerPlays, cuedId);
+  const choice = takeoverPresetFor(section, play.source, play.ticks, cuedId);
   const locked = useLockedChoice(play, {
     presetId: choice?.id,
     // One that is still loading when the play begins leaves all of it to the plate.
@@ -100,6 +100,7 @@ function Takeover({
           key={play.playId}
           preset={preset}
           play={play}
+          turn={sponsorTurn(section, play)}
           session={session}
           style={fallbackStyle(preset)}
           onEchoPlay={onEchoPlay}

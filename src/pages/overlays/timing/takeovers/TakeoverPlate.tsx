@@ -21,18 +21,20 @@ addTexts(texts);
 interface Props {
   preset: BoardTakeoverPreset;
   play: TakeoverPlay;
+  /** Of the sponsors that take turns. */
+  turn: number;
   session: EventSession;
   style: CSSProperties | undefined;
   onEchoPlay: BoardTakeoverProps['onEchoPlay'];
 }
 
-export function TakeoverPlate({ preset, play, session, style, onEchoPlay }: Props) {
+export function TakeoverPlate({ preset, play, turn, session, style, onEchoPlay }: Props) {
   const t = useTranslate();
   const partners = useSceneValue((config) => config.partners);
   const look = preset.style === 'video' ? 'wipe' : preset.style;
   const isSignature = look === 'signature';
 
-  const sponsors = sponsorsOfPlay(preset, partners, play.cursor);
+  const sponsors = sponsorsOfPlay(preset, partners, turn);
   const plate = sponsors.find((sponsor) => sponsor.slot === 'plate');
   const corner = sponsors.find((sponsor) => sponsor.slot === 'corner');
   const partner = partners.find((one) => one.id === (plate ?? corner)?.partnerId);

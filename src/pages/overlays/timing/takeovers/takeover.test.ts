@@ -7,7 +7,7 @@ import type { WipeState } from '../pylon/wipes/flagSequence.ts';
 import { eventLine } from './eventLine.ts';
 import { isEchoOfPylonSponsor, partnerForLogo } from './pylonSponsor.ts';
 import { takeoverColourVars } from './takeoverColours.ts';
-import { takeoverPresetFor, takeoverTimelineFor } from './takeoverPresets.ts';
+import { sponsorTurn, takeoverPresetFor, takeoverTimelineFor } from './takeoverPresets.ts';
 import {
   createTakeoverSchedule,
   noPlay,
@@ -17,7 +17,7 @@ import {
 import { towerPaneRows, videoFitReport } from './towerSize.ts';
 import { presetAfter } from './useTakeoverCues.ts';
 
-beforeEach(() => void vi.useFakeTimers());
+beforeEach(() => void vi.useFakeTimers({ now: 0 }));
 afterEach(() => void vi.useRealTimers());
 
 const idle: TakeoverInputs = {
@@ -95,7 +95,8 @@ test('in the quiet after a flag a tick is lost; during the plate of a wipe it wa
   expect(step({ stateFire: 1 }, 5000)).toBe('state 1');
   expect(step({}, 1400 + 2999)).toBe('');
   expect(step({}, 1)).toBe('timer 2');
-  expect(step({}, 59_999)).toBe('');
+  // The others of the show may not have missed it.
+  expect(step({}, 53_599)).toBe('');
   expect(step({}, 1)).toBe('timer 3');
 });
 
@@ -126,15 +127,34 @@ const { boardTakeover: section } = mergeSceneConfig(defaultSceneConfig, {
 });
 
 test.each([
-  ['timer', 1, 'c', 2000],
-  ['timer', 2, 'a', undefined],
-  ['timer', 3, 'c', 2000],
+  ['timer', 0, 'c', 2000],
+  ['timer', 1, 'a', undefined],
+  ['timer', 2, 'c', 2000],
   ['manual', 1, 'b', 5800],
   ['state', 1, 'a', undefined],
-] as const)('the %s play %i shows %s', (source, plays, id, plateauMs) => {
-  const preset = takeoverPresetFor(section, source, plays, 'a');
+] as const)('the %s play %i shows %s', (source, ticks, id, plateauMs) => {
+  const preset = takeoverPresetFor(section, source, ticks, 'a');
   expect(preset?.id).toBe(id);
   expect(takeoverTimelineFor(preset)?.plateauMs).toBe(plateauMs);
+});
+
+test('pages that were opened at different times show the same sponsor, and each sponsor has its turn', () => {
+  const pages: TakeoverPlay[][] = [[], []];
+  const open = (plays: TakeoverPlay[] = []) =>
+    createTakeoverSchedule((play) => play.active && plays.push(play)).update(idle);
+  open(pages[0]);
+  vi.advanceTimersByTime(90_000);
+  open(pages[1]);
+  vi.advanceTimersByTime(240_000);
+  const shown = pages.map((plays) =>
+    plays
+      .slice(-4)
+      .map(
+        (play) => `${takeoverPresetFor(section, 'timer', play.ticks, null)?.id}${sponsorTurn(section, play)}`,
+      ),
+  );
+  expect(shown[0]).toEqual(['c2', 'a2', 'c3', 'a3']);
+  expect(shown[1]).toEqual(shown[0]);
 });
 
 const partner = (id: string, fields: Partial<Partner> = {}): Partner => ({

@@ -1,4 +1,5 @@
-// When a partner's takeover covers its board: by the clock, by hand, held by the operator, or after a wipe of the race.
+// When a partner's takeover covers its board: by the clock, by hand, held by the operator, or after a wipe of the race. The
+// clock is that of the day, so that all pages of a show play the same at the same time, however late they were opened.
 
 /** Length of a play, ms. */
 export const TAKEOVER_DURATION_MS = 6400;
@@ -8,6 +9,8 @@ export const TAKEOVER_PLATEAU_MS = plateauOf(TAKEOVER_DURATION_MS);
 /** After a change of the flag viewers look at the race. */
 export const TAKEOVER_QUIET_MS = 8000;
 const RETRY_MS = 3000;
+/** Browsers may call a little before the time. */
+const EARLY_MS = 50;
 
 export function plateauOf(durationMs: number): number {
   return Math.round(durationMs * PLATEAU_SHARE);
@@ -34,7 +37,7 @@ export interface TakeoverInputs {
   readonly held: boolean;
   readonly reduced: boolean;
   /** Undefined = the usual one. */
-  readonly timelineFor?: (source: TakeoverSource, timerPlays: number) => TakeoverTimeline | undefined;
+  readonly timelineFor?: (source: TakeoverSource, ticks: number) => TakeoverTimeline | undefined;
 }
 
 export interface TakeoverPlay {
@@ -44,9 +47,10 @@ export interface TakeoverPlay {
   /** Counts all plays; 0 = none yet. */
   readonly playId: number;
   readonly source: TakeoverSource | null;
-  /** Counts the plays of its kind: those after wipes, or all others. */
+  /** Counts the plays after wipes; for all others those that were fired by hand. */
   readonly cursor: number;
-  readonly timerPlays: number;
+  /** Counts the times at which the timer could play. */
+  readonly ticks: number;
 }
 
 export const noPlay: TakeoverPlay = {
@@ -55,7 +59,7 @@ export const noPlay: TakeoverPlay = {
   playId: 0,
   source: null,
   cursor: 0,
-  timerPlays: 0,
+  ticks: 0,
 };
 
 export interface TakeoverSchedule {
@@ -70,7 +74,7 @@ const usual: TakeoverTimeline = { durationMs: TAKEOVER_DURATION_MS, plateauMs: T
 
 export function createTakeoverSchedule(publish: (play: TakeoverPlay) => void): TakeoverSchedule {
   const timeouts = new Set<ReturnType<typeof setTimeout>>();
-  const plays = { plain: 0, state: 0, timer: 0 };
+  let statePlays = 0;
   let play = noPlay;
   let inputs: TakeoverInputs | null = null;
   let timeline = usual;
@@ -79,7 +83,7 @@ export function createTakeoverSchedule(publish: (play: TakeoverPlay) => void): T
   /** The timer wanted to play while the board was busy. */
   let missed = false;
   let retryPending = false;
-  let interval: ReturnType<typeof setInterval> | undefined;
+  let nextTick: ReturnType<typeof setTimeout> | undefined;
   let periodMs: number | null = null;
 
   function show(change: Partial<TakeoverPlay>) {
@@ -105,11 +109,12 @@ export function createTakeoverSchedule(publish: (play: TakeoverPlay) => void): T
     clear();
     if (source !== 'state') missed = false;
     stateRuns = source === 'state';
-    const cursor = stateRuns ? ++plays.state : ++plays.plain;
-    if (source === 'timer') plays.timer++;
-    timeline = inputs?.timelineFor?.(source, plays.timer) ?? usual;
+    const { fire = 0, intervalSec = 1, timelineFor } = inputs ?? {};
+    const cursor = stateRuns ? ++statePlays : fire;
+    const ticks = Math.floor((Date.now() + EARLY_MS) / (intervalSec * 1000));
+    timeline = timelineFor?.(source, ticks) ?? usual;
     startedAt = Date.now();
-    show({ active: true, paused: false, playId: play.playId + 1, source, cursor, timerPlays: plays.timer });
+    show({ active: true, paused: false, playId: play.playId + 1, source, cursor, ticks });
     if (source === 'hold') later(() => show({ paused: true }), timeline.plateauMs);
     else later(end, timeline.durationMs);
   }
@@ -132,13 +137,20 @@ export function createTakeoverSchedule(publish: (play: TakeoverPlay) => void): T
       missed = false;
       if (!wasMissed || periodMs === null || !inputs || inputs.suppressed || isQuiet(inputs)) return;
       start('timer');
-      runTimer();
     }, RETRY_MS);
   }
 
   function runTimer() {
-    clearInterval(interval);
-    interval = periodMs === null ? undefined : setInterval(tick, periodMs);
+    clearTimeout(nextTick);
+    if (periodMs === null) return;
+    const sinceLastMs = (Date.now() + EARLY_MS) % periodMs;
+    nextTick = setTimeout(
+      () => {
+        tick();
+        runTimer();
+      },
+      periodMs - sinceLastMs + EARLY_MS,
+    );
   }
 
   function tick() {
@@ -198,7 +210,7 @@ export function createTakeoverSchedule(publish: (play: TakeoverPlay) => void): T
     },
     stop() {
       clear();
-      clearInterval(interval);
+      clearTimeout(nextTick);
       periodMs = null;
     },
   };

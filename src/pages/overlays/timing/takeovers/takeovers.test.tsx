@@ -20,7 +20,7 @@ interface Moment {
 
 /** Fake time, and the layer at a moment of the race. */
 function watch(layer: React.ReactNode, first: Moment) {
-  vi.useFakeTimers();
+  vi.useFakeTimers({ now: 0 });
   const draw = (moment: Moment) => {
     const config = {
       ...defaultSceneConfig,
@@ -57,7 +57,7 @@ test('a promotion plays by hand, every so often, and stands still while it is he
   const every = { takeover: true, takeoverIntervalSec: 60 };
   const { host, see, wait } = watch(<MorvatTakeover />, { morvat: { takeover: true } });
   const state = () => host.querySelector('.morvat-takeover')?.className.replace('morvat-takeover', '').trim();
-  await wait(200_000);
+  await wait(233_600);
   expect(state()).toBe('');
   await see({ morvat: { takeover: true, fire: 1 } });
   expect(state()).toBe('is-active');
