@@ -32,6 +32,11 @@ export const coverTable = {
     ] as const),
     ...(['telemetry', 'sector-info', 'onboard-bug', 'corner-bug', 'driver-cam-card-2'] as const),
   ],
+  'driver-cam-wall': [
+    ...side,
+    ...(['fastest-lap', 'fastest-sector', 'radio', 'race-recap', 'battle', 'driver-cam-card-2'] as const),
+    ...(['pit-popup', 'driver-card'] as const),
+  ],
   // Its rake is higher than the other cards.
   'driver-card': ['corner-bug', 'onboard-bug', 'sector-info', 'telemetry'],
   // The board of several laps is long.

@@ -1,4 +1,4 @@
-import { type CSSProperties, useState } from 'react';
+import { type CSSProperties, use, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import {
   driverCamWallConfig,
@@ -6,6 +6,8 @@ import {
 } from '#common/domain/scene/cameras/camWall.ts';
 import { isCamUsable } from '../../../core/cameras/crewCams.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -56,6 +58,7 @@ export function DriverCamWall() {
   );
   const isShown = visible.length > 0;
   useReportShowing(DRIVER_CAM_WALL_KEY, fullScreen && isShown);
+  useCoverReport(DRIVER_CAM_WALL_KEY, use(FrameRootContext), !fullScreen && isShown);
 
   const area = fullScreen ? FULL_BOX : WALL_PANEL_BOX;
   const strap = showStraps ? Math.round(STRAP_HEIGHT * strapScale) : 0;
