@@ -65,10 +65,11 @@ export function ClipQueue() {
           title={t(frame === null ? 'control.clip.addHintNone' : 'control.clip.addHint')}
           onClick={() => frame !== null && setClips([...clips, newQueuedClip(frame, session)])}
         >
-          {t('control.clip.add')} {frame !== null && timecode({ frame, ...currentReplayMark() })}
+          {t('control.clip.add')}
+          {frame !== null && <span className="ui-word">{timecode({ frame, ...currentReplayMark() })}</span>}
         </Button>
         <span className="ui-grow" />
-        <span className="clp-count">
+        <span className="clp-count ui-word">
           {clips.length === 1
             ? t('control.clip.countOne')
             : t('control.clip.countOther', { n: clips.length })}
@@ -92,8 +93,8 @@ export function ClipQueue() {
         <p className="clp-hint">
           <b>{t('control.clip.emptyTitle')}</b>
           <br />
-          {t('control.clip.emptySub1')} <b>{t('control.clip.add')}</b> {t('control.clip.emptySub2')}{' '}
-          <b>{t('control.clip.play')}</b> {t('control.clip.emptySub3')}
+          {t('control.clip.emptySub1')} <b>{t('control.clip.add')}</b>
+          {t('control.clip.emptySub2')} <b>{t('control.clip.play')}</b> {t('control.clip.emptySub3')}
         </p>
       )}
       <ol className="clp-queue" aria-label={t('control.dock.panel.clipQueue')}>
