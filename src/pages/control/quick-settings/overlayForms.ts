@@ -19,7 +19,9 @@ export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {
   'race-info': () => import('../../settings/forms/raceCards/raceInfoRows.ts').then((m) => settingsForm(m.raceInfoRows)),
   'race-recap': () => import('../../settings/forms/raceCards/raceRecapRows.tsx').then((m) => settingsForm(m.raceRecapRows)),
   results: () => import('../../settings/forms/boards/resultsRows.ts').then((m) => settingsForm(m.resultsRows)),
+  sponsors: () => import('../../settings/forms/sponsors/sponsorsRows.ts').then((m) => settingsForm(m.sponsorsRows)),
   'stayed-out': () => import('../../settings/forms/raceCards/stayedOutRows.tsx').then((m) => settingsForm(m.stayedOutRows)),
+  stings: () => import('../../settings/forms/sponsors/stingsRows.tsx').then((m) => settingsForm(m.stingsRows)),
 };
 
 /** What the operator's own graphics offer to change on air. */

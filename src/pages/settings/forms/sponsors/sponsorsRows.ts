@@ -1,0 +1,27 @@
+import { sponsors } from '#common/domain/scene/partners/sponsors.ts';
+import type { FormRow } from '../kit/rows.ts';
+import { StudioApplyRow } from '../kit/StudioApplyRow.tsx';
+import { sectionRows } from '../kit/sectionRows.ts';
+import { BroadcastSponsorsSettings, EventSponsorsSettings } from './DriverSponsorsSettings.tsx';
+import { SponsorImages } from './SponsorImages.tsx';
+import { SponsorLibrarySettings } from './SponsorLibrarySettings.tsx';
+import './sponsorFormTexts.ts';
+
+const rows = sectionRows(
+  sponsors,
+  (config) => config.sponsors,
+  (part, { setSponsors }) => setSponsors(part),
+);
+
+/** All but the quick settings: switch, time and change. */
+export const sponsorsRows: readonly FormRow[] = [
+  { kind: 'own', Content: SponsorImages },
+  { kind: 'note', textKey: 'control.ovf.sponsor.note' },
+  rows.check('bare', 'control.ovf.sponsor.bare'),
+  { kind: 'own', Content: () => StudioApplyRow({ section: 'sponsors' }) },
+  { kind: 'head', textKey: 'control.stings.partners.title' },
+  { kind: 'own', Content: SponsorLibrarySettings },
+  { kind: 'head', textKey: 'control.broadcast.sponsors.head' },
+  { kind: 'own', Content: () => BroadcastSponsorsSettings({}) },
+  { kind: 'own', Content: () => EventSponsorsSettings({}) },
+];
