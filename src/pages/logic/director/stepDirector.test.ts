@@ -173,7 +173,9 @@ test('the winner stays on air past the line, whatever begins behind him', () => 
       if (car.position === 1) return { ...car, lapDistPct: isHome ? 0.01 : 0.9, ...(isHome && { finish }) };
       return car.carIdx === 7 && isHome ? { ...car, gapToLeaderSec: 18.2 } : car;
     });
-    return { standings, finalLap: !isHome, flag: isHome ? 'checkered' : 'white' };
+    // The flag comes with another message than the cars.
+    const isFlagOut = sec >= 10.5;
+    return { standings, finalLap: !isFlagOut, flag: isFlagOut ? 'checkered' : 'white' };
   });
   expect(cuts.slice(0, 2).map(({ at, carIdx }) => [at, carIdx])).toEqual([
     [0, 0],

@@ -104,7 +104,7 @@ export function stepDirector(
     memory.cheerUntil = now + CHEER_MS;
     return { cut: cutTo(tick, winnerIdx, 'lead', 'winner'), next: null };
   }
-  if (now < memory.cheerUntil && view.flag === 'checkered') return nothing;
+  if (now < memory.cheerUntil && (memory.winner || view.flag === 'checkered')) return nothing;
   const moment = momentOfRace(view);
   if (moment && tick.eligible.has(moment.carIdx)) {
     // Who fights for the win may change places on the last metres: the picture stays with them.
@@ -136,7 +136,8 @@ export function stepDirector(
 /** The winner, when another car was on air as he came over the line. */
 function winnerToShow({ memory, view, eligible, onAirIdx, now }: DirectorTick): number | null {
   const first = view.standings.find(({ position }) => position === 1);
-  if (view.flag !== 'checkered' || !first || first.finish?.status !== 'finished') return null;
+  // The flag may come later: it is told apart from the cars.
+  if (view.sessionKind !== 'race' || first?.finish?.status !== 'finished') return null;
   memory.winner ??= { carIdx: first.carIdx, at: now, isShown: false };
   const { winner } = memory;
   if (winner.isShown || now - winner.at < LINE_MS) return null;
