@@ -32,6 +32,8 @@ export default defineConfig({
       {
         extends: true,
         publicDir: 'assets',
+        // Loaded by a click only; found in the middle of a run it would load the tests' page again.
+        optimizeDeps: { include: ['html-to-image'] },
         test: {
           name: 'browser',
           include: ['src/pages/**/*.test.tsx'],
