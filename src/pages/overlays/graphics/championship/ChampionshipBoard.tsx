@@ -14,7 +14,7 @@ import { moverShown } from './championshipTable.ts';
 import { BandHeader, bandLabeller } from './pieces.tsx';
 import { fittingName } from './RowName.tsx';
 import { useClassColours } from './useClassColours.ts';
-import { TEAM_LETTERS, useNameFitting } from './useNameFitting.ts';
+import { TEAM_LETTERS, TEAM_SHARE, useNameFitting } from './useNameFitting.ts';
 import { useSecondPages } from './useSecondPages.ts';
 
 export interface BoardRoom {
@@ -90,15 +90,15 @@ export function ChampionshipBoard(props: Props) {
     mover: settings.showMovers && isProjected && shown.some((row) => moverShown(row) !== 0),
   };
   // In type sizes; as wide as "board.css" draws the other cells.
-  const nameRoom =
+  const whoRoom =
     columnW / type -
     8 -
     (cells.flag ? 1.9 : 0) -
     (cells.classes ? 2.4 : 0) -
-    (cells.team ? 3 : 0) -
     (cells.wins ? 1.6 : 0) -
     (cells.mover ? 2.5 : 0) -
     (bands && bubble.showToCut ? 2.7 : 0);
+  const nameRoom = whoRoom * (cells.team ? 1 - TEAM_SHARE : 1);
   const layoutKey = JSON.stringify([
     [themeId, page, pitch, type, columnW, cells],
     shown.map((row) => [row.custId, row.team, row.displayName, pointsOf(row)]),

@@ -9,7 +9,7 @@ interface Props {
 }
 
 /** Below this share of the type size, letters are as narrow as they get, and only get smaller. */
-const LEAST_LETTER = 0.3;
+const LEAST_LETTER = 0.36;
 const formats = ['fullname', 'shortname', 'surname'] as const;
 
 /** Standings hold full names. One that could only be written small gives up its first name. */

@@ -8,8 +8,13 @@ const TIGHT = 0.86;
 /** In widths of its type size: below it nobody reads the team. */
 const LEAST_TEAM = 7;
 
+/** Where names and teams can't both have what they want, teams get this much of it: in every row the same. */
+export const TEAM_SHARE = 0.4;
 /** In px: a longer name ends in dots rather than being drawn for less room. */
 const LEAST_NAME = 70;
+
+/** Narrow letters are reckoned, not measured. */
+const SAFE = 0.92;
 
 let canvas: CanvasRenderingContext2D | null | undefined;
 
@@ -117,21 +122,24 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
   const widest = firstTeam && measureWidestText(firstTeam, teams);
   const least = LEAST_TEAM * ((firstTeam && px(getComputedStyle(firstTeam).fontSize)) || 12);
   const lists = all('[data-fit-list]').map((list) => {
-    if (widest === undefined) return { list, natural: undefined, squeezed: undefined };
+    if (widest === undefined) return { list };
     const natural = Math.ceil(widest) + 2;
-    const free = all('[data-row]', list).map((row) => {
+    const rooms = all('[data-row]', list).map((row) => {
       const name = row.querySelector('[data-fit="name"]');
-      if (!name || !row.querySelector('[data-fit="team"]')) return natural;
-      const needed = Math.ceil(measureWidestText(name, [name.textContent ?? '']) ?? 0) + 3;
-      return Math.floor(rowFreeWidth(row) - needed);
+      const needed = name ? Math.ceil(measureWidestText(name, [name.textContent ?? '']) ?? 0) + 3 : 0;
+      const free = rowFreeWidth(row);
+      return { free, besideName: Math.floor(free - needed) };
     });
-    return { list, natural, squeezed: Math.min(natural, ...free) };
+    const squeezed = Math.min(natural, ...rooms.map(({ besideName }) => besideName));
+    const share = Math.floor(Math.min(...rooms.map(({ free }) => free)) * TEAM_SHARE);
+    return { list, squeezed, shared: Math.min(natural, Math.max(least, share)) };
   });
   const isReadable = lists.every(({ squeezed }) => squeezed === undefined || squeezed >= least);
-  for (const { list, natural, squeezed } of lists) {
-    const width = isReadable ? squeezed : natural;
+  for (const { list, squeezed, shared } of lists) {
+    const width = isReadable ? squeezed : shared;
     if (width === undefined) list.style.removeProperty('--cho-tm-w');
     else list.style.setProperty('--cho-tm-w', `${width}px`);
+    list.toggleAttribute('data-fitted', width !== undefined);
   }
 
   for (const cell of nameCells) cell.style.minWidth = 'max-content';
@@ -145,7 +153,7 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
     cell.style.minWidth = `${width}px`;
     cell.style.setProperty(
       '--room',
-      String(Math.max(LEAST_NAME, width - px(getComputedStyle(cell).paddingLeft))),
+      String(Math.max(LEAST_NAME, (width - px(getComputedStyle(cell).paddingLeft)) * SAFE)),
     );
     cell.classList.add('is-narrow');
   });
