@@ -1,0 +1,84 @@
+import { flushSync } from 'react-dom';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
+import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
+import type { StoredChampionship } from '#common/domain/settings.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
+import { ChampionshipPanel } from './ChampionshipPanel.tsx';
+import { readResults } from './championshipCsv.ts';
+
+beforeEach(() => localStorage.clear());
+afterEach(() => replaceBridges(null));
+
+/** The service's own championships. */
+function service(capture: PendingCapture | null) {
+  const all: Record<string, StoredChampionship> = {};
+  let active = '';
+  let waiting = capture;
+  replaceBridges({
+    ...buildBridges([], null),
+    qor: {
+      getActiveChampionshipId: async () => active,
+      getAllChampionships: async () => structuredClone(all),
+      async getChampionship() {
+        const championship = all[active];
+        return championship ? { id: active, ...structuredClone(championship) } : null;
+      },
+      async createChampionship(name) {
+        active = `c${Object.keys(all).length}`;
+        all[active] = { revision: 0, config: { ...defaultChampionshipConfig(), name }, rounds: [] };
+        return active;
+      },
+      async saveChampionship({ id, revision, config, rounds }: EditedChampionship) {
+        if (all[id]?.revision !== revision) return { ok: false, error: 'conflict' };
+        all[id] = structuredClone({ revision: revision + 1, config, rounds });
+        return { ok: true, revision: revision + 1 };
+      },
+      getPendingCapture: async () => waiting,
+      async clearPendingCapture() {
+        waiting = null;
+      },
+    },
+  });
+  return { all, isWaiting: () => waiting !== null };
+}
+
+const button = (words: string) =>
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent === words);
+async function press(words: string) {
+  await expect.poll(() => button(words)).toBeTruthy();
+  flushSync(() => button(words)?.click());
+}
+
+test('a finished race waits until it is counted, also when its round was given up once', async () => {
+  const rows = readResults('pos,car,driver,id\n1,7,Kim,4711\n2,8,Lee,4712');
+  const { all, isWaiting } = service({ label: 'Race 1', rows });
+  const { host } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await press('Check and count');
+  await press('Cancel');
+  expect(isWaiting()).toBe(true);
+  await press('Check and count');
+  await press('Count it');
+  await expect.poll(() => host.querySelector('.chp-standings tbody')?.textContent).toContain('Kim25');
+  await expect.poll(isWaiting).toBe(false);
+  expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
+});
+
+test('examples and files get championships of their own', async () => {
+  const { all } = service(null);
+  const { host } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await expect.poll(() => host.querySelector('select')).toBeTruthy();
+  const input = host.querySelector<HTMLInputElement>('input[type=file]');
+  const files = new DataTransfer();
+  const cup = { ...structuredClone(all.c0), rounds: [] };
+  files.items.add(new File([JSON.stringify({ ...cup, config: { ...cup.config, name: 'Cup' } })], 'cup.json'));
+  if (input) input.files = files.files;
+  input?.dispatchEvent(new Event('change', { bubbles: true }));
+  await expect
+    .poll(() => Object.values(all).map(({ config }) => config.name))
+    .toEqual(['New championship', 'Cup']);
+  await expect.poll(() => host.querySelector('select')?.value).toBe('c1');
+});
