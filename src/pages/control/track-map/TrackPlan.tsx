@@ -23,6 +23,8 @@ const sizes = {
   narrow: { dot: 8.5, margin: 13 },
 } as const;
 
+/** Numbers can be read on it, and it can be seen on light and on dark ground. */
+const NO_CLASS = '#b8bec6';
 /** Of dots and letters in a large panel. */
 const MOST_ZOOM = 1.6;
 const nobody: ReadonlySet<number> = new Set();
@@ -163,7 +165,7 @@ interface DotProps {
 }
 
 function CarDot({ car, at, px, radius, isOnAir, nameScale }: DotProps) {
-  const { carNumber, driverName, classColor, onPitRoad } = car;
+  const { carNumber, driverName, className, classColor, onPitRoad } = car;
   const t = useTranslate();
   const nameFont = 11 * nameScale;
   const focus = () => sendDirectorCommand('focus-number', { n: carNumber });
@@ -186,7 +188,11 @@ function CarDot({ car, at, px, radius, isOnAir, nameScale }: DotProps) {
     >
       <title>{`#${carNumber} ${driverName}`}</title>
       {isOnAir && <circle className="tm-ring" r={radius + 5} />}
-      <circle className="tm-dot" r={radius} style={{ '--cls': classColor || 'var(--ui-text-3)' } as object} />
+      <circle
+        className="tm-dot"
+        r={radius}
+        style={{ '--cls': className ? classColor : NO_CLASS } as object}
+      />
       <text className={`tm-number ${carNumber.length > 2 ? 'long' : ''}`} y={4}>
         {carNumber}
       </text>
