@@ -6,8 +6,8 @@ export const docLimits = {
   characters: 3 * 1024 * 1024,
   /** At any depth, each row of a list counted once. */
   elements: 120,
-  /** With each row of a list, and lists in the rows of lists multiply: six full lists, which already cost frames. */
-  drawnElements: 3000,
+  /** With each row of a list, and lists in the rows of lists multiply: four full lists, which already cost frames. */
+  drawnElements: 2000,
   /** That a whole overlay or a map counts for. */
   overlayElements: 100,
   bindings: 160,
@@ -21,6 +21,10 @@ export const docLimits = {
   /** Far enough outside the picture for anything that moves in; more would only cost the GPU. */
   frame: 10_000,
   elementName: 80,
+  /** That the element itself holds; a picture full of small print has about as much. */
+  text: 4000,
+  /** That count for one more element: each may move by itself. */
+  lettersOfElement: 20,
   textVersion: 500,
   maxLines: 12,
   /** Of a number; renderers bring more down to it. */

@@ -1,14 +1,20 @@
 // What a value shows when there is none, and the words that gaps may use.
 import { isRecord } from '../../lib/isRecord.ts';
+import { docLimits } from '../format/limits.ts';
 import { firstError, isOneOf, isOptional, isRecordOf, isText } from './checks.ts';
 
 export function validateFallback(fallback: unknown): string | null {
-  if (fallback === undefined || typeof fallback === 'string') return null;
+  if (fallback === undefined) return null;
+  if (isText(fallback)) return isShort(fallback) ? null : 'fallback_invalid';
   const isValid =
     isRecord(fallback) &&
     isOneOf(fallback.mode, ['dash', 'text', 'hide']) &&
-    isOptional(fallback.text, isText);
+    isOptional(fallback.text, isShort);
   return isValid ? null : 'fallback_invalid';
+}
+
+function isShort(text: unknown): boolean {
+  return isText(text) && text.length <= docLimits.text;
 }
 
 /** Whether a valid fallback says what to do; an empty text doesn't. */

@@ -278,6 +278,16 @@ test.each<[string, string | null, object]>([
   ['a row of each car for each car for each car', 'too_many_elements', { elements: [nested(3, lists)] }],
   ['the same in cards', 'too_many_elements', { elements: [nested(3, cards)] }],
   ['a hundred towers', 'too_many_elements', { elements: Array(100).fill(panel({ type: 'leaderboard' })) }],
+  [
+    'a text that no picture holds',
+    'element_field_invalid',
+    { elements: [panel({ type: 'text', text: long('a', 5000) })] },
+  ],
+  [
+    'a hundred long texts',
+    'too_many_elements',
+    { elements: Array(100).fill(panel({ type: 'text', text: long('a', 4000) })) },
+  ],
   ['two lists in each other', null, { elements: [nested(2, lists)] }],
   ['stacks ten thousand deep', 'too_large', { elements: [nested(10_000, stack)] }],
   [

@@ -42,8 +42,7 @@ export function validateElement(element: unknown, context: DocContext): string |
   if (!isRecord(element)) return 'element_invalid';
   if (context.depth > docLimits.depth) return 'element_too_deep';
   context.counts.elements++;
-  context.counts.drawnElements +=
-    context.copies * (overlayTypes.has(element.type) ? docLimits.overlayElements : 1);
+  context.counts.drawnElements += context.copies * costOf(element);
   if (context.counts.drawnElements > docLimits.drawnElements) return 'too_many_elements';
   return (
     identityError(element) ??
@@ -61,6 +60,13 @@ export function validateElement(element: unknown, context: DocContext): string |
 
 /** Whole overlays; a map moves as many cars as a tower. */
 const overlayTypes: ReadonlySet<unknown> = new Set([...engineElementTypes, 'builtinScene', 'trackMap']);
+
+/** What drawing it once costs, in elements. */
+function costOf({ type, text, prefix, suffix }: Fields): number {
+  if (overlayTypes.has(type)) return docLimits.overlayElements;
+  const letters = [text, prefix, suffix].map((part) => (isText(part) ? part.length : 0));
+  return 1 + letters.reduce((sum, length) => sum + length, 0) / docLimits.lettersOfElement;
+}
 
 function identityError({ id, type, name, frame }: Fields): string | null {
   if (typeof type !== 'string' || !elementTypes.has(type)) return 'element_type_unknown';

@@ -14,7 +14,7 @@ import {
   valueAnimations,
 } from '../../format/elements.ts';
 import type { ElementType } from '../../format/elementTypes.ts';
-import { listLimits } from '../../format/limits.ts';
+import { docLimits, listLimits } from '../../format/limits.ts';
 import {
   type Fields,
   isBoolean,
@@ -33,14 +33,15 @@ const optional =
   (value) =>
     isOptional(value, test);
 const word = (...words: readonly string[]) => optional((value) => isOneOf(value, words));
-const text = optional(isText);
+const isShownText: Test = (value) => isText(value) && value.length <= docLimits.text;
+const text = optional(isShownText);
 const flag = optional(isBoolean);
 const number = optional(Number.isFinite);
 
 const fitted = { fit: word(...textFits), minFontPx: number };
 
 const fields: Readonly<Partial<Record<ElementType, Readonly<Record<string, Test>>>>> = {
-  text: { text: isText, i18nKey: text, ...fitted },
+  text: { text: isShownText, i18nKey: text, ...fitted },
   dataText: {
     format: optional(isValueFormat),
     prefix: text,
