@@ -79,7 +79,10 @@ function settingsOf(project: Project, folder: string): object {
       incremental: project.composite,
       outDir: resolve(folder, 'out'),
     },
-    include: project.include.map((path) => resolve(path)),
+    // A folder stands for its code alone; texts are imported from JSON files.
+    include: project.include.flatMap((path) =>
+      path.includes('*') ? [resolve(path)] : [resolve(path), resolve(path, '**/*.json')],
+    ),
     exclude: [...project.exclude.map((path) => resolve(path)), resolve('src/*/tsconfig.json')],
   };
 }
