@@ -177,6 +177,7 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     settings,
     rally: env.rally,
     hasPendingReports: () => runtime.reportStore?.hasPending ?? false,
+    isOnAir: () => (runtime.hub.meta.obsSources.seen?.length ?? 0) > 0,
     quit: () => void quit(),
     log,
   });

@@ -4,6 +4,7 @@ import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
+import { useFittingCamera } from '../availability/useFittingCamera.ts';
 import { useLivePicture } from '../shell/quickCues/useLivePicture.ts';
 import './boardTexts.ts';
 
@@ -54,13 +55,16 @@ interface TextProps {
 
 export function KeptOffText({ overlayKey, reason, labelOf }: TextProps) {
   const t = useTranslate();
+  const fitting = useFittingCamera(overlayKey);
   const vars = {
     ...('by' in reason && { by: labelOf(reason.by) }),
     ...('camera' in reason && { camera: reason.camera }),
   };
   return (
     <span className={`noa noa--${reason.reason}`} data-testid={`not-on-air-${overlayKey}`}>
-      {t(`control.notOnAir.${reason.reason}`, vars)}
+      {reason.reason === 'camera' && fitting
+        ? t('control.notOnAir.cameraOnly', { camera: fitting })
+        : t(`control.notOnAir.${reason.reason}`, vars)}
     </span>
   );
 }

@@ -41,12 +41,7 @@ export function OverlaysBoardPanel() {
   );
   const still = useWhileAway(switches);
   const ordered = useMemo(() => order.flatMap((key) => known.get(key) ?? []), [order, known]);
-  const shown = boardRows(
-    ordered,
-    { ...view, pinned: still.value.pinned, query, moving },
-    still.value,
-    facts.kind === 'qualifying',
-  );
+  const shown = boardRows(ordered, { ...view, pinned: still.value.pinned, query, moving }, still.value);
 
   useAskedOverlay(grid, (key) => {
     setMoving(false);

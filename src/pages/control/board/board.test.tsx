@@ -110,6 +110,16 @@ test.each<[string, string, ScenePatch, string]>([
   expect(words(showBoard({ ...patch, features }), key)).toBe(expected);
 });
 
+test('a graphic that another one pushes away says by whom', () => {
+  viewersSee('career-card');
+  const host = showBoard(on('career-card', 'horizontal-leaderboard', 'status'));
+  expect(['career-card', 'horizontal-leaderboard', 'status'].map((key) => words(host, key))).toEqual([
+    'On air',
+    'Hidden by Career card',
+    'Ready',
+  ]);
+});
+
 test('a graphic that waits for its place in the picture isn’t on air', () => {
   client.injectPayload('regions', {
     regions: { topLeft: { onAir: 'status', queue: ['horizontal-leaderboard'] } },

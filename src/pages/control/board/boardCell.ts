@@ -9,6 +9,7 @@ import { overlayStings } from '#common/domain/stingChoice.ts';
 import type { StingKind } from '#common/domain/stings.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { LampState } from '../../core/ui/Lamp.tsx';
+import { keptOff } from '../availability/keptOff.ts';
 import { type BlockReason, explainBlock, heldReasonKey } from '../availability/reasons.ts';
 import { type CueFacts, overlayLamp } from '../shell/quickCues/cueState.ts';
 
@@ -69,7 +70,7 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
     lamp,
     state,
     block,
-    kept: keptOff(notOnAirReason(config, key, picture)),
+    kept: keptOff(key, state === 'on' ? facts : { ...facts, seen: nothing }),
     hint: hint(),
     stings: overlayStings(config, key),
     region: regionStatus(facts.regions, key),
@@ -83,10 +84,8 @@ export function blockTitle(t: Translate, label: string, block: BlockReason): str
   return `${t('control.air.why.head', { label })}. ${explainBlock(t, block).reason}`;
 }
 
-/** That it is off needs no reason. */
-function keptOff(reason: NotOnAirReason | null): NotOnAirReason | null {
-  return reason?.reason === 'off' ? null : reason;
-}
+/** What has nothing to show stands in nobody's shadow. */
+const nothing: ReadonlySet<string> = new Set();
 
 function regionStatus(payload: RegionsPayload | null, key: string): RegionStatus | null {
   if (!payload) return null;

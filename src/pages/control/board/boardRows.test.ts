@@ -13,21 +13,20 @@ const usual: BoardView = { compact: false, pinned: [], sort: 'az', filter: 'all'
 const config = { features: { movers: true, ticker: true, battle: false }, quickToggles: ['battle'] };
 
 // biome-ignore format: one case a line
-test.each<[string, Partial<BoardView>, boolean, string]>([
-  ['by label', {}, false, 'hot-lap-cards movers ticker custom:7 battle'],
-  ['on first', { sort: 'on' }, false, 'movers ticker hot-lap-cards custom:7 battle'],
-  ['in the operator’s order', { sort: 'custom' }, false, 'ticker hot-lap-cards battle movers custom:7'],
-  ['compact: on or pinned', { compact: true, pinned: ['custom:7'] }, false, 'movers ticker custom:7'],
-  ['pinned anywhere', { filter: 'pinned', pinned: ['custom:7'] }, false, 'custom:7 battle'],
-  ['what is off', { filter: 'off' }, false, 'hot-lap-cards custom:7 battle'],
-  ['for qualifying', { filter: 'qualifying' }, false, 'hot-lap-cards'],
-  ['found by its key', { query: 'batle' }, false, 'battle'],
-  ['graphics of qualifying stand last', {}, true, 'movers ticker custom:7 battle | hot-lap-cards'],
-  ['arranging shows all of them in place', { moving: true, query: 'x', filter: 'on' }, true, 'ticker hot-lap-cards battle movers custom:7'],
-])('%s', (_, view, isQualifying, expected) => {
-  const shown = boardRows(rows, { ...usual, ...view }, config, isQualifying);
-  const lists = [shown.rows, shown.others].filter((list) => list.length > 0);
-  expect(lists.map((list) => list.map(({ key }) => key).join(' ')).join(' | ')).toBe(expected);
+test.each<[string, Partial<BoardView>, string]>([
+  ['by label, those of qualifying last', {}, 'movers ticker custom:7 battle | hot-lap-cards'],
+  ['on first', { sort: 'on' }, 'movers ticker custom:7 battle | hot-lap-cards'],
+  ['in the operator’s order', { sort: 'custom' }, 'ticker battle movers custom:7 | hot-lap-cards'],
+  ['compact: on or pinned', { compact: true, pinned: ['custom:7'] }, 'movers ticker custom:7'],
+  ['pinned anywhere', { filter: 'pinned', pinned: ['custom:7'] }, 'custom:7 battle'],
+  ['what is off', { filter: 'off' }, 'custom:7 battle | hot-lap-cards'],
+  ['for qualifying', { filter: 'qualifying' }, '| hot-lap-cards'],
+  ['found by its key', { query: 'batle' }, 'battle'],
+  ['arranging shows all of them in place', { moving: true, query: 'x', filter: 'on' }, 'ticker hot-lap-cards battle movers custom:7'],
+])('%s', (_, view, expected) => {
+  const { rows: found, others } = boardRows(rows, { ...usual, ...view }, config);
+  const keys = (list: readonly BoardRow[]) => list.map(({ key }) => key);
+  expect([...keys(found), ...(others.length > 0 ? ['|', ...keys(others)] : [])].join(' ')).toBe(expected);
 });
 
 test.each([

@@ -35,12 +35,14 @@ export interface BoardView {
 
 type Config = Pick<SceneConfig, 'features' | 'quickToggles'>;
 
-/** `rows` come in the operator's own order. `others` stand last, under a heading of their own. */
+/**
+ * `rows` come in the operator's own order. `others`, the graphics of qualifying, stand last under a heading of their own,
+ * whatever runs now: no key may move when the session changes.
+ */
 export function boardRows(
   rows: readonly BoardRow[],
   view: BoardView,
   config: Config,
-  isQualifying: boolean,
 ): { rows: readonly BoardRow[]; others: readonly BoardRow[] } {
   const isOn = ({ key }: BoardRow) => isOverlayOn(config, key);
   const shown = view.compact ? rows.filter((row) => isOn(row) || view.pinned.includes(row.key)) : rows;
@@ -50,7 +52,6 @@ export function boardRows(
     view.query,
   );
   const sorted = sort(found, view.sort, isOn);
-  if (!isQualifying) return { rows: sorted, others: [] };
   const ofQualifying = ({ key }: BoardRow) => qualifyingGraphics.has(key);
   return { rows: sorted.filter((row) => !ofQualifying(row)), others: sorted.filter(ofQualifying) };
 }

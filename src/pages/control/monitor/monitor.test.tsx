@@ -142,7 +142,10 @@ test('layers are found, shown in the monitor and put on air', () => {
     edit = useLayoutEditBridge(null);
     return <ProgramLayersPanel edit={edit} inspector={false} />;
   }
-  const { host } = inScene({ ...on('leaderboard', 'status'), quickToggles: ['ticker'] }, <Panel />);
+  const { host } = inScene(
+    { ...on('leaderboard', 'status', 'flag-banner'), quickToggles: ['ticker'] },
+    <Panel />,
+  );
   flushSync(() => edit?.setEditing(true));
   const press = (selector: string) => flushSync(() => host.querySelector<HTMLElement>(selector)?.click());
   function button(text: string) {
@@ -153,8 +156,11 @@ test('layers are found, shown in the monitor and put on air', () => {
   const listed = () =>
     [...host.querySelectorAll<HTMLElement>('.pll-row')].map((row) => row.dataset.overlayKey);
 
+  const eye = (key: string) =>
+    host.querySelector(`[data-overlay-key=${key}] [data-col=eye]`)?.getAttribute('aria-pressed');
+  expect([eye('leaderboard'), eye('flag-banner'), eye('podium')]).toEqual(['true', 'true', 'false']);
   button('None');
-  expect(edit?.hiddenKeys).toContain('leaderboard');
+  expect([eye('leaderboard'), eye('flag-banner')]).toEqual(['false', 'false']);
   press('[data-overlay-key=leaderboard] .pll-name');
   expect([edit?.activeKey, edit?.hiddenKeys.includes('leaderboard')]).toEqual(['leaderboard', false]);
   press('[data-overlay-key=battle] .pll-name');
@@ -168,7 +174,7 @@ test('layers are found, shown in the monitor and put on air', () => {
   expect(host.querySelector('[data-overlay-key=podium] .pll-keep')).toBeNull();
 
   button('Only on');
-  expect(listed()).toEqual(['status', 'leaderboard']);
+  expect(listed().sort()).toEqual(['flag-banner', 'leaderboard', 'status']);
   button('Only on');
 });
 

@@ -1,3 +1,4 @@
+import { useSocketState } from '../../core/live/sessionHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { pluralText } from '../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
@@ -9,18 +10,29 @@ import './shellTexts.ts';
 const words = { one: 'control.lamp.graphics.one', other: 'control.lamp.graphics.other' };
 const heldWords = { one: 'control.lamp.held.one', other: 'control.lamp.held.other' };
 
-/** The corner of the operator's windows: do viewers see graphics? A press opens the board of them. */
+/**
+ * The corner of the operator's windows: do viewers see graphics? A press opens the board of them. All these windows tell
+ * here when the service is gone, for what they show is old then.
+ */
 export function OnAirLamp({ strip }: { strip?: boolean }) {
   const t = useTranslate();
   const language = useLanguage();
   const count = useOnAirCount();
   const isHeld = useSceneValue((config) => config.overlaysHidden);
-  const detail =
-    count === 0 ? t('control.lamp.none') : pluralText(language, count, isHeld ? heldWords : words);
+  const { lost } = useSocketState();
+  const detail = () => {
+    if (lost) return t('control.lamp.lost');
+    return count === 0 ? t('control.lamp.none') : pluralText(language, count, isHeld ? heldWords : words);
+  };
+  const state = () => {
+    if (lost) return 'lost';
+    if (isHeld) return 'held';
+    return count > 0 ? 'air' : 'off';
+  };
   return (
     <CornerLamp
-      state={isHeld ? 'held' : count > 0 ? 'air' : 'off'}
-      detail={detail}
+      state={state()}
+      detail={detail()}
       strip={strip}
       title={t('control.lamp.tip')}
       onClick={() => openControlPage('overlays') || openControlPage('live')}

@@ -1,5 +1,7 @@
 import { useEffect } from 'react';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
+import './shellTexts.ts';
 
 /** Marks the page as one of the operator's, dark or light as he has chosen. */
 export function useControlPage(): void {
@@ -11,4 +13,13 @@ export function useControlPage(): void {
   useEffect(() => {
     document.body.classList.toggle('light', controlMode === 'light');
   }, [controlMode]);
+  const t = useTranslate();
+  useEffect(() => {
+    // The service asks with these words before the last window closes in the middle of a show.
+    const words = ['title', 'message', 'detail', 'stay', 'leave'].map((word) => [
+      word,
+      t(`control.endShow.${word}`),
+    ]);
+    Object.assign(window, { __qorEndShowPrompt: Object.fromEntries(words) });
+  }, [t]);
 }

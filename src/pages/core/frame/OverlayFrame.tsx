@@ -207,7 +207,7 @@ function useHidden(
     hiddenInReplay.has(key),
   );
   const isKilled = (settings.hasCameraRule && wrongCamera) || inReplay === true;
-  const isHiddenByEditor = interactive && edit.hiddenKeys.includes(key);
+  const isHiddenByEditor = interactive && edit.editing && edit.hiddenKeys.includes(key);
   // Shown only because the operator may call it up from here; then it needs no place on the screen.
   const isOffCue = isOverlayCueKey(key) && !settings.isOn;
   const isPlaced = interactive && ((edit.editing && edit.forcedKeys.includes(key)) || !settings.isOn);

@@ -31,6 +31,8 @@ export const coverTable = {
       'battle',
     ] as const),
     ...(['telemetry', 'sector-info', 'onboard-bug', 'corner-bug', 'driver-cam-card-2'] as const),
+    // Called up for a moment, while the field runs there all the time.
+    'horizontal-leaderboard',
   ],
   'driver-cam-wall': [
     ...side,

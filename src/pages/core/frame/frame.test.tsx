@@ -5,6 +5,7 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { rendered } from '../../../../tests/setup/rendered.ts';
 import { show } from '../../../../tests/setup/show.tsx';
+import { idleLayoutEdit, LayoutEditContext } from '../edit/LayoutEditContext.ts';
 import { demoTopicPayload } from '../live/demoPayloads.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { CoverProvider, useCoverReport } from './covers.tsx';
@@ -30,6 +31,21 @@ function rootOf(key: string) {
 }
 
 const isSeen = (key: string) => rootOf(key).style.display !== 'none';
+
+test('the monitor leaves out what the operator has hidden there only while he edits the layout', () => {
+  configure({});
+  const monitor = (editing: boolean) => (
+    <LayoutEditContext value={{ ...idleLayoutEdit, editing, hiddenKeys: ['status'] }}>
+      <OverlayFrame overlayKey="status" interactive>
+        <p />
+      </OverlayFrame>
+    </LayoutEditContext>
+  );
+  const { update } = show(monitor(true));
+  expect(isSeen('status')).toBe(false);
+  update(monitor(false));
+  expect(isSeen('status')).toBe(true);
+});
 
 /** Effects that follow a change, and what they change in turn. */
 const settled = () => new Promise((done) => setTimeout(done, 50));

@@ -4,8 +4,8 @@ import type { ComponentProps, CSSProperties } from 'react';
 import { useTranslate } from '../texts/useTranslate.ts';
 
 interface Props extends ComponentProps<'button'> {
-  /** `held`: the operator keeps all graphics back. */
-  state: 'off' | 'air' | 'held';
+  /** `held`: the operator keeps all graphics back; `lost`: nobody knows, for the service can't be reached. */
+  state: 'off' | 'air' | 'held' | 'lost';
   /** "6 graphics". */
   detail: string;
   /** 24 px high, for a panel in a window of its own. */
@@ -15,7 +15,12 @@ interface Props extends ComponentProps<'button'> {
 /** The top left corner of every window: do viewers see graphics? */
 export function CornerLamp({ state, detail, strip = false, className = '', ...rest }: Props) {
   const t = useTranslate();
-  const words = { off: t('ui.lamp.offAir'), air: t('ui.lamp.air'), held: t('ui.lamp.hidden') };
+  const words = {
+    off: t('ui.lamp.offAir'),
+    air: t('ui.lamp.air'),
+    held: t('ui.lamp.hidden'),
+    lost: t('ui.lamp.lost'),
+  };
   return (
     <button type="button" className={`ui-corner ${state} ${strip ? 'strip' : ''} ${className}`} {...rest}>
       <b style={{ '--len': words[state].length } as CSSProperties}>{words[state]}</b>

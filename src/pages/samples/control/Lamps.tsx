@@ -40,6 +40,7 @@ export function Lamps() {
         <CornerLamp state="off" detail="No graphics" />
         <CornerLamp state="air" detail="6 graphics" />
         <CornerLamp state="held" detail="6 graphics held back" />
+        <CornerLamp state="lost" detail="Viewers keep the last picture" />
         <CornerLamp strip state="air" detail="6 graphics" />
       </div>
       <TakeBar state="next" text="Podium is lined up. Viewers don’t see it.">

@@ -14,22 +14,47 @@ const PLAIN_QUESTION: LeaveQuestion = {
   leave: 'Leave',
 };
 
+/** The same for the end of a show, in the operator's language; all his pages set them. */
+const END_PROMPT_KEY = '__qorEndShowPrompt';
+
+const END_QUESTION: LeaveQuestion = {
+  title: 'End the show?',
+  message: 'Viewers see graphics now, and this is the last window: QOR-TV ends with it.',
+  detail: 'OBS then keeps the last picture, and it stands still.',
+  stay: 'Keep it running',
+  leave: 'End the show',
+};
+
 /** Null when the page has set no words. */
-export async function leaveQuestion(window: HostWindow): Promise<LeaveQuestion | null> {
-  const words = await window.evaluate(getGlobal, PROMPT_KEY).catch(() => null);
+export function leaveQuestion(window: HostWindow): Promise<LeaveQuestion | null> {
+  return readQuestion(window, PROMPT_KEY, PLAIN_QUESTION);
+}
+
+async function readQuestion(window: HostWindow, key: string, plain: LeaveQuestion) {
+  const words = await window.evaluate(getGlobal, key).catch(() => null);
   if (!isRecord(words)) return null;
-  const set = Object.entries(words).filter(
-    ([key, value]) => key in PLAIN_QUESTION && typeof value === 'string',
-  );
-  return { ...PLAIN_QUESTION, ...Object.fromEntries(set) };
+  const set = Object.entries(words).filter(([word, value]) => word in plain && typeof value === 'string');
+  return { ...plain, ...Object.fromEntries(set) };
 }
 
 /** One box a window: whoever asks while it is open gets the same answer. */
 export function leavePrompt(window: HostWindow): () => Promise<'stay' | 'leave'> {
+  return askOnce(window, async () => (await leaveQuestion(window)) ?? PLAIN_QUESTION);
+}
+
+/** Asks before the last window, and the service with it, leaves graphics on air that stand still. */
+export function endShowPrompt(window: HostWindow): () => Promise<'stay' | 'leave'> {
+  return askOnce(
+    window,
+    async () => (await readQuestion(window, END_PROMPT_KEY, END_QUESTION)) ?? END_QUESTION,
+  );
+}
+
+function askOnce(window: HostWindow, question: () => Promise<LeaveQuestion>) {
   let open: Promise<'stay' | 'leave'> | null = null;
   return () => {
-    open ??= leaveQuestion(window)
-      .then((question) => window.ask(question ?? PLAIN_QUESTION))
+    open ??= question()
+      .then(window.ask)
       // The page went away under the box.
       .catch(() => 'stay' as const)
       .finally(() => {

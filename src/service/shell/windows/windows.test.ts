@@ -63,7 +63,7 @@ function start(remembered: Partial<Settings['windows']> = {}) {
     windows: { bounds: {}, open: [], ...remembered } as Settings['windows'],
     startMaximized: false,
   };
-  const show = { reports: false, quits: 0, isReloading: false, dismissed: 0 };
+  const show = { reports: false, onAir: false, quits: 0, isReloading: false, dismissed: 0 };
   const windows = createWindows({
     host: {
       open: async (spec: WindowSpec) => {
@@ -82,6 +82,7 @@ function start(remembered: Partial<Settings['windows']> = {}) {
     },
     rally: false,
     hasPendingReports: () => show.reports,
+    isOnAir: () => show.onAir,
     quit: () => void show.quits++,
     log: createLog(),
   });
@@ -161,6 +162,33 @@ test('the last window starts a quit while reports wait to be saved', async () =>
   await windows.open('timing');
   await vi.advanceTimersByTimeAsync(2000);
   expect(control.globals[HOLD_KEY], 'no longer the last').toBe(false);
+});
+
+test.each(['control', 'timing'])('the last window, %s, asks before it ends a show', async (key) => {
+  vi.useFakeTimers();
+  const { windows, last, show } = start();
+  await windows.open(key);
+  const page = last();
+  page.globals.__qorEndShowPrompt = { message: 'Sendung beenden?' };
+  show.onAir = true;
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(page.globals[HOLD_KEY]).toBe(true);
+
+  page.unloadRefused.emit({ reload: false });
+  await vi.advanceTimersByTimeAsync(0);
+  expect([page.done, show.quits]).toEqual([['ask: Sendung beenden?'], 0]);
+  page.answer = 'leave';
+  page.unloadRefused.emit({ reload: false });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(show.quits).toBe(1);
+
+  await windows.open('panel:incidents');
+  const second = last();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(page.globals[HOLD_KEY], 'another window keeps the service').toBe(false);
+  await second.window.close({ force: false });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(page.globals[HOLD_KEY], 'the last again').toBe(true);
 });
 
 test('a crashed window comes back at once, and after a pause when it crashes again', async () => {

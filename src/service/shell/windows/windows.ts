@@ -5,7 +5,7 @@ import type { BridgeServer } from '../bridge/server.ts';
 import type { DesktopHost, HostWindow } from '../host/desktopHost.ts';
 import { HOLD_KEY, setGlobal } from '../host/pageScripts.ts';
 import { fitInto } from './area.ts';
-import { leavePrompt, leaveQuestion } from './leavePrompt.ts';
+import { endShowPrompt, leavePrompt, leaveQuestion } from './leavePrompt.ts';
 import { type WindowEntry, windowEntry } from './windowTable.ts';
 
 export interface WindowsOptions {
@@ -19,6 +19,8 @@ export interface WindowsOptions {
   rally: boolean;
   /** While true, the control window doesn't close as the last one; it starts a quit instead. */
   hasPendingReports(): boolean;
+  /** While viewers see graphics, the last window asks before it closes: the service would end with it. */
+  isOnAir(): boolean;
   quit(): void;
   log: Log;
 }
@@ -30,6 +32,8 @@ export interface OpenWindow {
   window: HostWindow;
   /** Asks whether to leave unsaved work. */
   ask(): Promise<'stay' | 'leave'>;
+  /** Asks whether to end the show. */
+  askEnd(): Promise<'stay' | 'leave'>;
 }
 
 export interface Windows {
@@ -76,12 +80,13 @@ export function createWindows(options: WindowsOptions): Windows {
       return null;
     }
     shown.resolve(window);
-    const record = { key, title, entry, window, ask: leavePrompt(window) };
+    const record = { key, title, entry, window, ask: leavePrompt(window), askEnd: endShowPrompt(window) };
     open.set(key, record);
     window.onClosed(() => {
       dismiss();
       if (open.get(key) === record) open.delete(key);
       remember();
+      void holdLast();
     });
     window.onCrashed(() => {
       dismiss();
@@ -123,9 +128,12 @@ export function createWindows(options: WindowsOptions): Windows {
   }
 
   /** The page refused to close or to reload, because it has unsaved work or because it is held. */
-  async function settleRefusal({ window, ask }: OpenWindow, reload: boolean) {
-    const isHeld = isLastControl() && options.hasPendingReports();
-    if (isHeld && !reload) return options.quit();
+  async function settleRefusal({ window, ask, askEnd }: OpenWindow, reload: boolean) {
+    const isHeld = isLastHeld();
+    if (isHeld && !reload) {
+      if (!options.isOnAir() || (await askEnd()) === 'leave') options.quit();
+      return;
+    }
     const isOnlyHeld = isHeld && !(await leaveQuestion(window));
     if (!isOnlyHeld && (await ask()) === 'stay') return;
     await (reload ? window.reload() : window.close({ force: true }));
@@ -137,13 +145,15 @@ export function createWindows(options: WindowsOptions): Windows {
     return started;
   }
 
-  const isLastControl = () => open.size === 1 && open.has('control');
+  const isLastHeld = () =>
+    open.size === 1 && (options.isOnAir() || (open.has('control') && options.hasPendingReports()));
 
-  /** Tells the control window whether it may close by itself. */
+  /** Tells the windows whether they may close by themselves. */
   async function holdLast() {
-    const control = open.get('control')?.window;
-    const value = !isQuitting && isLastControl() && options.hasPendingReports();
-    await control?.evaluate(setGlobal, { key: HOLD_KEY, value }).catch(() => {});
+    const value = !isQuitting && isLastHeld();
+    const tell = ({ window }: OpenWindow) =>
+      window.evaluate(setGlobal, { key: HOLD_KEY, value }).catch(() => {});
+    await Promise.all([...open.values()].map(tell));
   }
 
   function remember() {

@@ -78,7 +78,7 @@ function Layers({ edit, inspector, studio }: Required<Props>) {
             title={t('control.preview.layers.noneHint')}
             onClick={() => {
               edit.setForcedKeys([]);
-              edit.setHiddenKeys(overlays.flatMap(({ key }) => (sampleOverlays.has(key) ? [] : [key])));
+              edit.setHiddenKeys(overlays.map(({ key }) => key));
             }}
           >
             {t('control.preview.layers.none')}
@@ -147,13 +147,21 @@ function useLayerActions({ toggleForced, toggleHidden, setActiveKey }: MonitorEd
   const store = useSceneStore();
   const { setters, actions } = useSceneControls();
   return useMemo(() => {
-    const toggleShown = ({ key, forceable }: Layer) => (forceable ? toggleForced(key) : toggleHidden(key));
+    /** One that waits for its moment needs a sample, or there is nothing to take hold of. */
+    const show = ({ key, forceable, seen, forced, hidden }: Layer) => {
+      if (hidden) toggleHidden(key);
+      if (forceable && !seen && !forced) toggleForced(key);
+    };
+    const hide = ({ key, onAir, forced, hidden }: Layer) => {
+      if (forced) toggleForced(key);
+      if (onAir && !hidden) toggleHidden(key);
+    };
     return {
       toggleAir: ({ key, onAir }) => actions.setFeatureManual(key, !onAir),
-      toggleShown,
+      toggleShown: (layer) => (layer.shown ? hide(layer) : show(layer)),
       select(layer) {
         setActiveKey(layer.key);
-        if (!layer.shown) toggleShown(layer);
+        show(layer);
       },
       toggleKeepUp({ key, keptUp }) {
         const kept = store.read().takeoverKeepUp;

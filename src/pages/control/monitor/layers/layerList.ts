@@ -19,7 +19,11 @@ export interface Layer {
   readonly hiddenOnAir: boolean;
   /** The monitor can show a sample of it while it is off air. */
   readonly forceable: boolean;
-  /** The monitor shows it now. */
+  /** The monitor shows a sample of it. */
+  readonly forced: boolean;
+  /** The operator has taken it out of the monitor. */
+  readonly hidden: boolean;
+  /** The monitor shows it as soon as it has something to show. */
   readonly shown: boolean;
   readonly active: boolean;
   readonly keptUp: boolean;
@@ -60,15 +64,20 @@ function layerOf(
   seen: ReadonlySet<string>,
 ): Layer {
   const forceable = sampleOverlays.has(key);
+  const onAir = isOverlayOn(config, key);
+  const forced = edit.forcedKeys.includes(key);
+  const hidden = edit.hiddenKeys.includes(key);
   return {
     key,
     label,
     group: groupOf(key),
-    onAir: isOverlayOn(config, key),
+    onAir,
     seen: seen.has(key),
     hiddenOnAir: config.layout[key]?.hidden === true,
     forceable,
-    shown: forceable ? edit.forcedKeys.includes(key) : !edit.hiddenKeys.includes(key),
+    forced,
+    hidden,
+    shown: !hidden && (onAir || !forceable || forced),
     active: edit.activeKey === key,
     keptUp: config.takeoverKeepUp.includes(key),
   };

@@ -8,12 +8,14 @@ import { useStoredText } from '../../../core/storage/useStoredText.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
+import { useFittingCamera } from '../../availability/useFittingCamera.ts';
 import './bannerTexts.ts';
 
 /** Offers to call the hot laps when a qualifying session begins; asks once a session. */
 export function QualifyingArmBanner() {
   const t = useTranslate();
   const { actions } = useSceneControls();
+  const camera = useFittingCamera('hot-lap-cards');
   const mode = useSceneValue(modeOf);
   const isAuto = useSceneValue(isAutoArmed);
   const isArmed = useSceneValue(isQualifyingArmed);
@@ -53,7 +55,7 @@ export function QualifyingArmBanner() {
         </>
       }
     >
-      {t('control.qualArm.body')}
+      {camera ? t('control.qualArm.camera', { camera }) : t('control.qualArm.body')}
     </Banner>
   );
 }

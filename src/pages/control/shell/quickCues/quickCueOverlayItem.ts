@@ -4,10 +4,13 @@ import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { SceneControls } from '../../../core/scene/useSceneConfig.ts';
+import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import type { LampState } from '../../../core/ui/Lamp.tsx';
 import { trackUsage } from '../../../core/windows/trackUsage.ts';
+import { keptOff } from '../../availability/keptOff.ts';
 import { explainCue, pressOverlay } from '../../availability/pressOverlay.ts';
 import { type BlockReason, explainBlock, heldReasonKey } from '../../availability/reasons.ts';
+import '../../board/boardTexts.ts';
 import { tipWithKey } from '../../director/hotkeys/bindings.ts';
 import { type CueFacts, cueState } from './cueState.ts';
 
@@ -57,6 +60,11 @@ export function quickCueOverlayItem(key: string, label: string, tools: CueTools)
       return `${reason} ${fix}`;
     }
     if (lamp === 'ready' && held) return t(heldReasonKey(held), { sec: facts.config.battles.closenessSec });
+    const kept = lamp === 'ready' ? keptOff(key, facts) : null;
+    if (kept && 'by' in kept) {
+      const by = overlayDisplayName(kept.by, undefined, t) ?? kept.by;
+      return `${label}: ${t(`control.notOnAir.${kept.reason}`, { by })}`;
+    }
     const tip = isLive ? t('control.qcs.pin.onAir', { label }) : t('control.qcs.pin.takeOnAir', { label });
     return tipWithKey(tip, facts.config, toggleCommandId(key));
   };

@@ -1,0 +1,31 @@
+// What keeps an overlay that is on and ready from the viewers.
+import { sampleOverlays } from '#common/domain/overlays/lookup.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { type LivePicture, type NotOnAirReason, notOnAirReason } from '#common/domain/scene/visibility.ts';
+import { coverTable } from '../../core/frame/coverTable.ts';
+
+interface Facts {
+  readonly config: SceneConfig;
+  readonly picture: LivePicture;
+  /** The overlays that viewers see. */
+  readonly seen: ReadonlySet<string>;
+}
+
+/** A setting or another overlay; null when nothing does, and for what is off. */
+export function keptOff(key: string, { config, picture, seen }: Facts): NotOnAirReason | null {
+  const reason = notOnAirReason(config, key, picture);
+  if (reason) return reason.reason === 'off' ? null : reason;
+  const by = coveredBy(key, seen);
+  return by === null ? null : { reason: 'takeover', by };
+}
+
+const covers: Readonly<Record<string, readonly string[] | 'all'>> = coverTable;
+
+/**
+ * Which of the overlays that viewers see has taken the place of this one. None for those that come by themselves: they
+ * may just have nothing to show.
+ */
+function coveredBy(key: string, seen: ReadonlySet<string>): string | null {
+  if (seen.has(key) || sampleOverlays.has(key)) return null;
+  return [...seen].find((other) => covers[other] !== 'all' && covers[other]?.includes(key)) ?? null;
+}
