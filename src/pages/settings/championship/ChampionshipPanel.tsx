@@ -1,4 +1,5 @@
 import { useCallback, useState } from 'react';
+import { standingsWithQualifiers } from '#common/league/points/standings.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
@@ -116,7 +117,11 @@ export function ChampionshipPanel() {
   const roundName = (n: number) => t('control.champ.panel.defaultRound', { n });
   const stage = (label = roundName(nextRoundNumber(shown)), rows?: StagedRound['rows']) => {
     setIsCapture(rows !== undefined && rows === capture?.rows);
-    setStaged(stageRound(shown, label, rows));
+    // Who qualified elsewhere is no entry here before his first race.
+    const qualified = config.qualifiesFrom?.length
+      ? standingsWithQualifiers(shown, all, null, new Map()).drivers
+      : undefined;
+    setStaged(stageRound(shown, label, rows, qualified));
   };
   const commit = (round: StagedRound) => {
     const usual =

@@ -118,6 +118,12 @@ export function RoundEditor({ round, stages, onChange, onCommit, onCancel }: Pro
           onType={(typed, rest) => onChange((now) => withTyped(now, typed, rest))}
         />
       </div>
+      <div className="chp-bar">
+        <Button icon="plus" onClick={() => patch({ rows: [...rows, emptyResult(rows.length + 1)] })}>
+          {t('control.champ.panel.entries.add')}
+        </Button>
+        <span className="chp-hint">{t('control.champ.panel.entries.hint')}</span>
+      </div>
       {question}
     </div>
   );

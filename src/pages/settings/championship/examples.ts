@@ -22,7 +22,7 @@ const races = [
 ];
 
 /** Below all ids that are made from a car's number or typed in. */
-const idOf = (index: number) => -3_000_000 - index;
+const idOf = (index: number) => index - 3_000_100;
 
 const entries = drivers.map(
   ([carNumber, displayName, team], index): ChampionshipEntry => ({

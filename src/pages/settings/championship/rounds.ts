@@ -36,19 +36,26 @@ export function nextRoundNumber({ rounds }: ChampionshipStore): number {
   return Math.max(0, ...rounds.map(({ seasonRound }) => seasonRound ?? 0)) + 1;
 }
 
+/** With the results of a file, or with `entrants` in their order. */
 export function stageRound(
   championship: ChampionshipStore,
   label: string,
-  rows: readonly ResultRow[] = championship.config.entries
-    .filter(({ excluded }) => !excluded)
-    .map(({ custId, carNumber, displayName: driverName, team }, index) => ({
-      ...{ custId, carNumber, driverName, team, finishPos: index + 1, classPos: index + 1 },
-      ...newRow,
-    })),
+  rows?: readonly ResultRow[],
+  entrants: readonly Entrant[] = championship.config.entries.filter(({ excluded }) => !excluded),
 ): StagedRound {
-  const seasonRound = nextRoundNumber(championship);
-  return { roundId: crypto.randomUUID(), label, seasonRound, playoffStage: null, multiplier: 1, rows };
+  return {
+    ...{ roundId: crypto.randomUUID(), label, seasonRound: nextRoundNumber(championship) },
+    ...{ playoffStage: null, multiplier: 1 },
+    rows:
+      rows ??
+      entrants.map(({ custId, carNumber, displayName: driverName, team }, index) => ({
+        ...emptyResult(index + 1),
+        ...{ custId, carNumber, driverName, team },
+      })),
+  };
 }
+
+type Entrant = Pick<ChampionshipEntry, 'custId' | 'carNumber' | 'displayName' | 'team'>;
 
 /** With its drivers among the entries; a round of the same id is replaced. */
 export function commitRound(
