@@ -14,6 +14,7 @@ type LoadForm = () => Promise<ComponentType<OverlayFormProps>>;
 export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {
   grid: () => import('../../settings/forms/boards/gridRows.ts').then((m) => settingsForm(m.gridRows)),
   'hot-lap-cards': () => import('./hotLapRows.ts').then((m) => settingsForm(m.hotLapRows)),
+  leaderboard: () => import('../../settings/forms/tower/towerRows.ts').then((m) => settingsForm(m.towerRows)),
   'pit-popup': () => import('../../settings/forms/raceCards/pitPopupRows.ts').then((m) => settingsForm(m.pitPopupRows)),
   podium: () => import('../../settings/forms/boards/podiumRows.ts').then((m) => settingsForm(m.podiumRows)),
   'race-info': () => import('../../settings/forms/raceCards/raceInfoRows.ts').then((m) => settingsForm(m.raceInfoRows)),

@@ -7,7 +7,7 @@ import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
 
-const labelKeys: Readonly<Record<PopoutStat, string>> = {
+export const popoutLabelKeys: Readonly<Record<PopoutStat, string>> = {
   gained: 'overlay.pylonPopout.gained',
   last: 'overlay.pylonPopout.last',
   best: 'overlay.pylonPopout.best',
@@ -33,7 +33,7 @@ function isPopoutStat(id: string): id is PopoutStat {
 
 /** Null for an unknown statistic. */
 export function popoutStatLabel(stat: string, t: Translate): string | null {
-  return isPopoutStat(stat) ? t(labelKeys[stat]) : null;
+  return isPopoutStat(stat) ? t(popoutLabelKeys[stat]) : null;
 }
 
 export function popoutStatHeading(stat: string, t: Translate): string {

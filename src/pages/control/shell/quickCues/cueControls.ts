@@ -16,7 +16,10 @@ const cueButtons: LoadControl = () =>
 
 const ofOverlays: { readonly [K in OverlayKey]?: LoadControl } = {
   movers: () => import('../../board/MoversShowDropdown.tsx').then((m) => m.MoversShowDropdown),
-  'stayed-out': () => import('../../board/StayedOutShowDropdown.tsx').then((m) => m.StayedOutShowDropdown),
+  leaderboard: () =>
+    import('../../../settings/forms/tower/PylonDockQuickButtons.tsx').then((m) => m.PylonDockQuickButtons),
+  'stayed-out': () =>
+    import('../../../settings/forms/raceCards/StayedOutCueControls.tsx').then((m) => m.StayedOutCueControls),
 };
 
 export function cueControlOf(overlayKey: string): LoadControl | undefined {

@@ -8,6 +8,12 @@ import './sponsorFormTexts.ts';
 import './sponsors.css';
 
 const { slot: slots, holdMs } = placements.of.fields;
+const slotKeys = {
+  corner: 'control.stings.editor.sponsorCorner',
+  plate: 'control.stings.editor.sponsorPlate',
+  inline: 'control.stings.editor.sponsorInline',
+  bookend: 'control.stings.editor.sponsorBookend',
+} as const;
 const isTimed = (slot: PartnerPlacement['slot']) => slot === 'plate' || slot === 'bookend';
 
 /** Where a sting shows which partner. */
@@ -40,7 +46,7 @@ export function PartnerPlacementsEditor({ partners, value, onChange }: PartnerPl
             value={slot}
             options={slots.words.map((word) => ({
               value: word,
-              label: t(`control.stings.editor.sponsor${word.charAt(0).toUpperCase()}${word.slice(1)}`),
+              label: t(slotKeys[word]),
             }))}
             onChange={(next) => change(index, { slot: next })}
           />

@@ -1,0 +1,28 @@
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { FormRow } from '../kit/rows.ts';
+import { showWhen } from '../kit/showWhen.ts';
+import { ferroTakeoverRows } from './ferroTakeoverRows.ts';
+import { fieldRows } from './fieldRows.ts';
+import { numberArtRows } from './numberArt/numberArtRows.ts';
+import { popoutRows } from './popoutRows.ts';
+import { pylonDockRows, pylonResultsRows } from './pylonCardRows.ts';
+import { pylonFuelRows } from './pylonFuelRows.ts';
+import { pylonHeadRows, pylonRowRows, pylonSeriesRows, pylonWipeRows } from './pylonRows.ts';
+import { boardTakeoverRows } from './takeover/boardTakeoverRows.tsx';
+import { isFerro, isPylon } from './towerLooks.ts';
+
+/** All about the timing tower but its quick settings. Each look shows what it has. */
+export const towerRows = (read: () => SceneConfig): readonly FormRow[] => [
+  ...showWhen(isPylon, [...pylonHeadRows, ...pylonSeriesRows, ...pylonRowRows]),
+  ...fieldRows(read),
+  ...popoutRows,
+  ...showWhen(isPylon, [
+    ...pylonFuelRows(read),
+    ...pylonResultsRows,
+    ...pylonDockRows(read),
+    ...pylonWipeRows(read),
+    ...numberArtRows,
+  ]),
+  ...showWhen(isFerro, ferroTakeoverRows(read)),
+  ...boardTakeoverRows,
+];
