@@ -5,6 +5,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
+import { Field } from '../../core/ui/Field.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { MenuButton } from '../../core/ui/Menu.tsx';
 import { Message } from '../../core/ui/Message.tsx';
@@ -271,14 +272,14 @@ export function ChampionshipPanel() {
         />
       </NestedSection>
       <NestedSection title={t('control.champ.panel.points')}>
-        <div className="chp-field-row">
+        <Field label={t('control.champ.panel.name')}>
           <TextField
             wide
             label={t('control.champ.panel.name')}
             value={config.name}
             onCommit={(name) => editor.change((now) => withConfig(now, { name }))}
           />
-        </div>
+        </Field>
         <PointsBlock championship={shown} editor={editor} />
       </NestedSection>
       <NestedSection title={t('control.champ.panel.playoff')}>

@@ -4,6 +4,7 @@ import { standingsWithQualifiers } from '#common/league/points/standings.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { MenuButton } from '../../core/ui/Menu.tsx';
 import { Select } from '../../core/ui/Select.tsx';
@@ -20,6 +21,9 @@ interface Props {
   all: Readonly<Record<string, ChampionshipStore>>;
 }
 
+/** What lies below stays in sight. */
+const SHORT_LENGTH = 10;
+
 type Row = StandingsGroup['rows'][number];
 
 /** How the championship stands, as the graphics on air show it. */
@@ -28,6 +32,7 @@ export function StandingsBlock({ championship, all }: Props) {
   const locale = useFormatLocale();
   const table = useRef<HTMLDivElement>(null);
   const [chosen, choose] = useState('overall');
+  const [showsAll, showAll] = useState(false);
   const { config, rounds } = championship;
   const standings = useMemo(
     () => standingsWithQualifiers(championship, all, null, new Map()),
@@ -41,6 +46,8 @@ export function StandingsBlock({ championship, all }: Props) {
   const offered = isOfficialSeason(config) ? groups : groups.slice(0, 1);
   const group = offered.find(({ key }) => key === chosen) ?? offered[0];
   const { name } = config;
+  // The cut and who is just behind it are what everybody looks for.
+  const shortLength = Math.max(SHORT_LENGTH, (standings.cutLine ?? 0) + 2);
   if (!group || group.rows.length === 0)
     return (
       <Empty icon="trophy" fact={t('control.champ.panel.standings.none')}>
@@ -101,12 +108,17 @@ export function StandingsBlock({ championship, all }: Props) {
         <Table
           label={t('control.champ.panel.standings')}
           columns={columns}
-          rows={group.rows}
+          rows={showsAll ? group.rows : group.rows.slice(0, shortLength)}
           keyOf={({ driver }) => driver.custId}
           nameOf={({ driver }) => driver.displayName}
           lookOf={({ rank }) => (group.kind === 'overall' && rank === standings.cutLine ? 'chp-cut' : '')}
         />
       </div>
+      {group.rows.length > shortLength && (
+        <Button kind="quiet" size="s" onClick={() => showAll(!showsAll)}>
+          {t(`control.champ.panel.standings.${showsAll ? 'less' : 'more'}`, { n: group.rows.length })}
+        </Button>
+      )}
     </section>
   );
 }
