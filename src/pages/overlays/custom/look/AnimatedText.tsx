@@ -57,7 +57,8 @@ export function AnimatedText({ text, animator, style, enter, staggerMs }: Props)
     <span ref={root}>
       {text.split(/(\s+)/).map((word, index) => {
         if (word === '' || /^\s/.test(word)) return word;
-        if (by !== 'letter') return piece(word);
+        // Letters that move together are one piece.
+        if (by !== 'letter' || count >= motionLimits.textUnits) return piece(word);
         return (
           // A word stays in one line.
           <span key={`word ${index}`} style={{ display: 'inline-block' }}>
