@@ -71,6 +71,7 @@ export const settingsGroups: readonly { readonly labelKey: string; readonly sect
 export const leaguePanes: { readonly [T in LeagueTab]?: Load } = {
   drivers: () => import('./roster/DriversPane.tsx').then((m) => m.DriversPane),
   classes: () => import('./roster/ClassNamesSettings.tsx').then((m) => m.ClassesPane),
+  schedule: () => import('./championship/SchedulePane.tsx').then((m) => m.SchedulePane),
   championship: () => import('./championship/ChampionshipPanel.tsx').then((m) => m.ChampionshipPanel),
 };
 

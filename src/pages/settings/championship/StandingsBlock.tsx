@@ -4,6 +4,7 @@ import { standingsWithQualifiers } from '#common/league/points/standings.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
+import { useTheme } from '../../core/theme/useTheme.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { MenuButton } from '../../core/ui/Menu.tsx';
@@ -30,6 +31,7 @@ type Row = StandingsGroup['rows'][number];
 export function StandingsBlock({ championship, all }: Props) {
   const t = useTranslate();
   const locale = useFormatLocale();
+  const { theme } = useTheme();
   const table = useRef<HTMLDivElement>(null);
   const [chosen, choose] = useState('overall');
   const [showsAll, showAll] = useState(false);
@@ -94,7 +96,8 @@ export function StandingsBlock({ championship, all }: Props) {
             {
               label: t('control.champ.panel.save.picture'),
               onSelect: async () => {
-                const isSaved = table.current && (await saveStandingsPicture(name, table.current));
+                const isSaved =
+                  table.current && (await saveStandingsPicture(name, table.current, theme.controlMode));
                 if (!isSaved)
                   showToast({ text: t('control.champ.panel.save.pictureFailed'), isWarning: true });
               },

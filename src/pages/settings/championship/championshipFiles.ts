@@ -30,11 +30,16 @@ export function saveStandings(name: string, standings: StandingsTable, format: '
   else saveJson(`${file}.json`, standings);
 }
 
-/** False when the browser can't draw it. */
-export async function saveStandingsPicture(name: string, table: HTMLElement): Promise<boolean> {
+/** False when the browser can't draw it. A light window has dark letters. */
+export async function saveStandingsPicture(
+  name: string,
+  table: HTMLElement,
+  mode: 'dark' | 'light',
+): Promise<boolean> {
   const { toBlob } = await import('html-to-image');
   await document.fonts.ready;
-  const picture = await toBlob(table, { pixelRatio: 2, backgroundColor: '#12151c' }).catch(() => null);
+  const backgroundColor = { dark: '#12151c', light: '#ffffff' }[mode];
+  const picture = await toBlob(table, { pixelRatio: 2, backgroundColor }).catch(() => null);
   if (picture) saveFile(`${fileNameOf(name || 'championship')}-standings.png`, picture);
   return picture !== null;
 }

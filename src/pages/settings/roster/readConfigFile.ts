@@ -1,5 +1,8 @@
 // A copy of the settings that comes back from a file.
 import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
+import { withoutLive } from '#common/domain/scene/liveOnly.ts';
+import { normaliseSceneConfig, scenePatchTo } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { Settings } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
@@ -35,6 +38,13 @@ export async function applyConfigFile(
   wait: (ms: number) => Promise<unknown>,
 ): Promise<void> {
   const { theme, sceneConfig, seriesNames, classNames, trackCorners } = settings;
+  // What has come since goes, and nothing that was on air for a moment comes back.
+  const scene =
+    sceneConfig &&
+    scenePatchTo(
+      client.lastPayload('session')?.sceneConfig ?? defaultSceneConfig,
+      withoutLive(normaliseSceneConfig(sceneConfig)),
+    );
   const byId = <T>(
     values: Readonly<Record<number, T>> | undefined,
     send: (id: number, value: T) => boolean,
@@ -46,7 +56,7 @@ export async function applyConfigFile(
     );
   const messages = [
     ...(theme ? [() => client.setTheme(theme)] : []),
-    ...(sceneConfig ? [() => client.setSceneConfig(sceneConfig)] : []),
+    ...(scene ? [() => client.setSceneConfig(scene)] : []),
     ...byId(seriesNames, (id, name) => client.setSeriesName(id, name)),
     ...byId(classNames, (id, name) => client.setClassName(id, name)),
     ...byId(trackCorners, (id, corners) => client.setTrackCorners(id, corners)),

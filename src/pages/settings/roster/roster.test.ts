@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
 import {
   type FieldCar,
@@ -48,7 +50,7 @@ test('a copy of the settings arrives whole, and can set nothing else in this win
   const file = readConfigFile(
     JSON.stringify({
       _format: 'qor-tv-config-v7',
-      settings: { classNames },
+      settings: { classNames, sceneConfig: { overlayThemes: { leaderboard: 'qor-mono' } } },
       localStorage: { 'qor.dock.layout': '{}', 'qor.session.token': 'x', 'qor.dock.size': 3 },
     }),
   );
@@ -57,7 +59,14 @@ test('a copy of the settings arrives whole, and can set nothing else in this win
   // As the service does it: two hundred at once, then a hundred a second.
   let tokens = 200;
   const taken: number[] = [];
+  const now = mergeSceneConfig(defaultSceneConfig, { overlayThemes: { 'driver-card': 'qor-mono' } });
+  let restored = now;
   const client = {
+    lastPayload: () => ({ sceneConfig: now }),
+    setSceneConfig(patch: object) {
+      restored = mergeSceneConfig(now, patch);
+      return true;
+    },
     setClassName(id: number) {
       if (tokens >= 1) taken.push(id);
       tokens = Math.max(0, tokens - 1);
@@ -68,6 +77,7 @@ test('a copy of the settings arrives whole, and can set nothing else in this win
     tokens = Math.min(200, tokens + ms / 10);
   });
   expect(taken).toHaveLength(300);
+  expect(restored.overlayThemes).toEqual({ leaderboard: 'qor-mono' });
 });
 
 test.each(['{"settings":{}}', '[]', '{"_format":"other"}'])('%s is no copy of the settings', (text) => {
