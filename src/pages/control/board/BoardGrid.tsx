@@ -64,7 +64,7 @@ export function BoardGrid({ grid, rows, others, facts, view, labelOf, drawer, se
           </div>
         )}
         {isDrawerOpen && (
-          <div className="ob-under ob-under--drawer">
+          <div ref={reveal} className="ob-under ob-under--drawer">
             <OverlayDrawer overlayKey={key} label={label} labelOf={labelOf} onClose={() => setDrawer(null)} />
           </div>
         )}
@@ -82,4 +82,9 @@ export function BoardGrid({ grid, rows, others, facts, view, labelOf, drawer, se
       {others.map(cellOf)}
     </div>
   );
+}
+
+/** Below the last row in sight, settings would open unseen. */
+function reveal(element: HTMLElement | null): void {
+  element?.scrollIntoView({ block: 'nearest' });
 }

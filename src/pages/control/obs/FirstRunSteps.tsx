@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { starterGraphics } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -12,14 +12,14 @@ import { trackOnboarding, trackOverlayToggled } from '../../core/windows/trackUs
 import { useObsProgramCount, useObsProgramSizes, useSeenOverlays } from '../monitor/obsSources.ts';
 import { programWarningText, worstProgramSourceWarning } from '../monitor/sourceWarnings.ts';
 import { downloadSceneCollection } from './downloadSceneCollection.ts';
-import { type FirstRunJourney, useFirstRunJourney } from './firstRunJourney.ts';
+import { type FirstRunJourney, type FirstRunStep, useFirstRunJourney } from './firstRunJourney.ts';
 import { ObsPlacePicker } from './ObsPlacePicker.tsx';
 import { SourceUrlRow } from './SourceUrlRow.tsx';
 import { useObsAddresses } from './useObsAddresses.ts';
 import './obsTexts.ts';
 import './obs.css';
 
-/** From nothing to graphics in OBS, in two steps. */
+/** From nothing to graphics in OBS, in two steps. One line until a step is opened: the board's keys stay in sight. */
 export function FirstRunSteps({ journey }: { journey: FirstRunJourney }) {
   const t = useTranslate();
   const { markDone, dismiss } = useFirstRunJourney();
@@ -35,26 +35,44 @@ export function FirstRunSteps({ journey }: { journey: FirstRunJourney }) {
   const isGraphicsDone = isAnyOn || journey.done.graphics === true;
   const isObsDone = isConnected || journey.done.obs === true;
   useStepsShown(isGraphicsDone, isObsDone);
+  const [open, setOpen] = useState<FirstRunStep | null>(null);
+  const areAllDone = isGraphicsDone && isObsDone;
+  useEffect(() => {
+    if (areAllDone) setOpen(null);
+  }, [areAllDone]);
+  const toggle = (step: FirstRunStep) => () => setOpen(open === step ? null : step);
   return (
     <section className="first-run" aria-label={t('control.firstRunSteps.title')}>
       <header>
         <h2>{t('control.firstRunSteps.title')}</h2>
+        <StepKey
+          number={1}
+          isDone={isGraphicsDone}
+          isOpen={open === 'graphics'}
+          testId="first-run-graphics"
+          onPress={toggle('graphics')}
+        >
+          {t('control.firstRunSteps.graphics.title')}
+        </StepKey>
+        <StepKey
+          number={2}
+          isDone={isObsDone}
+          isOpen={open === 'obs'}
+          testId="first-run-obs"
+          onPress={toggle('obs')}
+        >
+          {t('control.firstRunSteps.obs.title')}
+        </StepKey>
         <p>{t(isAnySeen ? 'control.firstRunSteps.allDone' : 'control.firstRunSteps.sub')}</p>
         <Button kind="quiet" size="s" onClick={dismiss}>
           {t('control.firstRunSteps.hide')}
         </Button>
       </header>
-      <Step
-        number={1}
-        isDone={isGraphicsDone}
-        testId="first-run-graphics"
-        title={t('control.firstRunSteps.graphics.title')}
-      >
-        <StarterGraphics />
-      </Step>
-      <Step number={2} isDone={isObsDone} testId="first-run-obs" title={t('control.firstRunSteps.obs.title')}>
-        <ConnectObs isConnected={isConnected} />
-      </Step>
+      {open && (
+        <div className="first-run-step">
+          {open === 'graphics' ? <StarterGraphics /> : <ConnectObs isConnected={isConnected} />}
+        </div>
+      )}
     </section>
   );
 }
@@ -67,21 +85,28 @@ function useStepsShown(isGraphicsDone: boolean, isObsDone: boolean): void {
   }, []);
 }
 
-interface StepProps {
+interface StepKeyProps {
   number: number;
   isDone: boolean;
+  isOpen: boolean;
   testId: string;
-  title: string;
+  onPress: () => void;
   children: ReactNode;
 }
 
-function Step({ number, isDone, testId, title, children }: StepProps) {
+function StepKey({ number, isDone, isOpen, testId, onPress, children }: StepKeyProps) {
   return (
-    <div className={`first-run-step ${isDone ? 'done' : ''}`} data-testid={testId}>
+    <button
+      type="button"
+      className={`first-run-key ${isDone ? 'done' : ''}`}
+      data-testid={testId}
+      aria-expanded={isOpen}
+      onClick={onPress}
+    >
       <i className="first-run-mark">{isDone ? <Icon name="check" size={14} /> : number}</i>
-      <h3>{title}</h3>
       {children}
-    </div>
+      <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={14} />
+    </button>
   );
 }
 

@@ -47,11 +47,13 @@ afterEach(() => {
 test('the two steps are ticked as they are taken', async () => {
   const journey = readFirstRunJourney(null);
   const host = inScene({}, <FirstRunSteps journey={journey} />);
-  const toggle = inTest(host, 'first-run-switch-leaderboard') as HTMLElement;
-  flushSync(() => toggle.click());
+  const press = (id: string) => flushSync(() => (inTest(host, id) as HTMLElement).click());
+  press('first-run-graphics');
+  press('first-run-switch-leaderboard');
   expect(sent).toMatchObject([{ features: { leaderboard: true } }]);
   obsShows({ program: 1, programSizes: [{ width: 1280, height: 720 }] });
   expect(inTest(host, 'first-run-obs')?.classList).toContain('done');
+  press('first-run-obs');
   expect(inTest(host, 'first-run-obs-warn')?.textContent).toContain('1280×720');
   await vi.waitFor(() =>
     expect(readFirstRunJourney(localStorage.getItem('qor.firstRun')).done).toEqual({

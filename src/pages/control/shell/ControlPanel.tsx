@@ -63,6 +63,7 @@ export function ControlPanel() {
     <AppWindow className="cp">
       <OnAirLamp />
       <header className="cp-top" data-region>
+        <HideAllButton />
         <RaceFacts />
         <div className="cp-pills">
           <SimulatorPill />
@@ -73,7 +74,6 @@ export function ControlPanel() {
           <LiveRoomButton />
           <FramePiece load={loadSearch} />
           <span className="cp-tools">
-            <HideAllButton />
             {/* Its room is kept, so that nothing beside it moves. */}
             <span className={isLive ? '' : 'ui-away'}>{dock && <AddPanelButton api={dock} />}</span>
           </span>

@@ -70,7 +70,10 @@ test('a fire shows for its time and then leaves; one from before the page opened
   expect(wait(1999)).toBe('gap');
   expect(wait(1)).toBe('gap leaves');
   expect(wait(300)).toBe('nothing');
-  expect(await see({ popout: fired('fuel', 10), accepts: (stat) => stat !== 'fuel' })).toBe('nothing');
+  expect(await see({ popout: fired('gap', 10) })).toBe('gap');
+  expect(await see({ popout: { holdSec: 4, fire: null } }), 'taken off').toBe('gap leaves');
+  expect(wait(300)).toBe('nothing');
+  expect(await see({ popout: fired('fuel', 11), accepts: (stat) => stat !== 'fuel' })).toBe('nothing');
 });
 
 test('a held statistic covers a fired one, which is there again when it has left', async () => {

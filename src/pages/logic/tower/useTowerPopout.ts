@@ -74,15 +74,17 @@ function useFiredStat({
   const marks = useRef<PopoutMarks>(undefined);
   const [state, setState] = useState<FiredStat>({ ...idle, fireSeq: 0 });
 
+  function leave() {
+    timers.clearTimeout(timer.current);
+    setState((shown) => ({ ...shown, firedExiting: shown.fired !== null }));
+    timer.current = timers.setTimeout(() => setState((shown) => ({ ...shown, ...idle })), EXIT_MS);
+  }
+
   /** False when it may not be shown. */
   function show({ stat, holdSec: ownHoldSec }: PopoutFire): boolean {
     if (!accepts(stat) || !canShow(stat)) return false;
     timers.clearTimeout(timer.current);
     setState(({ fireSeq }) => ({ fired: stat, firedExiting: false, fireSeq: fireSeq + 1 }));
-    const leave = () => {
-      setState((shown) => ({ ...shown, firedExiting: true }));
-      timer.current = timers.setTimeout(() => setState((shown) => ({ ...shown, ...idle })), EXIT_MS);
-    };
     timer.current = timers.setTimeout(leave, (ownHoldSec || Math.max(1, holdSec)) * 1000);
     return true;
   }
@@ -101,6 +103,8 @@ function useFiredStat({
     marks.current = now;
     const fire = before && popout && popoutFireOf(before, now, popout, lookAutoStat(popout, look));
     if (fire) show(fire);
+    // The operator has taken it off.
+    else if (before && before.fire !== null && now.fire === null) leave();
   });
   // Until the service has sent its settings, a fire of long ago would look new.
   const isReady = useTopicKnown('session');

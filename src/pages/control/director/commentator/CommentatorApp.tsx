@@ -6,10 +6,14 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { AppWindow } from '../../../core/ui/AppWindow.tsx';
 import { Empty } from '../../../core/ui/Empty.tsx';
 import { OnAirLamp } from '../../shell/OnAirLamp.tsx';
+import { RaceFacts } from '../../shell/topBar/RaceFacts.tsx';
 import { useControlPage } from '../../shell/useControlPage.ts';
+import { driverRows } from '../table/driverRows.ts';
+import { useTableFacts } from '../table/useTableFacts.ts';
 import { DriverSheet } from './DriverSheet.tsx';
 import { FieldRail } from './FieldRail.tsx';
 import { useLeagueNotes } from './useLeagueNotes.ts';
+import '../../shell/shell.css';
 import '../directorTexts.ts';
 import './commentator.css';
 
@@ -24,20 +28,26 @@ export function CommentatorApp() {
   const notes = useLeagueNotes();
   const [picked, setPicked] = useState<number | null>(null);
   const car = order.find(({ carIdx }) => carIdx === (picked ?? onAir));
+  const rows = driverRows(order, ['gap', 'int'], useTableFacts());
+  const row = rows.find(({ carIdx }) => carIdx === car?.carIdx);
   return (
     <AppWindow className="cm">
       <OnAirLamp strip />
+      <header className="cm-race">
+        <RaceFacts />
+      </header>
       <div className="cm-body">
         <FieldRail
           order={order}
+          rows={rows}
           current={car?.carIdx ?? null}
           onAir={onAir}
           onPick={setPicked}
           onFollow={picked === null ? null : () => setPicked(null)}
         />
         <main className="cm-main" data-region>
-          {car ? (
-            <DriverSheet car={car} notes={notes} />
+          {car && row ? (
+            <DriverSheet car={car} row={row} notes={notes} />
           ) : (
             <Empty icon="user" fact={t('control.commentator.selectDriver')}>
               {t('control.commentator.selectDriverBody')}

@@ -17,19 +17,26 @@ import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
-import { formatGap } from '../../../logic/race/gapText.ts';
 import { fieldPlaceText } from '../../../logic/race/positionText.ts';
+import { cellText, type DriverRow } from '../table/driverRows.ts';
 import { Card } from './Card.tsx';
 import { NotesCard } from './NotesCard.tsx';
 import type { LeagueNotes } from './useLeagueNotes.ts';
 
-export function DriverSheet({ car, notes }: { car: StandingsCar; notes: LeagueNotes }) {
+interface Props {
+  car: StandingsCar;
+  /** What the live timing says of it. */
+  row: DriverRow;
+  notes: LeagueNotes;
+}
+
+export function DriverSheet({ car, row, notes }: Props) {
   const profile = profileOf(useDriverProfiles(), car.custId);
   const context = useTopic('session', ({ driverContext }) => driverContext?.[car.custId]);
   return (
     <div className="cm-sheet">
       <Identity car={car} profile={profile} />
-      <LiveNumbers car={car} />
+      <LiveNumbers car={car} row={row} />
       <div className="cm-cards">
         {profile && <About profile={profile} />}
         {context && <Career context={context} />}
@@ -70,13 +77,14 @@ function Photo({ src }: { src: string }) {
   return isMissing ? null : <img className="cm-photo" src={src} alt="" onError={() => setMissing(true)} />;
 }
 
-function LiveNumbers({ car }: { car: StandingsCar }) {
+function LiveNumbers({ car, row }: Pick<Props, 'car' | 'row'>) {
   const t = useTranslate();
-  const gap = formatGap(car.gapToLeaderSec, car.position, 1, t('control.lt.interval.leader'));
+  const isOut = car.carFlag === 'dsq';
   const numbers = [
-    [t('control.commentator.stat.pos'), `P${fieldPlaceText(car.position)}`],
-    [t('control.commentator.stat.class'), `P${fieldPlaceText(car.classPosition)}`],
-    [t('control.commentator.stat.gap'), gap],
+    [t('control.commentator.stat.pos'), isOut ? row.place : `P${fieldPlaceText(car.position)}`],
+    [t('control.commentator.stat.class'), isOut ? '—' : `P${fieldPlaceText(car.classPosition)}`],
+    [t('control.commentator.stat.gap'), cellText(row, 'gap') || '—'],
+    [t('control.commentator.stat.interval'), cellText(row, 'int') || '—'],
     [t('control.commentator.stat.last'), formatLapTime(car.lastLapTimeSec)],
     [t('control.commentator.stat.best'), formatLapTime(car.bestLapTimeSec)],
     [t('control.commentator.stat.stops'), car.pitStopCount],

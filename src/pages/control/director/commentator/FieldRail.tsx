@@ -3,6 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Panel } from '../../../core/ui/Panel.tsx';
 import { PersonName } from '../../../core/ui/PersonName.tsx';
@@ -10,12 +11,13 @@ import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { type Column, Table } from '../../../core/ui/Table.tsx';
 import { useKeptState } from '../../../core/ui/useKeptState.ts';
 import { normalizeSearchText } from '../../../logic/fuzzySearch.ts';
-import { formatGap } from '../../../logic/race/gapText.ts';
-import { fieldPlaceText } from '../../../logic/race/positionText.ts';
+import { cellText, type DriverRow } from '../table/driverRows.ts';
 import '../table/driverTableColumns.ts';
 
 interface Props {
   order: readonly StandingsCar[];
+  /** What the live timing says of them. */
+  rows: readonly DriverRow[];
   /** Whom the page shows. */
   current: number | null;
   onAir: number | null;
@@ -24,14 +26,18 @@ interface Props {
   onFollow: (() => void) | null;
 }
 
-export function FieldRail({ order, current, onAir, onPick, onFollow }: Props) {
+export function FieldRail({ order, rows, current, onAir, onPick, onFollow }: Props) {
   const t = useTranslate();
   const [search, setSearch] = useKeptState('commentator.search', '');
   const rail = useRef<HTMLElement>(null);
   const columns = useMemo(() => railColumns(t), [t]);
-  const last = useRef<readonly RailRow[]>([]);
+  const last = useRef<readonly DriverRow[]>([]);
   // Only rows that say something else are drawn again.
-  last.current = keepSame(last.current, order.filter((car) => matchesSearch(car, search)).map(railRow(t)));
+  const found = new Set(order.filter((car) => matchesSearch(car, search)).map(({ carIdx }) => carIdx));
+  last.current = keepSame(
+    last.current,
+    rows.filter(({ carIdx }) => found.has(carIdx)),
+  );
   const shown = last.current;
 
   // The camera leads; whoever picks from the list looks at it already.
@@ -78,38 +84,23 @@ export function FieldRail({ order, current, onAir, onPick, onFollow }: Props) {
   );
 }
 
-interface RailRow {
-  readonly carIdx: number;
-  readonly place: string;
-  readonly carNumber: string;
-  readonly driverName: string;
-  readonly classColor: string;
-  readonly gap: string;
-}
-
-function railRow(t: Translate) {
-  return ({
-    carIdx,
-    position,
-    carNumber,
-    driverName,
-    classColor,
-    gapToLeaderSec,
-  }: StandingsCar): RailRow => ({
-    ...{ carIdx, carNumber, driverName, classColor, place: fieldPlaceText(position) },
-    gap: formatGap(gapToLeaderSec, position, 1, t('control.lt.interval.leader')),
-  });
-}
-
-function railColumns(t: Translate): readonly Column<RailRow>[] {
+function railColumns(t: Translate): readonly Column<DriverRow>[] {
   return [
     { key: 'pos', align: 'r', look: 'pos', head: t('control.lt.pos.head'), cell: ({ place }) => place },
     { key: 'num', align: 'r', look: 'soft', head: t('control.lt.col.num'), cell: (row) => row.carNumber },
     {
       ...{ key: 'driver', look: 'name', head: t('control.lt.col.driver') },
-      cell: ({ driverName }) => <PersonName name={driverName} />,
+      cell: ({ driverName, inPit }) => (
+        <span className="ui-table-name">
+          <PersonName name={driverName} />
+          {inPit && <Badge>{t('control.lt.badge.pit')}</Badge>}
+        </span>
+      ),
     },
-    { key: 'gap', align: 'r', look: 'soft', head: t('control.lt.col.gap'), cell: ({ gap }) => gap },
+    ...(['int', 'gap'] as const).map((key): Column<DriverRow> => {
+      const head = t(`control.lt.col.${key}`);
+      return { key, align: 'r', look: 'soft', head, cell: (row) => cellText(row, key) };
+    }),
   ];
 }
 

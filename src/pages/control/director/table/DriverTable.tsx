@@ -1,11 +1,9 @@
-import equal from 'fast-deep-equal';
 import { useMemo, useRef, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useCameraGroups } from '../../../core/cameras/cameraGroups.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
@@ -13,10 +11,11 @@ import { Empty } from '../../../core/ui/Empty.tsx';
 import type { MenuItem } from '../../../core/ui/Menu.tsx';
 import { PersonName } from '../../../core/ui/PersonName.tsx';
 import { type Column, Table } from '../../../core/ui/Table.tsx';
-import { type DriverRow, driverRows, hasColumnData, type TableFacts } from './driverRows.ts';
+import { cellText, type DriverRow, driverRows, hasColumnData, type TableFacts } from './driverRows.ts';
 import { type DriverColumn, driverColumn, driverTableColumns } from './driverTableColumns.ts';
 import { flashClasses } from './rowFlashes.ts';
 import { useRowFlashes } from './useRowFlashes.ts';
+import { useTableFacts } from './useTableFacts.ts';
 import './table.css';
 
 const noCars: readonly StandingsCar[] = [];
@@ -97,7 +96,7 @@ function tableColumns(t: Translate): readonly Column<DriverRow>[] {
         head: t(labelKey),
         title: t(titleKey, titleVars),
         look: (row) => cellClasses(column, row),
-        cell: (row) => (key === 'driver' ? <Driver row={row} t={t} /> : textOf(row, key)),
+        cell: (row) => (key === 'driver' ? <Driver row={row} t={t} /> : cellText(row, key)),
       };
     }),
   ];
@@ -113,11 +112,6 @@ function cellClasses({ key, align }: DriverColumn, { cells }: DriverRow): string
     typeof cell === 'object' && `lt-t-${cell.tone}`,
   ];
   return classes.filter(Boolean).join(' ');
-}
-
-function textOf({ cells }: DriverRow, key: DriverColumn['key']): string {
-  const cell = cells[key] ?? '';
-  return typeof cell === 'object' ? cell.text : cell;
 }
 
 /** The name, and what is the matter with the car. */
@@ -161,30 +155,4 @@ function useRows(
     last.current = keepSame(last.current, driverRows(cars, keys, facts));
     return last.current;
   }, [cars, shown, facts]);
-}
-
-function useTableFacts(): TableFacts {
-  const t = useTranslate();
-  const session = useTopic(
-    'session',
-    ({ sessionKind, racePhase }) => ({
-      sessionKind,
-      preGreen: sessionKind === 'race' && racePhase === 'pre',
-    }),
-    equal,
-  );
-  const settings = useSceneValue(
-    (config) => ({
-      gapDecimals: config.gapIntervalDecimals,
-      timeDecimals: config.overlayTimeDecimals,
-      towToDnfSec: config.towToDnfSec,
-      isImperial: config.units === 'imperial',
-      closenessSec: config.battles.closenessSec,
-    }),
-    equal,
-  );
-  return useMemo(
-    () => ({ t, sessionKind: 'unknown', preGreen: false, ...session, ...settings }),
-    [t, session, settings],
-  );
 }

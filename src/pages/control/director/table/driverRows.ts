@@ -67,6 +67,11 @@ export function driverRows(
   }));
 }
 
+export function cellText({ cells }: DriverRow, key: DriverColumnKey): string {
+  const cell = cells[key] ?? '';
+  return typeof cell === 'string' ? cell : cell.text;
+}
+
 /** Whether any car has something to say in this column. */
 export function hasColumnData(
   cars: readonly StandingsCar[],

@@ -107,7 +107,7 @@ test.each([
   expect(groupsOf(dock)).toEqual([
     'live-timing live-timing track-map',
     'incident-log incident-log race-admin session-events clips results',
-    'director director',
+    'director director overlays',
   ]);
   expect(dock.api.activePanel?.id).toBe('live-timing');
   expect(known()).toEqual(expect.arrayContaining(['stings', 'live-timing', 'director']));

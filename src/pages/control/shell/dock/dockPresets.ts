@@ -27,7 +27,7 @@ const below = (size: number) => ({ direction: 'below', size }) as const;
 export const applyDockPreset = preset([
   { panels: ['live-timing', 'track-map'] },
   { panels: ['incident-log', 'race-admin', 'session-events', 'clips', 'results'], side: rightOf(520) },
-  { panels: ['director'], side: below(190) },
+  { panels: ['director', 'overlays'], side: below(250) },
 ]);
 
 export const applyDirectorDockPreset = preset([

@@ -13,12 +13,15 @@ export function HideAllButton() {
   const tip = useSceneValue((config) => tipWithKey(label, config, 'overlays.blackout'));
   return (
     <Button
-      kind="quiet"
-      icon="eye-off"
+      size="l"
+      icon="octagon"
+      className="cp-hide-all"
       on={isHidden}
-      label={label}
+      aria-label={label}
       title={tip}
       onClick={() => actions.setOverlaysHidden(!isHidden)}
-    />
+    >
+      {t(isHidden ? 'control.top.showAllShort' : 'control.top.hideAllShort')}
+    </Button>
   );
 }

@@ -1,14 +1,16 @@
 import equal from 'fast-deep-equal';
 import type { ReactNode } from 'react';
+import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
 import { leaderLap } from '#common/race/laps.ts';
+import { isCooldown } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import '../shellTexts.ts';
 
-/** The race at a glance: its flag, what is left of it, its laps and cautions. */
+/** The race at a glance: whether it runs and under which flag, what is left of it, its laps and cautions. */
 export function RaceFacts() {
   const t = useTranslate();
   const language = useLanguage();
@@ -22,18 +24,21 @@ export function RaceFacts() {
       </div>
     );
   }
-  const flag = race?.flag ?? 'none';
+  const flag = shownFlag(session, race?.flag ?? 'none');
   const kind = t(`overlay.enum.sessionKind.${session.kind}`);
-  const lap = leaderLap(session.lapsTotal, session.lapsRemaining, leadLap);
+  const state = () => {
+    if (session.isOver) return t('control.top.over');
+    if (session.isBeforeStart) return t('control.top.grid');
+    return flag === 'none' ? kind : t(`overlay.enum.flag.${flag}`);
+  };
+  const lap = lapOf(session, leadLap);
   const lapWords = (count: number) =>
     pluralText(language, count, { one: 'control.top.lap.one', other: 'control.top.lap.other' });
   return (
     <div className="cp-facts">
       <div className="cp-flag">
         <i className={`cp-flag-mark ${flag}`} />
-        <Fact value={flag === 'none' ? kind : t(`overlay.enum.flag.${flag}`)}>
-          {flag === 'none' ? session.track : kind}
-        </Fact>
+        <Fact value={state()}>{state() === kind ? session.track : kind}</Fact>
       </div>
       {session.timeLeftSec !== null && (
         <Fact value={clockText(session.timeLeftSec)}>{t('control.top.left')}</Fact>
@@ -64,11 +69,28 @@ function Fact({ value, children }: { value: ReactNode; children: ReactNode }) {
   );
 }
 
+/** The simulator takes the green flag in after some seconds; the race goes on under it. */
+function shownFlag({ kind, isOver, isBeforeStart }: Facts, flag: SimFlag): SimFlag {
+  if (isOver) return 'checkered';
+  if (isBeforeStart) return 'none';
+  return flag === 'none' && kind === 'race' ? 'green' : flag;
+}
+
+/** After the finish the count runs on. */
+function lapOf({ lapsTotal, lapsRemaining }: Facts, leadLap: number | null | undefined): number | null {
+  const lap = leaderLap(lapsTotal, lapsRemaining, leadLap);
+  return lap === null ? null : Math.min(lap, lapsTotal ?? lap);
+}
+
+type Facts = ReturnType<typeof sessionFacts>;
+
 /** Seconds are enough, so that the bar is drawn once a second. */
 function sessionFacts(session: SessionPayload) {
-  const { sessionKind, trackName, sessionTimeRemainingSec: left } = session;
+  const { sessionKind, racePhase, trackName, sessionTimeRemainingSec: left } = session;
   return {
     kind: sessionKind,
+    isBeforeStart: sessionKind === 'race' && racePhase === 'pre',
+    isOver: sessionKind === 'race' && isCooldown(racePhase),
     track: trackName,
     timeLeftSec:
       left !== null && (session.isTimedSession || sessionKind !== 'race')

@@ -1,0 +1,33 @@
+import equal from 'fast-deep-equal';
+import { useMemo } from 'react';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import type { TableFacts } from './driverRows.ts';
+
+/** What the rows of the field need beside the cars; the same object while nothing in it has changed. */
+export function useTableFacts(): TableFacts {
+  const t = useTranslate();
+  const session = useTopic(
+    'session',
+    ({ sessionKind, racePhase }) => ({
+      sessionKind,
+      preGreen: sessionKind === 'race' && racePhase === 'pre',
+    }),
+    equal,
+  );
+  const settings = useSceneValue(
+    (config) => ({
+      gapDecimals: config.gapIntervalDecimals,
+      timeDecimals: config.overlayTimeDecimals,
+      towToDnfSec: config.towToDnfSec,
+      isImperial: config.units === 'imperial',
+      closenessSec: config.battles.closenessSec,
+    }),
+    equal,
+  );
+  return useMemo(
+    () => ({ t, sessionKind: 'unknown', preGreen: false, ...session, ...settings }),
+    [t, session, settings],
+  );
+}
