@@ -184,6 +184,7 @@ const row: FieldsOf<RoundRow> = {
   licencePoints: optional(points),
   licenceCarrier: optional(off),
   dsqInRound: optional(off),
+  earlierWins: optional(count),
 };
 
 const round: FieldsOf<ChampionshipRound> = {

@@ -61,6 +61,8 @@ function driverTotals(
     const score = points.get(custId) ?? 0;
     const driverRows = rows.get(custId) ?? [];
     always.push(licence.get(custId) ?? 0);
+    const earlierWins = sum(driverRows.map((row) => row.earlierWins ?? 0));
+    if (earlierWins > 0) posCounts[0] = (posCounts[0] ?? 0) + earlierWins;
     if (round.pointsOff) {
       always.push(score);
       continue;

@@ -49,6 +49,8 @@ export interface RoundRow {
   licencePoints?: number;
   licenceCarrier?: boolean;
   dsqInRound?: boolean;
+  /** Wins of before, in a round that carries earlier standings. */
+  earlierWins?: number;
 }
 
 export interface ChampionshipRound {

@@ -46,7 +46,7 @@ test('standings carried over keep their points under every rule, and come back f
   const strict = { ...empty, config: { ...empty.config, points: rules } };
   const carried = carryStandings(
     strict,
-    readStandings('car,driver,team,points\n7,Kim,Red,100.5\nA,Lee,Blue,90'),
+    readStandings('car,driver,team,points,wins\n7,Kim,Red,100.5,2\nA,Lee,Blue,90,'),
     names,
   );
   const table = (championship: ChampionshipStore) =>
@@ -57,6 +57,13 @@ test('standings carried over keep their points under every rule, and come back f
   ).toEqual([
     ['Kim', 125.5],
     ['Lee', 115],
+  ]);
+  expect(table(raced).drivers.map(({ wins }) => wins)).toEqual([3, 1]);
+  expect(
+    table(raced).teams.map(({ displayName, confirmedPoints }) => [displayName, confirmedPoints]),
+  ).toEqual([
+    ['Red', 125.5],
+    ['Blue', 115],
   ]);
   expect(raced.config.entries).toHaveLength(2);
   const again = readStandings(writeStandings(table(raced)));

@@ -65,11 +65,12 @@ export function commitRound(
 ): ChampionshipStore {
   const known = withKnownIds(championship, staged.rows);
   const { entries, ids } = enterDrivers(known.config.entries, staged.rows);
-  const rows = staged.rows.map(({ carNumber, driverName, ...row }, index) => ({
-    ...row,
-    custId: ids[index] ?? row.custId,
-    pointsOverride: null,
-  }));
+  const teams = new Map(entries.map(({ custId, team }) => [custId, team]));
+  const rows = staged.rows.map(({ carNumber, driverName, ...row }, index) => {
+    const custId = ids[index] ?? row.custId;
+    // A file without teams is no race without them.
+    return { ...row, custId, team: row.team || (teams.get(custId) ?? ''), pointsOverride: null };
+  });
   const { roundId, playoffStage, multiplier, seasonRound } = staged;
   return withRound(
     { ...known, config: { ...known.config, entries } },
@@ -88,20 +89,16 @@ export function carryStandings(
   names: { readonly label: string; readonly recordedAt: string },
 ): ChampionshipStore {
   const { entries, ids } = enterDrivers(championship.config.entries, standings);
-  const winsById = new Map(standings.map(({ wins }, index) => [ids[index], wins]));
-  const withWins = entries.map((entry) => {
-    const wins = winsById.get(entry.custId);
-    return wins ? { ...entry, stats: { ...entry.stats, wins } } : entry;
-  });
   const rows = standings.map(
-    ({ team, points }, index): RoundRow => ({
+    ({ team, points, wins }, index): RoundRow => ({
       ...{ custId: ids[index] ?? 0, team, finishPos: 0, classPos: 0 },
       ...newRow,
       pointsOverride: points,
+      ...(wins > 0 && { earlierWins: wins }),
     }),
   );
   return withRound(
-    { ...championship, config: { ...championship.config, entries: withWins } },
+    { ...championship, config: { ...championship.config, entries } },
     { roundId: CARRIED_ROUND, ...names, seasonRound: 0, playoffStage: null, pointsOff: true, rows },
   );
 }
