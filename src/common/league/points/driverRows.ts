@@ -32,15 +32,22 @@ export function driverIdentities(
 ): (custId: number) => DriverIdentity {
   const entries = new Map(config.entries.map((entry) => [entry.custId, entry]));
   const teams = driverTeamsFromRounds(rounds, config);
+  const classes = new Map(
+    rounds.flatMap(({ rows }) =>
+      rows.flatMap(({ custId, carClass }): [number, string][] => (carClass ? [[custId, carClass]] : [])),
+    ),
+  );
   return (custId) => {
     const entry = entries.get(custId);
     const car = liveCars.get(custId);
+    // Without an entry it is the class that he last raced in.
+    const carClass = entry?.carClass || classes.get(custId);
     return {
       custId,
       displayName: entry?.displayName || car?.displayName || `#${custId}`,
       carNumber: entry?.displayCarNumber || entry?.carNumber || car?.carNumber || '',
       team: entry?.displayTeam || entry?.team || teams.get(custId) || '',
-      ...(entry?.carClass && { carClass: entry.carClass }),
+      ...(carClass && { carClass }),
       ...(entry?.cup && { cup: entry.cup }),
       ...(entry?.country && { country: entry.country }),
       ...(entry?.stats && { stats: entry.stats }),

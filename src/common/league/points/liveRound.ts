@@ -29,6 +29,8 @@ export interface CapturedFinishRow {
   carNumber: string;
   driverName: string;
   team: string;
+  /** Only in a field of several classes. */
+  carClass?: string;
   finishPos: number;
   classPos: number;
   startPos: number;
@@ -66,6 +68,7 @@ export function roundFromFinish(
 ): CapturedFinish {
   const field = cars.filter((car) => car.custId > 0 && isPlaced(car.position));
   const fastest = Math.min(...field.map(bestRaceLap));
+  const hasClasses = new Set(field.map(({ classId }) => classId)).size > 1;
   const fastestCar = field.find((car) => Number.isFinite(fastest) && bestRaceLap(car) === fastest);
   const rows = field
     .toSorted((a, b) => a.position - b.position)
@@ -74,6 +77,7 @@ export function roundFromFinish(
       carNumber: car.carNumber,
       driverName: car.driverName,
       team: car.team ?? '',
+      ...(hasClasses && { carClass: car.className }),
       finishPos: car.position,
       classPos: car.classPosition,
       startPos: car.startPosition ?? 0,

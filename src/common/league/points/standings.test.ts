@@ -170,6 +170,19 @@ it('lets equal totals share a rank, in the table and in each class', () => {
   ]);
 });
 
+it('ranks drivers without an entry in the class that they raced in', () => {
+  const round = pointsRound({ 1: 50, 2: 40, 3: 30, 4: 20 });
+  const rows = round.rows.map((row) => ({ ...row, carClass: row.custId % 2 ? 'GT3' : 'GT4' }));
+  const config = championship({ scoreByClass: true }, { entries: [entry(4, { carClass: 'GT3' })] });
+  const { drivers } = championshipStandings(config, [{ ...round, rows }], null, nobody);
+  expect(drivers.map(({ custId, classRank }) => [custId, classRank])).toEqual([
+    [1, 1],
+    [2, 1],
+    [3, 2],
+    [4, 3],
+  ]);
+});
+
 it('seats drivers where the league declared them', () => {
   const config = championship(
     { sharedTies: true },

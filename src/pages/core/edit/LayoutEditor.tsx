@@ -9,6 +9,7 @@ import type { Rect } from '../frame/rects.ts';
 import { useSceneControls, useSceneValue } from '../scene/useSceneConfig.ts';
 import { addTexts } from '../texts/translate.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
+import { dragSteps } from './dragSteps.ts';
 import { type DragStart, GRIPS, type Grip, moveBy, resizeByGrip } from './editGeometry.ts';
 import { SetActiveKeyContext } from './LayoutEditProvider.tsx';
 import { measureOverlay, observeOverlay } from './measureOverlayBox.ts';
@@ -143,9 +144,11 @@ function MovableFrame({ overlayKey, box, rect, plane, children }: MovableProps) 
     const { clientX, clientY, currentTarget: handle, pointerId } = event;
     const scale = pixelsPerStagePixel(plane.current);
     handle.setPointerCapture(pointerId);
+    const steps = dragSteps();
     const onMove = (move: globalThis.PointerEvent) =>
-      change(start, (move.clientX - clientX) / scale, (move.clientY - clientY) / scale);
+      steps.step(() => change(start, (move.clientX - clientX) / scale, (move.clientY - clientY) / scale));
     const onEnd = () => {
+      steps.end();
       handle.removeEventListener('pointermove', onMove);
       handle.removeEventListener('lostpointercapture', onEnd);
       setGuides({ x: false, y: false });

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { dragSteps } from './dragSteps.ts';
 import { moveBy, resizeByGrip } from './editGeometry.ts';
 import { movePhases } from './useSequenceMove.ts';
 
@@ -15,6 +16,20 @@ test('an overlay stays on the stage and holds to its middle lines', () => {
     guides: { x: true, y: false },
   });
   expect(moveBy({ rect: { ...rect, x: 0, w: 2500 }, box }, 40, 0).box.ax).toBe(0);
+});
+
+test('a long drag on a fast monitor ends where it was let go, and the service takes all of it', () => {
+  let now = 0;
+  const done: number[] = [];
+  const steps = dragSteps(() => now);
+  for (let move = 1; move <= 1000; move++) {
+    now = (move * 1000) / 240;
+    steps.step(() => done.push(move));
+  }
+  steps.end();
+  steps.end();
+  expect(done.at(-1)).toBe(1000);
+  expect(done.length / (now / 1000)).toBeLessThan(100);
 });
 
 test.each([

@@ -1,8 +1,10 @@
 import './fire.css';
+import { useMemo } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { CueKey } from '../../../core/ui/Lamp.tsx';
 import { useBriefState } from '../../../core/ui/useBriefState.ts';
-import { useSeenOverlays } from '../../monitor/obsSources.ts';
+import { cueState } from '../../shell/quickCues/cueState.ts';
+import { useCueFacts } from '../../shell/quickCues/useCueFacts.ts';
 import { FireSourceMenu } from './FireSourceMenu.tsx';
 import type { SceneCue } from './sourceSessions.ts';
 import { useSceneFire } from './useSceneFire.ts';
@@ -21,7 +23,8 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
   const state = useSceneFire(cue);
   const [notice, setNotice] = useBriefState<string | null>(null, NOTICE_MS);
 
-  const isSeen = useSeenOverlays().has(cue);
+  // As on the board of graphics: one thing has one state.
+  const { lamp } = cueState(cue, useCueFacts(useMemo(() => [cue], [cue])));
   const { name, onAir, autoText, autoBlocked, fire, off } = state;
   const hint = onAir
     ? t('control.fire.offHint', { name })
@@ -30,7 +33,7 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
     <div className={`fire fire--${variant}`}>
       <div className="ui-group joined fire-keys">
         <CueKey
-          state={onAir ? (isSeen ? 'air' : 'ready') : autoBlocked ? 'warn' : 'off'}
+          state={lamp}
           aria-pressed={onAir}
           label={name}
           className={autoBlocked ? 'blocked' : ''}
