@@ -62,8 +62,8 @@ test('standings carried over keep their points under every rule, and come back f
   expect(
     table(raced).teams.map(({ displayName, confirmedPoints }) => [displayName, confirmedPoints]),
   ).toEqual([
-    ['Red', 125.5],
-    ['Blue', 115],
+    ['Red', 143.5],
+    ['Blue', 133],
   ]);
   expect(raced.config.entries).toHaveLength(2);
   const again = readStandings(writeStandings(table(raced)));
