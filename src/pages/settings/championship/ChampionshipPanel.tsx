@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { standingsWithQualifiers } from '#common/league/points/standings.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -12,6 +12,7 @@ import { Message } from '../../core/ui/Message.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { keep, kept } from '../../core/ui/useKeptState.ts';
 import { readResults, readStandings } from './championshipCsv.ts';
 import { fileText, saveChampionshipFile } from './championshipFiles.ts';
 import { withConfig } from './changes.ts';
@@ -38,20 +39,31 @@ import { WorkbookImport } from './WorkbookImport.tsx';
 import './championshipTexts.ts';
 import './championship.css';
 
+/** A round that the operator has begun. It is still there when he comes back from another page. */
+interface StagedWork {
+  readonly championshipId: string;
+  readonly round: StagedRound;
+  /** The finish that waits: it goes once it is counted, not with a round that was given up. */
+  readonly isCapture: boolean;
+}
+const STAGED_WORK = 'championship.staged';
+
 /** The league's championships: how they stand, their rounds, drivers and rules. */
 export function ChampionshipPanel() {
   const t = useTranslate();
-  const [staged, setStaged] = useState<StagedRound | null>(null);
-  /** The finish that waits is counted or dismissed, never lost with a round that was given up. */
-  const [isCapture, setIsCapture] = useState(false);
-  const { editor, state, capture, dropCapture, hasFailed } = useChampionshipEditor(staged !== null);
+  const [work, setWork] = useState(() => kept<StagedWork | null>(STAGED_WORK, null));
+  useEffect(() => keep(STAGED_WORK, work), [work]);
+  const { editor, state, capture, dropCapture, hasFailed } = useChampionshipEditor(work !== null);
   const steps = useChampionshipSteps(editor);
   const [ask, question] = useQuestion();
   const changeStaged = useCallback(
-    (change: (round: StagedRound) => StagedRound) => setStaged((now) => now && change(now)),
+    (change: (round: StagedRound) => StagedRound) =>
+      setWork((now) => now && { ...now, round: change(now.round) }),
     [],
   );
   const { shown, all } = state;
+  // Another championship was chosen.
+  if (state.isLoaded && work && work.championshipId !== shown?.id) setWork(null);
   const fail = (key: string) => steps.setOutcome({ ok: false, text: t(`control.champ.panel.err.${key}`) });
 
   /** What a file says, once it says anything. */
@@ -117,12 +129,15 @@ export function ChampionshipPanel() {
   const { config, rounds, id } = shown;
   const roundName = (n: number) => t('control.champ.panel.defaultRound', { n });
   const stage = (label = roundName(nextRoundNumber(shown)), rows?: StagedRound['rows']) => {
-    setIsCapture(rows !== undefined && rows === capture?.rows);
     // Who qualified elsewhere is no entry here before his first race.
     const qualified = config.qualifiesFrom?.length
       ? standingsWithQualifiers(shown, all, null, new Map()).drivers
       : undefined;
-    setStaged(stageRound(shown, label, rows, qualified));
+    setWork({
+      championshipId: id,
+      round: stageRound(shown, label, rows, qualified),
+      isCapture: rows !== undefined && rows === capture?.rows,
+    });
   };
   const commit = (round: StagedRound) => {
     const usual =
@@ -131,18 +146,18 @@ export function ChampionshipPanel() {
         : t('control.champ.panel.defaultPlayoff', { n: round.playoffStage });
     const names = { label: round.label.trim() || usual, recordedAt: new Date().toISOString() };
     editor.change((now) => commitRound(now, round, names));
-    setStaged(null);
-    if (isCapture) void dropCapture();
+    setWork(null);
+    if (work?.isCapture) void dropCapture();
   };
-  if (staged)
+  if (work)
     return (
       <div className="chp">
         <RoundEditor
-          round={staged}
+          round={work.round}
           stages={config.playoff.stages}
           onChange={changeStaged}
-          onCommit={() => commit(staged)}
-          onCancel={() => setStaged(null)}
+          onCommit={() => commit(work.round)}
+          onCancel={() => setWork(null)}
         />
       </div>
     );

@@ -54,12 +54,15 @@ async function press(words: string) {
 test('a finished race waits until it is counted, also when its round was given up once', async () => {
   const rows = readResults('pos,car,driver,id\n1,7,Kim,4711\n2,8,Lee,4712');
   const { all, isWaiting } = service({ label: 'Race 1', rows });
-  const { host } = show(<ChampionshipPanel />);
+  const { host, update } = show(<ChampionshipPanel />);
   await press('New championship');
   await press('Check and count');
   await press('Cancel');
   expect(isWaiting()).toBe(true);
   await press('Check and count');
+  await expect.poll(() => button('Count it')).toBeTruthy();
+  update(<p>Another page</p>);
+  update(<ChampionshipPanel />);
   await press('Count it');
   await expect.poll(() => host.querySelector('.chp-standings tbody')?.textContent).toContain('Kim25');
   await expect.poll(isWaiting).toBe(false);
