@@ -8,7 +8,7 @@ export const docLimits = {
   elements: 120,
   /** With each row of a list, and lists in the rows of lists multiply: four full lists, which already cost frames. */
   drawnElements: 2000,
-  /** That a whole overlay or a map counts for. */
+  /** That a whole overlay, a map, or a glow over the whole picture counts for. */
   overlayElements: 100,
   bindings: 160,
   assets: 12,

@@ -288,6 +288,18 @@ test.each<[string, string | null, object]>([
     'too_many_elements',
     { elements: Array(100).fill(panel({ type: 'text', text: long('a', 4000) })) },
   ],
+  [
+    'a hundred glowing pictures',
+    'too_many_elements',
+    {
+      elements: Array(100).fill(
+        panel({
+          frame: { x: 0, y: 0, w: 1920, h: 1080 },
+          style: { glow: { color: { token: 'accent' }, blur: 64 } },
+        }),
+      ),
+    },
+  ],
   ['two lists in each other', null, { elements: [nested(2, lists)] }],
   ['stacks ten thousand deep', 'too_large', { elements: [nested(10_000, stack)] }],
   [

@@ -1,11 +1,13 @@
 // Checks one element of a custom graphic, with all that it holds.
 import { isSafeCssValue } from '../../domain/themes/styleRules.ts';
 import { isRecord } from '../../lib/isRecord.ts';
+import { defaultCanvas } from '../format/canvas.ts';
 import type { RepeaterElement } from '../format/elements.ts';
 import { elementTypes, engineElementTypes } from '../format/elementTypes.ts';
 import { isElementId } from '../format/ids.ts';
 import { docLimits } from '../format/limits.ts';
 import { repeaterRowCount } from '../format/rowCounts.ts';
+import type { Size } from '../format/style.ts';
 import { bindingError, validateBinding, validateCarSelector } from './binding.ts';
 import {
   type Fields,
@@ -42,10 +44,9 @@ export function validateElement(element: unknown, context: DocContext): string |
   if (!isRecord(element)) return 'element_invalid';
   if (context.depth > docLimits.depth) return 'element_too_deep';
   context.counts.elements++;
-  context.counts.drawnElements += context.copies * costOf(element);
-  if (context.counts.drawnElements > docLimits.drawnElements) return 'too_many_elements';
   return (
     identityError(element) ??
+    costError(element, context) ??
     contentError(element, context) ??
     validateVisibility(element.visible, context) ??
     validateAnim(element.enter) ??
@@ -61,11 +62,26 @@ export function validateElement(element: unknown, context: DocContext): string |
 /** Whole overlays; a map moves as many cars as a tower. */
 const overlayTypes: ReadonlySet<unknown> = new Set([...engineElementTypes, 'builtinScene', 'trackMap']);
 
+function costError(element: Fields, { counts, copies }: DocContext): string | null {
+  counts.drawnElements += copies * costOf(element);
+  return counts.drawnElements > docLimits.drawnElements ? 'too_many_elements' : null;
+}
+
 /** What drawing it once costs, in elements. */
-function costOf({ type, text, prefix, suffix }: Fields): number {
+function costOf({ type, frame, style, text, prefix, suffix }: Fields): number {
   if (overlayTypes.has(type)) return docLimits.overlayElements;
   const letters = [text, prefix, suffix].map((part) => (isText(part) ? part.length : 0));
-  return 1 + letters.reduce((sum, length) => sum + length, 0) / docLimits.lettersOfElement;
+  const glow = hasGlow(style) ? shareOfPicture(frame as Size) * docLimits.overlayElements : 0;
+  return 1 + glow + letters.reduce((sum, length) => sum + length, 0) / docLimits.lettersOfElement;
+}
+
+function hasGlow(style: unknown): boolean {
+  if (!isRecord(style)) return false;
+  return isRecord(style.glow) || (isRecord(style.filters) && isRecord(style.filters.dropShadow));
+}
+
+function shareOfPicture({ w, h }: Size): number {
+  return (w * h) / (defaultCanvas.w * defaultCanvas.h);
 }
 
 function identityError({ id, type, name, frame }: Fields): string | null {
