@@ -6,15 +6,13 @@ import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Field } from '../../core/ui/Field.tsx';
-import { FileButton } from '../../core/ui/FileButton.tsx';
-import { MenuButton } from '../../core/ui/Menu.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
-import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { keep, kept } from '../../core/ui/useKeptState.ts';
+import { ChampionshipBar, TakeFileKey } from './ChampionshipBar.tsx';
 import { readResults, readStandings } from './championshipCsv.ts';
-import { fileText, saveChampionshipFile } from './championshipFiles.ts';
+import { fileText } from './championshipFiles.ts';
 import { withConfig } from './changes.ts';
 import { EntriesBlock } from './EntriesBlock.tsx';
 import { ExampleChampionshipPreview } from './ExampleChampionshipPreview.tsx';
@@ -82,11 +80,6 @@ export function ChampionshipPanel() {
       <p className="chp-empty">{t('control.champ.panel.loading')}</p>
     );
 
-  const takeKey = (
-    <FileButton icon="file-import" accept=".json,application/json" onPick={([file]) => void steps.take(file)}>
-      {t('control.champ.panel.take')}
-    </FileButton>
-  );
   const messages = (
     <>
       {state.saveFailed && <Message>{t('control.champ.panel.err.notSaved')}</Message>}
@@ -111,7 +104,7 @@ export function ChampionshipPanel() {
               <Button kind="primary" icon="plus" busy={steps.isBusy} onClick={steps.create}>
                 {t('control.champ.panel.create')}
               </Button>
-              {takeKey}
+              <TakeFileKey onTake={steps.take} />
               <Button kind="quiet" busy={steps.isBusy} onClick={steps.addExamples}>
                 {t('control.champ.panel.example.add')}
               </Button>
@@ -175,8 +168,6 @@ export function ChampionshipPanel() {
       onYes: step,
     });
   };
-  const nameOf = (name: string) => name || t('control.champ.panel.unnamed');
-
   return (
     <div className="chp">
       {capture && (
@@ -197,61 +188,7 @@ export function ChampionshipPanel() {
           {t('control.champ.panel.capture.waits', { n: capture.rows.length })}
         </Banner>
       )}
-      <div className="chp-bar">
-        <Select
-          label={t('control.champ.panel.choose')}
-          value={id}
-          disabled={steps.isBusy}
-          options={Object.entries(all).map(([value, one]) => ({ value, label: nameOf(one.config.name) }))}
-          onChange={(next) => void steps.select(next)}
-        />
-        <Button kind="quiet" icon="plus" busy={steps.isBusy} onClick={steps.create}>
-          {t('control.champ.panel.new')}
-        </Button>
-        {takeKey}
-        <MenuButton
-          kind="quiet"
-          className="chp-end"
-          label={t('control.champ.panel.more')}
-          items={[
-            {
-              label: t('control.champ.panel.save.file'),
-              icon: 'download',
-              onSelect: () => saveChampionshipFile(shown),
-            },
-            {
-              label: t('control.champ.panel.example.add'),
-              icon: 'bulb',
-              onSelect: () => void steps.addExamples(),
-            },
-            'rule',
-            {
-              label: t('control.champ.panel.clear'),
-              icon: 'eraser',
-              warn: true,
-              onSelect: () =>
-                ask({
-                  title: t('control.champ.panel.confirmClearAll'),
-                  words: t('control.champ.panel.clear'),
-                  onYes: steps.clear,
-                }),
-            },
-            {
-              label: t('control.champ.panel.delete'),
-              icon: 'trash',
-              warn: true,
-              onSelect: () =>
-                ask({
-                  title: t('control.champ.panel.confirmDelete', {
-                    name: config.name || t('control.champ.panel.thisChampionship'),
-                  }),
-                  words: t('control.champ.panel.delete'),
-                  onYes: () => void steps.remove(id),
-                }),
-            },
-          ]}
-        />
-      </div>
+      <ChampionshipBar championship={shown} all={all} steps={steps} onAsk={ask} />
       {messages}
       <StandingsBlock championship={shown} all={all} />
       <NestedSection title={t('control.champ.panel.rounds')} defaultOpen>

@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import type { PendingCapture } from '#common/domain/bridge/championships.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
@@ -22,7 +23,7 @@ export function useChampionshipEditor(staysHere: boolean) {
       const read = editor.state().isLoaded ? editor.look(!staysHere) : editor.load();
       const [waiting] = await Promise.all([getPendingCapture?.(), read]);
       if (isGone) return;
-      setCapture((known) => (known?.label === waiting?.label ? known : (waiting ?? null)));
+      setCapture((known) => (equal(known, waiting) ? known : (waiting ?? null)));
       setFailed(false);
     };
     const lookAgain = () => void look().catch(() => !isGone && setFailed(true));

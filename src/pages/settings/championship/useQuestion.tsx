@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 
-interface Question {
+export interface Question {
   readonly title: string;
   /** Repeats the title's verb. */
   readonly words: string;
