@@ -38,7 +38,6 @@ export const fieldRows = (read: () => SceneConfig): readonly FormRow[] => [
     show: both(not(isPylon), (config) => config.leaderboard.groupByClass),
     unused,
   }),
-  rows.check('showClassPos', 'control.ovf.lb.showClassPos', { unused }),
   rows.stepper('classSwitchHoldMs', 'control.ovf.lb.classSwitchHold', {
     as: 'seconds',
     decimals: 1,
@@ -67,6 +66,7 @@ export const fieldRows = (read: () => SceneConfig): readonly FormRow[] => [
     as: 'seconds',
     show: (config, look) => config.leaderboard.cycleBottom || isPylon(config, look),
   }),
+  rows.check('showClassPos', 'control.ovf.lb.showClassPos', { unused }),
   rows.select('followHighlight', 'control.ovf.lb.followHighlight', 'control.ovf.lb.followHighlight.', {
     unused,
   }),

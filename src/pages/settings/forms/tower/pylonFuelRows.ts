@@ -49,7 +49,11 @@ export const pylonFuelRows = (read: () => SceneConfig): readonly FormRow[] => {
     bar.check('showPct', 'control.strategy.bar.pct', { show: hasBar }),
     { kind: 'own', Content: () => FuelOfTrackRows({}) },
     fuel.stepper('warnPct', 'control.strategy.fuel.warn', { unit: '%', step: 5 }),
-    fuel.stepper('criticalPct', 'control.strategy.fuel.critical', { unit: '%', step: 5 }),
+    {
+      ...fuel.stepper('criticalPct', 'control.strategy.fuel.critical', { unit: '%', step: 5 }),
+      // Red begins below yellow.
+      max: (config) => config.strategy.fuel.warnPct,
+    },
     { kind: 'note', textKey: 'control.strategy.fuel.note' },
     pitRoad.check('enabled', 'control.strategy.pitRoad'),
     {
