@@ -9,5 +9,6 @@ export const dockTable: { readonly [K in DockKind]?: OverlayLoader } = {
     import('../../graphics/championship/ChampionshipHero.tsx').then((m) => m.ChampionshipHeroDocked),
   fastestLaps: () => import('../popups/FastestLapsBoard.tsx').then((m) => m.FastestLapsDocked),
   pitStops: () => import('../../graphics/flags/StayedOutDocked.tsx').then((m) => m.PitStopsDocked),
+  spotlight: () => import('../analysis/OnesToWatch.tsx').then((m) => m.SpotlightDocked),
   stayedOut: () => import('../../graphics/flags/StayedOutDocked.tsx').then((m) => m.StayedOutDocked),
 };

@@ -1,0 +1,54 @@
+import './analysisTexts.ts';
+import './movers.css';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import type { Movers as MoversSettings } from '#common/domain/scene/movers.ts';
+import { isRaceLive } from '#common/race/raceStates.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { placesGained } from '../../../logic/race/places.ts';
+import { usePositionHistory } from '../../../logic/race/usePositionHistory.ts';
+import { useEntrance } from '../../kit/entrance.ts';
+import { type MoverLists, moverLists, netsSince, restartLap } from './movers.ts';
+import { moversLooks } from './moversLooks.tsx';
+
+/** Who has won and who has lost most places in the race. */
+export function Movers() {
+  useSceneClass('movers-scene');
+  const settings = useSceneValue((config) => config.movers, equal);
+  const entrance = useEntrance('fromRight');
+  const lists = useMoverLists(settings);
+  const { style, mode } = settings;
+  const Look = moversLooks[style];
+  return (
+    <AnimatePresence>
+      {lists && (
+        <motion.div key={style} className="mv" data-look={style} {...entrance}>
+          <Look {...lists} mode={mode} />
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}
+
+/** Null when there is nothing to tell. */
+function useMoverLists({ mode, baseline }: MoversSettings): MoverLists | null {
+  const sinceRestart = baseline === 'restart';
+  const cars = useTopic('standings', (standings) => standings.cars);
+  const session = useTopic(
+    'session',
+    ({ sessionKind, racePhase, raceStats }) => ({ sessionKind, racePhase, raceStats }),
+    equal,
+  );
+  const flag = useTopic('liveData', (live) => live.flag, Object.is, sinceRestart);
+  const history = usePositionHistory(sinceRestart);
+  if (!cars || !session || !isRaceLive(session.sessionKind, session.racePhase)) return null;
+  const restart = sinceRestart ? restartLap(session.raceStats, flag) : null;
+  const nets =
+    restart === null
+      ? placesGained(cars, session.sessionKind, session.racePhase)
+      : netsSince(restart, history, cars);
+  const lists = moverLists(cars, nets, mode);
+  return lists.gained.length + lists.lost.length > 0 ? lists : null;
+}

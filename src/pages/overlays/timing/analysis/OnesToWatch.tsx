@@ -1,0 +1,154 @@
+import './analysisTexts.ts';
+import './onesToWatch.css';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import { useCallback } from 'react';
+import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
+import type { OnesToWatch as OnesToWatchSettings } from '#common/domain/scene/onesToWatch.ts';
+import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { carImageUrl } from '../../../core/cars/carImage.ts';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
+import { pageCount, pageOf } from '../../../logic/boards/holdPicks.ts';
+import { offeredStats } from '../../../logic/boards/onesToWatchPicks.ts';
+import { useEntrance } from '../../kit/entrance.ts';
+import { useNumberArt } from '../../kit/useNumberArt.ts';
+import { evenNames } from './evenNames.ts';
+import { SpotlightCard } from './SpotlightCard.tsx';
+import { statColumns } from './statColumns.ts';
+import { useAccent } from './useAccent.ts';
+import { useTurningPages } from './useTurningPages.ts';
+import { useWatchPicks, type WatchPicks } from './useWatchPicks.ts';
+import { WatchCell } from './WatchCell.tsx';
+import { WatchTitle } from './WatchTitle.tsx';
+import { type StatReader, statValue } from './watchStats.ts';
+
+const BOARD_W = 1280;
+const GAP = 10;
+const WIDEST_CELL = 420;
+
+/** Drivers worth watching: their cars, and the figures that tell why. */
+export function OnesToWatch() {
+  useSceneClass();
+  const watch = useSceneValue((config) => config.onesToWatch, equal);
+  const picks = useWatchPicks(watch);
+  const statOf = useStatValue();
+  return watch.style === 'feature' ? (
+    <SpotlightCard watch={watch} picks={picks} statOf={statOf} />
+  ) : (
+    <WatchBoard watch={watch} picks={picks} statOf={statOf} />
+  );
+}
+
+/** The card of a single driver, in the dock of a tower. */
+export function SpotlightDocked() {
+  const settings = useSceneValue((config) => config.onesToWatch, equal);
+  const watch: OnesToWatchSettings = { ...settings, style: 'feature', count: 1 };
+  return <SpotlightCard watch={watch} picks={useWatchPicks(watch)} statOf={useStatValue()} isDocked />;
+}
+
+function useStatValue(): StatReader {
+  const t = useTranslate();
+  const lapTime = useSceneValue(lapTimeDecimals);
+  const gap = useSceneValue(gapDecimals);
+  const leaderText = t('overlay.leader');
+  return useCallback(
+    (stat, pick) => statValue(stat, pick, { lapTime, gap }, leaderText),
+    [lapTime, gap, leaderText],
+  );
+}
+
+interface BoardProps {
+  watch: OnesToWatchSettings;
+  picks: WatchPicks;
+  statOf: StatReader;
+}
+
+function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps) {
+  const t = useTranslate();
+  const entrance = useEntrance('board');
+  const moves = useCellMoves();
+  const accentOf = useAccent(watch);
+  const nameOf = useOverlayName('ones-to-watch');
+  const artOf = useNumberArt({ withBuiltIn: true, enabled: watch.showNumberArt });
+  const { source, count, pool } = watch;
+  const pages = pageCount(picks.length, count);
+  const page = useTurningPages(pages, watch.rotateSec, `${source} ${count} ${pool}`);
+  const shown = pageOf(picks, count, page);
+  const [first] = shown;
+
+  const width = Math.min(WIDEST_CELL, (BOARD_W - GAP * (shown.length - 1)) / Math.max(1, shown.length));
+  const columns = statColumns(
+    offeredStats(watch.stats, raceStories),
+    (stat) => shown.map((pick) => statOf(stat, pick)),
+    width,
+  );
+  const name = evenNames(
+    shown.map(({ car }) => car),
+    nameOf,
+    (width - 160) / 32,
+  );
+  return (
+    <AnimatePresence>
+      {first && (
+        <motion.section
+          className="otw"
+          data-style={watch.style}
+          data-corner={watch.corner}
+          data-density={watch.density}
+          data-accent={watch.accent}
+          data-n={shown.length}
+          style={accentOf(first.car)}
+          {...entrance}
+        >
+          {watch.showTitle && (
+            <WatchTitle
+              title={watch.title.trim() || t(`overlay.otw.title.${source}`)}
+              subtitle={watch.subtitle}
+              pages={pages}
+              page={page}
+            />
+          )}
+          <AnimatePresence mode="wait" initial={false}>
+            <motion.div key={`${source} ${page}`} className="otw-cells" {...moves.board}>
+              {shown.map((pick, index) => (
+                <motion.div key={pick.car.carIdx} {...moves.cell(index)}>
+                  <WatchCell
+                    pick={pick}
+                    name={name(pick.car)}
+                    width={width}
+                    watch={watch}
+                    columns={columns}
+                    statOf={statOf}
+                    art={artOf(pick.car)}
+                    carSrc={watch.showCar ? carImageUrl(pick.car) : null}
+                    {...(watch.showRank && { rank: page * count + index + 1 })}
+                  />
+                </motion.div>
+              ))}
+            </motion.div>
+          </AnimatePresence>
+        </motion.section>
+      )}
+    </AnimatePresence>
+  );
+}
+
+const ease = [0.16, 1, 0.3, 1] as const;
+
+/** A page leaves upwards before the next one comes from below, cell by cell. */
+function useCellMoves() {
+  const scene = useSceneMotion();
+  const isReduced = motionReduced();
+  const from = (y: number) => ({ opacity: 0, ...(!isReduced && { y }) });
+  const to = { opacity: 1, ...(!isReduced && { y: 0 }) };
+  const timing = (duration: number, delay = 0) =>
+    isReduced ? { duration: 0.12 } : { ...scene.transition({ duration, ease }), delay: scene.stagger(delay) };
+  return {
+    board: { initial: from(14), animate: to, exit: from(-10), transition: timing(0.32) },
+    cell: (index: number) => ({ initial: from(22), animate: to, transition: timing(0.4, index * 0.07) }),
+  };
+}

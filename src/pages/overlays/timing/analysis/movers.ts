@@ -1,0 +1,68 @@
+// Who has won and lost most places within his class.
+import { isCautionFlag, isPlaced, type SimFlag } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { PositionHistory, RaceStats } from '#common/domain/live/raceRecords.ts';
+import type { Movers } from '#common/domain/scene/movers.ts';
+
+export interface Mover {
+  car: StandingsCar;
+  /** Never 0; lost places are below it. */
+  net: number;
+}
+
+export interface MoverLists {
+  gained: readonly Mover[];
+  lost: readonly Mover[];
+}
+
+const MAX_EACH = 3;
+
+export function moverLists(
+  cars: readonly StandingsCar[],
+  nets: ReadonlyMap<number, number>,
+  mode: Movers['mode'],
+): MoverLists {
+  const movers = cars
+    .flatMap((car): Mover[] => {
+      const net = nets.get(car.carIdx);
+      return net && isPlaced(car.position) ? [{ car, net }] : [];
+    })
+    .sort((a, b) => Math.abs(b.net) - Math.abs(a.net) || a.car.position - b.car.position);
+  const best = (way: 1 | -1) => movers.filter(({ net }) => net * way > 0).slice(0, MAX_EACH);
+  return { gained: mode === 'losses' ? [] : best(1), lost: mode === 'gains' ? [] : best(-1) };
+}
+
+/** Both lists as one: the largest change first, a gain before a loss of the same size. */
+export function mergedMovers({ gained, lost }: MoverLists): Mover[] {
+  return [...gained, ...lost].sort((a, b) => Math.abs(b.net) - Math.abs(a.net) || b.net - a.net);
+}
+
+/** The leader's lap at which the last caution ended; null without one. A caution that still runs doesn't count. */
+export function restartLap(stats: RaceStats | null | undefined, flag: SimFlag | undefined): number | null {
+  const runs = stats?.lapRuns ?? [];
+  const isStopped = flag !== undefined && isCautionFlag(flag);
+  let lap = Math.max(1, stats?.countedFromLap ?? 1) - 1;
+  let restart: number | null = null;
+  for (const [index, { kind, laps }] of runs.entries()) {
+    lap += laps;
+    const isRunning = isStopped && index === runs.length - 1;
+    if (kind === 'caution' && !isRunning) restart = lap;
+  }
+  return restart;
+}
+
+/** Car index → places won since that lap; without the cars of which it isn't known. */
+export function netsSince(
+  lap: number,
+  history: PositionHistory | null,
+  cars: readonly StandingsCar[],
+): Map<number, number> {
+  return new Map(
+    cars.flatMap(({ carIdx, position, classPosition }): [number, number][] => {
+      const before = history?.cars[carIdx]?.cls[lap];
+      return before && isPlaced(position) && isPlaced(classPosition)
+        ? [[carIdx, before - classPosition]]
+        : [];
+    }),
+  );
+}

@@ -1,0 +1,238 @@
+// The five drawings of the movers. Sizes of names are what the other cells of their row leave.
+import type { ComponentType, CSSProperties, ReactNode } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { Movers } from '#common/domain/scene/movers.ts';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { evenNames } from './evenNames.ts';
+import { type MoverLists, mergedMovers } from './movers.ts';
+
+interface LookProps extends MoverLists {
+  mode: Movers['mode'];
+}
+
+export const moversLooks: Readonly<Record<Movers['style'], ComponentType<LookProps>>> = {
+  classic: Classic,
+  blade: Blade,
+  plates: Plates,
+  swing: Swing,
+  marquee: Marquee,
+};
+
+const wayOf = (net: number) => (net > 0 ? 'up' : 'down');
+const signOf = (net: number) => (net > 0 ? '▲' : '▼');
+
+/** Two lists side by side; one without cars says so. */
+function Classic({ mode, ...lists }: LookProps) {
+  const t = useTranslate();
+  const nameOf = useMoverName(lists, 94);
+  const sides = [
+    { way: 'up', title: t('overlay.movers.gained'), movers: lists.gained, isShown: mode !== 'losses' },
+    { way: 'down', title: t('overlay.movers.lost'), movers: lists.lost, isShown: mode !== 'gains' },
+  ];
+  return sides
+    .filter(({ isShown }) => isShown)
+    .map(({ way, title, movers }) => (
+      <section key={way} className="air-card mv-list" data-slot="card">
+        <h2 className="air-head" data-slot="header">
+          <FittedText text={title} room={220} size={17} className="air-say" slot="headerTitle" />
+        </h2>
+        <ol className="air-rows" data-slot="pane">
+          {movers.length === 0 && <li className="mv-none">—</li>}
+          {movers.map(({ car, net }) => (
+            <MoverRow key={car.carIdx} car={car} name={nameOf(car)} room={94}>
+              <b className="air-big mv-by" data-way={way} data-slot="movement">
+                <i>{signOf(net)}</i>
+                {Math.abs(net)}
+              </b>
+            </MoverRow>
+          ))}
+        </ol>
+      </section>
+    ));
+}
+
+/** Rows beside an upright word. */
+function Blade({ gained, lost }: LookProps) {
+  const t = useTranslate();
+  const nameOf = useMoverName({ gained, lost }, 290);
+  const sides = [
+    { way: 'up', title: t('overlay.movers.gained'), movers: gained },
+    { way: 'down', title: t('overlay.movers.lost'), movers: lost },
+  ];
+  return sides
+    .filter(({ movers }) => movers.length > 0)
+    .map(({ way, title, movers }) => (
+      <section key={way} className="air-card mv-blade" data-slot="card">
+        <UprightWord text={title} way={way} room={movers.length * 32 - 8} />
+        <ol className="air-rows" data-slot="pane">
+          {movers.map(({ car, net }) => (
+            <MoverRow key={car.carIdx} car={car} name={nameOf(car)} room={290}>
+              <b className="air-big mv-count" data-slot="movement">
+                {Math.abs(net)}
+              </b>
+            </MoverRow>
+          ))}
+        </ol>
+      </section>
+    ));
+}
+
+/** A tile a car. */
+function Plates({ gained, lost }: LookProps) {
+  const t = useTranslate();
+  const classStyle = useClassStyle();
+  const nameOf = useMoverName({ gained, lost }, 92, 20);
+  return [gained, lost]
+    .filter((movers) => movers.length > 0)
+    .map((movers) => (
+      <ul key={wayOf(movers[0]?.net ?? 0)} className="mv-tiles" data-slot="pane">
+        {movers.map(({ car, net }) => (
+          <li
+            key={car.carIdx}
+            className="air-card"
+            style={classStyle(car.classColor)}
+            data-way={wayOf(net)}
+            data-slot="card"
+          >
+            <div className="mv-tile-head">
+              <b className="air-big mv-by" data-way={wayOf(net)} data-slot="movement">
+                <i>{signOf(net)}</i> {Math.abs(net)}
+              </b>
+              <NumberPlate carNumber={`#${car.carNumber}`} slot="numberPlate" />
+            </div>
+            <div className="air-solid mv-tile-foot" data-slot="row">
+              <DriverName name={nameOf(car)} room={92} size={20} />
+              <span className="air-note" data-slot="position">
+                {t('overlay.movers.nowPos', { n: car.position })}
+              </span>
+            </div>
+          </li>
+        ))}
+      </ul>
+    ));
+}
+
+/** A full bar stands for so many places: one who fell to the back would dwarf all others. */
+const FULL_BAR = 3;
+
+/** Bars to both sides of a middle line. */
+function Swing(lists: LookProps) {
+  const t = useTranslate();
+  const classStyle = useClassStyle();
+  const nameOf = useMoverName(lists, 170);
+  return (
+    <section className="air-card mv-swing" data-slot="card">
+      <h2 className="air-head">
+        <b className="air-say" data-slot="headerTitle">
+          {t('overlay.movers.title')}
+        </b>{' '}
+        <FittedText text={t('overlay.movers.swingSub')} room={290} size={17} slot="caption" />
+      </h2>
+      <ol className="air-rows" data-slot="pane">
+        {mergedMovers(lists).map(({ car, net }) => (
+          <li
+            key={car.carIdx}
+            style={
+              {
+                ...classStyle(car.classColor),
+                '--v': Math.min(Math.abs(net), FULL_BAR) / FULL_BAR,
+              } as CSSProperties
+            }
+            data-way={wayOf(net)}
+            data-slot="row"
+          >
+            <NumberPlate carNumber={`#${car.carNumber}`} />
+            <DriverName name={nameOf(car)} room={170} />
+            <span className="mv-bar" />
+            <b className="air-num" data-slot="movement">
+              {net > 0 ? `+${net}` : net}
+            </b>
+          </li>
+        ))}
+      </ol>
+    </section>
+  );
+}
+
+/** Two lines of text. */
+function Marquee({ gained, lost }: LookProps) {
+  const t = useTranslate();
+  const classStyle = useClassStyle();
+  const nameOf = useMoverName({ gained, lost }, 80, 19);
+  const lanes = [
+    { way: 'up', sign: '▲', title: t('overlay.movers.gained'), movers: gained },
+    { way: 'down', sign: '▼', title: t('overlay.movers.lost'), movers: lost },
+  ].filter(({ movers }) => movers.length > 0);
+  return (
+    <section className="air-card mv-marquee" data-slot="bar">
+      <UprightWord text={t('overlay.movers.title')} room={lanes.length * 36 - 16} />
+      <div className="air-solid">
+        {lanes.map(({ way, sign, title, movers }) => {
+          const letters = movers.reduce((sum, { car }) => sum + nameOf(car).length, 0);
+          const room = 450 - title.length * 11 - movers.length * 68;
+          return (
+            <p key={way} data-slot="row">
+              <span className="air-say mv-word" data-way={way} data-slot="caption">
+                {sign} {title}
+              </span>
+              {movers.map(({ car, net }, index) => (
+                <span key={car.carIdx} className="mv-entry" style={classStyle(car.classColor)}>
+                  {index > 0 && <i>/</i>}
+                  <b className="mv-class" data-slot="movement">
+                    {Math.abs(net)}
+                  </b>
+                  <DriverName
+                    name={nameOf(car)}
+                    room={Math.min(160, (room * nameOf(car).length) / letters)}
+                    size={19}
+                  />
+                  <small data-slot="position">P{car.position}</small>
+                </span>
+              ))}
+            </p>
+          );
+        })}
+      </div>
+    </section>
+  );
+}
+
+function UprightWord({ text, way, room }: { text: string; way?: string; room: number }) {
+  return (
+    <h2 className="air-head mv-upright" data-way={way}>
+      <FittedText text={text} room={room} size={16} className="air-say" slot="headerTitle" />
+    </h2>
+  );
+}
+
+interface RowProps {
+  car: StandingsCar;
+  name: string;
+  room: number;
+  children: ReactNode;
+}
+
+function MoverRow({ car, name, room, children }: RowProps) {
+  const classStyle = useClassStyle();
+  return (
+    <li style={classStyle(car.classColor)} data-slot="row">
+      {children}
+      <NumberPlate carNumber={`#${car.carNumber}`} />
+      <DriverName name={name} room={room} />
+      <span className="air-num mv-place" data-slot="position">
+        P{car.position}
+      </span>
+    </li>
+  );
+}
+
+/** `room` and `size` in px. */
+function useMoverName({ gained, lost }: MoverLists, room: number, size = 21) {
+  const cars = [...gained, ...lost].map(({ car }) => car);
+  return evenNames(cars, useOverlayName('movers'), room / size);
+}
