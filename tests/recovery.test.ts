@@ -15,7 +15,8 @@ const on = (...keys: OverlayKey[]) => ({
   sceneConfig: { features: Object.fromEntries(keys.map((key) => [key, true])) },
 });
 
-const textOf = (page: Page) => page.locator('body').innerText();
+/** Parts of a name may stand in boxes of their own. */
+const textOf = async (page: Page) => (await page.locator('body').innerText()).replace(/\s+/g, ' ');
 const card = (page: Page, key: OverlayKey) => page.locator(`[data-overlay="${key}"] .air-card`).first();
 
 /** Live data comes in: gaps change a few times a second. */

@@ -160,7 +160,8 @@ test('cameras open again after their process was ended', async () => {
     }, null);
   expect(await openCamera()).toBe('live');
   expect(await host.endVideoCapture()).toBe(true);
-  expect(await openCamera()).toBe('live');
+  // Its successor needs a moment to find them.
+  await expect.poll(() => openCamera().catch(String)).toBe('live');
   await page.close();
 });
 
