@@ -1,6 +1,6 @@
 import './ferroSting.css';
 import equal from 'fast-deep-equal';
-import { useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
 import { addTexts } from '../../../../core/texts/translate.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
@@ -27,24 +27,10 @@ export function FerroFlagSting({ kind, restart = false }: FerroFlagStingProps) {
     case 'caution':
       return <SafetyCar />;
     case 'green':
-      return (
-        <FerroLowerThird
-          className="ferro-sting"
-          tone={restart ? 'yellow' : 'green'}
-          block={
-            <>
-              {restart && <FerroScLabel label={t('overlay.sting.ferro.sc')} />}
-              <span className={restart ? 'ferro-sting-wave' : undefined}>
-                <FerroFlagGlyph />
-              </span>
-            </>
-          }
-        >
-          <FerroTitleBlock
-            title={t('overlay.banner.greenFlag')}
-            sub={lapText(restart ? 'overlay.sting.ferro.restartLap' : 'overlay.sting.ferro.lap')}
-          />
-        </FerroLowerThird>
+      return restart ? (
+        <Restart sub={lapText('overlay.sting.ferro.restartLap')} />
+      ) : (
+        <GreenFlag sub={lapText('overlay.sting.ferro.lap')} />
       );
     case 'finalLap':
       return <FinalLap sub={lapText('overlay.sting.ferro.leaderOnLap')} />;
@@ -66,6 +52,39 @@ function useLapText({ lap, of }: ReturnType<typeof useRaceLap>): (key: string) =
     if (lap === null) return '';
     return of === null ? t(key, { lap }) : t(`${key}Of`, { lap, of });
   };
+}
+
+const SC_IN_MS = 700;
+
+/** The flag takes the place of the safety car. */
+function Restart({ sub }: { sub: string }) {
+  const t = useTranslate();
+  const [isGreen, setGreen] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(setGreen, SC_IN_MS, true);
+    return () => clearTimeout(timer);
+  }, []);
+  return <GreenFlag sub={sub} before={!isGreen && <FerroScLabel label={t('overlay.sting.ferro.sc')} />} />;
+}
+
+/** `before`: stands in the flag's place until it is out. */
+function GreenFlag({ sub, before }: { sub: string; before?: ReactNode }) {
+  const t = useTranslate();
+  return (
+    <FerroLowerThird
+      className="ferro-sting"
+      tone={before ? 'yellow' : 'green'}
+      block={
+        before || (
+          <span className={before === false ? 'ferro-sting-wipe' : undefined}>
+            <FerroFlagGlyph />
+          </span>
+        )
+      }
+    >
+      <FerroTitleBlock title={t('overlay.banner.greenFlag')} sub={sub} />
+    </FerroLowerThird>
+  );
 }
 
 function SafetyCar() {
