@@ -75,7 +75,7 @@ export function ProgramMonitor(props: Props) {
 
   return (
     <div ref={setRoot} className={monitorClass(overlay, layout)}>
-      <ProgramLayersPanel edit={edit} inspector={layout?.mode === 'narrow'} studio={studio} />
+      <ProgramLayersPanel edit={edit} inspector={layout?.side === 0} studio={studio} />
       <div className="pgm-main" style={{ '--pgm-canvas': `${canvas}px` } as CSSProperties}>
         {!matchProgram && (
           <MonitorBar
@@ -96,11 +96,10 @@ export function ProgramMonitor(props: Props) {
         {goLive.picked && goLive.status && (
           <GoLiveTakeBar picked={goLive.picked} status={goLive.status} onClose={() => goLive.pick(null)} />
         )}
-        {layout?.mode === 'split' && <LayerInspectorDock edit={edit} part="strip" />}
       </div>
-      {layout && layout.mode !== 'narrow' && (
+      {layout !== null && layout.side > 0 && (
         <div className="pgm-side" style={{ width: layout.side }}>
-          <LayerInspectorDock edit={edit} part={layout.mode === 'split' ? 'side' : 'all'} />
+          <LayerInspectorDock edit={edit} />
         </div>
       )}
     </div>
@@ -137,12 +136,6 @@ function ResumeButton({ onResume }: { onResume: () => void }) {
 }
 
 function monitorClass(overlay: boolean, layout: EditLayout | null): string {
-  const isStacked = layout?.mode === 'narrow' && layout.stacked;
-  const classes = [
-    'pgm',
-    overlay && 'pgm--overlay',
-    layout && `editing ${layout.mode}`,
-    isStacked && 'stacked',
-  ];
+  const classes = ['pgm', overlay && 'pgm--overlay', layout && 'editing', layout?.stacked && 'stacked'];
   return classes.filter(Boolean).join(' ');
 }

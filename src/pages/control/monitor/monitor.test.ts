@@ -11,11 +11,13 @@ test('the picture is as large as the room allows, with its panels beside it', ()
   expect(canvasWidth(size(1000, 900), 26)).toBe(1000);
   expect(canvasWidth(size(1000, 296), 26)).toBe(480);
   expect(canvasWidth(size(1000, 20), 26)).toBe(0);
-  expect(editLayout(size(1099, 700), 26)).toEqual({ mode: 'narrow', canvas: 803, stacked: false });
-  expect(editLayout(size(400, 700), 26)).toEqual({ mode: 'narrow', canvas: 400, stacked: true });
-  expect(editLayout(size(1100, 700), 26)).toEqual({ mode: 'split', canvas: 396, side: 400 });
-  expect(editLayout(size(1900, 700), 26)).toEqual({ mode: 'column', canvas: 1169, side: 427 });
-  expect(editLayout(size(1900, 30), 26)).toMatchObject({ mode: 'column', canvas: 0 });
+  // The inspector has its own column only beside a picture that couldn't be larger.
+  expect(editLayout(size(1100, 700), 26)).toEqual({ canvas: 804, stacked: false, side: 0 });
+  expect(editLayout(size(1900, 700), 26)).toMatchObject({
+    canvas: canvasWidth(size(1900, 700), 26),
+    side: 296,
+  });
+  expect(editLayout(size(400, 700), 26)).toEqual({ canvas: 400, stacked: true, side: 0 });
 });
 
 test.each([

@@ -17,19 +17,17 @@ const TALL_TAKE_BAR_HEIGHT = 110;
 const TALL_TAKE_BAR_BELOW = 520;
 const LAYERS_WIDTH = 288;
 export const GAP = 8;
-const STRIP_HEIGHT = 260;
-const MIN_SIDE_WIDTH = 400;
-const NARROW_BELOW = 1100;
+const INSPECTOR_WIDTH = 296;
 /** Below this, layers and picture stand one under the other. */
 const STACKED_BELOW = 2 * LAYERS_WIDTH;
-/** The split layout may cost the picture no more than this. */
-const SPLIT_SHARE = 0.97;
 
-export type EditLayout =
-  /** The inspector is part of the layers panel. */
-  | { readonly mode: 'narrow'; readonly canvas: number; readonly stacked: boolean }
-  /** In "split", part of the inspector stands under the picture. */
-  | { readonly mode: 'column' | 'split'; readonly canvas: number; readonly side: number };
+export interface EditLayout {
+  readonly canvas: number;
+  /** Layers and picture stand one under the other. */
+  readonly stacked: boolean;
+  /** Width of the inspector's own column; 0: it is part of the layers panel. */
+  readonly side: number;
+}
 
 export function takeBarHeight(width: number): number {
   return width < TALL_TAKE_BAR_BELOW ? TALL_TAKE_BAR_HEIGHT : TAKE_BAR_HEIGHT;
@@ -40,20 +38,14 @@ export function canvasWidth({ width, height }: Size, chrome: number): number {
   return Math.max(0, Math.min(width, widthFor(height - chrome)));
 }
 
+/** The inspector has a column of its own only where that takes nothing from the picture. */
 export function editLayout({ width, height }: Size, chrome: number): EditLayout {
-  if (width < NARROW_BELOW) {
-    const stacked = width < STACKED_BELOW;
-    const room = { width: stacked ? width : width - LAYERS_WIDTH - GAP, height };
-    return { mode: 'narrow', canvas: canvasWidth(room, chrome), stacked };
-  }
-  const besideLayers = width - LAYERS_WIDTH - 2 * GAP;
-  const fit = (room: number) =>
-    Math.max(0, Math.floor(Math.min(besideLayers - MIN_SIDE_WIDTH, widthFor(room))));
-  const column = fit(height - 2 * GAP - chrome);
-  const split = fit(height - 3 * GAP - chrome - STRIP_HEIGHT);
-  const isSplit = column > 0 && split >= column * SPLIT_SHARE;
-  const canvas = isSplit ? split : column;
-  return { mode: isSplit ? 'split' : 'column', canvas, side: besideLayers - canvas };
+  if (width < STACKED_BELOW)
+    return { canvas: canvasWidth({ width, height }, chrome), stacked: true, side: 0 };
+  const room = width - LAYERS_WIDTH - GAP;
+  const canvas = canvasWidth({ width: room, height }, chrome);
+  const hasColumn = room - canvas >= INSPECTOR_WIDTH + GAP;
+  return { canvas, stacked: false, side: hasColumn ? INSPECTOR_WIDTH : 0 };
 }
 
 function widthFor(height: number): number {

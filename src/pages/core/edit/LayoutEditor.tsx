@@ -1,6 +1,6 @@
 // The operator's hands on an overlay in the program monitor: take hold of it, move it, stretch it.
 
-import { type PointerEvent, use, useEffect, useRef, useState } from 'react';
+import { type PointerEvent, use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { defaultCanvas as STAGE } from '#common/document/format/canvas.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
@@ -10,7 +10,7 @@ import { useSceneControls, useSceneValue } from '../scene/useSceneConfig.ts';
 import { addTexts } from '../texts/translate.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { dragSteps } from './dragSteps.ts';
-import { type DragStart, GRIPS, type Grip, moveBy, resizeByGrip } from './editGeometry.ts';
+import { type DragStart, GRIPS, type Grip, moveBy, nudge, resizeByGrip } from './editGeometry.ts';
 import { SetActiveKeyContext } from './LayoutEditProvider.tsx';
 import { measureOverlay, observeOverlay } from './measureOverlayBox.ts';
 import texts from './texts.en.json' with { type: 'json' };
@@ -121,6 +121,13 @@ function EditedOverlay({ overlayKey, box, root, plane, isActive, locked }: Edite
   );
 }
 
+const arrowSteps: Readonly<Record<string, readonly [number, number] | undefined>> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+};
+
 interface MovableProps {
   overlayKey: string;
   box: LayoutBox;
@@ -132,7 +139,22 @@ interface MovableProps {
 function MovableFrame({ overlayKey, box, rect, plane, children }: MovableProps) {
   const { aspectLocked } = useLayoutEdit();
   const { setLayout } = useSceneControls().setters;
+  const setActiveKey = use(SetActiveKeyContext);
   const [guides, setGuides] = useState({ x: false, y: false });
+
+  const onKey = useEffectEvent((event: KeyboardEvent) => {
+    const step = arrowSteps[event.key];
+    if (event.key === 'Escape') setActiveKey(null);
+    if (!step || event.ctrlKey || event.altKey || event.metaKey) return;
+    event.preventDefault();
+    const px = event.shiftKey ? 10 : 1;
+    setLayout(overlayKey, nudge({ rect, box }, step[0] * px, step[1] * px));
+  });
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => onKey(event);
+    addEventListener('keydown', listener);
+    return () => removeEventListener('keydown', listener);
+  }, []);
 
   function drag(
     event: PointerEvent<HTMLElement>,
@@ -140,6 +162,8 @@ function MovableFrame({ overlayKey, box, rect, plane, children }: MovableProps) 
   ) {
     event.preventDefault();
     event.stopPropagation();
+    // The arrow keys go on from here.
+    window.focus();
     const start = { rect, box };
     const { clientX, clientY, currentTarget: handle, pointerId } = event;
     const scale = pixelsPerStagePixel(plane.current);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { dragSteps } from './dragSteps.ts';
-import { moveBy, resizeByGrip } from './editGeometry.ts';
+import { moveBy, nudge, resizeByGrip } from './editGeometry.ts';
 import { movePhases } from './useSequenceMove.ts';
 
 const rect = { x: 400, y: 200, w: 600, h: 100 };
@@ -16,6 +16,14 @@ test('an overlay stays on the stage and holds to its middle lines', () => {
     guides: { x: true, y: false },
   });
   expect(moveBy({ rect: { ...rect, x: 0, w: 2500 }, box }, 40, 0).box.ax).toBe(0);
+});
+
+test('a key moves an overlay off the middle line, and not off the stage', () => {
+  const centred = { ...rect, x: 660 };
+  expect(nudge({ rect: centred, box }, 1, 0)).toEqual({ x: 301, y: 150, ax: 661, ay: 200 });
+  expect(nudge({ rect: { ...rect, x: 4 }, box: { ...box, ax: 4, ay: 200 } }, -10, 10)).toEqual({
+    ...{ x: 296, y: 160, ax: 0, ay: 210 },
+  });
 });
 
 test('a long drag on a fast monitor ends where it was let go, and the service takes all of it', () => {

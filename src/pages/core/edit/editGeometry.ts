@@ -36,6 +36,18 @@ export function moveBy({ rect, box }: DragStart, dx: number, dy: number): Moved 
   };
 }
 
+/** By a key: within the stage, and without the pull of the middle lines, which no single step would leave. */
+export function nudge({ rect, box }: DragStart, dx: number, dy: number): LayoutBox {
+  const stepX = clamp(rect.x + dx, 0, Math.max(0, STAGE.w - rect.w)) - rect.x;
+  const stepY = clamp(rect.y + dy, 0, Math.max(0, STAGE.h - rect.h)) - rect.y;
+  return {
+    x: Math.round((box.x ?? 0) + stepX),
+    y: Math.round((box.y ?? 0) + stepY),
+    ax: Math.round((box.ax ?? rect.x) + stepX),
+    ay: Math.round((box.ay ?? rect.y) + stepY),
+  };
+}
+
 function place(wanted: number, size: number, room: number): { at: number; isCentred: boolean } {
   const at = clamp(wanted, 0, Math.max(0, room - size));
   const centred = (room - size) / 2;

@@ -12,25 +12,21 @@ import { PlaceFields } from './PlaceFields.tsx';
 import './layers.css';
 import '../monitorTexts.ts';
 
-export type InspectorPart = 'all' | 'side' | 'strip';
-
 interface Props {
   edit: MonitorEdit;
   layerKey: string;
-  /** "strip" holds place and size, "side" the rest. */
-  part?: InspectorPart;
 }
 
 /** Where the chosen overlay stands, and how it comes and goes. */
-export function LayerInspector({ edit, layerKey: key, part = 'all' }: Props) {
+export function LayerInspector({ edit, layerKey: key }: Props) {
   const t = useTranslate();
   const findEntry = useOverlayLookup();
   const label = overlayDisplayName(key, findEntry(key)?.label, t) ?? key;
   return (
-    <section className={`pli pli--${part}`} aria-label={label}>
+    <section className="pli" aria-label={label}>
       <h4>{label}</h4>
-      {part !== 'side' && <PlaceFields edit={edit} layerKey={key} pinned={isPinned(key)} />}
-      {part !== 'strip' && <AirFields key={key} layerKey={key} />}
+      <PlaceFields edit={edit} layerKey={key} pinned={isPinned(key)} />
+      <AirFields key={key} layerKey={key} />
     </section>
   );
 }

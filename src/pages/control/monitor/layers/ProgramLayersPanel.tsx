@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useMemo, useRef } from 'react';
+import { type KeyboardEvent, useEffect, useMemo, useRef } from 'react';
 import { graphicIdOfKey, sampleOverlays } from '#common/domain/overlays/lookup.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
@@ -46,6 +46,12 @@ function Layers({ edit, inspector, studio }: Required<Props>) {
   const [query, setQuery] = useKeptState('layers.search', '');
   const list = useRef<HTMLDivElement>(null);
   const keys = useArrowKeys(list);
+  // The inspector may have taken the row's place.
+  const { activeKey } = edit;
+  useEffect(() => {
+    if (activeKey === null) return;
+    list.current?.querySelector('.pll-row.active')?.scrollIntoView({ block: 'nearest' });
+  }, [activeKey]);
 
   const labelOf = ({ key, label }: OverlayCatalogueEntry) =>
     (graphicIdOfKey(key) === null && overlayDisplayName(key, label, t)) || label;
