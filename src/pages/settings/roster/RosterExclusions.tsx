@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import type { ResultsPayload, StandingsPayload } from '#common/domain/live/payloads.ts';
 import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -7,6 +8,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { Field } from '../../core/ui/Field.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
+import { keep, kept } from '../../core/ui/useKeptState.ts';
 import {
   type FieldCar,
   type NamedResult,
@@ -25,14 +27,15 @@ const resultsOf = ({ sessionResults }: ResultsPayload): NamedResult[] =>
   sessionResults.flatMap(({ rows }) =>
     rows.map(({ carNumber, custId, driverName }) => ({ carNumber, custId, driverName })),
   );
+const none: readonly FieldCar[] = [];
 const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
 
 /** Cars and classes that no graphic shows: a camera car, race control, another split's class. */
 export function RosterExclusions() {
   const t = useTranslate();
-  const cars = useTopic('standings', fieldOf, isSame) ?? [];
-  const results = useTopic('results', resultsOf, isSame) ?? [];
+  const cars = useTopic('standings', fieldOf, isSame) ?? none;
   const excluded = useSceneValue((config) => config.excludedEntities);
+  const results = [...(useTopic('results', resultsOf, isSame) ?? []), ...useHiddenCars(cars, excluded)];
   const { setters } = useSceneControls();
 
   const change = (patch: Partial<ExcludedEntities>) => {
@@ -131,6 +134,24 @@ export function RosterExclusions() {
       </div>
     </Field>
   );
+}
+
+const SEEN = 'league.seenCars';
+
+/** The service tells no page of hidden cars: their drivers' names are those of before. */
+function useHiddenCars(
+  cars: readonly FieldCar[],
+  { drivers, custIds = [] }: ExcludedEntities,
+): NamedResult[] {
+  const seen = kept<readonly NamedResult[]>(SEEN, []);
+  useEffect(() => {
+    const now = new Set(cars.map(({ custId }) => custId));
+    keep(SEEN, [
+      ...cars,
+      ...kept<readonly NamedResult[]>(SEEN, []).filter((car) => !now.has(car.custId ?? 0)),
+    ]);
+  }, [cars]);
+  return seen.filter(({ carNumber, custId = 0 }) => drivers.includes(carNumber) || custIds.includes(custId));
 }
 
 function toggled<T>(list: readonly T[], item: T, on: boolean): T[] {
