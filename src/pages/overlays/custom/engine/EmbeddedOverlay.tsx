@@ -1,4 +1,5 @@
 import { type CSSProperties, type ReactNode, use, useMemo, useState } from 'react';
+import { defaultCanvas } from '#common/document/format/canvas.ts';
 import type { BuiltinSceneElement, SceneElement } from '#common/document/format/elements.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
@@ -47,7 +48,12 @@ export function EmbeddedOverlay({ scene, frame, arm, testId, ...props }: Props) 
       data-engine-graphic={graphicId}
       data-testid={testId}
     >
-      <div className="engine-place" data-frame={frame} style={place.style}>
+      <div
+        className="engine-place"
+        data-frame={frame}
+        data-small={el.frame.w < defaultCanvas.w || el.frame.h < defaultCanvas.h ? '' : undefined}
+        style={place.style}
+      >
         <Surroundings scene={scene} offset={place.offset} onRoot={setRoot}>
           {Arm ? (
             <Arm scene={scene} arm={arm}>

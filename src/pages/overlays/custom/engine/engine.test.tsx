@@ -87,3 +87,25 @@ test('a podium inside a graphic doesn’t send that graphic off air', async () =
   await vi.waitFor(() => expect(host.textContent).toContain('Vellanti'), 5000);
   expect(report).not.toHaveBeenCalled();
 });
+
+test.each([
+  ['relative', '.relative'],
+  ['sectorInfo', '.sector-info'],
+  ['penalty', '.penalties'],
+  ['radio', '.radio'],
+  ['pitPopup', '.pit-stack'],
+  ['greenLight', '.start-lights'],
+])('in a frame smaller than the picture stands all of: %s', async (type, selector) => {
+  const small = { x: 200, y: 100, w: 1000, h: 600 };
+  const { host } = show(
+    <EngineArmingContext value={true}>
+      <Graphic def={graphic('g', { id: 'e', type, frame: small })} />
+    </EngineArmingContext>,
+  );
+  const box = () => host.querySelector(selector)?.getBoundingClientRect() ?? new DOMRect();
+  await vi.waitFor(() => expect(box().width).toBeGreaterThan(0), 5000);
+  expect(box().left).toBeGreaterThanOrEqual(small.x);
+  expect(box().top).toBeGreaterThanOrEqual(small.y);
+  expect(box().right).toBeLessThanOrEqual(small.x + small.w);
+  expect(box().bottom).toBeLessThanOrEqual(small.y + small.h);
+});
