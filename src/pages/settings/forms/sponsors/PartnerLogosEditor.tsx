@@ -16,6 +16,7 @@ import { PartnerColorsField } from './PartnerColorsField.tsx';
 import '../../../core/texts/forms/formTexts.ts';
 import '../../../core/texts/uploads/uploadTexts.ts';
 import './sponsorFormTexts.ts';
+import '../kit/form.css';
 import './sponsors.css';
 
 /** Undefined takes a field out. */

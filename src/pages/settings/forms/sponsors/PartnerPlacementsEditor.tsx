@@ -5,6 +5,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import './sponsorFormTexts.ts';
+import '../kit/form.css';
 import './sponsors.css';
 
 const { slot: slots, holdMs } = placements.of.fields;

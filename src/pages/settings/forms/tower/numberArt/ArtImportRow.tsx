@@ -24,14 +24,13 @@ export function ArtImportRow({ row, status, candidates, replaces, disabled, onCh
   const { fileName, thumb, choice, number, result, check } = row;
   const { target } = status;
   const isDone = result?.state === 'done';
-  const isLocked = disabled || isDone;
   const needsNumber =
     choice === 'number' ||
     (target?.kind === 'driver' && !candidates.some((one) => one.custId === target.custId && one.number));
   const word = isDone ? 'added' : result ? 'failed' : status.status;
   const isFault = ['type', 'size', 'decode', 'dims'].includes(status.status);
   const tip = result?.state === 'error' ? result.text : isFault ? artFaultText(t, check) : undefined;
-  const isGood = isDone || status.status === 'ready' || status.status === 'skipped';
+  const isGood = isDone || (!result && ['ready', 'skipped', 'checking'].includes(status.status));
   return (
     <li>
       {thumb ? <img src={thumb} alt="" /> : <i />}
@@ -39,44 +38,44 @@ export function ArtImportRow({ row, status, candidates, replaces, disabled, onCh
         {fileName}
       </span>
       <span title={tip}>
-        <Badge tone={isGood && !result ? 'plain' : isDone ? 'plain' : 'warn'}>
-          {t(`control.bulkArt.status.${word}`)}
-        </Badge>
+        <Badge tone={isGood ? 'plain' : 'warn'}>{t(`control.bulkArt.status.${word}`)}</Badge>
       </span>
       <span className="twf-target">
         {targetText(t, target)}
         {status.status === 'ready' && !isDone && replaces && ` ${t('control.bulkArt.replaces')}`}
       </span>
-      <span className="twf-assign">
-        <Select<ArtChoice>
-          size="s"
-          label={t('control.bulkArt.reassign', { file: fileName })}
-          value={choice}
-          disabled={isLocked}
-          options={[
-            { value: 'auto', label: t('control.bulkArt.choice.auto') },
-            { value: 'skip', label: t('control.bulkArt.choice.skip') },
-            { value: 'number', label: t('control.bulkArt.choice.num') },
-            ...candidates.map(({ custId, name, number: own }) => ({
-              value: `driver:${custId}` as const,
-              label: own ? `${name} #${own}` : name,
-            })),
-          ]}
-          onChange={(next) => onChange({ choice: next, result: null })}
-        />
-        {needsNumber && (
-          <TextField
+      {!isDone && (
+        <span className="twf-assign">
+          <Select<ArtChoice>
             size="s"
-            label={t('control.bulkArt.numLabel', { file: fileName })}
-            placeholder={t('control.bulkArt.numPh')}
-            inputMode="numeric"
-            maxLength={3}
-            value={number}
-            disabled={isLocked}
-            onChange={(text) => onChange({ number: text })}
+            label={t('control.bulkArt.reassign', { file: fileName })}
+            value={choice}
+            disabled={disabled}
+            options={[
+              { value: 'auto', label: t('control.bulkArt.choice.auto') },
+              { value: 'skip', label: t('control.bulkArt.choice.skip') },
+              { value: 'number', label: t('control.bulkArt.choice.num') },
+              ...candidates.map(({ custId, name, number: own }) => ({
+                value: `driver:${custId}` as const,
+                label: own ? `${name} #${own}` : name,
+              })),
+            ]}
+            onChange={(next) => onChange({ choice: next, result: null })}
           />
-        )}
-      </span>
+          {needsNumber && (
+            <TextField
+              size="s"
+              label={t('control.bulkArt.numLabel', { file: fileName })}
+              placeholder={t('control.bulkArt.numPh')}
+              inputMode="numeric"
+              maxLength={3}
+              value={number}
+              disabled={disabled}
+              onChange={(text) => onChange({ number: text })}
+            />
+          )}
+        </span>
+      )}
     </li>
   );
 }
