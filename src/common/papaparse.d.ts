@@ -4,7 +4,10 @@ declare module 'papaparse' {
     parse(
       text: string,
       options: { delimiter: string; newline: string; quoteChar?: string },
-    ): { readonly data: string[][]; readonly errors: readonly { readonly code: string }[] };
+    ): {
+      readonly data: readonly (readonly string[])[];
+      readonly errors: readonly { readonly code: string }[];
+    };
     unparse(
       rows: readonly (readonly (string | number)[])[],
       options: { newline: string; escapeFormulae: boolean },

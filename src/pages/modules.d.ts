@@ -21,6 +21,9 @@ declare module 'papaparse' {
     readonly skipEmptyLines?: boolean | 'greedy';
     /** Tried in this order. */
     readonly delimitersToGuess?: readonly string[];
+    readonly delimiter?: string;
+    readonly newline?: string;
+    readonly quoteChar?: string;
   }
   interface WriteOptions {
     readonly newline?: string;
@@ -28,7 +31,13 @@ declare module 'papaparse' {
     readonly escapeFormulae?: boolean;
   }
   const csv: {
-    parse(text: string, options?: ReadOptions): { readonly data: readonly (readonly string[])[] };
+    parse(
+      text: string,
+      options?: ReadOptions,
+    ): {
+      readonly data: readonly (readonly string[])[];
+      readonly errors: readonly { readonly code: string }[];
+    };
     unparse(rows: readonly (readonly (string | number)[])[], options?: WriteOptions): string;
   };
   export default csv;

@@ -1,6 +1,8 @@
 // Tables as spreadsheets write, copy and read them.
 import papa from 'papaparse';
 
+type Cells = readonly (readonly string[])[];
+
 /** The text of a file: programs on Windows still write their old code page. */
 export function decodeText(bytes: Uint8Array): string {
   const isWide = bytes[0] === 0xff && bytes[1] === 0xfe;
@@ -23,7 +25,7 @@ export function readCsv(text: string): string[][] {
 }
 
 /** Cells that were copied from a sheet: one that holds a line break stands in quotes. */
-export function readCopiedCells(text: string): string[][] {
+export function readCopiedCells(text: string): Cells {
   return readCells(text.replace(/\r?\n$/, ''), '\t');
 }
 
@@ -32,7 +34,7 @@ export function writeCsv(rows: readonly (readonly (string | number)[])[]): strin
   return `${papa.unparse(rows, { newline: '\r\n', escapeFormulae: true })}\r\n`;
 }
 
-function readCells(text: string, delimiter: string): string[][] {
+function readCells(text: string, delimiter: string): Cells {
   const options = { delimiter, newline: '\n' };
   const plain = text.replace(/\r\n?/g, '\n');
   const { data, errors } = papa.parse(plain, options);
