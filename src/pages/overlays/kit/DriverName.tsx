@@ -5,6 +5,8 @@ import { ownLetters } from './useNameInRoom.ts';
 interface Props {
   /** As the overlay names the car: see `useOverlayName`. */
   name: string;
+  /** First names that stand before it, quieter. */
+  lead?: string;
   /** Width of its place in px. */
   room: number;
   /** Type size in px: 21 in rows, 29 in small cards, 47 in a driver's own card. */
@@ -16,12 +18,14 @@ interface Props {
 }
 
 /** A long name gets narrower, then smaller, and is never cut. */
-export function DriverName({ name, room, size = 21, className, slot = 'driverName', children }: Props) {
-  const style = { '--len': Math.max(1, name.length), '--room': room, '--size': size } as CSSProperties;
-  const isNarrow = name.length > ownLetters(useOverlayThemeId(), room, size);
+export function DriverName({ name, lead, room, size = 21, className, slot = 'driverName', children }: Props) {
+  const letters = name.length + (lead ? lead.length + 1 : 0);
+  const style = { '--len': Math.max(1, letters), '--room': room, '--size': size } as CSSProperties;
+  const isNarrow = letters > ownLetters(useOverlayThemeId(), room, size);
   const classes = ['air-name', isNarrow && 'is-narrow', className].filter(Boolean).join(' ');
   return (
     <span className={classes} style={style} data-slot={slot}>
+      {lead && <span className="air-lead">{lead} </span>}
       {name}
       {children}
     </span>
