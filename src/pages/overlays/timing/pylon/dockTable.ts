@@ -11,4 +11,5 @@ export const dockTable: { readonly [K in DockKind]?: OverlayLoader } = {
   pitStops: () => import('../../graphics/flags/StayedOutDocked.tsx').then((m) => m.PitStopsDocked),
   spotlight: () => import('../analysis/OnesToWatch.tsx').then((m) => m.SpotlightDocked),
   stayedOut: () => import('../../graphics/flags/StayedOutDocked.tsx').then((m) => m.StayedOutDocked),
+  telemetry: () => import('../../graphics/telemetry/TelemetryDocked.tsx').then((m) => m.TelemetryDocked),
 };

@@ -1,0 +1,76 @@
+import './people.css';
+import './peopleTexts.ts';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import { useState } from 'react';
+import { crewCamsOf } from '../../../core/cameras/crewCams.ts';
+import { RelayCamFrame } from '../../../core/cameras/RelayCamFrame.tsx';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+
+/** The commentators, side by side. */
+export function BoothCams() {
+  useSceneClass('booth-cams-scene');
+  const t = useTranslate();
+  const entrance = useEntrance('fromBelow');
+  const { memberIds, showNames, collapseOffline } = useSceneValue(({ boothCams }) => boothCams, equal);
+  const members = useSceneValue(({ broadcastTeam }) => crewCamsOf(broadcastTeam.members, memberIds), equal);
+  const [online, setOnline] = useState<Readonly<Record<string, boolean>>>({});
+  const room = members.length > 3 ? 255 : 348;
+  return (
+    <AnimatePresence>
+      {members.length > 0 && (
+        <motion.section
+          className="booth"
+          data-count={members.length}
+          data-collapse={collapseOffline}
+          {...entrance}
+        >
+          {members.map((member, index) => {
+            const key = member.id ?? `n${index}`;
+            const { name, role } = member;
+            return (
+              <div
+                key={key}
+                className="air-card booth-tile"
+                data-online={online[key] ?? false}
+                data-slot="tile"
+              >
+                <RelayCamFrame
+                  entry={member.cam}
+                  title={t('overlay.boothCams.title')}
+                  collapse={collapseOffline}
+                  onOnlineChange={(isOnline) => setOnline((before) => ({ ...before, [key]: isOnline }))}
+                />
+                {showNames && (name.trim() || role.trim()) && (
+                  <div className="air-solid booth-strap" data-slot="strap">
+                    {name.trim() && (
+                      <FittedText
+                        text={name}
+                        room={room * (role.trim() ? 0.62 : 1)}
+                        size={28}
+                        className="booth-name"
+                        slot="crewName"
+                      />
+                    )}
+                    {role.trim() && (
+                      <FittedText
+                        text={role}
+                        room={room * (name.trim() ? 0.34 : 1)}
+                        size={20}
+                        slot="crewRole"
+                      />
+                    )}
+                  </div>
+                )}
+              </div>
+            );
+          })}
+        </motion.section>
+      )}
+    </AnimatePresence>
+  );
+}

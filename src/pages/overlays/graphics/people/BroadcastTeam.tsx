@@ -1,0 +1,137 @@
+import './people.css';
+import './peopleTexts.ts';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import { type CSSProperties, use, useState } from 'react';
+import { bareCrewHandle, type CrewMember } from '#common/domain/scene/cameras/crew.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { hasCrewCam } from '../../../core/cameras/crewCams.ts';
+import { RelayCamFrame } from '../../../core/cameras/RelayCamFrame.tsx';
+import { OverlayPreviewContext } from '../../../core/frame/OverlayPreviewContext.ts';
+import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { BrandMark } from '../../kit/BrandMark.tsx';
+import { useEntrance } from '../../kit/entrance.ts';
+import { Picture } from '../../kit/Picture.tsx';
+import { type BoothLogo, resolveBoothLogo } from './boothLogo.ts';
+
+const samples: readonly CrewMember[] = [
+  { role: 'Commentary', name: 'Edda Varnholt', handle: 'eddavarnholt' },
+  { role: 'Analyst', name: 'Tomas Reyk', handle: 'reyk_on_air' },
+  { role: 'Pit Lane', name: 'Lina Ostrova', handle: 'linaostrova' },
+];
+
+/** Who speaks to the viewers. */
+export function BroadcastTeam() {
+  useSceneClass('broadcast-team-scene');
+  const t = useTranslate();
+  const entrance = useEntrance('card');
+  const { heading, variant, logo } = useSceneValue(({ broadcastTeam }) => broadcastTeam, equal);
+  const boothLogo = useSceneValue(({ partners }) => resolveBoothLogo({ variant, logo }, partners), equal);
+  const crew = useShownCrew();
+  const title = heading.trim() || t('overlay.broadcastTeam.heading');
+  return (
+    <AnimatePresence>
+      {crew.length > 0 && (
+        <motion.section
+          className={variant === 'cards' ? 'crew' : 'air-card crew'}
+          style={{ '--count': crew.length } as CSSProperties}
+          data-variant={variant}
+          data-slot="strip"
+          {...entrance}
+        >
+          {boothLogo && <Logo logo={boothLogo} />}
+          <header className="air-head air-say people-head" data-slot="header">
+            {title}
+          </header>
+          <ul className={variant === 'cards' ? 'crew-rows' : 'air-solid crew-rows'} data-slot="rowArea">
+            {crew.map((member, index) => (
+              <Member
+                key={member.id ?? `${member.role} ${member.name} ${index}`}
+                member={member}
+                isBooth={variant === 'booth'}
+                isCard={variant === 'cards'}
+              />
+            ))}
+          </ul>
+        </motion.section>
+      )}
+    </AnimatePresence>
+  );
+}
+
+/** In previews the card shows whether it is switched on; where it must be seen, there is always somebody. */
+function useShownCrew(): readonly CrewMember[] {
+  const isPreview = use(OverlayPreviewContext);
+  const isForced = useForcedShow();
+  const isOn = useSceneValue((config) => isOverlayOn(config, 'broadcast-team'));
+  const members = useSceneValue(({ broadcastTeam }) => broadcastTeam.members);
+  const crew = members.filter(({ role, name }) => role.trim() || name.trim());
+  if (isPreview && !isForced && !isOn) return [];
+  return isForced && crew.length === 0 ? samples : crew;
+}
+
+function Logo({ logo }: { logo: BoothLogo }) {
+  if (logo.kind === 'league') {
+    return (
+      <div className="air-head crew-logo">
+        <BrandMark alt="" />
+      </div>
+    );
+  }
+  const { logo: source, knockout, scale } = logo.mark;
+  return (
+    <div className="air-head crew-logo">
+      <Picture
+        sources={[source && resolveMediaPath(source)]}
+        className={knockout ? 'is-knockout' : undefined}
+        style={scale === 1 ? undefined : ({ '--bt-logo-scale': scale } as CSSProperties)}
+      />
+    </div>
+  );
+}
+
+interface MemberProps {
+  member: CrewMember;
+  isBooth: boolean;
+  isCard: boolean;
+}
+
+function Member({ member, isBooth, isCard }: MemberProps) {
+  const { name, role } = member;
+  const handle = isBooth ? bareCrewHandle(member.handle) : '';
+  return (
+    <li className={isCard ? 'air-solid crew-member' : 'crew-member'} data-slot="row">
+      {isBooth && hasCrewCam(member) && <Camera member={member} />}
+      {name.trim() && (
+        <b style={{ '--len': name.length } as CSSProperties} data-slot="crewName">
+          {name}
+        </b>
+      )}
+      {role.trim() && (
+        <span className="air-say" data-slot="crewRole">
+          {role}
+        </span>
+      )}
+      {handle && <small style={{ '--len': handle.length + 1 } as CSSProperties}>@{handle}</small>}
+    </li>
+  );
+}
+
+function Camera({ member }: { member: CrewMember }) {
+  const t = useTranslate();
+  const [isOnline, setOnline] = useState(false);
+  return (
+    <div className="crew-cam" data-online={isOnline}>
+      <RelayCamFrame
+        entry={member.cam}
+        title={t('overlay.boothCams.title')}
+        collapse
+        onOnlineChange={setOnline}
+      />
+    </div>
+  );
+}

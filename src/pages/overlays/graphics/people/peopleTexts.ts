@@ -1,0 +1,6 @@
+// The English words of these cards; imported for its effect.
+import '../../../core/texts/graphics/graphicsTexts.ts';
+import { addTexts } from '../../../core/texts/translate.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);

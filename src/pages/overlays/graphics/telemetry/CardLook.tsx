@@ -1,0 +1,60 @@
+import { formatFixed } from '../../../core/texts/locale.ts';
+import { useFormatLocale } from '../../../core/texts/useTranslate.ts';
+import { Tachometer } from '../../kit/Tachometer.tsx';
+import { TyreChip } from '../../kit/TyreChip.tsx';
+import { Cell, GapCells, hasGaps, Identity, LapCells, Livery } from './readoutPieces.tsx';
+import { gearText } from './readoutTexts.ts';
+import type { Readout } from './useReadout.ts';
+
+/** A round instrument between speed and gear. */
+export function CardLook(readout: Readout) {
+  const { car, rpm, peakRpm, gear, speed, show } = readout;
+  return (
+    <>
+      <Identity car={car} />
+      <div className="air-solid tele-hero" data-livery={show.livery ? undefined : 'off'}>
+        {show.livery && <Livery car={car} />}
+        <p className="tele-speed">
+          {speed && (
+            <>
+              <b className="air-big" data-slot="speed">
+                {speed.value}
+              </b>
+              <small data-slot="speedUnit">{speed.unit}</small>
+            </>
+          )}
+        </p>
+        <div className="tele-tach" data-slot="gauge">
+          <Tachometer rpm={rpm} peak={peakRpm} />
+        </div>
+        <b className="air-big tele-gear" data-slot="gear">
+          {gearText(gear)}
+        </b>
+      </div>
+      {show.lapTimes && (
+        <div className="air-head tele-line tele-laps">
+          <LapCells {...readout} />
+        </div>
+      )}
+      <Meta {...readout} />
+    </>
+  );
+}
+
+function Meta(readout: Readout) {
+  const locale = useFormatLocale();
+  const { car, show } = readout;
+  const sectors = show.sectors ? (car.sectorTimes ?? []).filter((sec) => typeof sec === 'number') : [];
+  const isGapShown = hasGaps(readout);
+  const isTyreShown = show.tyre && Boolean(car.tyreCompound);
+  if (!isTyreShown && sectors.length === 0 && !isGapShown) return null;
+  return (
+    <div className="air-solid tele-meta">
+      {isTyreShown && <TyreChip code={car.tyreCompound} />}
+      {sectors.map((sec, index) => (
+        <Cell key={index} label={`S${index + 1}`} value={formatFixed(locale, sec, 1)} />
+      ))}
+      {isGapShown && <GapCells {...readout} />}
+    </div>
+  );
+}

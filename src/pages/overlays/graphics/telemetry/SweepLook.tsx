@@ -1,0 +1,90 @@
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useHideClass } from '../../../core/frame/useHideClass.ts';
+import { formatFixed } from '../../../core/texts/locale.ts';
+import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { isFieldPlace } from '../../../logic/race/positionText.ts';
+import { ClassChip } from '../../kit/ClassChip.tsx';
+import { DriverName } from '../../kit/DriverName.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { TyreChip } from '../../kit/TyreChip.tsx';
+import { FlagMarker, GapCells, hasGaps, LapCells, Livery, Place } from './readoutPieces.tsx';
+import { flagMarker, gearText, placesWon, splitName } from './readoutTexts.ts';
+import { SweepDial } from './SweepDial.tsx';
+import type { Readout } from './useReadout.ts';
+
+/** A wide dial under the driver's name. */
+export function SweepLook(readout: Readout) {
+  const t = useTranslate();
+  const locale = useFormatLocale();
+  const { car, rpm, peakRpm, gear, speed, show } = readout;
+  return (
+    <>
+      <Head {...readout} />
+      <div className="air-solid tele-body" data-livery={show.livery ? undefined : 'off'}>
+        {show.livery && <Livery car={car} />}
+        <SweepDial rpm={rpm} peak={peakRpm}>
+          {speed && (
+            <>
+              <small data-slot="speedUnit">{speed.unit}</small>
+              <b className="air-big" data-slot="speed">
+                {speed.value}
+              </b>
+            </>
+          )}
+          <small className="tele-rpm">
+            {formatFixed(locale, rpm)} {t('overlay.units.rpm')}
+          </small>
+        </SweepDial>
+        <p className="tele-gear">
+          <small>{t('overlay.telemetry.gear')}</small>
+          <b className="air-big" data-slot="gear">
+            {gearText(gear)}
+          </b>
+        </p>
+      </div>
+      {show.lapTimes && (
+        <div className="air-head tele-line">
+          <LapCells {...readout} />
+        </div>
+      )}
+      {hasGaps(readout) && (
+        <div className="air-head tele-line">
+          <GapCells {...readout} />
+        </div>
+      )}
+    </>
+  );
+}
+
+function Head(readout: Readout) {
+  const { car, show } = readout;
+  const nameOf = useOverlayName('telemetry');
+  const isClassHidden = useHideClass();
+  const won = placesWon(readout);
+  const { first, last } = splitName(nameOf(car));
+  const className = isClassHidden ? '' : (car.className?.trim() ?? '');
+  const beside =
+    (isFieldPlace(car.position) ? 44 : 10) +
+    (won ? 34 : 0) +
+    (className ? 22 + 9.5 * className.length : 0) +
+    (show.tyre && car.tyreCompound ? 34 : 0) +
+    (flagMarker(car.carFlag) ? 42 : 0);
+  return (
+    <div className="air-head tele-id" data-slot="header">
+      <i className="tele-rail" />
+      <Place position={car.position} />
+      {won !== 0 && (
+        <span className="air-num tele-won" data-dir={won > 0 ? 'up' : 'down'}>
+          {won > 0 ? '▲' : '▼'} {Math.abs(won)}
+        </span>
+      )}
+      <span className="tele-name">
+        {show.name && <DriverName lead={first} name={last} room={332 - beside} size={22} />}
+      </span>
+      <NumberPlate carNumber={car.carNumber} />
+      <ClassChip name={car.className} />
+      {show.tyre && <TyreChip code={car.tyreCompound} />}
+      <FlagMarker car={car} />
+    </div>
+  );
+}

@@ -1,0 +1,124 @@
+// What the looks of the readout have in common.
+
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { BLANK_IMAGE, carImageKey, carImageUrl } from '../../../core/cars/carImage.ts';
+import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
+import { useHideClass } from '../../../core/frame/useHideClass.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
+import { isFieldPlace } from '../../../logic/race/positionText.ts';
+import { ClassChip } from '../../kit/ClassChip.tsx';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { flagMarker, isBestLap, lapDeltaText } from './readoutTexts.ts';
+import type { Readout } from './useReadout.ts';
+
+export function Place({ position }: { position: number }) {
+  if (!isFieldPlace(position)) return null;
+  return (
+    <b className="air-big tele-place" data-slot="position">
+      <small>P</small>
+      {position}
+    </b>
+  );
+}
+
+export function FlagMarker({ car }: { car: StandingsCar }) {
+  const t = useTranslate();
+  const flag = flagMarker(car.carFlag);
+  return flag && <i className="air-flag" data-flag={flag} title={t('overlay.telemetry.flagHint')} />;
+}
+
+/** Which car it is; without its class where there is little room. */
+export function Identity({ car, isCompact = false }: { car: StandingsCar; isCompact?: boolean }) {
+  return (
+    <div className="air-head tele-id" data-compact={isCompact ? '' : undefined} data-slot="header">
+      <i className="tele-rail" />
+      <Place position={car.position} />
+      <NumberPlate carNumber={car.carNumber} />
+      {!isCompact && <ClassChip name={car.className} />}
+      <FlagMarker car={car} />
+    </div>
+  );
+}
+
+/** The car in its paint, or the shape of one. */
+export function Livery({ car }: { car: StandingsCar }) {
+  const image = useStableCarImage(carImageUrl(car), carImageKey(car));
+  const isMarked = !useHideClass();
+  return (
+    <div className="tele-car" data-classed={isMarked ? '' : undefined}>
+      {image && image !== BLANK_IMAGE ? (
+        <img src={image} alt="" draggable={false} />
+      ) : (
+        <svg viewBox="0 0 200 58" aria-hidden="true">
+          <path d="M4 46c0-12 8-17 44-20L76 9c12-6 44-6 58 0l24 17c24 2 36 6 38 14v6z" />
+          <circle cx="44" cy="46" r="11" />
+          <circle cx="156" cy="46" r="11" />
+        </svg>
+      )}
+    </div>
+  );
+}
+
+interface CellProps {
+  label: string;
+  value: string;
+  note?: string;
+  isBest?: boolean;
+}
+
+export function Cell({ label, value, note, isBest = false }: CellProps) {
+  return (
+    <span className="tele-cell" data-slot="statCell">
+      <small className="air-say" data-slot="statLabel">
+        {label}
+      </small>
+      <b className="air-big" data-slot="statValue">
+        {value}
+      </b>
+      {note && <i data-best={isBest ? '' : undefined}>{note}</i>}
+    </span>
+  );
+}
+
+export function LapCells({ car, deltaSec, decimals }: Readout) {
+  const t = useTranslate();
+  return (
+    <>
+      <Cell
+        label={t('overlay.telemetry.last')}
+        value={formatLapTime(car.lastLapTimeSec, decimals)}
+        note={lapDeltaText(deltaSec, t('overlay.telemetry.best'))}
+        isBest={deltaSec !== null && isBestLap(deltaSec)}
+      />
+      <Cell label={t('overlay.telemetry.best')} value={formatLapTime(car.bestLapTimeSec, decimals)} />
+    </>
+  );
+}
+
+export function hasGaps({ car, isRace, show }: Readout): boolean {
+  return isRace && show.gaps && (isSeconds(car.gapToLeaderSec) || isSeconds(car.intervalSec));
+}
+
+export function GapCells({ car, gapDecimals }: Readout) {
+  const t = useTranslate();
+  const { gapToLeaderSec: gap, intervalSec: interval, position } = car;
+  return (
+    <>
+      {isSeconds(gap) && (
+        <Cell
+          label={t('overlay.telemetry.gap')}
+          value={formatGap(gap, position, gapDecimals, t('overlay.leader'))}
+        />
+      )}
+      {isSeconds(interval) && (
+        <Cell label={t('overlay.telemetry.int')} value={formatInterval(interval, gapDecimals)} />
+      )}
+    </>
+  );
+}
+
+function isSeconds(value: number | null | undefined): value is number {
+  return typeof value === 'number';
+}

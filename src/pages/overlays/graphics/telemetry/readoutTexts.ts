@@ -1,0 +1,46 @@
+import type { CarFlag } from '#common/domain/enums.ts';
+import { formatDelta } from '#common/lib/timeText.ts';
+import { addTexts } from '../../../core/texts/translate.ts';
+import { isFieldPlace } from '../../../logic/race/positionText.ts';
+import texts from './texts.en.json' with { type: 'json' };
+import type { Readout } from './useReadout.ts';
+
+addTexts(texts);
+
+/** A lap that lacks no more than this to the best one is as good. */
+const BEST_LAP_SEC = 0.05;
+
+export function gearText(gear: number): string {
+  if (gear === 0) return 'N';
+  return gear < 0 ? 'R' : String(gear);
+}
+
+export function isBestLap(deltaSec: number): boolean {
+  return deltaSec <= BEST_LAP_SEC;
+}
+
+/** "+0.420", or the word for a best lap; empty while one of the laps is missing. */
+export function lapDeltaText(deltaSec: number | null, bestWord: string): string {
+  if (deltaSec === null) return '';
+  return isBestLap(deltaSec) ? bestWord : formatDelta(deltaSec, 3);
+}
+
+/** Places won since the start, lost ones below 0; 0 where it means nothing. */
+export function placesWon({ car, isRace }: Pick<Readout, 'car' | 'isRace'>): number {
+  const { startPosition, position } = car;
+  return isRace && startPosition && startPosition > 0 && isFieldPlace(position)
+    ? startPosition - position
+    : 0;
+}
+
+/** The flag as it is drawn beside the car. */
+export function flagMarker(flag: CarFlag | null | undefined): string | null {
+  if (flag === 'dsq') return 'black';
+  return flag && flag !== 'none' ? flag : null;
+}
+
+/** The last word is the surname. */
+export function splitName(name: string): { first: string; last: string } {
+  const words = name.split(/\s+/).filter(Boolean);
+  return { first: words.slice(0, -1).join(' '), last: words.at(-1) ?? '' };
+}

@@ -1,0 +1,67 @@
+import equal from 'fast-deep-equal';
+import { useState } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
+import type { Telemetry } from '#common/domain/scene/telemetry.ts';
+import { useSessionReset } from '../../../core/live/sessionHooks.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { formatSpeed, type Measure } from '../../../core/texts/units.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+
+/** What the instruments of the followed car say. */
+export interface Readout {
+  readonly car: StandingsCar;
+  readonly isRace: boolean;
+  /** Of lap times; gaps have their own. */
+  readonly decimals: number;
+  readonly gapDecimals: number;
+  readonly rpm: number;
+  /** The highest engine speed seen in this session, of whatever car. */
+  readonly peakRpm: number;
+  readonly gear: number;
+  /** Null for a car that stands. */
+  readonly speed: Measure | null;
+  /** The last lap against the car's best one. */
+  readonly deltaSec: number | null;
+  readonly show: Telemetry['show'];
+}
+
+/** Null while no car is followed. */
+export function useReadout(): Readout | null {
+  const t = useTranslate();
+  const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
+  const car = useTopic('standings', ({ cars }) => cars.find(({ carIdx }) => carIdx === focusedIdx), equal);
+  const isRace = useTopic('session', ({ sessionKind }) => sessionKind === 'race') ?? false;
+  const settings = useSceneValue(
+    (config) => ({
+      decimals: lapTimeDecimals(config),
+      gapDecimals: gapDecimals(config),
+      show: config.telemetry.show,
+    }),
+    equal,
+  );
+  const isImperial = useSceneValue(({ units }) => units === 'imperial');
+  const rpm = car?.rpm ?? 0;
+  const peakRpm = usePeak(rpm);
+  if (!car) return null;
+
+  const { speedKph, lastLapTimeSec: last, bestLapTimeSec: best } = car;
+  return {
+    ...settings,
+    car,
+    isRace,
+    rpm,
+    peakRpm,
+    gear: car.gear ?? 0,
+    speed: speedKph && Math.round(speedKph) > 0 ? formatSpeed(speedKph, isImperial, t('units.kph')) : null,
+    deltaSec: last && best ? last - best : null,
+  };
+}
+
+function usePeak(value: number): number {
+  const [peak, setPeak] = useState(0);
+  useSessionReset(() => setPeak(0));
+  if (value > peak) setPeak(value);
+  return Math.max(peak, value);
+}

@@ -1,0 +1,216 @@
+import './ticker.css';
+import equal from 'fast-deep-equal';
+import { motion } from 'motion/react';
+import { type CSSProperties, Fragment, memo, useRef } from 'react';
+import { lookupByCar } from '#common/document/lookupByCar.ts';
+import type { TickerColumnKey } from '#common/domain/columns/surfaces.ts';
+import { deployment } from '#common/domain/deployment.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
+import { isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
+import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
+import { addTexts } from '../../../core/texts/translate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { BrandMark } from '../../kit/BrandMark.tsx';
+import { useClassStyle } from '../../kit/classStyle.ts';
+import { useEntrance } from '../../kit/entrance.ts';
+import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { Picture } from '../../kit/Picture.tsx';
+import texts from './texts.en.json' with { type: 'json' };
+import { placeText, type TickerContext, type ValueColumn, valueText } from './tickerTexts.ts';
+import { useCrawl } from './useCrawl.ts';
+import { useLatchedOrder } from './useLatchedOrder.ts';
+
+addTexts(texts);
+
+const address = deployment.downloadPageUrl.replace(/^https?:\/\/(www\.)?|\/$/g, '');
+
+/** The running order along the foot of the picture, all the time. */
+export function Ticker() {
+  useSceneClass();
+  const t = useTranslate();
+  const entrance = useEntrance('fromBelow');
+  const isRoad = useOverlayThemeId('ticker') === 'road';
+  const { live, latched, latch } = useLatchedOrder();
+  const isOfResults = /[?&]mode=results(&|$)/.test(location.hash);
+  return (
+    <motion.section
+      className="air-solid ticker"
+      data-look={isRoad ? 'road' : undefined}
+      data-slot="bar"
+      {...entrance}
+    >
+      <header className="ticker-tag" data-slot={isRoad ? 'capsule' : 'header'}>
+        <b className="air-say" data-slot="headerTitle">
+          {t(isOfResults ? 'overlay.ticker.results' : 'overlay.ticker.standings')}
+        </b>
+      </header>
+      <div className="ticker-track">
+        {latched.length > 0 && <Run cars={latched} live={live} isRoad={isRoad} onLoop={latch} />}
+      </div>
+      {isRoad && (
+        <div className="air-head ticker-cap">
+          <BrandMark />
+        </div>
+      )}
+    </motion.section>
+  );
+}
+
+interface RunProps {
+  cars: readonly StandingsCar[];
+  live: readonly StandingsCar[];
+  isRoad: boolean;
+  onLoop: () => void;
+}
+
+/** Holds everything twice, so that its end is its beginning. */
+function Run({ cars, live, isRoad, onLoop }: RunProps) {
+  const run = useRef<HTMLDivElement>(null);
+  const firstSec = useCrawl(run, cars.length);
+  const entryOf = useEntries(live, isRoad);
+  const isPromoted = useSceneValue(({ qorPromo }) => qorPromo.takeover);
+  const entries = cars.map(entryOf);
+  return (
+    <div
+      ref={run}
+      className="ticker-run"
+      style={{ animationDuration: `${firstSec}s` }}
+      onAnimationIteration={onLoop}
+    >
+      {['a', 'b'].map((copy) => (
+        <Fragment key={copy}>
+          {entries.map((entry, index) => (
+            <Entry key={cars[index]?.carIdx} {...entry} id={`${copy}${cars[index]?.carIdx}`} />
+          ))}
+          {isPromoted && <Promo />}
+        </Fragment>
+      ))}
+    </div>
+  );
+}
+
+interface EntryCell {
+  readonly column: TickerColumnKey;
+  readonly text: string;
+}
+
+interface EntryProps {
+  id: string;
+  cells: readonly EntryCell[];
+  classStyle: CSSProperties;
+  logo: string | null;
+}
+
+const Entry = memo(function Entry({ id, cells, classStyle, logo }: EntryProps) {
+  return (
+    <div className="ticker-entry" style={classStyle} data-entry={id} data-slot="row">
+      <i className="ticker-swatch" />
+      {cells.map(({ column, text }) => (
+        <Cell key={column} column={column} text={text} />
+      ))}
+      {logo && <Picture sources={[logo]} className="ticker-logo" />}
+    </div>
+  );
+}, equal);
+
+function Cell({ column, text }: EntryCell) {
+  switch (column) {
+    case 'pos':
+      return (
+        <b className="air-big ticker-place" data-slot="position">
+          {text}
+        </b>
+      );
+    case 'num':
+      return <NumberPlate carNumber={text} />;
+    case 'name':
+      return (
+        <span className="ticker-name" data-slot="driverName">
+          {text}
+        </span>
+      );
+    default:
+      return (
+        text && (
+          <span className="air-num ticker-value" data-slot={column === 'gap' ? 'gap' : 'statCell'}>
+            {text}
+          </span>
+        )
+      );
+  }
+}
+
+/** What an entry says: who it is stays as it was at the beginning of the loop, the figures are those of now. */
+function useEntries(
+  live: readonly StandingsCar[],
+  isRoad: boolean,
+): (car: StandingsCar) => Omit<EntryProps, 'id'> {
+  const t = useTranslate();
+  const nameOf = useOverlayName('ticker');
+  const classStyle = useClassStyle();
+  const columns = useSceneValue(({ ticker }) => ticker.columns);
+  const { kind = 'unknown', phase = 'unknown' } =
+    useTopic('session', ({ sessionKind, racePhase }) => ({ kind: sessionKind, phase: racePhase }), equal) ??
+    {};
+  const teams = useTopic('session', ({ theme }) => theme?.teamTable, equal);
+  const context: TickerContext = {
+    t,
+    isNonRace: isNonRace(kind),
+    preGreen: !pitTimingLive(kind, phase),
+    gapDecimals: useSceneValue(gapDecimals),
+    timeDecimals: useSceneValue(lapTimeDecimals),
+    towToDnfSec: useSceneValue(towToDnfSeconds),
+    isTerse: isRoad,
+  };
+  const shown = isRoad ? roadColumns(columns) : withName(columns);
+  const byIdx = new Map(live.map((car) => [car.carIdx, car]));
+  const byPlace = new Map(live.map((car) => [car.position, car]));
+  const leader = byPlace.get(1) ?? null;
+
+  return (latched) => {
+    const car = byIdx.get(latched.carIdx) ?? { ...latched, position: 0 };
+    const place = placeText(car, context);
+    const textOf = (column: TickerColumnKey) => {
+      if (column === 'pos') return !isRoad && /^\d/.test(place) ? `P${place}` : place;
+      if (column === 'num') return isRoad ? latched.carNumber : `#${latched.carNumber}`;
+      if (column === 'name') return nameOf(latched);
+      return valueText(column, car, leader, byPlace.get(car.position - 1) ?? null, context);
+    };
+    const logo = isRoad && lookupByCar(teams, latched)?.logo;
+    return {
+      cells: shown.map((column) => ({ column, text: textOf(column) })),
+      classStyle: classStyle(latched.classColor),
+      logo: logo ? resolveMediaPath(logo) : null,
+    };
+  };
+}
+
+function withName(columns: readonly TickerColumnKey[]): readonly TickerColumnKey[] {
+  return columns.includes('name') ? columns : [...columns, 'name'];
+}
+
+/** Who it is, and two figures at most. */
+function roadColumns(columns: readonly TickerColumnKey[]): readonly TickerColumnKey[] {
+  return ['pos', 'num', 'name', ...columns.filter(isValue).slice(0, 2)];
+}
+
+function isValue(column: TickerColumnKey): column is ValueColumn {
+  return column !== 'pos' && column !== 'num' && column !== 'name';
+}
+
+function Promo() {
+  const t = useTranslate();
+  return (
+    <div className="ticker-entry ticker-promo">
+      <i className="ticker-dot" />
+      <span>{t('overlay.promo.tagline')}</span>
+      {address && <b>{address}</b>}
+    </div>
+  );
+}
