@@ -15,7 +15,7 @@ const side = [
 
 type CoverRow = readonly OverlayKey[] | 'all';
 /** These are parts of overlays, and cover for themselves. */
-type CoverPart = 'ferro-flag-lt' | 'ferro-penalty-lt' | 'ferro-fastest-lt';
+type CoverPart = 'ferro-flag-lt' | 'ferro-penalty-lt' | 'ferro-fastest-lt' | 'norvane-battle';
 
 export const coverTable = {
   'battle-card': side,
@@ -54,6 +54,8 @@ export const coverTable = {
   'hot-lap-cards': 'all',
   'laps-led': ['driver-card', 'sponsors', 'broadcast-team'],
   'onboard-bug': ['corner-bug'],
+  // Twice as wide as other themes' battles.
+  'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2'],
   'restart-grid': [
     ...side,
     ...(['fastest-lap', 'fastest-sector', 'radio', 'race-recap', 'replay-badge'] as const),

@@ -7,4 +7,7 @@ export interface BattleLookProps extends BattleStory {
   readonly pair: BattlePair;
 }
 
-export const battleLooks: Readonly<Record<string, () => Promise<ComponentType<BattleLookProps>>>> = {};
+export const battleLooks: Readonly<Record<string, () => Promise<ComponentType<BattleLookProps>>>> = {
+  'ferro-signal': () => import('../looks/FerroBattle.tsx').then((m) => m.FerroBattle),
+  norvane: () => import('../looks/NorvaneBattle.tsx').then((m) => m.NorvaneBattle),
+};

@@ -56,7 +56,7 @@ const SPARE_PX = 24;
  * `data-tight` where one line is too long: the rest then stands on two. What is still too wide gets smaller, and what would
  * stand on a wide tower moves aside.
  */
-function useFit(card: RefObject<HTMLElement | null>, limitPx: number): void {
+export function useFit(card: RefObject<HTMLElement | null>, limitPx: number): void {
   useLayoutEffect(() => {
     const element = card.current;
     if (!element) return;

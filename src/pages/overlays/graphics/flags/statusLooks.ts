@@ -8,4 +8,8 @@ export interface StatusLookProps {
   readonly style: CSSProperties | undefined;
 }
 
-export const statusLooks: Readonly<Record<string, () => Promise<ComponentType<StatusLookProps>>>> = {};
+export const statusLooks: Readonly<Record<string, () => Promise<ComponentType<StatusLookProps>>>> = {
+  'ferro-signal': () => import('../looks/FerroStatus.tsx').then((m) => m.FerroStatus),
+  norvane: () => import('../looks/NorvaneBugBar.tsx').then((m) => m.NorvaneBugBar),
+  zeb: () => import('../looks/ZebScoreboard.tsx').then((m) => m.ZebScoreboard),
+};

@@ -1,0 +1,63 @@
+import './norvaneBugBar.css';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { type NorvaneCardPart, norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
+import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { lapClock } from '../../kit/norvane/lapClock.ts';
+import { nvLogoUrl } from '../../kit/norvane/nvPictures.ts';
+import { SeriesMark } from '../../kit/norvane/SeriesMark.tsx';
+import { useRoundTitle } from '../../kit/norvane/useRoundTitle.ts';
+import { StatusPlace } from './StatusPlace.tsx';
+
+/** The series, its round and the lap; a red frame round the picture marks replays. The words of this league are fixed. */
+export function NorvaneBugBar() {
+  const session = useTopicPayload('session');
+  const cards = useSceneValue((config) => config.norvaneCards);
+  const series = useSceneValue((config) => config.norvaneSeries);
+  const replay = useTopic('director', (director) => director.replay.state);
+  const round = useRoundTitle(session?.trackId ?? 0, session?.trackName ?? '');
+  const has = (part: NorvaneCardPart<'bugBar'>) => norvaneCardPartOn(cards, 'bugBar', part);
+  const inReplay = replay !== undefined && replay !== 'live' && has('replay');
+  return (
+    <>
+      {has('replay') && <div className="nv-frame" data-lit={inReplay ? '' : undefined} />}
+      <StatusPlace themeId="norvane">
+        <div className="air-card air-solid nv-bug" data-replay={inReplay ? '' : undefined} data-slot="strip">
+          {has('logo') && <img src={nvLogoUrl()} alt="Norvane" draggable={false} />}
+          {has('series') && <SeriesMark series={series} as="b" className="nv-bug-series" />}
+          {has('event') && round && <span data-slot="sessionName">{round}</span>}
+          <i />
+          {inReplay && (
+            <b className="nv-bug-replay">
+              <svg viewBox="0 0 20 12" width="20" height="12" aria-hidden="true">
+                <path fill="currentColor" d="M10 0v12L0 6zM20 0v12L10 6z" />
+              </svg>
+              NORVANE REPLAY
+            </b>
+          )}
+          {has('lap') && session && <BugLap session={session} />}
+          {has('live') && replay === 'live' && <b className="nv-bug-live">LIVE</b>}
+        </div>
+      </StatusPlace>
+    </>
+  );
+}
+
+function BugLap({ session }: { session: SessionPayload }) {
+  const leadersLap = useTopic('standings', ({ cars }) => cars.find(({ position }) => position === 1)?.lap);
+  const { lap, laps, clock } = lapClock(session, leadersLap ?? null);
+  if (lap !== null) {
+    return (
+      <span className="nv-bug-lap">
+        LAP <b data-slot="lapValue">{lap}</b>
+        {laps !== null && <span data-slot="lapTotal">/{laps}</span>}
+      </span>
+    );
+  }
+  if (clock === null) return null;
+  return (
+    <span className="nv-bug-lap">
+      TIME <b data-slot="clock">{clock}</b>
+    </span>
+  );
+}
