@@ -6,6 +6,7 @@ import { storePicture } from '../../../core/server/uploads.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
+import { Disclosure } from '../../../core/ui/Field.tsx';
 import { FileButton } from '../../../core/ui/FileButton.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
@@ -90,6 +91,7 @@ interface CardProps {
 
 function PartnerCard({ partner, airings, isBusy, onChange, onUpload, onRemove }: CardProps) {
   const t = useTranslate();
+  const [isOpen, setOpen] = useState(false);
   const { name, logo, logoLight, knockout, scale = 1, bay = 'auto', colors, caption = '' } = partner;
   return (
     <section className="spf-partner" aria-label={name || t('control.stings.partners.unnamed')}>
@@ -125,67 +127,72 @@ function PartnerCard({ partner, airings, isBusy, onChange, onUpload, onRemove }:
           {t('control.stings.partners.choose')}
         </FileButton>
       </FormLine>
-      <FormLine
-        label={t('control.stings.partners.logoLight')}
-        tip={t('control.stings.partners.logoLightTitle')}
-      >
-        <FileButton
-          icon="upload"
-          accept="image/*"
-          busy={isBusy}
-          disabled={isBusy}
-          onPick={([file]) => onUpload('logoLight', file)}
+      <Disclosure title={t('control.stings.partners.drawn')} open={isOpen} onToggle={setOpen}>
+        <FormLine
+          label={t('control.stings.partners.logoLight')}
+          tip={t('control.stings.partners.logoLightTitle')}
         >
-          {t('control.stings.partners.choose')}
-        </FileButton>
-        {logoLight && (
-          <Button
-            kind="quiet"
-            icon="x"
-            label={t('control.stings.partners.logoLightRemove')}
-            onClick={() => onChange({ logoLight: undefined })}
-          />
-        )}
-      </FormLine>
-      <FormLine
-        label={t('control.stings.partners.knockout')}
-        tip={t('control.stings.partners.knockoutTitle')}
-      >
-        <Toggle
+          <FileButton
+            icon="upload"
+            accept="image/*"
+            busy={isBusy}
+            disabled={isBusy}
+            onPick={([file]) => onUpload('logoLight', file)}
+          >
+            {t('control.stings.partners.choose')}
+          </FileButton>
+          {logoLight && (
+            <Button
+              kind="quiet"
+              icon="x"
+              label={t('control.stings.partners.logoLightRemove')}
+              onClick={() => onChange({ logoLight: undefined })}
+            />
+          )}
+        </FormLine>
+        <FormLine
           label={t('control.stings.partners.knockout')}
-          on={knockout}
-          onChange={(on) => onChange({ knockout: on })}
-        />
-      </FormLine>
-      <FormLine label={t('control.stings.partners.scale')} tip={t('control.stings.partners.scaleTitle')}>
-        <NumberField
-          label={t('control.stings.partners.scale')}
-          value={scale}
-          min={0.4}
-          max={2}
-          step={0.05}
-          decimals={2}
-          onCommit={(next) => onChange({ scale: next === 1 ? undefined : next })}
-        />
-      </FormLine>
-      <FormLine label={t('control.k.bay')} tip={t('control.k.bay.title')}>
-        <Select
-          label={t('control.k.bay')}
-          value={bay}
-          options={BAYS.map((value) => ({ value, label: t(`control.k.bay.${value}`) }))}
-          onChange={(next) => onChange({ bay: next === 'auto' ? undefined : next })}
-        />
-      </FormLine>
-      <FormLine label={t('control.stings.partners.caption')} tip={t('control.stings.partners.captionTitle')}>
-        <TextField
+          tip={t('control.stings.partners.knockoutTitle')}
+        >
+          <Toggle
+            label={t('control.stings.partners.knockout')}
+            on={knockout}
+            onChange={(on) => onChange({ knockout: on })}
+          />
+        </FormLine>
+        <FormLine label={t('control.stings.partners.scale')} tip={t('control.stings.partners.scaleTitle')}>
+          <NumberField
+            label={t('control.stings.partners.scale')}
+            value={scale}
+            min={0.4}
+            max={2}
+            step={0.05}
+            decimals={2}
+            onCommit={(next) => onChange({ scale: next === 1 ? undefined : next })}
+          />
+        </FormLine>
+        <FormLine label={t('control.k.bay')} tip={t('control.k.bay.title')}>
+          <Select
+            label={t('control.k.bay')}
+            value={bay}
+            options={BAYS.map((value) => ({ value, label: t(`control.k.bay.${value}`) }))}
+            onChange={(next) => onChange({ bay: next === 'auto' ? undefined : next })}
+          />
+        </FormLine>
+        <FormLine
           label={t('control.stings.partners.caption')}
-          placeholder={t('control.stings.partners.captionPlaceholder')}
-          value={caption}
-          maxLength={60}
-          onCommit={(text) => onChange({ caption: text.trim() || undefined })}
-        />
-      </FormLine>
-      <PartnerColorsField pt={colors} onChange={(next) => onChange({ colors: next })} />
+          tip={t('control.stings.partners.captionTitle')}
+        >
+          <TextField
+            label={t('control.stings.partners.caption')}
+            placeholder={t('control.stings.partners.captionPlaceholder')}
+            value={caption}
+            maxLength={60}
+            onCommit={(text) => onChange({ caption: text.trim() || undefined })}
+          />
+        </FormLine>
+        <PartnerColorsField pt={colors} onChange={(next) => onChange({ colors: next })} />
+      </Disclosure>
     </section>
   );
 }
