@@ -14,6 +14,7 @@ type LoadForm = () => Promise<ComponentType<OverlayFormProps>>;
 export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {
   grid: () => import('../../settings/forms/boards/gridRows.ts').then((m) => settingsForm(m.gridRows)),
   'hot-lap-cards': () => import('./hotLapRows.ts').then((m) => settingsForm(m.hotLapRows)),
+  'laps-led': () => import('../../settings/forms/raceCards/lapsLedRows.ts').then((m) => settingsForm(m.lapsLedRows)),
   leaderboard: () => import('../../settings/forms/tower/towerRows.ts').then((m) => settingsForm(m.towerRows)),
   'pit-popup': () => import('../../settings/forms/raceCards/pitPopupRows.ts').then((m) => settingsForm(m.pitPopupRows)),
   podium: () => import('../../settings/forms/boards/podiumRows.ts').then((m) => settingsForm(m.podiumRows)),
@@ -21,6 +22,7 @@ export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {
   'race-recap': () => import('../../settings/forms/raceCards/raceRecapRows.tsx').then((m) => settingsForm(m.raceRecapRows)),
   results: () => import('../../settings/forms/boards/resultsRows.ts').then((m) => settingsForm(m.resultsRows)),
   sponsors: () => import('../../settings/forms/sponsors/sponsorsRows.ts').then((m) => settingsForm(m.sponsorsRows)),
+  'stage-counter': () => import('../../settings/forms/raceCards/stageRows.ts').then((m) => settingsForm(m.stageRows)),
   'stayed-out': () => import('../../settings/forms/raceCards/stayedOutRows.tsx').then((m) => settingsForm(m.stayedOutRows)),
   stings: () => import('../../settings/forms/sponsors/stingsRows.tsx').then((m) => settingsForm(m.stingsRows)),
 };

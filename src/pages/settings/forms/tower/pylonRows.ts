@@ -7,6 +7,7 @@ import { OverlayGlowRows } from '../kit/OverlayGlowRows.tsx';
 import type { FormRow } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { showWhen } from '../kit/showWhen.ts';
+import { stageRows } from '../raceCards/stageRows.ts';
 import { HeaderLineRows } from './HeaderLineRows.tsx';
 import { PylonRotationControls } from './PylonRotationControls.tsx';
 import { PylonSponsorSettings } from './PylonSponsorSettings.tsx';
@@ -68,6 +69,7 @@ export const pylonHeadRows: readonly FormRow[] = [
   headerStates.stepper('restartLaps', 'control.pylonVar.restartLaps', {
     show: (config) => config.ovalPylon.headerStates.restart,
   }),
+  ...stageRows,
   foldedRows('control.pylonVar.words', [
     ...wordRows,
     { kind: 'note', textKey: 'control.pylonVar.words.note' },

@@ -3,6 +3,7 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { createSceneSetters } from '../../../core/scene/sceneSetters.ts';
 import type { FormRow, OverlayLook, ValueRow } from '../kit/rows.ts';
+import { lapsLedRows } from '../raceCards/lapsLedRows.ts';
 import { pitPopupRows } from '../raceCards/pitPopupRows.ts';
 import { raceInfoRows } from '../raceCards/raceInfoRows.ts';
 import { raceRecapRows } from '../raceCards/raceRecapRows.tsx';
@@ -42,7 +43,7 @@ function valuesOf(row: ValueRow): readonly unknown[] {
     case 'colour':
       return ['#ff8800', ''];
     default:
-      return ['Five lights', ''];
+      return row.labelKey === 'control.stages.laps' ? ['60, 120', ''] : ['Five lights', ''];
   }
 }
 
@@ -54,6 +55,7 @@ const forms: Readonly<Record<string, RowsOf>> = {
   raceRecap: raceRecapRows,
   stayedOut: stayedOutRows,
   pitPopup: () => pitPopupRows,
+  lapsLed: () => lapsLedRows,
   sponsors: () => sponsorsRows,
   stings: () => stingsRows,
 };
