@@ -143,7 +143,7 @@ test('layers are found, shown in the monitor and put on air', () => {
     return <ProgramLayersPanel edit={edit} inspector={false} />;
   }
   const { host } = inScene(
-    { ...on('leaderboard', 'status', 'flag-banner'), quickToggles: ['ticker'] },
+    { ...on('leaderboard', 'status', 'flag-banner'), quickToggles: ['corner-bug'] },
     <Panel />,
   );
   flushSync(() => edit?.setEditing(true));
@@ -174,7 +174,7 @@ test('layers are found, shown in the monitor and put on air', () => {
   expect(host.querySelector('[data-overlay-key=podium] .pll-keep')).toBeNull();
 
   button('Only on');
-  expect(listed().sort()).toEqual(['flag-banner', 'leaderboard', 'status']);
+  expect(listed().sort()).toEqual(['corner-bug', 'flag-banner', 'leaderboard', 'status']);
   button('Only on');
 });
 

@@ -78,10 +78,10 @@ function RaceStatus() {
   return (
     <>
       <Fact label={t('control.endurance.flag')} className={`end-flag-${flag}`}>
-        {flag === 'none' ? NONE : t(`overlay.enum.flag.${flag}`).toUpperCase()}
+        {flag === 'none' ? NONE : t(`overlay.enum.flag.${flag}`)}
       </Fact>
       <Fact label={t('control.endurance.phase')}>
-        {phase === 'unknown' ? NONE : t(`overlay.enum.racePhase.${phase}`).toUpperCase()}
+        {phase === 'unknown' ? NONE : t(`overlay.enum.racePhase.${phase}`)}
       </Fact>
       <Fact label={t('control.endurance.remaining')}>{remaining}</Fact>
       <Fact label={t('control.endurance.cautions')}>{cautions}</Fact>

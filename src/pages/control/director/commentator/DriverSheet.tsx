@@ -1,4 +1,5 @@
 import { type CSSProperties, useState } from 'react';
+import { isPlaced } from '#common/domain/enums.ts';
 import type {
   CareerEntry,
   DriverContext,
@@ -17,7 +18,6 @@ import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
-import { fieldPlaceText } from '../../../logic/race/positionText.ts';
 import { cellText, type DriverRow } from '../table/driverRows.ts';
 import { Card } from './Card.tsx';
 import { NotesCard } from './NotesCard.tsx';
@@ -77,12 +77,17 @@ function Photo({ src }: { src: string }) {
   return isMissing ? null : <img className="cm-photo" src={src} alt="" onError={() => setMissing(true)} />;
 }
 
+/** "P5"; "DSQ"; "—" before he has one. */
+function placeOf(position: number, { carFlag }: StandingsCar, row: DriverRow): string {
+  if (carFlag === 'dsq') return row.place;
+  return isPlaced(position) ? `P${position}` : '—';
+}
+
 function LiveNumbers({ car, row }: Pick<Props, 'car' | 'row'>) {
   const t = useTranslate();
-  const isOut = car.carFlag === 'dsq';
   const numbers = [
-    [t('control.commentator.stat.pos'), isOut ? row.place : `P${fieldPlaceText(car.position)}`],
-    [t('control.commentator.stat.class'), isOut ? '—' : `P${fieldPlaceText(car.classPosition)}`],
+    [t('control.commentator.stat.pos'), placeOf(car.position, car, row)],
+    [t('control.commentator.stat.class'), placeOf(car.classPosition, car, row)],
     [t('control.commentator.stat.gap'), cellText(row, 'gap') || '—'],
     [t('control.commentator.stat.interval'), cellText(row, 'int') || '—'],
     [t('control.commentator.stat.last'), formatLapTime(car.lastLapTimeSec)],

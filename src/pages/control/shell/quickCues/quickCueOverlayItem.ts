@@ -10,7 +10,6 @@ import { trackUsage } from '../../../core/windows/trackUsage.ts';
 import { keptOff } from '../../availability/keptOff.ts';
 import { explainCue, pressOverlay } from '../../availability/pressOverlay.ts';
 import { type BlockReason, explainBlock, heldReasonKey } from '../../availability/reasons.ts';
-import '../../board/boardTexts.ts';
 import { tipWithKey } from '../../director/hotkeys/bindings.ts';
 import { type CueFacts, cueState } from './cueState.ts';
 
