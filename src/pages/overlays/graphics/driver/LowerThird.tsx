@@ -7,12 +7,16 @@ import { themeFamily } from '#common/domain/themes/lookup.ts';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { useGapHistory } from '../../../logic/race/useGapHistory.ts';
 import { useSectorBests } from '../../../logic/tower/useSectorBests.ts';
 import { ClassicCard } from './ClassicCard.tsx';
 import { driverCardLooks, driverCardStyles, leagueCardThemes, loadSponsorVideo } from './driverCardLooks.ts';
 import { useCardCar } from './useCardCar.ts';
+
+const noCars: readonly StandingsCar[] = [];
 
 /** The card of the driver in the picture; a sponsor's clip may play beside it. */
 export function LowerThird() {
@@ -27,11 +31,14 @@ export function LowerThird() {
   const shape = leagueCardThemes.has(themeId) ? 'classic' : style;
   const SponsorVideo = sponsorVideo && themeId !== 'norvane' && lazyPage(loadSponsorVideo);
   useCoverReport('driver-card', use(FrameRootContext), car !== null && shape === 'rake');
+  const tellsGaps = themeId === 'ferro-signal';
+  const field = useTopic('standings', ({ cars }) => cars, Object.is, tellsGaps) ?? noCars;
+  const history = useGapHistory(field, tellsGaps);
   const load = driverCardLooks[themeId] ?? (shape === 'classic' ? null : driverCardStyles[shape]);
 
   function cardOf(shown: StandingsCar) {
     const Card = load && lazyPage(load);
-    if (Card) return <Card key={shown.carIdx} car={shown} />;
+    if (Card) return <Card key={shown.carIdx} car={shown} history={history} />;
     return (
       <ClassicCard
         key={shown.carIdx}

@@ -2,8 +2,15 @@
 import type { ComponentType } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { DriverCard } from '#common/domain/scene/driverCard.ts';
+import type { GapHistory } from '../../../logic/race/gapHistory.ts';
 
-type CardLoader = () => Promise<ComponentType<{ car: StandingsCar }>>;
+export interface DriverCardLookProps {
+  readonly car: StandingsCar;
+  /** The gaps of the field since the page came up, where the theme tells of them. */
+  readonly history?: GapHistory | undefined;
+}
+
+type CardLoader = () => Promise<ComponentType<DriverCardLookProps>>;
 
 /** In the operator's choice of style. */
 export const driverCardStyles: Readonly<Record<Exclude<DriverCard['style'], 'classic'>, CardLoader>> = {
@@ -13,7 +20,11 @@ export const driverCardStyles: Readonly<Record<Exclude<DriverCard['style'], 'cla
 };
 
 /** Leagues with a drawing of their own, whatever the style, one line each: theme → its drawing. */
-export const driverCardLooks: Readonly<Record<string, CardLoader>> = {};
+export const driverCardLooks: Readonly<Record<string, CardLoader>> = {
+  'ferro-signal': () => import('../looks/FerroCard.tsx').then((m) => m.FerroCard),
+  norvane: () => import('../looks/NorvaneCard.tsx').then((m) => m.NorvaneCard),
+  zeb: () => import('../looks/ZebCard.tsx').then((m) => m.ZebCard),
+};
 
 /** Their themes have no other styles. */
 export const leagueCardThemes: ReadonlySet<string> = new Set(['zeb', 'ferro-signal', 'norvane']);

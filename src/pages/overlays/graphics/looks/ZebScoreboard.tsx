@@ -23,7 +23,7 @@ export function ZebScoreboard({ cells, style }: StatusLookProps) {
   const isSafetyCar = mirror && deployed;
   const flag = isSafetyCar ? 'caution' : cells.flag;
   // "Lap 9/16", but "12:40 to go".
-  const isLap = cells.timeMain?.includes('/') ?? false;
+  const isLap = cells.timeSub === t('overlay.progress.lapShort');
   const info = [weatherLine(cells), ...metaOf(cells)].filter(Boolean).join(' · ');
   return (
     <StatusPlace themeId="zeb" style={style}>

@@ -1,0 +1,160 @@
+import './norvaneCard.css';
+import equal from 'fast-deep-equal';
+import { motion } from 'motion/react';
+import { type CSSProperties, useEffect, useState } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { type NorvaneCardPart, norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
+import type { NorvaneLeagueCell } from '#common/domain/scene/norvane/leagueData.ts';
+import { carByIdx } from '#common/race/carTables.ts';
+import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
+import { headshotUrl } from '../../../core/drivers/headshot.ts';
+import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
+import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { Flag } from '../../kit/Flag.tsx';
+import { NvTriangle } from '../../kit/norvane/NvIcons.tsx';
+import { NvName } from '../../kit/norvane/NvName.tsx';
+import { splitNvName } from '../../kit/norvane/nvText.ts';
+import { teamColour } from '../../kit/norvane/teamColour.ts';
+import { Picture } from '../../kit/Picture.tsx';
+import { leagueCells } from './leagueCells.ts';
+import { type NorvaneCell, norvaneDriverCardModel } from './norvaneCardModel.ts';
+
+const HOLD_MS = 12_000;
+/** For the surname: beside a photo and without one, px. */
+const NAME_PX = { photo: 290, alone: 400 } as const;
+const noCars: readonly StandingsCar[] = [];
+const noCells: readonly NorvaneLeagueCell[] = [];
+
+/** Comes up with the car in the picture, says its one figure large, and leaves by itself. */
+export function NorvaneCard({ car }: { car: StandingsCar }) {
+  const timers = usePausableTimers();
+  const [isOver, setOver] = useState(false);
+  const cards = useSceneValue((config) => config.norvaneCards);
+  const leagueFields = useSceneValue((config) => config.norvaneLeagueData?.driverCard) ?? noCells;
+  const inReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;
+  const field = useTopic('standings', ({ cars }) => cars) ?? noCars;
+  const session = useTopic(
+    'session',
+    ({ sessionKind, theme }) => ({ isQualifying: sessionKind === 'qualifying', teams: theme?.teamTable }),
+    equal,
+  );
+  const profile = profileOf(useDriverProfiles(), car.custId);
+  const { initial, animate, exit, transition } = useEntrance('card');
+  useEffect(() => {
+    const timer = timers.setTimeout(() => setOver(true), HOLD_MS);
+    return () => timers.clearTimeout(timer);
+  }, [timers]);
+
+  const has = (part: NorvaneCardPart<'driverCard'>) => norvaneCardPartOn(cards, 'driverCard', part);
+  const model = norvaneDriverCardModel(
+    carByIdx(field, car.carIdx) ?? car,
+    field,
+    session?.isQualifying ?? false,
+  );
+  const photo = has('photo') ? headshotUrl(car.custId, profile?.photoHash) : null;
+  const room = photo ? NAME_PX.photo : NAME_PX.alone;
+  const { first, last } = splitNvName(car.driverName);
+  const hasClasses = field.some(({ classId }) => classId !== car.classId);
+  const cells = model.cells.filter(({ part }) => has(part));
+  return (
+    <motion.div
+      className="nv-dc-move"
+      initial={initial}
+      animate={isOver ? exit : animate}
+      exit={exit}
+      transition={transition}
+    >
+      <div
+        className="air-card nv-dc"
+        style={{ '--tc': teamColour(session?.teams, car, hasClasses) } as CSSProperties}
+        data-hidden={inReplay ? '' : undefined}
+        data-places={has('position') ? '' : undefined}
+        data-slot="card"
+      >
+        <div className="air-solid nv-dc-top">
+          {has('position') && (
+            <div className="nv-dc-place" data-slot="position">
+              <small>{model.posLabel}</small>
+              <b>{model.pos}</b>
+            </div>
+          )}
+          <div className="nv-dc-who">
+            <Picture sources={[photo]} data-slot="headshot" />
+            {has('number') && (
+              <b className="nv-dc-number" data-slot="carNumber">
+                {car.carNumber}
+              </b>
+            )}
+            <div>
+              {first && <span>{first}</span>}
+              <FittedText text={last} room={room} size={40} className="nv-dc-last" slot="driverName" />
+              <span className="nv-dc-line">
+                {has('flag') && <Flag country={car.country} />}
+                {has('teamLine') && model.line2 && (
+                  <FittedText text={model.line2} room={room - 34} size={18} slot="teamName" />
+                )}
+              </span>
+            </div>
+          </div>
+          {has('hero') && (
+            <div className="nv-dc-hero">
+              {model.hero && (
+                <>
+                  <small>{model.hero.label}</small>
+                  <b>{model.hero.value}</b>
+                </>
+              )}
+            </div>
+          )}
+        </div>
+        {(cells.length > 0 || (has('league') && leagueFields.length > 0)) && (
+          <div className="air-head nv-dc-cells">
+            {cells.map((cell) => (
+              <Cell key={cell.part} cell={cell} />
+            ))}
+            {has('league') && leagueFields.length > 0 && <LeagueStrip car={car} fields={leagueFields} />}
+          </div>
+        )}
+      </div>
+    </motion.div>
+  );
+}
+
+function Cell({ cell: { label, value } }: { cell: NorvaneCell }) {
+  const gain = 'gain' in value ? (value.gain ?? 0) : 0;
+  return (
+    <span data-slot="statCell">
+      <small data-slot="statLabel">{label}</small>
+      <b data-slot="statValue">{'name' in value ? <NvName name={value.name} last="span" /> : value.text}</b>
+      {gain !== 0 && (
+        <em data-tone={gain > 0 ? 'gain' : 'loss'}>
+          <NvTriangle up={gain > 0} />
+          {Math.abs(gain)}
+        </em>
+      )}
+    </span>
+  );
+}
+
+function LeagueStrip({ car, fields }: { car: StandingsCar; fields: readonly NorvaneLeagueCell[] }) {
+  const profile = profileOf(useDriverProfiles(), car.custId);
+  const historySettings = useSceneValue((config) => config.norvaneHistory);
+  const context = {
+    car,
+    profile,
+    historySettings,
+    history: useTopicPayload('leagueHistory'),
+    championship: useTopicPayload('championship'),
+    customData: useTopicPayload('customData'),
+    calculatedData: useTopicPayload('calculatedData'),
+  };
+  return leagueCells(fields, context).map(({ id, label, text }) => (
+    <span key={id} data-slot="statCell">
+      <small data-slot="statLabel">{label}</small>
+      <b data-slot="statValue">{text}</b>
+    </span>
+  ));
+}

@@ -1,0 +1,44 @@
+import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { type GapHistory, gapTrend, pairGapSeries } from '../../../logic/race/gapHistory.ts';
+
+export interface Neighbour {
+  readonly gapSec: number;
+  /** Seconds a lap, below 0 while the gap shrinks; null until it is known. */
+  readonly trend: number | null;
+}
+
+export interface ClassNeighbours {
+  readonly ahead: Neighbour | null;
+  readonly behind: Neighbour | null;
+}
+
+/** How far the cars before and behind it in its class are away, and whether they come closer. */
+export function classNeighbours(
+  car: StandingsCar,
+  field: readonly StandingsCar[],
+  history: GapHistory | undefined,
+): ClassNeighbours {
+  if (!isPlaced(car.classPosition)) return { ahead: null, behind: null };
+  const at = (place: number) =>
+    field.find(
+      ({ classId, classPosition, carIdx }) =>
+        classId === car.classId && classPosition === place && carIdx !== car.carIdx,
+    );
+  const trendOf = (first: number | undefined, second: number | undefined) =>
+    history && first !== undefined && second !== undefined
+      ? gapTrend(pairGapSeries(history, first, second))
+      : null;
+  const next = at(car.classPosition + 1);
+  const own = car.classPosition > 1 ? car.classIntervalSec : null;
+  return {
+    ahead: own ? neighbour(own, trendOf(at(car.classPosition - 1)?.carIdx, car.carIdx)) : null,
+    behind: next?.classIntervalSec
+      ? neighbour(next.classIntervalSec, trendOf(car.carIdx, next.carIdx))
+      : null,
+  };
+}
+
+function neighbour(gapSec: number, trend: number | null): Neighbour | null {
+  return gapSec > 0 ? { gapSec, trend } : null;
+}
