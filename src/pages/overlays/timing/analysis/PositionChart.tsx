@@ -1,0 +1,110 @@
+import './analysisTexts.ts';
+import './positionChart.css';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import { type ReactNode, useEffect, useMemo, useState } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { PositionChart as PositionChartSettings } from '#common/domain/scene/positionChart.ts';
+import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
+import { chartCars, chartGainInfo } from '../../../logic/chart/positionSeries.ts';
+import { usePositionHistory } from '../../../logic/race/usePositionHistory.ts';
+import { useEntrance } from '../../kit/entrance.ts';
+import { useRaceFlag } from '../../kit/useRaceFlag.ts';
+import { CompareChart } from './CompareChart.tsx';
+import { OfficialChart } from './OfficialChart.tsx';
+import { SingleChart } from './SingleChart.tsx';
+import { useOfficialLapChart } from './useOfficialLapChart.ts';
+
+/** How the places have changed: of the whole field after the race, or of some drivers during it. */
+export function PositionChart() {
+  useSceneClass();
+  const settings = useSceneValue((config) => config.positionChart, equal);
+  return settings.mode === 'official' ? <OfficialPage /> : <LivePage settings={settings} />;
+}
+
+const noCars: readonly StandingsCar[] = [];
+
+function OfficialPage() {
+  const drivers = useOfficialLapChart();
+  const focusedCarIdx = useTopic('director', (director) => director.focusedCarIdx);
+  const ids = useTopic(
+    'standings',
+    ({ cars }) => cars.map(({ carIdx, custId, classColor }) => ({ carIdx, custId, classColor })),
+    equal,
+  );
+  const colours = useMemo(() => new Map((ids ?? []).map((car) => [car.custId, car.classColor])), [ids]);
+  const followed = ids?.find(({ carIdx }) => carIdx === focusedCarIdx);
+  return (
+    <ChartPlace chartKey={drivers.length > 0 ? 'official' : null}>
+      <div className="air-card pch-board" data-mode="official" data-slot="board">
+        <OfficialChart drivers={drivers} followedCustId={followed?.custId ?? null} colours={colours} />
+      </div>
+    </ChartPlace>
+  );
+}
+
+function LivePage({ settings }: { settings: PositionChartSettings }) {
+  const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
+  const session = useTopic(
+    'session',
+    ({ sessionKind, racePhase, pitLog }) => ({ sessionKind, racePhase, pitLog }),
+    equal,
+  );
+  const focusedCarIdx = useTopic('director', (director) => director.focusedCarIdx);
+  const history = usePositionHistory();
+  const picked = chartCars(settings.drivers, cars);
+  const isSingle = settings.mode === 'single';
+  const subject = picked[0] ?? cars.find((car) => car.carIdx === focusedCarIdx);
+  const shown = isSingle ? (subject ? [subject] : []) : picked;
+  const key = `${settings.mode}:${shown.map((car) => car.carIdx).join()}`;
+  const isUp = useHold(key, settings.holdSec);
+  const hasLaps = shown.some((car) => history?.cars[car.carIdx]);
+  if (!session || !history) return null;
+  const input = {
+    settings,
+    history,
+    cars,
+    gains: chartGainInfo(cars, session),
+    pitLog: session.pitLog ?? [],
+  };
+  return (
+    <ChartPlace chartKey={isUp && hasLaps ? key : null}>
+      {isSingle && subject ? (
+        <SingleChart {...input} car={subject} />
+      ) : (
+        <CompareChart {...input} picked={picked} />
+      )}
+    </ChartPlace>
+  );
+}
+
+/** Whether the chart is still up: for so long after its subject has changed, always with 0. */
+function useHold(key: string, holdSec: number): boolean {
+  const timers = usePausableTimers();
+  const [isOver, setOver] = useState(false);
+  useEffect(() => {
+    setOver(false);
+    if (holdSec <= 0) return;
+    const timer = timers.setTimeout(() => setOver(true), holdSec * 1000);
+    return () => timers.clearTimeout(timer);
+  }, [key, holdSec, timers]);
+  return !isOver;
+}
+
+/** Another chart comes when the old one has gone. Null = none. */
+function ChartPlace({ chartKey, children }: { chartKey: string | null; children: ReactNode }) {
+  const entrance = useEntrance('board');
+  const raceFlag = useRaceFlag();
+  return (
+    <AnimatePresence mode="wait">
+      {chartKey !== null && (
+        <motion.div key={chartKey} className="pch" data-race-flag={raceFlag} {...entrance}>
+          {children}
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}

@@ -1,0 +1,117 @@
+import { MotionGlobalConfig } from 'motion/react';
+import { flushSync } from 'react-dom';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { OnesToWatch } from './OnesToWatch.tsx';
+import { PositionChart } from './PositionChart.tsx';
+
+const client = getOverlayHubClient();
+
+beforeEach(() => {
+  MotionGlobalConfig.skipAnimations = true;
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] });
+});
+
+afterEach(() => {
+  MotionGlobalConfig.skipAnimations = false;
+  vi.unstubAllGlobals();
+});
+
+interface Moment {
+  settings?: ScenePatch;
+  session?: Partial<SessionPayload>;
+  /** Places of the cars, which have started in the order of their numbers. */
+  places?: readonly number[];
+}
+
+async function race({ settings = {}, session = {}, places = [1, 2, 3, 4, 5, 6] }: Moment): Promise<void> {
+  const cars = places.map((position, index) =>
+    simCar(index, {
+      position,
+      classPosition: position,
+      startPosition: index + 1,
+      driverName: `Car${index + 1}`,
+    }),
+  );
+  flushSync(() => {
+    client.injectPayload('session', {
+      ...demoTopicPayload.session,
+      sceneConfig: mergeSceneConfig(defaultSceneConfig, settings),
+      sessionKind: 'race',
+      racePhase: 'racing',
+      ...session,
+    });
+    client.injectPayload('standings', { cars });
+  });
+  for (let frame = 0; frame < 3; frame++) {
+    await rendered();
+    await new Promise((done) => requestAnimationFrame(done));
+  }
+  await rendered();
+}
+
+test('ones to watch: a place swapped back and forth changes nothing, one that lasts does after the hold', async () => {
+  const { host } = show(
+    <OverlayFrame overlayKey="ones-to-watch">
+      <OnesToWatch />
+    </OverlayFrame>,
+  );
+  const names = () => [...host.querySelectorAll('[data-slot="driverName"]')].map((name) => name.textContent);
+  const settings: ScenePatch = { onesToWatch: { count: 1, pool: 1, holdSec: 20, minMove: 1 } };
+  const before = { settings, places: [2, 3, 4, 1, 6, 5] };
+  const after = { settings, places: [2, 3, 5, 4, 6, 1] };
+  await race(before);
+  expect(names()).toEqual(['Car4']);
+  await race(after);
+  expect(names()).toEqual(['Car4']);
+  vi.advanceTimersByTime(16_000);
+  await race(after);
+  expect(names(), 'the list is held').toEqual(['Car4']);
+  vi.advanceTimersByTime(5000);
+  await race(after);
+  expect(names()).toEqual(['Car6']);
+  await race({ ...after, session: { racePhase: 'pre' } });
+  expect(names(), 'nobody has moved before the start').toEqual([]);
+});
+
+test('the official chart is asked for when the race is over, until it is complete', async () => {
+  const answers = [
+    { ok: false, pending: true },
+    { ok: true, complete: false, drivers: [] },
+    {
+      ok: true,
+      complete: true,
+      drivers: [{ custId: 100, name: 'Kim Molen', carNumber: '7', laps: [{ lap: 1, pos: 1 }] }],
+    },
+  ];
+  const asked = vi.fn(async () => Response.json(answers.shift()));
+  vi.stubGlobal('fetch', asked);
+  const { host } = show(
+    <OverlayFrame overlayKey="position-chart">
+      <PositionChart />
+    </OverlayFrame>,
+  );
+  const ids = { subSessionId: 77, resultsOfficial: false };
+  await race({ session: ids });
+  expect(asked).not.toHaveBeenCalled();
+  const over: Moment = { session: { ...ids, racePhase: 'cooldown' } };
+  await race(over);
+  expect(asked).toHaveBeenCalledTimes(1);
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(asked).toHaveBeenCalledTimes(2);
+  await vi.advanceTimersByTimeAsync(59_000);
+  expect(asked).toHaveBeenCalledTimes(2);
+  await vi.advanceTimersByTimeAsync(1000);
+  await race(over);
+  expect(host.textContent).toContain('#7 K. Molen');
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(asked).toHaveBeenCalledTimes(3);
+});
