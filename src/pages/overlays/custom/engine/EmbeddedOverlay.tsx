@@ -4,6 +4,7 @@ import type { BuiltinSceneElement, SceneElement } from '#common/document/format/
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { CoverProvider } from '../../../core/frame/covers.tsx';
 import { FrameRootContext, LayoutOffsetContext } from '../../../core/frame/frameContexts.ts';
 import { HideContext } from '../../../core/frame/HideContext.ts';
 import { layoutBoxStyle } from '../../../core/frame/layoutBoxStyle.ts';
@@ -99,7 +100,7 @@ function Surroundings({ scene, offset, onRoot, children }: SurroundingsProps) {
   const hide = useHideSettings(theme.id);
   const page = use(ShowingOverlaysContext);
   // A design that draws the overlay in its own place has the screen as the overlay would have it. As a part of another
-  // graphic it would send that graphic off air.
+  // graphic it would send that graphic off air, and contradict the overlay itself about what lies below it.
   const isAtHome = use(OverlayKeyContext) === scene;
   const frameRoot = use(FrameRootContext);
   const showing = useMemo(() => (isAtHome ? page : { ...page, report: unheard }), [isAtHome, page]);
@@ -120,7 +121,9 @@ function Surroundings({ scene, offset, onRoot, children }: SurroundingsProps) {
           <ShowingOverlaysContext value={showing}>
             <FrameCue overlayKey={scene}>
               <LayoutOffsetContext value={offset}>
-                <HideContext value={hide.context}>{children}</HideContext>
+                <HideContext value={hide.context}>
+                  {isAtHome ? children : <CoverProvider>{children}</CoverProvider>}
+                </HideContext>
               </LayoutOffsetContext>
             </FrameCue>
           </ShowingOverlaysContext>

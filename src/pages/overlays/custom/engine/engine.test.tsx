@@ -1,13 +1,18 @@
 import '../../overlayTable.ts';
+import { useState } from 'react';
 import { flushSync } from 'react-dom';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { measureOverlay } from '../../../core/edit/measureOverlayBox.ts';
+import { CoverProvider } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { ShowingOverlaysContext } from '../../../core/frame/ShowingOverlaysContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { HorizontalLeaderboard } from '../../timing/horizontal/HorizontalLeaderboard.tsx';
 import { Graphic } from '../core/Graphic.tsx';
 import { EngineArmingContext } from '../EngineArmingContext.ts';
 
@@ -108,4 +113,25 @@ test.each([
   expect(box().top).toBeGreaterThanOrEqual(small.y);
   expect(box().right).toBeLessThanOrEqual(small.x + small.w);
   expect(box().bottom).toBeLessThanOrEqual(small.y + small.h);
+});
+
+test('an overlay is on air by itself and in a graphic at the same time', async () => {
+  const strip = { id: 's', type: 'horizontalLeaderboard', frame };
+  function Page() {
+    const [root, setRoot] = useState<HTMLElement | null>(null);
+    return (
+      <CoverProvider>
+        <div ref={setRoot}>
+          <FrameRootContext value={root}>
+            <HorizontalLeaderboard />
+          </FrameRootContext>
+        </div>
+        <Graphic def={graphic('g', strip)} />
+      </CoverProvider>
+    );
+  }
+  const { host } = show(<Page />);
+  await vi.waitFor(() => expect(host.querySelectorAll('.hlb')).toHaveLength(2), 5000);
+  await rendered();
+  expect(host.querySelectorAll('.hlb')).toHaveLength(2);
 });
