@@ -5,6 +5,7 @@ import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
 import { normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
 import { readThemeState } from '#common/domain/themes/readThemeState.ts';
+import { rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import type { SettingsCore } from './core.ts';
@@ -26,7 +27,6 @@ export interface SetupSettings {
   setLoadedSetup(setup: LoadedSetup | null): void;
 }
 
-export const rosterTextLength = 1_000_000;
 export const setupNameLength = 80;
 
 const STORED_TEXT_LENGTH = 200_000;

@@ -4,6 +4,7 @@ import type { LoadedSetup, SeriesProfile } from '../settings.ts';
 export interface SetupBridge {
   listSeriesProfiles(): Promise<{ name: string; savedAt: string }[]>;
   getSeriesProfile(name: string): Promise<SeriesProfile | null>;
+  /** This and all that follows rejects when it can't be written. */
   saveSeriesProfile(profile: SeriesProfile): Promise<void>;
   deleteSeriesProfile(name: string): Promise<void>;
   /** Series id → name of the set-up. */
@@ -14,7 +15,7 @@ export interface SetupBridge {
   setSeriesBinding(seriesId: string, name: string | null): Promise<void>;
   setLeagueBinding(leagueId: string, name: string | null): Promise<void>;
   getLoadedSetup(): Promise<LoadedSetup | null>;
-  setLoadedSetup(setup: LoadedSetup): Promise<void>;
+  setLoadedSetup(setup: LoadedSetup | null): Promise<void>;
   exportSeriesProfileBundle(name: string, options: { includeCameraIds: boolean }): Promise<SetupFileAnswer>;
   importSeriesProfileBundle(): Promise<SetupFileAnswer>;
   activeDataScope(): Promise<string>;

@@ -3,6 +3,9 @@ import { csvColumns, rosterHeaders } from '../../domain/columns/csv.ts';
 import { parseCountryCode } from '../../domain/countries.ts';
 import { readCsv } from '../../lib/csv.ts';
 
+/** The longest list that is kept. */
+export const rosterTextLength = 1_000_000;
+
 /** A driver of the operator's own list, or of the scoring service's. */
 export interface RosterRow {
   custId: number;

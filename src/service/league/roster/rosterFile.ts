@@ -3,13 +3,12 @@ import { rm } from 'node:fs/promises';
 import type { Subscribe } from '#common/domain/bridge/bridgeTypes.ts';
 import type { KnownClass } from '#common/domain/bridge/roster.ts';
 import type { Settings } from '#common/domain/settings.ts';
-import { parseRosterCsv, type RosterRow } from '#common/league/roster/parseRosterCsv.ts';
+import { parseRosterCsv, type RosterRow, rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { Log } from '../../lib/log.ts';
 import { readWhenFree } from '../../lib/readWhenFree.ts';
 import { setAside } from '../../lib/setAside.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
-import { rosterTextLength } from '../../settings/setups.ts';
 
 export interface RosterFile {
   /** Null without a roster. Throws when there is one that could not be read: it isn't gone. */

@@ -5,23 +5,41 @@ import type { SetupSettings } from '../../../settings/setups.ts';
 import { asName, asText } from '../arguments.ts';
 import type { BridgeServer } from '../server.ts';
 
-export function registerSetups(bridge: BridgeServer, settings: SetupSettings): void {
+export function registerSetups(
+  bridge: BridgeServer,
+  settings: SetupSettings & { flushSave(): Promise<void>; lastWriteError(): string | null },
+): void {
+  /** The window's next step may be to replace what was saved here: it must be on disk by then. */
+  async function kept() {
+    await settings.flushSave();
+    const failure = settings.lastWriteError();
+    if (failure) throw new Error(failure);
+  }
   bridge.register<SetupBridge>({
     listSeriesProfiles: () => settings.listSeriesProfiles().map(({ name, savedAt }) => ({ name, savedAt })),
     getSeriesProfile: (_caller, name) => settings.getSeriesProfile(asText(name)),
-    saveSeriesProfile: (_caller, profile) => settings.saveSeriesProfile(profile),
-    deleteSeriesProfile: (_caller, name) => settings.deleteSeriesProfile(asText(name)),
+    saveSeriesProfile(_caller, profile) {
+      settings.saveSeriesProfile(profile);
+      return kept();
+    },
+    deleteSeriesProfile(_caller, name) {
+      settings.deleteSeriesProfile(asText(name));
+      return kept();
+    },
     getSeriesBindings: () => settings.getSeriesBindings(),
     getLeagueBindings: () => settings.getLeagueBindings(),
     setSeriesBinding(_caller, id, name) {
       if (isId(id)) settings.setSeriesBinding(Number(id), asName(name));
+      return kept();
     },
     setLeagueBinding(_caller, id, name) {
       if (isId(id)) settings.setLeagueBinding(Number(id), asName(name));
+      return kept();
     },
     getLoadedSetup: () => settings.getLoadedSetup(),
     setLoadedSetup(_caller, setup) {
       if (setup === null || isLoadedSetup(setup)) settings.setLoadedSetup(setup);
+      return kept();
     },
   });
 }
