@@ -1,0 +1,63 @@
+// What belongs to a league beside its look: its drivers, the league whose standings are shown, its championship.
+import type { SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
+import { rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { announceChange } from './changes.ts';
+
+export type LeagueData = Pick<SeriesProfile, 'roster' | 'standingsLeagueId' | 'activeChampionshipId'>;
+
+/** Rejects when a part can't be read: a set-up saved without it would lose it. */
+export async function captureLeagueData(): Promise<LeagueData> {
+  const bridge = getBridge();
+  const [csv, leagueId, championshipId] = await Promise.all([
+    bridge.getRosterCsv?.(),
+    bridge.getLeagueId?.(),
+    bridge.getActiveChampionshipId?.(),
+  ]);
+  return {
+    ...(csv?.trim() && csv.length <= rosterTextLength && { roster: { csv } }),
+    ...(leagueId && leagueId > 0 && { standingsLeagueId: leagueId }),
+    ...(championshipId && { activeChampionshipId: championshipId }),
+  };
+}
+
+/** The set-up with this league data in place of its own. */
+export function withLeagueData(profile: SeriesProfile, data: LeagueData): SeriesProfile {
+  const { roster: _roster, standingsLeagueId: _league, activeChampionshipId: _champ, ...look } = profile;
+  return { ...look, ...data };
+}
+
+/** `clearAbsent`: what the data lacks is emptied, else it stays. */
+export async function applyLeagueData(
+  { roster, standingsLeagueId = 0, activeChampionshipId }: LeagueData,
+  { clearAbsent }: { clearAbsent: boolean },
+): Promise<void> {
+  const bridge = getBridge();
+  const csv = roster?.csv.trim() ? roster.csv : '';
+  if ((csv || clearAbsent) && ((await bridge.getRosterCsv?.()) ?? '') !== csv) {
+    await bridge.setRosterCsv?.(csv);
+    announceChange('roster');
+  }
+  if (standingsLeagueId > 0 || clearAbsent) await bridge.setLeagueId?.(standingsLeagueId);
+  if (!activeChampionshipId) return;
+  const championships = (await bridge.listChampionships?.()) ?? [];
+  if (championships.some(({ id }) => id === activeChampionshipId)) {
+    await bridge.selectChampionship?.(activeChampionshipId);
+  }
+}
+
+/** Brings up the championships and tables of the league; false when the service refuses. */
+export async function activateLeagueScope(league: SetupLeague | undefined): Promise<boolean> {
+  if (!league) return true;
+  const bridge = getBridge();
+  const answer = await bridge.setActiveDataScope?.(league.dataScope);
+  if (answer && !answer.ok) return false;
+  if (league.cloudLeagueId !== undefined) {
+    const profiles = await bridge.getProfilesSettings?.();
+    if (profiles && profiles.leagueId !== league.cloudLeagueId) {
+      await bridge.setProfilesSettings?.({ ...profiles, leagueId: league.cloudLeagueId });
+    }
+  }
+  announceChange('leagues');
+  return true;
+}

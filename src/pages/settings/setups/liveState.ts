@@ -1,0 +1,57 @@
+// Whether what is live now is kept in a set-up, and in which.
+
+import { defaultDataScope } from '#common/domain/dataScope.ts';
+import type { LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { captureLeagueData, type LeagueData, withLeagueData } from './leagueData.ts';
+import { fingerprint, type LiveLook, liveLook } from './liveLook.ts';
+import { readSetups } from './readSetups.ts';
+
+/**
+ * "saved": as it was loaded or saved last. "changed": the loaded set-up lacks the latest changes. "loose": no set-up has
+ * it. "partial": the loading of a set-up was cut off, so the live data is a mixture.
+ */
+export type LiveState = 'saved' | 'changed' | 'loose' | 'partial';
+
+export function liveStateOf(loaded: LoadedSetup | null, look: LiveLook | null, data: LeagueData): LiveState {
+  if (!loaded) return 'loose';
+  if (loaded.baseline === '') return 'partial';
+  return !look || fingerprint(look, data) === loaded.baseline ? 'saved' : 'changed';
+}
+
+/** Rejects when it can't be found out. */
+export async function readLiveState(): Promise<{ state: LiveState; loaded: LoadedSetup | null }> {
+  const [loaded = null, data] = await Promise.all([getBridge().getLoadedSetup?.(), captureLeagueData()]);
+  return { state: liveStateOf(loaded, liveLook(), data), loaded };
+}
+
+/** Notes the set-up as loaded, with what is live now as its state. */
+export async function markLoaded(name: string, look: LiveLook): Promise<void> {
+  const baseline = fingerprint(look, await captureLeagueData());
+  await getBridge().setLoadedSetup?.({ name, baseline, loadedAt: new Date().toISOString() });
+}
+
+/** From now until `markLoaded` the live data is a mixture, which must not get into any set-up by itself. */
+export async function markLoading(name: string): Promise<void> {
+  await getBridge().setLoadedSetup?.({ name, baseline: '', loadedAt: new Date().toISOString() });
+}
+
+/** Puts the live drivers, standings and championship back into the set-up that they belong to: all of that league. */
+export async function stashLiveLeagueData(): Promise<void> {
+  const owner = await ownerOfLiveData();
+  if (!owner) return;
+  const data = await captureLeagueData();
+  const { league } = owner;
+  const owners = league ? (await readSetups()).filter((one) => one.league?.id === league.id) : [owner];
+  for (const one of owners) await getBridge().saveSeriesProfile?.(withLeagueData(one, data));
+}
+
+async function ownerOfLiveData(): Promise<SeriesProfile | null> {
+  const bridge = getBridge();
+  const loaded = await bridge.getLoadedSetup?.();
+  if (loaded?.baseline === '') return null;
+  const profile = loaded && (await bridge.getSeriesProfile?.(loaded.name));
+  if (!profile) return null;
+  const scope = (await bridge.activeDataScope?.()) ?? defaultDataScope;
+  return !profile.league || profile.league.dataScope === scope ? profile : null;
+}

@@ -1,0 +1,121 @@
+// Saves, loads and renames set-ups: a whole look with its league's data, under one name.
+import type { SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { announceChange } from './changes.ts';
+import { inTurn } from './inTurn.ts';
+import { activateLeagueScope, applyLeagueData, captureLeagueData } from './leagueData.ts';
+import { applyLook, keptLook, liveLook } from './liveLook.ts';
+import { markLoaded, markLoading, stashLiveLeagueData } from './liveState.ts';
+
+/**
+ * Brings the set-up on air. What the league before it had of its own goes back into that league's set-up first; changes
+ * of its look are the caller's to save. False, or a rejection, when it didn't get there: then `getLoadedSetup` tells
+ * whether anything has changed.
+ */
+export function loadSetup(name: string, { includeArming = false } = {}): Promise<boolean> {
+  return inTurn(async () => {
+    const bridge = getBridge();
+    if (!liveLook() || !(await bridge.getSeriesProfile?.(name))) return false;
+    await stashLiveLeagueData();
+    // It may be the one that has just got its data back.
+    const profile = await bridge.getSeriesProfile?.(name);
+    const before = (await bridge.getLoadedSetup?.()) ?? null;
+    if (!profile) return false;
+    await markLoading(name);
+    if (!(await activateLeagueScope(profile.league))) {
+      await bridge.setLoadedSetup?.(before);
+      return false;
+    }
+    await applyLeagueData(profile, { clearAbsent: profile.league !== undefined });
+    const look = await applyLook(profile, { includeArming });
+    if (look) await markLoaded(name, look);
+    announceChange('setup');
+    return look !== null;
+  });
+}
+
+/** Keeps what is live now under the name, in place of a set-up that has it. False before there is anything to keep. */
+export function saveSetupAs(name: string): Promise<boolean> {
+  return inTurn(() => saveLiveAs(name));
+}
+
+/** Only for changes that are in turn already. `league`: of the set-up; without it the set-up keeps its own. */
+export async function saveLiveAs(name: string, league?: SetupLeague): Promise<boolean> {
+  const bridge = getBridge();
+  const look = liveLook();
+  const kept = name.trim();
+  if (!look || kept === '' || !bridge.saveSeriesProfile) return false;
+  const loaded = await bridge.getLoadedSetup?.();
+  if (loaded?.name !== kept) await stashLiveLeagueData();
+  const stored = await bridge.getSeriesProfile?.(kept);
+  const ownLeague = league ?? stored?.league;
+  await bridge.saveSeriesProfile({
+    ...keptLook(look),
+    ...(await captureLeagueData()),
+    ...(ownLeague && { league: ownLeague }),
+    name: kept,
+    savedAt: new Date().toISOString(),
+  });
+  await markLoaded(kept, look);
+  announceChange('setup');
+  return true;
+}
+
+/** Takes the bindings along. False for a name that is blank or taken, and for a set-up that is gone. */
+export function renameSetup(from: string, to: string): Promise<boolean> {
+  return inTurn(async () => {
+    const bridge = getBridge();
+    const name = to.trim();
+    if (!(await copySetup(from, name))) return false;
+    const [series = {}, leagues = {}, loaded] = await Promise.all([
+      bridge.getSeriesBindings?.(),
+      bridge.getLeagueBindings?.(),
+      bridge.getLoadedSetup?.(),
+    ]);
+    for (const id of idsBoundTo(from, series)) await bridge.setSeriesBinding?.(id, name);
+    for (const id of idsBoundTo(from, leagues)) await bridge.setLeagueBinding?.(id, name);
+    if (loaded?.name === from) await bridge.setLoadedSetup?.({ ...loaded, name });
+    // Last, since it takes along what still names it.
+    await bridge.deleteSeriesProfile?.(from);
+    announceChange('setup');
+    return true;
+  });
+}
+
+/** An older set-up of the new name is replaced. */
+export function duplicateSetup(from: string, to: string): Promise<boolean> {
+  return inTurn(async () => {
+    const profile = await getBridge().getSeriesProfile?.(from);
+    const name = to.trim();
+    if (!profile || name === '' || name === from) return false;
+    await getBridge().saveSeriesProfile?.({ ...profile, name, savedAt: new Date().toISOString() });
+    announceChange('setup');
+    return true;
+  });
+}
+
+async function copySetup(from: string, name: string): Promise<boolean> {
+  const bridge = getBridge();
+  if (name === '' || name === from) return false;
+  const [profile, all = []] = await Promise.all([
+    bridge.getSeriesProfile?.(from),
+    bridge.listSeriesProfiles?.(),
+  ]);
+  if (!profile || all.some((other) => other.name === name)) return false;
+  await bridge.saveSeriesProfile?.({ ...profile, name });
+  return true;
+}
+
+export function idsBoundTo(name: string, bindings: Readonly<Record<string, string>>): string[] {
+  return Object.keys(bindings)
+    .filter((id) => bindings[id] === name)
+    .sort((a, b) => Number(a) - Number(b));
+}
+
+/** The name, or the first of "name 2", "name 3" that is free. */
+export function freeSetupName(name: string, taken: readonly Pick<SeriesProfile, 'name'>[]): string {
+  const names = new Set(taken.map((one) => one.name));
+  let free = name;
+  for (let number = 2; names.has(free); number++) free = `${name} ${number}`;
+  return free;
+}
