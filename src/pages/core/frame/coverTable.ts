@@ -15,7 +15,8 @@ const side = [
 
 type CoverRow = readonly OverlayKey[] | 'all';
 /** These are parts of overlays, and cover for themselves. */
-type CoverPart = 'ferro-flag-lt' | 'ferro-penalty-lt' | 'ferro-fastest-lt' | 'norvane-battle';
+type CoverPart =
+  'ferro-flag-lt' | 'ferro-penalty-lt' | 'ferro-fastest-lt' | 'ferro-winner' | 'norvane-battle';
 
 export const coverTable = {
   'battle-card': side,
@@ -46,6 +47,7 @@ export const coverTable = {
   'ferro-fastest-lt': footCards,
   'ferro-flag-lt': footCards,
   'ferro-penalty-lt': footCards,
+  'ferro-winner': footCards,
   'flag-banner': ['free-pass', 'stage-counter'],
   // Where several cars are waved around it needs the place above it as well.
   'free-pass': ['stage-counter'],

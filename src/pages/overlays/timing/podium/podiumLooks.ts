@@ -16,4 +16,6 @@ export interface PodiumLookProps {
   readonly isForced: boolean;
 }
 
-export const podiumLooks: Readonly<Record<string, () => Promise<ComponentType<PodiumLookProps>>>> = {};
+export const podiumLooks: Readonly<Record<string, () => Promise<ComponentType<PodiumLookProps>>>> = {
+  'ferro-signal': () => import('../ferro/FerroWinHero.tsx').then((m) => m.FerroWinHero),
+};

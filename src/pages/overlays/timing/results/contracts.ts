@@ -35,4 +35,6 @@ export interface ResultsLookProps {
  * One line each: theme → its drawing. They are made for the result of a race: a list by best laps is drawn in the
  * operator's choice of style instead.
  */
-export const resultsLooks: Readonly<Record<string, () => Promise<ComponentType<ResultsLookProps>>>> = {};
+export const resultsLooks: Readonly<Record<string, () => Promise<ComponentType<ResultsLookProps>>>> = {
+  norvane: () => import('../looks/ResultsNorvane.tsx').then((m) => m.ResultsNorvane),
+};

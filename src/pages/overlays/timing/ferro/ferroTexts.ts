@@ -1,0 +1,5 @@
+import '../../../core/texts/graphics/graphicsTexts.ts';
+import { addTexts } from '../../../core/texts/translate.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);
