@@ -13,10 +13,12 @@ interface Props {
   onQuery: (query: string) => void;
   moving: boolean;
   onDone: () => void;
+  /** Opens the menu of the board, which also comes by a right click. */
+  onMenu: (anchor: Element) => void;
 }
 
 /** Finds graphics on the board, and sets which ones it shows. */
-export function BoardBar({ view, query, onQuery, moving, onDone }: Props) {
+export function BoardBar({ view, query, onQuery, moving, onDone, onMenu }: Props) {
   const t = useTranslate();
   if (moving) {
     return (
@@ -66,6 +68,13 @@ export function BoardBar({ view, query, onQuery, moving, onDone }: Props) {
       >
         <span className="ui-word">{t('control.ob.hideOff')}</span>
       </Button>
+      <Button
+        kind="quiet"
+        icon="dots"
+        label={t('control.ob.menu.open')}
+        aria-haspopup="menu"
+        onClick={({ currentTarget }) => onMenu(currentTarget)}
+      />
     </div>
   );
 }

@@ -100,6 +100,7 @@ export function OverlaysBoardPanel() {
           onQuery={setQuery}
           moving={moving}
           onDone={() => setMoving(false)}
+          onMenu={setMenuAt}
         />
       }
       foot={menu}
