@@ -53,7 +53,12 @@ function openWindow(patch: ScenePatch = {}, more: Partial<CommandContext> = {}) 
   const moment = () => ({ preRaceSession: null, gridReady: true, session, sessionKey: '9:2' });
   const on = new Set<string>();
   const sequences = {
-    ...{ isOn: (id: string) => on.has(id), takeFrame: () => null, returnFrame: () => {} },
+    ...{
+      isOn: (id: string) => on.has(id),
+      takeFrame: () => null,
+      readFrame: () => null,
+      returnFrame: () => {},
+    },
     subscribe: () => () => {},
     ...{ remember: (ids: readonly string[]) => ids.forEach((id) => void on.add(id)) },
     ...{ forget: (id: string) => void on.delete(id), test: () => () => false },
