@@ -59,6 +59,7 @@ export interface FramePieces {
   readonly automation?: () => Promise<ComponentType>;
 }
 export const framePieces: FramePieces = {
+  tonight: () => import('../settings/setups/TonightSwitch.tsx').then((m) => m.TonightSwitch),
   hotkeys: () => import('./director/hotkeys/HotkeyRuntime.tsx').then((m) => m.HotkeyRuntime),
   automation: () => import('./automation/cockpit/AutomationCockpit.tsx').then((m) => m.AutomationCockpit),
 };
@@ -79,6 +80,7 @@ export const controlWatchers: readonly (() => Promise<ComponentType>)[] = [
   () => import('./automation/triggers/SequenceTriggerWatcher.tsx').then((m) => m.SequenceTriggerWatcher),
   () => import('./automation/feeds/PartnerImpressionWatcher.tsx').then((m) => m.PartnerImpressionWatcher),
   () => import('./automation/feeds/RelayFeedWatcher.tsx').then((m) => m.RelayFeedWatcher),
+  () => import('../settings/setups/SetupWatcher.tsx').then((m) => m.SetupWatcher),
 ];
 
 /** Sections of the studio that open in windows of their own. */

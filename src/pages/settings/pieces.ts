@@ -9,6 +9,7 @@ export const settingsPieces: {
     | 'sceneDefaults'
     | 'overlayCards']?: () => Promise<ComponentType>;
 } = {
+  profiles: () => import('./setups/SeriesProfilesSettings.tsx').then((m) => m.SeriesProfilesSettings),
   configFile: () => import('./roster/ConfigBackupSettings.tsx').then((m) => m.ConfigBackupSettings),
   sceneDefaults: () => import('./forms/scene/SceneDefaultsSettings.tsx').then((m) => m.SceneDefaultsSettings),
   overlayCards: () => import('./forms/cardList/OverlayCardList.tsx').then((m) => m.OverlayCardList),

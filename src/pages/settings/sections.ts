@@ -12,6 +12,7 @@ import type { LeagueTab, LeagueTabs } from './LeagueContext.ts';
 import { clipKeyRow, ndiRows, obsRows } from './outputs/searchRows.ts';
 import { rosterSearchRows } from './roster/searchRows.ts';
 import { presetsRow } from './scenes/searchRows.ts';
+import { setupRows } from './setups/searchRows.ts';
 import './settingsTexts.ts';
 
 type Load = () => Promise<ComponentType>;
@@ -43,7 +44,7 @@ export interface SettingsSection {
 // biome-ignore format: one section a line
 export const settingsGroups: readonly { readonly labelKey: string; readonly sections: readonly SettingsSection[] }[] = [
   { labelKey: 'control.settings.nav.look', sections: [
-    { id: 'appearance', labelKey: 'control.settings.nav.appearance', icon: 'sun', termsKey: 'control.settings.terms.appearance', rows: appearanceRows, load: () => import('./appearance/AppearanceSection.tsx').then((m) => m.AppearanceSection) },
+    { id: 'appearance', labelKey: 'control.settings.nav.appearance', icon: 'sun', termsKey: 'control.settings.terms.appearance', rows: [...appearanceRows, ...setupRows], load: () => import('./appearance/AppearanceSection.tsx').then((m) => m.AppearanceSection) },
     { id: 'themes', labelKey: 'control.settings.nav.themes', icon: 'palette', termsKey: 'control.settings.terms.themes', load: () => import('./themes/ThemesGallery.tsx').then((m) => m.ThemesGallery) },
   ] },
   { labelKey: 'control.settings.nav.show', sections: [

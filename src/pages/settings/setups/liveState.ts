@@ -1,7 +1,9 @@
 // Whether what is live now is kept in a set-up, and in which.
 
 import { defaultDataScope } from '#common/domain/dataScope.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
+import { defaultThemeState } from '#common/domain/themes/state.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { captureLeagueData, type LeagueData, withLeagueData } from './leagueData.ts';
 import { fingerprint, type LiveLook, liveLook } from './liveLook.ts';
@@ -14,10 +16,13 @@ import { readSetups } from './readSetups.ts';
 export type LiveState = 'saved' | 'changed' | 'loose' | 'partial';
 
 export function liveStateOf(loaded: LoadedSetup | null, look: LiveLook | null, data: LeagueData): LiveState {
-  if (!loaded) return 'loose';
+  if (!loaded) return look && fingerprint(look, data) !== untouched() ? 'loose' : 'saved';
   if (loaded.baseline === '') return 'partial';
   return !look || fingerprint(look, data) === loaded.baseline ? 'saved' : 'changed';
 }
+
+/** As a new installation starts: there is nothing to lose. */
+const untouched = () => fingerprint({ theme: defaultThemeState, sceneConfig: defaultSceneConfig }, {});
 
 /** Rejects when it can't be found out. */
 export async function readLiveState(): Promise<{ state: LiveState; loaded: LoadedSetup | null }> {

@@ -1,0 +1,230 @@
+import { useState } from 'react';
+import { saveFile } from '../../control/report/saveFile.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
+import { Badge } from '../../core/ui/Badge.tsx';
+import { Button } from '../../core/ui/Button.tsx';
+import { Empty } from '../../core/ui/Empty.tsx';
+import { Field } from '../../core/ui/Field.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
+import { fileText } from '../championship/championshipFiles.ts';
+import { useQuestion } from '../championship/useQuestion.tsx';
+import { StepNoteLine } from '../roster/StepNoteLine.tsx';
+import { type StepNote, useSteps } from '../roster/useSteps.ts';
+import { useSeriesAutoApplySwitch } from './autoApply.ts';
+import { LeaguesSettings } from './LeaguesSettings.tsx';
+import { importSetup, setupFile } from './setupFiles.ts';
+import { idsBoundTo } from './setups.ts';
+import { type LeagueSetups, useLeagueSetups } from './useLeagueSetups.ts';
+import { useSetupLoader } from './useSetupLoader.tsx';
+import './setupTexts.ts';
+import './setups.css';
+
+/** Whole looks under a name, one for each series or league, and what brings them up. */
+export function SeriesProfilesSettings() {
+  const t = useTranslate();
+  const setups = useLeagueSetups();
+  const { currentSeriesId, seriesBindings } = setups;
+  const seriesName = useTopic('session', (session) => session.seriesName)?.trim();
+  const series = seriesName || `#${currentSeriesId}`;
+  const [isAuto, setAuto] = useSeriesAutoApplySwitch();
+  const [name, setName] = useState('');
+  const [ask, question] = useQuestion();
+  const { load, dialog } = useSetupLoader();
+  const { note, running, run } = useSteps();
+  const step = (what: string, take: () => Promise<StepNote | null>) =>
+    void run(what, take, (error) => t('control.settings.seriesProfiles.error', { error }));
+  const done = (text: string): StepNote => ({ ok: true, text });
+
+  const save = (as: string) =>
+    step('save', async () => {
+      if (!(await setups.saveAs(as))) return null;
+      setName('');
+      return done(t('control.settings.seriesProfiles.saved', { name: as.trim() }));
+    });
+  const askToSave = () => {
+    const as = name.trim();
+    if (as === '') return;
+    if (!setups.exists(as)) return save(as);
+    const title = t('control.settings.seriesProfiles.replaceConfirm', { name: as });
+    ask({ title, words: t('control.settings.seriesProfiles.replaceYes'), onYes: () => save(as) });
+  };
+  const take = (file: File) =>
+    step('import', async () => {
+      const taken = await importSetup(await fileText(file), t('control.settings.seriesProfiles.unnamed'));
+      return taken === null
+        ? { ok: false, text: t('control.settings.seriesProfiles.importFailed') }
+        : done(t('control.settings.seriesProfiles.imported', { name: taken }));
+    });
+  const actions: SetupActions = {
+    apply: (which) =>
+      step('apply', async () => {
+        const outcome = await load(which, { includeArming: true });
+        if (outcome === 'declined') return null;
+        return outcome === 'loaded'
+          ? done(t('control.settings.seriesProfiles.applied', { name: which }))
+          : { ok: false, text: t('control.settings.seriesProfiles.failed', { name: which }) };
+      }),
+    save,
+    bind: (which) =>
+      step('bind', async () => {
+        await setups.bindSeries(currentSeriesId, which);
+        return done(t('control.settings.seriesProfiles.bound', { name: which, series }));
+      }),
+    export: (which) =>
+      step('export', async () => {
+        const file = await setupFile(which);
+        if (!file) return { ok: false, text: t('control.settings.seriesProfiles.gone', { name: which }) };
+        saveFile(file.name, new Blob([file.text], { type: 'application/json' }));
+        return done(t('control.settings.seriesProfiles.exported', { name: which }));
+      }),
+    remove: (which) =>
+      ask({
+        title: t('control.settings.seriesProfiles.deleteConfirm', { name: which }),
+        words: t('control.settings.seriesProfiles.delete'),
+        onYes: () => step('delete', () => setups.remove(which).then(() => null)),
+      }),
+  };
+  const isBusy = running !== null;
+
+  return (
+    <div data-tour="set-series-profiles">
+      <p className="set-note">{t('control.settings.seriesProfiles.intro')}</p>
+      <Field
+        label={t('control.settings.seriesProfiles.save.label')}
+        hint={t('control.settings.seriesProfiles.save.hint')}
+      >
+        <form
+          className="set-winrow"
+          onSubmit={(event) => {
+            event.preventDefault();
+            askToSave();
+          }}
+        >
+          <TextField
+            label={t('control.settings.seriesProfiles.save.label')}
+            placeholder={t('control.settings.seriesProfiles.save.placeholder')}
+            value={name}
+            maxLength={80}
+            onChange={setName}
+            wide
+          />
+          <Button type="submit" disabled={isBusy || name.trim() === ''}>
+            {t('control.settings.seriesProfiles.save.button')}
+          </Button>
+        </form>
+      </Field>
+      <Field label={t('control.settings.seriesProfiles.list.label')} className="sp-list">
+        {setups.isReady && setups.setups.length === 0 && (
+          <Empty icon="palette" fact={t('control.settings.seriesProfiles.list.empty')}>
+            {t('control.settings.seriesProfiles.list.emptyHint')}
+          </Empty>
+        )}
+        {setups.setups.map((setup) => (
+          <SetupRow key={setup.name} {...setup} setups={setups} actions={actions} isBusy={isBusy} />
+        ))}
+        <StepNoteLine note={note} />
+      </Field>
+      <Field
+        label={t('control.settings.seriesProfiles.share.label')}
+        hint={t('control.settings.seriesProfiles.share.hint')}
+      >
+        <FileButton accept="application/json,.json" disabled={isBusy} onPick={([file]) => take(file)}>
+          {t('control.settings.seriesProfiles.share.import')}
+        </FileButton>
+      </Field>
+      <LeaguesSettings />
+      <Field
+        label={t('control.settings.seriesProfiles.bind.label')}
+        hint={t('control.settings.seriesProfiles.bind.hint')}
+      >
+        <span>
+          {currentSeriesId > 0
+            ? t('control.settings.seriesProfiles.bind.current', { series })
+            : t('control.settings.seriesProfiles.bind.noSeries')}
+        </span>
+        {currentSeriesId > 0 && seriesBindings[currentSeriesId] !== undefined && (
+          <Button
+            disabled={isBusy}
+            onClick={() => step('bind', () => setups.bindSeries(currentSeriesId, null).then(() => null))}
+          >
+            {t('control.settings.seriesProfiles.bind.clear')}
+          </Button>
+        )}
+      </Field>
+      <Field
+        label={t('control.settings.seriesProfiles.autoApply.label')}
+        hint={t('control.settings.seriesProfiles.autoApply.hint')}
+      >
+        <Toggle label={t('control.settings.seriesProfiles.autoApply.label')} on={isAuto} onChange={setAuto} />
+      </Field>
+      {question}
+      {dialog}
+    </div>
+  );
+}
+
+type SetupActions = Readonly<Record<'apply' | 'save' | 'bind' | 'export' | 'remove', (name: string) => void>>;
+
+interface RowProps {
+  name: string;
+  savedAt: string;
+  setups: LeagueSetups;
+  actions: SetupActions;
+  isBusy: boolean;
+}
+
+function SetupRow({ name, savedAt, setups, actions, isBusy }: RowProps) {
+  const t = useTranslate();
+  const locale = useFormatLocale();
+  const { loaded, state, seriesBindings, currentSeriesId } = setups;
+  const date = new Date(savedAt);
+  const when = Number.isNaN(date.getTime()) ? savedAt : date.toLocaleDateString(locale);
+  const series = idsBoundTo(name, seriesBindings).map((id) => `#${id}`);
+  const isLoaded = loaded?.name === name;
+  return (
+    <div className="sp-row">
+      <div className="sp-what">
+        <b>{name}</b>
+        <span className="set-note">{t('control.settings.seriesProfiles.savedAt', { when })}</span>
+        {isLoaded && (
+          <Badge tone={state === 'saved' ? 'ready' : 'warn'}>
+            {t(`control.settings.seriesProfiles.state.${state}`)}
+          </Badge>
+        )}
+        {series.length > 0 && (
+          <Badge>{t('control.settings.seriesProfiles.boundTo', { series: series.join(', ') })}</Badge>
+        )}
+      </div>
+      <div className="sp-keys">
+        {isLoaded && state === 'changed' && (
+          <Button size="s" disabled={isBusy} onClick={() => actions.save(name)}>
+            {t('control.settings.seriesProfiles.save.button')}
+          </Button>
+        )}
+        <Button size="s" disabled={isBusy} onClick={() => actions.apply(name)}>
+          {t('control.settings.seriesProfiles.apply')}
+        </Button>
+        <Button size="s" disabled={isBusy || currentSeriesId <= 0} onClick={() => actions.bind(name)}>
+          {t('control.settings.seriesProfiles.bind.bindHere')}
+        </Button>
+        <Button
+          size="s"
+          title={t('control.settings.seriesProfiles.exportTitle')}
+          onClick={() => actions.export(name)}
+        >
+          {t('control.settings.seriesProfiles.export')}
+        </Button>
+        <Button
+          size="s"
+          icon="trash"
+          label={t('control.settings.seriesProfiles.delete')}
+          disabled={isBusy}
+          onClick={() => actions.remove(name)}
+        />
+      </div>
+    </div>
+  );
+}

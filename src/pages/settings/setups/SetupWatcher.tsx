@@ -1,0 +1,99 @@
+import { useEffect, useRef, useState } from 'react';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { onServiceBack } from '../../core/live/pageClient.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
+import { showToast } from '../../core/ui/toasts.ts';
+import { useSeriesAutoApplySwitch } from './autoApply.ts';
+import { inTurn } from './inTurn.ts';
+import { useSetupLoader } from './useSetupLoader.tsx';
+import './setupTexts.ts';
+
+/** Brings up the set-up of the series or league that starts, and finishes one whose loading was cut off. */
+export function SetupWatcher() {
+  const t = useTranslate();
+  const { load, cancel, dialog } = useSetupLoader();
+  const [cutOff, setCutOff] = useCutOffSetup();
+  const tell = async (name: string, loading: ReturnType<typeof load>) => {
+    if ((await loading) === 'failed') {
+      showToast({ text: t('control.settings.seriesProfiles.failed', { name }), isWarning: true });
+    }
+  };
+  useSeriesAutoApply((name, includeArming) => {
+    const reason = t('control.settings.seriesProfiles.auto', { name });
+    void tell(name, load(name, { includeArming, reason }));
+    return cancel;
+  });
+  return (
+    <>
+      {dialog}
+      {cutOff !== null && (
+        <ConfirmDialog
+          title={t('control.settings.seriesProfiles.cutOff.title', { name: cutOff })}
+          text={t('control.settings.seriesProfiles.cutOff.text')}
+          confirmWords={t('control.settings.seriesProfiles.cutOff.go')}
+          onCancel={() => setCutOff(null)}
+          onConfirm={() => {
+            setCutOff(null);
+            void tell(cutOff, load(cutOff));
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+/** The set-up that the service was loading when it went. */
+function useCutOffSetup() {
+  const [name, setName] = useState<string | null>(null);
+  useEffect(() => {
+    const look = () => {
+      // Another window may be loading one just now.
+      inTurn(async () => getBridge().getLoadedSetup?.()).then(
+        (loaded) => setName(loaded?.baseline === '' ? loaded.name : null),
+        () => {},
+      );
+    };
+    look();
+    return onServiceBack(look);
+  }, []);
+  return [name, setName] as const;
+}
+
+/** `apply` hears once of each series or league that has a set-up of its own; what it gives ends a question about it. */
+function useSeriesAutoApply(apply: (name: string, includeArming: boolean) => () => void): void {
+  const [isOn] = useSeriesAutoApplySwitch();
+  const seriesId = useTopic('session', (session) => session.seriesId) ?? 0;
+  const leagueId = useTopic('session', (session) => session.weekendLeagueId) ?? 0;
+  const lastKey = useRef('');
+  const latest = useRef({ apply, isOn });
+  useEffect(() => {
+    latest.current = { apply, isOn };
+  });
+  useEffect(() => {
+    if ((seriesId <= 0 && leagueId <= 0) || !latest.current.isOn) return;
+    let isOver = false;
+    let end: (() => void) | undefined;
+    const find = async () => {
+      const bridge = getBridge();
+      const [leagues, series, loaded] = await Promise.all([
+        leagueId > 0 ? bridge.getLeagueBindings?.() : undefined,
+        seriesId > 0 ? bridge.getSeriesBindings?.() : undefined,
+        bridge.getLoadedSetup?.(),
+      ]);
+      const ofLeague = leagues?.[leagueId];
+      const name = ofLeague ?? series?.[seriesId];
+      const key = ofLeague ? `league:${leagueId}` : `series:${seriesId}`;
+      if (isOver || key === lastKey.current) return;
+      lastKey.current = key;
+      // One that is up already may have changed since, for this very show.
+      if (name !== undefined && name !== loaded?.name) end = latest.current.apply(name, !ofLeague);
+    };
+    find().catch((error: unknown) => console.warn('[QOR] the set-up of this series is unknown:', error));
+    return () => {
+      isOver = true;
+      end?.();
+    };
+  }, [seriesId, leagueId]);
+}

@@ -1,0 +1,242 @@
+// The leagues that are kept apart on this machine. Each has a set-up, and a scope for its championships and tables.
+import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
+import { defaultThemeState, type ThemeBrand } from '#common/domain/themes/state.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { announceChange } from './changes.ts';
+import { inTurn } from './inTurn.ts';
+import { withLeagueData } from './leagueData.ts';
+import { stashLiveLeagueData } from './liveState.ts';
+import { readSetups } from './readSetups.ts';
+import { freeSetupName, idsBoundTo, saveLiveAs } from './setups.ts';
+
+export interface LeagueEntry {
+  readonly league: SetupLeague;
+  readonly profileName: string;
+  readonly brand: ThemeBrand;
+  /** Of the simulator, ascending. */
+  readonly seriesIds: readonly number[];
+  readonly weekendLeagueIds: readonly number[];
+}
+
+export interface LeagueSnapshot {
+  /** By name. */
+  readonly entries: readonly LeagueEntry[];
+  /** The league that the show belongs to. */
+  readonly liveId: string | null;
+  readonly activeScope: string;
+  readonly profileNames: readonly string[];
+}
+
+export const noLeagues: LeagueSnapshot = {
+  entries: [],
+  liveId: null,
+  activeScope: defaultDataScope,
+  profileNames: [],
+};
+
+type Bindings = Readonly<Record<string, string>>;
+
+export async function loadLeagueSnapshot(): Promise<LeagueSnapshot> {
+  const bridge = getBridge();
+  const [profiles, series = {}, weekendLeagues = {}, loaded, activeScope = defaultDataScope] =
+    await Promise.all([
+      readSetups(),
+      bridge.getSeriesBindings?.(),
+      bridge.getLeagueBindings?.(),
+      bridge.getLoadedSetup?.(),
+      bridge.activeDataScope?.(),
+    ]);
+  const entries = leagueEntriesFromProfiles(profiles, series, weekendLeagues);
+  return {
+    entries,
+    liveId: liveLeagueId(entries, profiles, activeScope, loaded),
+    activeScope,
+    profileNames: profiles.map(({ name }) => name),
+  };
+}
+
+export function leagueEntriesFromProfiles(
+  profiles: readonly SeriesProfile[],
+  series: Bindings,
+  weekendLeagues: Bindings,
+): LeagueEntry[] {
+  const idsOf = (name: string, bindings: Bindings) =>
+    idsBoundTo(name, bindings)
+      .map(Number)
+      .filter((id) => id > 0);
+  const byLeague = new Map<string, LeagueEntry>();
+  for (const { name, league, theme } of [...profiles].sort((a, b) => a.name.localeCompare(b.name))) {
+    const known = league && byLeague.get(league.id);
+    // Of several set-ups of one league that of its name stands for it.
+    if (!league || (known && (known.profileName === known.league.name || name !== league.name))) continue;
+    byLeague.set(league.id, {
+      league,
+      profileName: name,
+      brand: theme.brand,
+      seriesIds: idsOf(name, series),
+      weekendLeagueIds: idsOf(name, weekendLeagues),
+    });
+  }
+  return [...byLeague.values()].sort((a, b) => a.league.name.localeCompare(b.league.name));
+}
+
+/** A set-up without a league may be up over the data of the last one: then the show belongs to none. */
+function liveLeagueId(
+  entries: readonly LeagueEntry[],
+  profiles: readonly SeriesProfile[],
+  scope: string,
+  loaded: LoadedSetup | null | undefined,
+): string | null {
+  const setup = loaded && profiles.find(({ name }) => name === loaded.name);
+  if (setup) return setup.league?.dataScope === scope ? setup.league.id : null;
+  return entries.find(({ league }) => league.dataScope === scope)?.league.id ?? null;
+}
+
+export type LeagueAdded =
+  { ok: true; entryId: string } | { ok: false; error: 'name' | 'gone' | 'copy_failed' };
+
+/** The new league isn't live yet. `withData`: it starts with the tables and drivers of the copied one. */
+export function addLeague(
+  snapshot: LeagueSnapshot,
+  {
+    name: asked,
+    copyOf = null,
+    withData = false,
+  }: { name: string; copyOf?: LeagueEntry | null; withData?: boolean },
+): Promise<LeagueAdded> {
+  return inTurn(async () => {
+    const bridge = getBridge();
+    const name = asked.trim();
+    if (name === '') return { ok: false, error: 'name' };
+    // The copied one may be live, and further than its set-up.
+    if (withData) await stashLiveLeagueData();
+    const profiles = await readSetups();
+    const id = leagueSlug(name, await takenIds(snapshot, profiles));
+    const source = copyOf && profiles.find((profile) => profile.name === copyOf.profileName);
+    if (copyOf && !source) return { ok: false, error: 'gone' };
+    if (source && copyOf && withData) {
+      const answer = await bridge.dataScopeCopy?.(copyOf.league.dataScope, id);
+      if (!answer?.ok) return { ok: false, error: 'copy_failed' };
+    }
+    const look: SeriesProfile = source ?? {
+      ...{ name, savedAt: '', theme: defaultThemeState, sceneConfig: defaultSceneConfig, localStorage: {} },
+    };
+    const cloudLeagueId = source && withData ? source.league?.cloudLeagueId : null;
+    await bridge.saveSeriesProfile?.({
+      ...(withData ? look : withLeagueData(look, {})),
+      name: freeSetupName(name, profiles),
+      savedAt: new Date().toISOString(),
+      theme: { ...look.theme, brand: { ...look.theme.brand, leagueName: name } },
+      league: { id, name, dataScope: id, ...(cloudLeagueId !== undefined && { cloudLeagueId }) },
+    });
+    announceChange('leagues');
+    return { ok: true, entryId: id };
+  });
+}
+
+/** Makes a league of what is live now: its championships and tables stay where they are. */
+export function nameFirstLeague(
+  snapshot: LeagueSnapshot,
+  asked: string,
+): Promise<{ ok: true } | { ok: false; error: 'name' | 'no_session' }> {
+  return inTurn(async () => {
+    const bridge = getBridge();
+    const name = asked.trim();
+    if (name === '') return { ok: false, error: 'name' };
+    const [profiles, loaded, hosted] = await Promise.all([
+      readSetups(),
+      bridge.getLoadedSetup?.(),
+      bridge.getProfilesSettings?.(),
+    ]);
+    const league: SetupLeague = {
+      id: leagueSlug(name, await takenIds(snapshot, profiles)),
+      name,
+      dataScope: (await bridge.activeDataScope?.()) ?? defaultDataScope,
+      ...(hosted && { cloudLeagueId: hosted.leagueId }),
+    };
+    const setupName = loaded?.name === name ? name : freeSetupName(name, profiles);
+    if (!(await saveLiveAs(setupName, league))) return { ok: false, error: 'no_session' };
+    announceChange('leagues');
+    return { ok: true };
+  });
+}
+
+/** Keeps what is live now in the set-up of the live league. */
+export function saveLiveLeagueLook({ entries, liveId }: LeagueSnapshot): Promise<boolean> {
+  return inTurn(async () => {
+    const loaded = await getBridge().getLoadedSetup?.();
+    const live = entries.find(({ league }) => league.id === liveId);
+    // While its loading is cut off, half of the look is that of another league.
+    if (!live || loaded?.baseline === '') return false;
+    const own = (await readSetups()).find(
+      ({ name, league }) => name === loaded?.name && league?.id === live.league.id,
+    );
+    return saveLiveAs(own?.name ?? live.profileName);
+  });
+}
+
+export type LeagueBrand = Partial<
+  Record<'leagueName' | 'leagueShortName' | 'season' | 'teamColor', string | undefined>
+>;
+const brandFields = ['leagueName', 'leagueShortName', 'season', 'teamColor'] as const;
+
+/** Not for the live league: what is changed there is changed on air. */
+export function editLeague(
+  entry: LeagueEntry,
+  liveId: string | null,
+  asked: string,
+  brandTexts: LeagueBrand,
+): Promise<{ ok: true } | { ok: false; error: 'live' | 'name' | 'gone' }> {
+  return inTurn(async () => {
+    const bridge = getBridge();
+    const name = asked.trim();
+    if (entry.league.id === liveId) return { ok: false, error: 'live' };
+    if (name === '') return { ok: false, error: 'name' };
+    const profile = await bridge.getSeriesProfile?.(entry.profileName);
+    if (!profile?.league) return { ok: false, error: 'gone' };
+    const brand = { ...profile.theme.brand };
+    for (const field of brandFields) {
+      const text = brandTexts[field]?.trim();
+      if (text) brand[field] = text;
+      else delete brand[field];
+    }
+    await bridge.saveSeriesProfile?.({
+      ...profile,
+      theme: { ...profile.theme, brand },
+      league: { ...profile.league, name },
+    });
+    announceChange('leagues');
+    return { ok: true };
+  });
+}
+
+async function takenIds(snapshot: LeagueSnapshot, profiles: readonly SeriesProfile[]): Promise<Set<string>> {
+  const scopes = (await getBridge().dataScopeList?.()) ?? [];
+  const leagues = [
+    ...snapshot.entries.map(({ league }) => league),
+    ...profiles.flatMap(({ league }) => league ?? []),
+  ];
+  return new Set([defaultDataScope, ...scopes, ...leagues.flatMap(({ id, dataScope }) => [id, dataScope])]);
+}
+
+const SLUG_LENGTH = 32;
+
+/** The id of a league, made of its name; it is part of file names. */
+export function leagueSlug(name: string, taken: ReadonlySet<string>): string {
+  const words = name
+    .toLowerCase()
+    .normalize('NFKD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .replace(/[^a-z0-9]+/g, '-')
+    .replace(/^-/, '')
+    .slice(0, SLUG_LENGTH)
+    .replace(/-$/, '');
+  const slug = isDataScopeId(words) && words !== defaultDataScope ? words : 'league';
+  if (!taken.has(slug)) return slug;
+  for (let number = 2; number <= 999; number++) {
+    if (!taken.has(`${slug}-${number}`)) return `${slug}-${number}`;
+  }
+  return `${slug}-${Date.now().toString(36)}`.slice(0, 40);
+}

@@ -1,0 +1,236 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { withoutLive } from '#common/domain/scene/liveOnly.ts';
+import { mergeSceneConfig, normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
+import { defaultThemeState } from '#common/domain/themes/state.ts';
+import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { addLeague, leagueSlug, loadLeagueSnapshot, nameFirstLeague } from './leagues.ts';
+import { readLiveState } from './liveState.ts';
+import { importSetup, setupFile } from './setupFiles.ts';
+import { loadSetup, renameSetup, saveSetupAs } from './setups.ts';
+
+/** What the service keeps, and what is live. */
+interface Service {
+  profiles: Record<string, SeriesProfile>;
+  loaded: LoadedSetup | null;
+  scope: string;
+  roster: string;
+  leagueId: number;
+  championship: string;
+  series: Record<string, string>;
+  theme: typeof defaultThemeState;
+  scene: typeof defaultSceneConfig;
+}
+let service: Service;
+/** Calls that fail from now on. */
+let broken: Set<keyof QorBridge>;
+
+beforeEach(() => {
+  service = {
+    ...{
+      profiles: {},
+      loaded: null,
+      scope: 'default',
+      roster: '',
+      leagueId: 0,
+      championship: '',
+      series: {},
+    },
+    ...{ theme: defaultThemeState, scene: defaultSceneConfig },
+  };
+  broken = new Set();
+  const client = getOverlayHubClient();
+  const tell = () =>
+    client.injectPayload('session', { theme: service.theme, sceneConfig: service.scene } as SessionPayload);
+  tell();
+  vi.spyOn(client, 'isOpen').mockReturnValue(true);
+  vi.spyOn(client, 'setTheme').mockImplementation((theme) => {
+    service.theme = { ...service.theme, ...theme };
+    tell();
+    return true;
+  });
+  vi.spyOn(client, 'setSceneConfig').mockImplementation((patch) => {
+    service.scene = mergeSceneConfig(service.scene, patch);
+    // The answer takes its time.
+    setTimeout(tell, 5);
+    return true;
+  });
+  const bridge: Partial<QorBridge> = {
+    listSeriesProfiles: async () => Object.values(service.profiles),
+    getSeriesProfile: async (name) => service.profiles[name] ?? null,
+    async saveSeriesProfile(profile) {
+      const sceneConfig = normaliseSceneConfig(profile.sceneConfig);
+      service.profiles = { ...service.profiles, [profile.name]: { ...profile, sceneConfig } };
+    },
+    async deleteSeriesProfile(name) {
+      const { [name]: _gone, ...others } = service.profiles;
+      service.profiles = others;
+    },
+    getSeriesBindings: async () => service.series,
+    async setSeriesBinding(id, name) {
+      service.series = { ...service.series, [id]: name ?? '' };
+    },
+    getLeagueBindings: async () => ({}),
+    getLoadedSetup: async () => service.loaded,
+    async setLoadedSetup(setup) {
+      service.loaded = setup;
+    },
+    activeDataScope: async () => service.scope,
+    dataScopeList: async () => ['default'],
+    async setActiveDataScope(scope) {
+      service.scope = scope;
+      return { ok: true, scope };
+    },
+    getRosterCsv: async () => service.roster || null,
+    async setRosterCsv(text) {
+      service.roster = text;
+      return 1;
+    },
+    getLeagueId: async () => service.leagueId,
+    async setLeagueId(id) {
+      service.leagueId = id;
+    },
+    getActiveChampionshipId: async () => service.championship,
+    listChampionships: async () => [{ id: 'gt3', name: 'GT3' }],
+    async selectChampionship(id) {
+      service.championship = id;
+    },
+  };
+  const calls = Object.entries(bridge).map(([name, call]) => [
+    name,
+    (...args: never[]) =>
+      broken.has(name as keyof QorBridge)
+        ? Promise.reject(new Error('the disk is away'))
+        : (call as (...given: never[]) => unknown)(...args),
+  ]);
+  replaceBridges({ ...buildBridges([], null), qor: Object.fromEntries(calls) });
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  replaceBridges(null);
+});
+
+const change = (patch: object) => getOverlayHubClient().setSceneConfig(patch);
+const settled = () => new Promise((resolve) => setTimeout(resolve, 10));
+const live = () => {
+  const { roster, leagueId, championship, scope, scene, theme } = service;
+  return structuredClone({ roster, leagueId, championship, scope, theme, scene: withoutLive(scene) });
+};
+
+/** One league with a roster and cameras, another without. */
+async function twoLeagues() {
+  service.roster = 'custId,displayName\n7,Ann\n';
+  service.leagueId = 42;
+  service.championship = 'gt3';
+  change({ driverCams: { 7: { streamId: 'rig' } }, ticker: { columns: ['best'] } });
+  await settled();
+  expect(await nameFirstLeague(await loadLeagueSnapshot(), 'Night Série')).toEqual({ ok: true });
+  expect(await addLeague(await loadLeagueSnapshot(), { name: 'Café Cup' })).toEqual({
+    ok: true,
+    entryId: 'cafe-cup',
+  });
+}
+
+test('leagues come back as they were left, with what was changed since they were saved', async () => {
+  await twoLeagues();
+  service.roster += '8,Bob\n';
+  const night = live();
+  expect(await loadSetup('Café Cup')).toBe(true);
+  expect(live()).toMatchObject({ roster: '', leagueId: 0, scope: 'cafe-cup' });
+  expect(service.scene.driverCams).toBeUndefined();
+  expect(await readLiveState()).toMatchObject({ state: 'saved', loaded: { name: 'Café Cup' } });
+  service.roster = 'custId\n9\n';
+  expect(await loadSetup('Night Série')).toBe(true);
+  expect(live()).toEqual(night);
+  await loadSetup('Café Cup');
+  expect(service.roster).toBe('custId\n9\n');
+});
+
+test.each(['getRosterCsv', 'getLeagueId', 'getActiveChampionshipId', 'saveSeriesProfile'] as const)(
+  'nothing is touched while %s fails',
+  async (call) => {
+    await twoLeagues();
+    service.roster += '8,Bob\n';
+    const before = structuredClone(service);
+    broken.add(call);
+    await expect(loadSetup('Café Cup')).rejects.toThrow('the disk is away');
+    await expect(saveSetupAs('Night Série')).rejects.toThrow('the disk is away');
+    expect(service).toEqual(before);
+  },
+);
+
+test('what is live after a loading that was cut off gets into no league', async () => {
+  await twoLeagues();
+  const night = live();
+  broken.add('setRosterCsv');
+  await expect(loadSetup('Café Cup')).rejects.toThrow();
+  broken.clear();
+  // The drivers of one league with the championships of the other.
+  expect(service).toMatchObject({ scope: 'cafe-cup', roster: night.roster });
+  expect((await readLiveState()).state).toBe('partial');
+  expect(await loadSetup('Night Série')).toBe(true);
+  expect(live()).toEqual(night);
+  await loadSetup('Café Cup');
+  expect(service.roster).toBe('');
+});
+
+test('changes count as unsaved, graphics that come and go do not', async () => {
+  expect((await readLiveState()).state).toBe('saved');
+  change({ ticker: { columns: ['best'] } });
+  await settled();
+  expect((await readLiveState()).state).toBe('loose');
+  await saveSetupAs(' Show ');
+  change({ features: { ticker: true } });
+  await settled();
+  expect(await readLiveState()).toMatchObject({ state: 'saved', loaded: { name: 'Show' } });
+  service.roster = 'custId\n9\n';
+  expect((await readLiveState()).state).toBe('changed');
+});
+
+test('two windows that load at once leave one set-up whole', async () => {
+  await twoLeagues();
+  const night = live();
+  await Promise.all([loadSetup('Café Cup'), loadSetup('Night Série')]);
+  expect(live()).toEqual(night);
+});
+
+test('a new name takes the series along, and takes no other set-up away', async () => {
+  await saveSetupAs('A');
+  await saveSetupAs('B');
+  service.series = { 12: 'A' };
+  expect([await renameSetup('A', 'B'), await renameSetup('A', ' ')]).toEqual([false, false]);
+  expect(await renameSetup('A', 'C')).toBe(true);
+  expect([Object.keys(service.profiles).sort(), service.series]).toEqual([['B', 'C'], { 12: 'C' }]);
+});
+
+test('a set-up travels as a file and replaces none', async () => {
+  service.roster = 'custId\n9\n';
+  await saveSetupAs('GT3 / Sprint #2');
+  const file = await setupFile('GT3 / Sprint #2');
+  expect(file?.name).toBe('GT3_Sprint_2.qor-profile.json');
+  expect(await importSetup(file?.text ?? '', 'x')).toBe('GT3 / Sprint #2 2');
+  const { profile } = JSON.parse(file?.text ?? '');
+  expect(await importSetup(JSON.stringify({ ...profile, name: ' ' }), 'Imported')).toBe('Imported');
+  for (const wrong of ['', '[]', '{}', JSON.stringify({ ...profile, theme: {} })]) {
+    expect(await importSetup(wrong, 'x')).toBeNull();
+  }
+  expect(service.profiles['GT3 / Sprint #2']?.roster).toEqual({ csv: 'custId\n9\n' });
+});
+
+test.each([
+  ['Café Cup!', [], 'cafe-cup'],
+  ['★★', [], 'league'],
+  ['★★', ['league'], 'league-2'],
+  ['Default', ['default'], 'league'],
+  [
+    'An endless name of a league that never ends',
+    ['an-endless-name-of-a-league-that'],
+    'an-endless-name-of-a-league-that-2',
+  ],
+])('"%s" is known as %s %s', (name, taken, id) => {
+  expect(leagueSlug(name, new Set(taken))).toBe(id);
+});

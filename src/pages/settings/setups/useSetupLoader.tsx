@@ -1,0 +1,109 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Dialog } from '../../core/ui/Dialog.tsx';
+import { type LiveState, readLiveState } from './liveState.ts';
+import { freeSetupName, loadSetup, saveSetupAs } from './setups.ts';
+import './setupTexts.ts';
+
+interface LoadOptions {
+  readonly includeArming?: boolean;
+  /** Why it is loaded, when the operator hasn't asked for it. */
+  readonly reason?: string;
+}
+export type LoadOutcome = 'loaded' | 'declined' | 'failed';
+
+type Answer = 'save' | 'drop' | 'cancel';
+interface Question {
+  readonly name: string;
+  readonly state: LiveState;
+  readonly loaded: string;
+  readonly reason?: string;
+  readonly answer: (answer: Answer) => void;
+}
+
+/** Loads set-ups, and asks first when something that is live now would be lost. */
+export function useSetupLoader(): {
+  load: (name: string, options?: LoadOptions) => Promise<LoadOutcome>;
+  /** Nobody needs the answer any more. */
+  cancel: () => void;
+  dialog: ReactNode;
+} {
+  const t = useTranslate();
+  const [question, setQuestion] = useState<Question | null>(null);
+  const open = useRef<Question | null>(null);
+  const ask = (next: Question | null) => {
+    open.current?.answer('cancel');
+    open.current = next;
+    setQuestion(next);
+  };
+  const answer = (given: Answer) => {
+    open.current?.answer(given);
+    open.current = null;
+    setQuestion(null);
+  };
+  useEffect(() => () => open.current?.answer('cancel'), []);
+
+  const load = async (name: string, { includeArming, reason }: LoadOptions = {}): Promise<LoadOutcome> => {
+    try {
+      const { state, loaded } = await readLiveState();
+      const isFinishing = state === 'partial' && loaded?.name === name;
+      if (state !== 'saved' && !isFinishing) {
+        const given = await new Promise<Answer>((resolve) =>
+          ask({ name, state, loaded: loaded?.name ?? '', reason, answer: resolve }),
+        );
+        if (given === 'cancel') return 'declined';
+        if (given === 'save') {
+          const setups = (await getBridge().listSeriesProfiles?.()) ?? [];
+          const keptAs =
+            state === 'changed' && loaded
+              ? loaded.name
+              : freeSetupName(t('control.settings.seriesProfiles.before', { name }), setups);
+          if (!(await saveSetupAs(keptAs))) return 'failed';
+        }
+      }
+      return (await loadSetup(name, { includeArming })) ? 'loaded' : 'failed';
+    } catch (error) {
+      console.warn(`[QOR] the set-up ${name} was not loaded:`, error);
+      return 'failed';
+    }
+  };
+  return {
+    load,
+    cancel: () => answer('cancel'),
+    dialog: question && <UnsavedQuestion question={question} onAnswer={answer} />,
+  };
+}
+
+function UnsavedQuestion({ question, onAnswer }: { question: Question; onAnswer: (answer: Answer) => void }) {
+  const t = useTranslate();
+  const { name, state, loaded, reason } = question;
+  return (
+    <Dialog
+      title={t('control.settings.seriesProfiles.load.title', { name })}
+      onClose={() => onAnswer('cancel')}
+      wide
+      actions={
+        <>
+          <Button kind="quiet" onClick={() => onAnswer('cancel')}>
+            {t('control.settings.seriesProfiles.load.cancel')}
+          </Button>
+          <Button kind="warn" onClick={() => onAnswer('drop')}>
+            {t('control.settings.seriesProfiles.load.drop')}
+          </Button>
+          <Button kind="primary" onClick={() => onAnswer('save')}>
+            {t('control.settings.seriesProfiles.load.save')}
+          </Button>
+        </>
+      }
+    >
+      {reason && <p>{reason}</p>}
+      <p>
+        {state === 'changed'
+          ? t('control.settings.seriesProfiles.load.changed', { name: loaded })
+          : t('control.settings.seriesProfiles.load.loose')}
+      </p>
+    </Dialog>
+  );
+}
