@@ -147,14 +147,14 @@ function FerroStrip({ car, field, history, isRace }: StripProps) {
   const decimals = useSceneValue(gapDecimals);
   const timeDecimals = useCardTimeDecimals();
   const { ahead, behind } = classNeighbours(car, field, history);
-  const lap = (key: 'last' | 'best', sec: number | null) =>
-    sec ? <Cell label={t(`overlay.stat.${key}`)} value={formatLapTime(sec, timeDecimals)} /> : null;
+  const lap = (key: 'overlay.stat.last' | 'overlay.stat.best', sec: number | null) =>
+    sec ? <Cell label={t(key)} value={formatLapTime(sec, timeDecimals)} /> : null;
   if (!isRace) {
     if (!car.bestLapTimeSec && !car.lastLapTimeSec) return null;
     return (
       <div className="air-head air-cells fe-dc-strip">
-        {lap('best', car.bestLapTimeSec)}
-        {lap('last', car.lastLapTimeSec)}
+        {lap('overlay.stat.best', car.bestLapTimeSec)}
+        {lap('overlay.stat.last', car.lastLapTimeSec)}
       </div>
     );
   }
@@ -170,8 +170,8 @@ function FerroStrip({ car, field, history, isRace }: StripProps) {
     <div className="air-head air-cells fe-dc-strip">
       {gap('ahead', ahead)}
       {hasBehind && gap('behind', behind)}
-      {lap('last', car.lastLapTimeSec)}
-      {!hasBehind && lap('best', car.bestLapTimeSec)}
+      {lap('overlay.stat.last', car.lastLapTimeSec)}
+      {!hasBehind && lap('overlay.stat.best', car.bestLapTimeSec)}
       <Cell label={t('overlay.driverCard.ferro.pitStops')} value={String(car.pitStopCount)} />
     </div>
   );

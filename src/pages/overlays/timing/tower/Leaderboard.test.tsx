@@ -90,7 +90,7 @@ test('every theme shows long names and times whole and readable, beside their cl
     });
     if (Math.min(...sizes) < LEAST_NAME) faults.push(`${id}: names of ${Math.min(...sizes)} px`);
     const height = host.querySelector<HTMLElement>('.lb-tower')?.offsetHeight ?? 0;
-    const [series, clock] = ['.air-fit', '.lb-progress, .rt-clock'].map((part) =>
+    const [series, clock] = ['.air-fit', '.lb-progress, .rt-clock, .fe-title > .ferro-lamps'].map((part) =>
       host.querySelector(part)?.getBoundingClientRect(),
     );
     if (!series || !clock || series.right > clock.left) faults.push(`${id}: the series is cut`);

@@ -65,6 +65,7 @@ const lookTable: { readonly [K in OverlayKey]?: Readonly<Record<string, OverlayL
     pylon: () => import('../pylon/PylonTower.tsx').then((m) => m.PylonTower),
     supercars: () => import('../touringCar/TouringCarTower.tsx').then((m) => m.TouringCarTower),
     norvane: () => import('../norvane/NorvaneTower.tsx').then((m) => m.NorvaneTower),
+    'ferro-signal': () => import('../ferro/FerroTower.tsx').then((m) => m.FerroTower),
     openWheel: () => import('../openWheel/OpenWheelTower.tsx').then((m) => m.OpenWheelTower),
   },
 };

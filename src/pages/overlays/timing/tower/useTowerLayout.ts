@@ -9,7 +9,7 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
 import { ownLetters, useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
-import { towerGridTemplate } from './columnTracks.ts';
+import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
 import type { TowerRowProps } from './TowerRow.tsx';
 import { drawnTowerWidth } from './towerWidth.ts';
 import type { TowerField } from './useTowerField.ts';
@@ -39,6 +39,7 @@ export function useTowerLayout(
   view: TowerField,
   { tower, name, sectorCount, timeDecimals, gapIntDecimals }: TowerRowsLook,
   ownColumns?: readonly TowerColumnKey[],
+  skin: GridSkin | null = null,
 ): TowerLayout {
   const themeId = useOverlayThemeId('leaderboard');
   const box = useSceneValue((config) => config.layout.leaderboard) ?? noBox;
@@ -57,6 +58,7 @@ export function useTowerLayout(
     sectorCount,
     timeDecimals,
     gapDecimals: gapIntDecimals,
+    skin,
   });
 
   const othersPx = pixelsOf(tracks);

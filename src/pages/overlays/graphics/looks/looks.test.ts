@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { raceTimeText, resultGapText } from '../../timing/looks/resultCells.ts';
+import { closingRate, gapChartPoints, sparkPoints } from './gapCharts.ts';
+import { norvaneDriverCardModel } from './norvaneCardModel.ts';
+
+const laps = (...gaps: number[]) => gaps.map((gapSec, index) => ({ lap: 10 + index, gapSec }));
+
+test('the charts of a battle: no gap lies on the base line, large ones stay in the picture', () => {
+  expect(sparkPoints(laps(0.4, -0.2, 0.8)).map(([, y]) => y)).toEqual([12, 16.5, 3]);
+  expect(sparkPoints(laps(0, 0)).map(([, y]) => y)).toEqual([21, 21]);
+  expect(gapChartPoints(laps(-0.3, 1.5, 9)).map(({ x, y }) => [x, y])).toEqual([
+    [508, 65],
+    [664, 35],
+    [820, 15],
+  ]);
+});
+
+test.each([
+  [laps(1.2, 1, 0.7), 0.25],
+  [laps(1, 0.7), 0.3],
+  [laps(0.7), null],
+])('the chaser wins %j a lap', (gaps, rate) => {
+  const found = closingRate(gaps);
+  expect(found === null ? null : Number(found.toFixed(3))).toBe(rate);
+});
+
+test('the Norvane card has one figure for each moment', () => {
+  const [first] = demoTopicPayload.standings.cars;
+  if (!first) throw new Error('no car');
+  const car = (over: Partial<StandingsCar>): StandingsCar => ({ ...first, bestLapFromQual: false, ...over });
+  const pole = car({ carIdx: 1, position: 1, bestLapTimeSec: 87, gapToLeaderSec: 0 });
+  const last = car({
+    carIdx: 2,
+    position: 11,
+    bestLapTimeSec: 88.25,
+    gapToLeaderSec: 4.5,
+    startPosition: 14,
+  });
+  const field = [last, pole];
+  const heroOf = (one: StandingsCar, isQualifying: boolean) =>
+    norvaneDriverCardModel(one, field, isQualifying).hero;
+  expect([heroOf(pole, true), heroOf(last, true), heroOf(pole, false), heroOf(last, false)]).toEqual([
+    { label: 'POLE POSITION', value: '1:27.000' },
+    { label: 'TO POLE', value: '+1.250' },
+    { label: 'LEADING BY', value: '+4.500' },
+    { label: 'TO LEADER', value: '+4.500' },
+  ]);
+  const [grid] = norvaneDriverCardModel(last, field, false).cells;
+  expect(grid?.value).toEqual({ text: 'P14', gain: 3 });
+  const cells = norvaneDriverCardModel({ ...last, bestLapFromQual: true }, field, false).cells;
+  expect(cells.map(({ part }) => part)).not.toContain('bestLap');
+});
+
+test.each([
+  [3725.4, '1:02:05.400'],
+  [1925.25, '32:05.250'],
+  [3599.9996, '1:00:00.000'],
+])('a race of %s seconds', (sec, text) => expect(raceTimeText(sec)).toBe(text));
+
+test.each([
+  [3, 9, '+3 LAPS'],
+  [1, 9, '+1 LAP'],
+  [0, 62.5, '+1:02.5'],
+])('%s laps and %s seconds behind', (lapsDown, gap, text) => {
+  const [car] = demoTopicPayload.standings.cars;
+  if (!car) throw new Error('no car');
+  const view = { lapsDownFor: () => lapsDown, gapFor: () => gap, manualById: new Map() };
+  expect(resultGapText({ ...car, finish: undefined } as never, 2, view)).toBe(text);
+});

@@ -1,0 +1,63 @@
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
+import { carByIdx } from '#common/race/carTables.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { ferroLapOf } from '../../../logic/ferro/ferroLapOf.ts';
+import { ferroPenaltyLabel, ferroReasonLabel } from '../../../logic/ferro/penaltyLabels.ts';
+import { splitFerroName } from '../../../logic/ferro/splitFerroName.ts';
+import { useLatestPenalty } from '../../../logic/ferro/useRaceControlEvents.ts';
+import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
+import type { TowerField } from '../tower/useTowerField.ts';
+import type { TowerRowsLook } from '../tower/useTowerRows.ts';
+import type { FerroFlagInput } from './ferroBands.ts';
+
+/** What the bands of the tower go by; null before the session is known. */
+export function useFerroFlagInput(
+  { session, isRace, flag, phase, field }: TowerField,
+  { t, name, timeDecimals }: TowerRowsLook,
+): FerroFlagInput | null {
+  const lap = useTopic('liveData', ({ fastestLap }) => fastestLap) ?? null;
+  const isFinalByClock = useTimedFinalLap(session);
+  const { penalty, clear } = useLatestPenalty(session?.raceControl, isRace);
+  if (!session) return null;
+  const surname = (car: StandingsCar) => splitFerroName(name(car), car.team).surname;
+  const holder = carByIdx(field, lap?.carIdx);
+  const punished = carByIdx(field, penalty?.carIdx);
+  const { lap: leaderLap, of } = ferroLapOf(session, field);
+  return {
+    isRace,
+    flag: flag === 'green' && isFinalByClock ? 'white' : flag,
+    racePhase: phase,
+    lap: leaderLap,
+    total: of,
+    yellowZones: (session.raceControl?.localYellows ?? []).map(({ sector, turn, cars }) => ({
+      sector,
+      turn: turn ?? '',
+      cars: cars.map(({ carNumber }) => carNumber),
+    })),
+    offTrack:
+      flag === 'yellow'
+        ? field.filter(({ trackLoc }) => trackLoc === 'off-track').map(({ carNumber }) => carNumber)
+        : [],
+    sectorClear: clear?.kind === 'sectorClear' ? { seq: clear.seq, sector: clear.sector } : null,
+    penalty: penalty && {
+      seq: penalty.seq,
+      carIdx: penalty.carIdx,
+      name: punished ? surname(punished) : penalty.driverName,
+      type: ferroPenaltyLabel(penalty, t),
+      reason: ferroReasonLabel(penalty.reason, t),
+      cleared: penalty.cleared,
+    },
+    fastest:
+      lap && holder
+        ? {
+            carIdx: lap.carIdx,
+            name: surname(holder),
+            time: formatLapTime(lap.timeSec, timeDecimals),
+            timeSec: lap.timeSec,
+          }
+        : null,
+    oneToGreen: session.oneToGreen,
+    pitLane: session.pitLane?.state ?? null,
+  };
+}
