@@ -20,6 +20,11 @@ type CoverPart =
 
 export const coverTable = {
   'battle-card': side,
+  'booth-cams': [
+    ...footCards,
+    ...(['draft-packs', 'pit-popup', 'battle', 'horizontal-leaderboard', 'driver-cam-card-2'] as const),
+    ...(['telemetry', 'sector-info', 'onboard-bug', 'corner-bug'] as const),
+  ],
   // It takes the foot of the picture.
   'career-card': [
     ...([

@@ -2,9 +2,12 @@ import './people.css';
 import './peopleTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { useState } from 'react';
+import { use, useState } from 'react';
+import type { CrewMember } from '#common/domain/scene/cameras/crew.ts';
 import { crewCamsOf } from '../../../core/cameras/crewCams.ts';
 import { RelayCamFrame } from '../../../core/cameras/RelayCamFrame.tsx';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -19,6 +22,8 @@ export function BoothCams() {
   const { memberIds, showNames, collapseOffline } = useSceneValue(({ boothCams }) => boothCams, equal);
   const members = useSceneValue(({ broadcastTeam }) => crewCamsOf(broadcastTeam.members, memberIds), equal);
   const [online, setOnline] = useState<Readonly<Record<string, boolean>>>({});
+  const isSeen = members.some((member, index) => online[keyOf(member, index)]) || !collapseOffline;
+  useCoverReport('booth-cams', use(FrameRootContext), members.length > 0 && isSeen);
   const room = members.length > 3 ? 255 : 348;
   return (
     <AnimatePresence>
@@ -30,7 +35,7 @@ export function BoothCams() {
           {...entrance}
         >
           {members.map((member, index) => {
-            const key = member.id ?? `n${index}`;
+            const key = keyOf(member, index);
             const { name, role } = member;
             return (
               <div
@@ -73,4 +78,8 @@ export function BoothCams() {
       )}
     </AnimatePresence>
   );
+}
+
+function keyOf({ id }: CrewMember, index: number): string {
+  return id ?? `n${index}`;
 }

@@ -14,9 +14,12 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
+import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { type BoothLogo, resolveBoothLogo } from './boothLogo.ts';
+import { crewRoom } from './crewRoom.ts';
 
 const samples: readonly CrewMember[] = [
   { role: 'Commentary', name: 'Edda Varnholt', handle: 'eddavarnholt' },
@@ -33,18 +36,25 @@ export function BroadcastTeam() {
   const boothLogo = useSceneValue(({ partners }) => resolveBoothLogo({ variant, logo }, partners), equal);
   const crew = useShownCrew();
   const title = heading.trim() || t('overlay.broadcastTeam.heading');
+  const { size, rooms, columns } = crewRoom(variant, crew, {
+    heading: title,
+    hasCameras: crew.some(hasCrewCam),
+  });
   return (
     <AnimatePresence>
       {crew.length > 0 && (
         <motion.section
           className={variant === 'cards' ? 'crew' : 'air-card crew'}
-          style={{ '--count': crew.length } as CSSProperties}
+          style={columns === null ? undefined : ({ '--columns': columns } as Record<string, number>)}
           data-variant={variant}
           data-slot="strip"
           {...entrance}
         >
           {boothLogo && <Logo logo={boothLogo} />}
-          <header className="air-head air-say people-head" data-slot="header">
+          <header
+            className={`air-head air-say people-head${variant === 'cards' ? ' air-card' : ''}`}
+            data-slot="header"
+          >
             {title}
           </header>
           <ul className={variant === 'cards' ? 'crew-rows' : 'air-solid crew-rows'} data-slot="rowArea">
@@ -52,6 +62,8 @@ export function BroadcastTeam() {
               <Member
                 key={member.id ?? `${member.role} ${member.name} ${index}`}
                 member={member}
+                room={rooms[index] ?? 0}
+                size={size}
                 isBooth={variant === 'booth'}
                 isCard={variant === 'cards'}
               />
@@ -77,14 +89,14 @@ function useShownCrew(): readonly CrewMember[] {
 function Logo({ logo }: { logo: BoothLogo }) {
   if (logo.kind === 'league') {
     return (
-      <div className="air-head crew-logo">
+      <div className="air-solid crew-logo">
         <BrandMark alt="" />
       </div>
     );
   }
   const { logo: source, knockout, scale } = logo.mark;
   return (
-    <div className="air-head crew-logo">
+    <div className="air-solid crew-logo">
       <Picture
         sources={[source && resolveMediaPath(source)]}
         className={knockout ? 'is-knockout' : undefined}
@@ -96,27 +108,26 @@ function Logo({ logo }: { logo: BoothLogo }) {
 
 interface MemberProps {
   member: CrewMember;
+  /** For the name, px. */
+  room: number;
+  size: number;
   isBooth: boolean;
   isCard: boolean;
 }
 
-function Member({ member, isBooth, isCard }: MemberProps) {
+function Member({ member, room, size, isBooth, isCard }: MemberProps) {
   const { name, role } = member;
   const handle = isBooth ? bareCrewHandle(member.handle) : '';
   return (
-    <li className={isCard ? 'air-solid crew-member' : 'crew-member'} data-slot="row">
+    <li className={isCard ? 'air-card air-solid crew-member' : 'crew-member'} data-slot="row">
       {isBooth && hasCrewCam(member) && <Camera member={member} />}
-      {name.trim() && (
-        <b style={{ '--len': name.length } as CSSProperties} data-slot="crewName">
-          {name}
-        </b>
-      )}
+      {name.trim() && <DriverName name={name} room={room} size={size} slot="crewName" />}
       {role.trim() && (
         <span className="air-say" data-slot="crewRole">
           {role}
         </span>
       )}
-      {handle && <small style={{ '--len': handle.length + 1 } as CSSProperties}>@{handle}</small>}
+      {handle && <FittedText text={`@${handle}`} room={room} size={19} />}
     </li>
   );
 }

@@ -1,5 +1,3 @@
-import { formatFixed } from '../../../core/texts/locale.ts';
-import { useFormatLocale } from '../../../core/texts/useTranslate.ts';
 import { Tachometer } from '../../kit/Tachometer.tsx';
 import { TyreChip } from '../../kit/TyreChip.tsx';
 import { Cell, GapCells, hasGaps, Identity, LapCells, Livery } from './readoutPieces.tsx';
@@ -32,7 +30,7 @@ export function CardLook(readout: Readout) {
         </b>
       </div>
       {show.lapTimes && (
-        <div className="air-head tele-line tele-laps">
+        <div className="air-solid tele-line tele-laps">
           <LapCells {...readout} />
         </div>
       )}
@@ -42,7 +40,6 @@ export function CardLook(readout: Readout) {
 }
 
 function Meta(readout: Readout) {
-  const locale = useFormatLocale();
   const { car, show } = readout;
   const sectors = show.sectors ? (car.sectorTimes ?? []).filter((sec) => typeof sec === 'number') : [];
   const isGapShown = hasGaps(readout);
@@ -52,7 +49,7 @@ function Meta(readout: Readout) {
     <div className="air-solid tele-meta">
       {isTyreShown && <TyreChip code={car.tyreCompound} />}
       {sectors.map((sec, index) => (
-        <Cell key={index} label={`S${index + 1}`} value={formatFixed(locale, sec, 1)} />
+        <Cell key={index} label={`S${index + 1}`} value={sec.toFixed(1)} />
       ))}
       {isGapShown && <GapCells {...readout} />}
     </div>

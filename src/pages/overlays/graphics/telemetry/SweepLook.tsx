@@ -2,11 +2,13 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { formatFixed } from '../../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { TyreChip } from '../../kit/TyreChip.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { FlagMarker, GapCells, hasGaps, LapCells, Livery, Place } from './readoutPieces.tsx';
 import { flagMarker, gearText, placesWon, splitName } from './readoutTexts.ts';
 import { SweepDial } from './SweepDial.tsx';
@@ -31,7 +33,7 @@ export function SweepLook(readout: Readout) {
               </b>
             </>
           )}
-          <small className="tele-rpm">
+          <small className="air-num tele-rpm">
             {formatFixed(locale, rpm)} {t('overlay.units.rpm')}
           </small>
         </SweepDial>
@@ -43,12 +45,12 @@ export function SweepLook(readout: Readout) {
         </p>
       </div>
       {show.lapTimes && (
-        <div className="air-head tele-line">
+        <div className="air-solid tele-line">
           <LapCells {...readout} />
         </div>
       )}
       {hasGaps(readout) && (
-        <div className="air-head tele-line">
+        <div className="air-solid tele-line">
           <GapCells {...readout} />
         </div>
       )}
@@ -58,10 +60,8 @@ export function SweepLook(readout: Readout) {
 
 function Head(readout: Readout) {
   const { car, show } = readout;
-  const nameOf = useOverlayName('telemetry');
   const isClassHidden = useHideClass();
   const won = placesWon(readout);
-  const { first, last } = splitName(nameOf(car));
   const className = isClassHidden ? '' : (car.className?.trim() ?? '');
   const beside =
     (isFieldPlace(car.position) ? 44 : 10) +
@@ -69,6 +69,9 @@ function Head(readout: Readout) {
     (className ? 22 + 9.5 * className.length : 0) +
     (show.tyre && car.tyreCompound ? 34 : 0) +
     (flagMarker(car.carFlag) ? 42 : 0);
+  const room = 332 - beside;
+  const nameOf = useNameInRoom(useOverlayThemeId(), useOverlayName('telemetry'), room, 22);
+  const { first, last } = splitName(nameOf(car));
   return (
     <div className="air-head tele-id" data-slot="header">
       <i className="tele-rail" />
@@ -79,7 +82,7 @@ function Head(readout: Readout) {
         </span>
       )}
       <span className="tele-name">
-        {show.name && <DriverName lead={first} name={last} room={332 - beside} size={22} />}
+        {show.name && <DriverName lead={first} name={last} room={room} size={22} />}
       </span>
       <NumberPlate carNumber={car.carNumber} />
       <ClassChip name={car.className} />

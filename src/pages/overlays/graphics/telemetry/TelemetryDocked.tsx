@@ -65,7 +65,7 @@ export function TelemetryDocked() {
           </>
         )}
       </div>
-      <div className="air-head tdk-strip">
+      <div className="air-solid tdk-strip">
         {!isTall && (
           <>
             <LapCell {...readout} />

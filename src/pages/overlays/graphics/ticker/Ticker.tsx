@@ -54,7 +54,7 @@ export function Ticker() {
         {latched.length > 0 && <Run cars={latched} live={live} isRoad={isRoad} onLoop={latch} />}
       </div>
       {isRoad && (
-        <div className="air-head ticker-cap">
+        <div className="ticker-cap">
           <BrandMark />
         </div>
       )}

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { placeText, type TickerContext, valueText } from './tickerTexts.ts';
+
+const race: TickerContext = {
+  t: (key) => key,
+  isNonRace: false,
+  preGreen: false,
+  gapDecimals: 1,
+  timeDecimals: 3,
+  towToDnfSec: 300,
+  isTerse: false,
+};
+const practice = { ...race, isNonRace: true };
+const leader = simCar(0, { lapsCompleted: 10, lapDistPct: 0.5 });
+
+const running: Partial<StandingsCar> = {
+  lapsCompleted: 10,
+  lapDistPct: 0.4,
+  gapToLeaderSec: 4.21,
+  intervalSec: 1.5,
+};
+
+test.each<[string, Partial<StandingsCar>, TickerContext, gap: string, interval: string]>([
+  ['running', running, race, '+4.2', '+1.5'],
+  ['two laps down', { ...running, lapsCompleted: 8 }, race, '+2L', '+2L'],
+  ['towed', { ...running, trackLoc: 'not-in-world', outOfWorldSec: 40 }, race, 'overlay.tow', 'overlay.tow'],
+  [
+    'given up',
+    { ...running, trackLoc: 'not-in-world', outOfWorldSec: 300 },
+    race,
+    'overlay.dnf',
+    'overlay.dnf',
+  ],
+  ['disqualified', { ...running, carFlag: 'dsq' }, race, '—', '—'],
+  ['on the grid', running, { ...race, preGreen: true }, '', ''],
+  ['without a lap', running, practice, 'overlay.noTime', 'overlay.noTime'],
+  ['laps down in practice', { ...running, lapsCompleted: 2, bestLapTimeSec: 80 }, practice, '+4.2', '+1.5'],
+  ['the leader', { position: 1 }, race, 'overlay.leader', '—'],
+])('the gaps of a car that is %s', (_, patch, context, gap, interval) => {
+  const car = simCar(1, patch);
+  expect(valueText('gap', car, leader, leader, context)).toBe(gap);
+  expect(valueText('int', car, leader, leader, context)).toBe(interval);
+});
+
+test('only a race makes a car without a place one that did not finish', () => {
+  const lost = { position: 999, carFlag: 'none' } as const;
+  expect([race, practice, { ...race, preGreen: true }].map((context) => placeText(lost, context))).toEqual([
+    'DNF',
+    '—',
+    '—',
+  ]);
+  expect(placeText({ position: 3, carFlag: 'dsq' }, race)).toBe('DSQ');
+});
