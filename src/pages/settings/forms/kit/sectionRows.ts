@@ -18,7 +18,7 @@ type SwitchOf<F extends Fields> = {
 }[keyof F] &
   string;
 
-interface StepperOptions extends More, Pick<StepperRow, 'step' | 'unit' | 'decimals'> {
+export interface StepperOptions extends More, Pick<StepperRow, 'step' | 'unit' | 'decimals'> {
   /** Stored as a share of 1, or in milliseconds. */
   readonly as?: 'percent' | 'seconds';
 }
