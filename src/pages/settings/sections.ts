@@ -6,6 +6,7 @@ import { getDockPanel } from '../control/registry.ts';
 import type { IconName } from '../core/ui/icons.ts';
 import { accountRows, profileRows } from './account/searchRows.ts';
 import { appearanceRows, resetRows } from './appearance/searchRows.ts';
+import { cameraRows } from './cameras/searchRows.ts';
 import { championshipRows } from './championship/searchRows.ts';
 import { hotkeyRows } from './hotkeys/searchRows.ts';
 import type { LeagueTab, LeagueTabs } from './LeagueContext.ts';
@@ -55,6 +56,7 @@ export const settingsGroups: readonly { readonly labelKey: string; readonly sect
   { labelKey: 'control.settings.nav.sources', sections: [
     { id: 'obs-sources', labelKey: 'control.settings.nav.obsSources', icon: 'link', termsKey: 'control.settings.terms.obs', rows: obsRows, load: () => import('./outputs/ObsSourcesSection.tsx').then((m) => m.ObsSourcesSection) },
     { id: 'ndi-output', labelKey: 'control.settings.nav.ndiOutput', icon: 'broadcast', termsKey: 'control.settings.terms.ndi', rows: ndiRows, load: () => import('./outputs/NdiOutputSection.tsx').then((m) => m.NdiOutputSection) },
+    { id: 'rig-cameras', labelKey: 'control.settings.nav.rigCameras', icon: 'video', termsKey: 'control.rigcams.terms', rows: cameraRows, load: () => import('./cameras/RigCamerasSection.tsx').then((m) => m.RigCamerasSection) },
     { id: 'data-link', labelKey: 'control.settings.nav.dataLink', icon: 'plug-connected', panel: 'data-link', load: () => import('./shell/panelSection.tsx').then((m) => m.panelSection('data-link')) },
   ] },
   { labelKey: 'control.settings.nav.league', sections: [

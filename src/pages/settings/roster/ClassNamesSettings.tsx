@@ -6,6 +6,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { ColourField } from '../../core/ui/ColourField.tsx';
 import { Field } from '../../core/ui/Field.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { SeriesEditor } from '../setups/SeriesEditor.tsx';
 import { RosterExclusions } from './RosterExclusions.tsx';
 import { rosterRows, useRosterCsv } from './rosterCsv.ts';
 import './rosterTexts.ts';
@@ -33,6 +34,7 @@ const isSame = (a: ClassList, b: ClassList) => JSON.stringify(a) === JSON.string
 export function ClassesPane() {
   return (
     <div className="set-section">
+      <SeriesEditor />
       <ClassNamesSettings />
       <RosterExclusions />
     </div>

@@ -97,7 +97,7 @@ export function SeriesProfilesSettings() {
         hint={t('control.settings.seriesProfiles.save.hint')}
       >
         <form
-          className="set-winrow"
+          className="sp-form"
           onSubmit={(event) => {
             event.preventDefault();
             askToSave();

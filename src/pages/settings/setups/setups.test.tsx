@@ -114,7 +114,7 @@ afterEach(() => {
   replaceBridges(null);
 });
 
-const change = (patch: object) => getOverlayHubClient().setSceneConfig(patch);
+const change = (patch: Record<string, unknown>) => getOverlayHubClient().setSceneConfig(patch);
 const settled = () => new Promise((resolve) => setTimeout(resolve, 10));
 const live = () => {
   const { roster, leagueId, championship, scope, scene, theme } = service;

@@ -22,6 +22,7 @@ import { CueBlockPopover } from './CueBlockPopover.tsx';
 import { cueControlOf } from './cueControls.ts';
 import { QuickCueButton } from './QuickCueButton.tsx';
 import { type CueTools, type QuickCueItem, quickCueOverlayItem } from './quickCueOverlayItem.ts';
+import { TowerClassQuickCue } from './TowerClassQuickCue.tsx';
 import { useCueFacts } from './useCueFacts.ts';
 import { ZebCueGroup } from './ZebCueGroup.tsx';
 import '../shellTexts.ts';
@@ -98,6 +99,7 @@ export function QuickCueStrip() {
     >
       {isZeb && <ZebCueGroup />}
       <PinnedSequences />
+      <TowerClassQuickCue />
       {items.map((item) =>
         isSceneCue(item.overlayKey) ? (
           <SceneFireButton key={item.id} cue={item.overlayKey} variant="qcs" />

@@ -1,0 +1,5 @@
+// The words around drivers' cameras.
+import { addTexts } from '../../core/texts/translate.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);

@@ -1,0 +1,65 @@
+import { useRef, useState } from 'react';
+import type { LocalCamSnapshots } from '#common/domain/bridge/video.ts';
+import type { DriverCams } from '#common/domain/scene/cameras/driverCams.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import {
+  asLocalCamera,
+  type CamDevice,
+  type CamPatch,
+  type DriverCamRosterRow,
+  nextDriverForCamera,
+  releaseDeviceElsewhere,
+  withCamPatch,
+} from './assignCameras.ts';
+
+export type Shot = LocalCamSnapshots['shots'][number];
+
+interface Options {
+  readonly rigs: readonly DriverCamRosterRow[];
+  readonly cams: DriverCams;
+  readonly setCams: (patch: CamPatch) => void;
+  /** Hears why there are no pictures. */
+  readonly onFailed: (state: string | null) => void;
+  readonly onTaken: () => void;
+}
+
+/** Tells by pictures which USB camera is which: the operator presses one, and the chosen driver has it. */
+export function useCamIdentify({ rigs, cams, setCams, onFailed, onTaken }: Options) {
+  const [isOpen, setOpen] = useState(false);
+  const [rig, setRig] = useState<number | null>(null);
+  const [shots, setShots] = useState<readonly Shot[] | null>(null);
+  const [isTaking, setTaking] = useState(false);
+  const isRunning = useRef(false);
+
+  async function take(): Promise<void> {
+    const { localCamSnapshots } = getBridge();
+    if (!localCamSnapshots || isRunning.current) return;
+    isRunning.current = true;
+    setTaking(true);
+    const answer = await localCamSnapshots().catch(() => null);
+    setShots(answer?.state === 'ok' ? answer.shots : []);
+    if (answer?.state !== 'ok') onFailed(answer?.state ?? null);
+    onTaken();
+    isRunning.current = false;
+    setTaking(false);
+  }
+  return {
+    ...{ isOpen, rig, setRig, shots, isTaking, take },
+    close: () => setOpen(false),
+    /** Without a driver the next one who needs a camera is chosen. */
+    open(custId: number | null = rig) {
+      setRig(custId ?? nextDriverForCamera(rigs, cams));
+      setOpen(true);
+      void take();
+    },
+    /** Gives the camera to the chosen driver, and goes on to the next. */
+    assign(custId: number, device: CamDevice) {
+      const patch = {
+        ...releaseDeviceElsewhere(cams, device.deviceId, custId),
+        [custId]: asLocalCamera(cams[custId], device),
+      };
+      setCams(patch);
+      setRig(nextDriverForCamera(rigs, withCamPatch(cams, patch), custId));
+    },
+  };
+}
