@@ -30,10 +30,10 @@ export function bridgeClient(url: string, token: string): BridgeClient {
   let lastId = 0;
 
   function connect() {
-    const next = new WebSocket(url);
+    // As the name of a protocol: the service reads nothing of a page before it knows its token.
+    const next = new WebSocket(url, token);
     next.onopen = () => {
       socket = next;
-      next.send(JSON.stringify({ token }));
       for (const [event, all] of listeners) if (all.size > 0) tell(event, true);
       for (const entry of waiting.values()) send(next, entry);
     };

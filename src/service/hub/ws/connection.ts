@@ -57,7 +57,8 @@ export function createConnection(
     write: (message) => void request.socket.write(message),
     src,
     overlay: src === 'obs-overlay' && (isOverlayKey(overlay) || isCustomKey(overlay)) ? overlay : null,
-    onAir: isObsSource(src) || (src === 'app' && query.get('onair') === '1'),
+    // Whoever only watches is no source of the show.
+    onAir: mayChange && (isObsSource(src) || (src === 'app' && query.get('onair') === '1')),
     mayChange,
     topics: new Set(),
     missed: new Set(),

@@ -153,7 +153,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
         fanOut.sendSnapshot(client, message.topic);
         break;
       case 'reportViewport':
-        if (!isObsSource(client.src)) break;
+        if (!client.onAir || !isObsSource(client.src)) break;
         client.viewport = { width: message.width, height: message.height };
         refreshObsSources();
         break;
@@ -179,9 +179,10 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   }
 
   function refreshObsSources() {
-    const obsSources = readObsSources(clients);
-    const overlays = clients.values().filter((client) => client.src === 'obs-overlay');
-    usage?.sources({ program: obsSources.program, overlays: [...overlays].length });
+    const sources = [...clients].filter(({ onAir }) => onAir);
+    const obsSources = readObsSources(sources);
+    const overlays = sources.filter(({ src }) => src === 'obs-overlay');
+    usage?.sources({ program: obsSources.program, overlays: overlays.length });
     if (!equal(obsSources, state.meta.obsSources)) state.publish({ obsSources });
   }
 
@@ -256,6 +257,6 @@ function maySend({ src, mayChange }: HubConnection, { kind }: StateMessage): boo
 }
 
 /** Shows adverts on air, and will say when one has ended. */
-function playsBumpers({ onAir, mayChange, overlay }: HubConnection): boolean {
-  return onAir && mayChange && (overlay === null || overlay === 'bumper');
+function playsBumpers({ onAir, overlay }: HubConnection): boolean {
+  return onAir && (overlay === null || overlay === 'bumper');
 }

@@ -1,6 +1,6 @@
 import { once } from 'node:events';
 import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { type AddressInfo, createConnection } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { setTimeout } from 'node:timers/promises';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -49,7 +49,7 @@ async function start(allowRequest = () => true) {
     return buildBridges(init.operations, bridgeClient(url, init.token));
   };
   const cutLines = () => lines.forEach((line) => void line.destroy());
-  return { bridge, url, admit, openPage, cutLines };
+  return { bridge, url, admit, openPage, lines, cutLines };
 }
 
 const closeCode = async (socket: WebSocket) => (await once(socket, 'close'))[0];
@@ -104,37 +104,43 @@ test('lets in only a window that shows the token it was given', async () => {
   const { bridge, url, admit } = await start();
   bridge.register<AppBridge>({ getAppVersion: () => '1.2.3' });
   const { token } = admit('control', 'control');
-  const connect = async (first: unknown) => {
-    const socket = new WebSocket(url);
+  const connect = async (...tokens: string[]) => {
+    const socket = new WebSocket(url, tokens);
     await once(socket, 'open');
-    socket.send(JSON.stringify(first));
     return socket;
   };
   const call = { id: 1, op: 'getAppVersion', args: [] };
 
-  for (const wrong of [{ token: 'guess' }, { token: null }, call, 'text']) {
-    expect(await closeCode(await connect(wrong)), JSON.stringify(wrong)).toBe(4001);
+  for (const wrong of [['guess'], [], [token, 'guess']]) {
+    expect(await closeCode(await connect(...wrong)), String(wrong)).toBe(4001);
   }
 
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const silent = new WebSocket(url);
-  await once(silent, 'open');
-  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1));
-  vi.advanceTimersByTime(5000);
-  expect(await closeCode(silent)).toBe(4001);
-  vi.useRealTimers();
-
-  const first = await connect({ token });
+  const first = await connect(token);
   first.send(JSON.stringify(call));
   expect(JSON.parse(String((await once(first, 'message'))[0]))).toEqual({ id: 1, value: '1.2.3' });
   const replaced = closeCode(first);
-  const second = await connect({ token });
+  const second = await connect(token);
   expect(await replaced, 'the page was loaded again').toBe(4002);
 
   const dismissed = closeCode(second);
   bridge.dismiss(token);
   expect(await dismissed).toBe(4001);
-  expect(await closeCode(await connect({ token })), 'after the window has closed').toBe(4001);
+  expect(await closeCode(await connect(token)), 'after the window has closed').toBe(4001);
+});
+
+test('nobody without a token can hold a line or hand over a message', async () => {
+  const { url, lines } = await start();
+  const { port, pathname } = new URL(url);
+  const socket = createConnection(Number(port), '127.0.0.1');
+  socket.on('error', () => {});
+  socket.write(
+    `GET ${pathname} HTTP/1.1\r\nHost: x\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n` +
+      `Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: ${'A'.repeat(22)}==\r\n\r\n`,
+  );
+  await once(socket, 'data');
+  // The head of a message of 16 MB, which never ends; the answer to "go" never comes.
+  socket.write(Buffer.from([0x82, 0xff, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0]));
+  await vi.waitFor(() => expect([...lines].every((line) => line.destroyed)).toBe(true), 3000);
 });
 
 test('refuses pages of other origins before any token', async () => {

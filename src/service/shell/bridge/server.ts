@@ -67,38 +67,25 @@ interface Guest {
 
 export const BRIDGE_PATH = '/bridge';
 const MAX_FRAME_BYTES = 32 * 1024 * 1024;
-const TOKEN_WAIT_MS = 5000;
+/** How long one that is turned away may take to go. */
+const GOODBYE_MS = 1000;
 /** Close codes that tell the page not to come back. */
 const REFUSED = 4001;
 const REPLACED = 4002;
 
 export function bridgeServer(options: BridgeOptions): BridgeServer {
   const { log } = options;
-  const sockets = new WebSocketServer({
-    noServer: true,
-    maxPayload: MAX_FRAME_BYTES,
-    perMessageDeflate: false,
-  });
+  const sockets = openSockets(MAX_FRAME_BYTES);
+  // They are told to go, and heard no more.
+  const strangers = openSockets(1);
   const calls = new Map<string, (caller: BridgeCaller, ...args: unknown[]) => unknown>();
   const events = new Set<string>();
   const guests = new Map<string, Guest>();
   const left = listeners<string>();
 
-  function welcome(socket: WebSocket) {
-    const late = setTimeout(() => socket.close(REFUSED, 'no token'), TOKEN_WAIT_MS);
-    socket.on('error', () => socket.terminate());
-    socket.once('close', () => clearTimeout(late));
-    socket.once('message', (data) => {
-      clearTimeout(late);
-      const frame = parseFrame(data);
-      const guest = typeof frame?.token === 'string' ? guests.get(frame.token) : undefined;
-      if (!guest) return socket.close(REFUSED, 'unknown token');
-      seat(guest, socket);
-    });
-  }
-
   function seat(guest: Guest, socket: WebSocket) {
     const { caller } = guest;
+    socket.on('error', () => socket.terminate());
     guest.socket?.close(REPLACED, 'replaced');
     guest.socket = socket;
     guest.hears = new Set();
@@ -157,15 +144,32 @@ export function bridgeServer(options: BridgeOptions): BridgeServer {
     onLeft: left.subscribe,
     upgrade(request, socket, head) {
       if (request.url?.split('?')[0] !== BRIDGE_PATH) return false;
-      if (options.allowRequest(request)) sockets.handleUpgrade(request, socket, head, welcome);
-      else socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n');
+      // Pages of browsers can send no header of their own with a socket but this one.
+      const guest = guests.get(request.headers['sec-websocket-protocol'] ?? '');
+      if (!options.allowRequest(request)) {
+        socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n');
+      } else if (guest) sockets.handleUpgrade(request, socket, head, (opened) => seat(guest, opened));
+      else strangers.handleUpgrade(request, socket, head, turnAway);
       return true;
     },
     close() {
-      for (const socket of sockets.clients) socket.terminate();
+      for (const { clients } of [sockets, strangers]) for (const socket of clients) socket.terminate();
       sockets.close();
+      strangers.close();
     },
   };
+}
+
+function openSockets(maxPayload: number): WebSocketServer {
+  return new WebSocketServer({ noServer: true, maxPayload, perMessageDeflate: false });
+}
+
+/** A window that the service no longer knows must hear so: it would come back for ever. */
+function turnAway(socket: WebSocket): void {
+  socket.on('error', () => socket.terminate());
+  socket.close(REFUSED, 'unknown token');
+  const late = setTimeout(() => socket.terminate(), GOODBYE_MS);
+  socket.once('close', () => clearTimeout(late));
 }
 
 /** The camera page has its own bridge alone; all other windows have the rest. */
