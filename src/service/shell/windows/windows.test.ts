@@ -63,10 +63,11 @@ function start(remembered: Partial<Settings['windows']> = {}) {
     windows: { bounds: {}, open: [], ...remembered } as Settings['windows'],
     startMaximized: false,
   };
-  const show = { reports: false, onAir: false, quits: 0, isReloading: false, dismissed: 0 };
+  const show = { reports: false, onAir: false, quits: 0, isReloading: false, isBroken: false, dismissed: 0 };
   const windows = createWindows({
     host: {
       open: async (spec: WindowSpec) => {
+        if (show.isBroken) throw new Error('the browser ended');
         const fake = fakeWindow(spec);
         if (show.isReloading) fake.window.display = () => Promise.reject(new Error('the page has gone'));
         shown.push(fake);
@@ -205,4 +206,19 @@ test('a crashed window comes back at once, and after a pause when it crashes aga
   await vi.advanceTimersByTimeAsync(100);
   expect(shown).toHaveLength(3);
   expect(keys([...windows.list()])).toEqual(['panel:chat']);
+});
+
+test('when the browser dies again under the successor, the window comes back as soon as it can', async () => {
+  vi.useFakeTimers();
+  const { windows, shown, last, show } = start();
+  await windows.open('control');
+  show.isBroken = true;
+  last().crashed.emit();
+  await vi.advanceTimersByTimeAsync(6900);
+  show.isBroken = false;
+  await vi.advanceTimersByTimeAsync(200);
+  expect(keys(shown)).toEqual(['control', 'control']);
+  expect(keys([...windows.list()])).toEqual(['control']);
+  await vi.advanceTimersByTimeAsync(300_000);
+  expect(shown).toHaveLength(2);
 });

@@ -53,6 +53,9 @@ const LOOK_EVERY_MS = 2000;
 const RESTORE_GAP_MS = 250;
 const CRASH_MEMORY_MS = 60_000;
 const SECOND_CRASH_WAIT_MS = 5000;
+/** Each further attempt waits twice as long. */
+const FIRST_RETRY_MS = 1000;
+const LAST_RETRY_MS = 60_000;
 
 export function createWindows(options: WindowsOptions): Windows {
   const { host, bridge, settings, log } = options;
@@ -61,6 +64,7 @@ export function createWindows(options: WindowsOptions): Windows {
   const crashes = new Map<string, number>();
   let isQuitting = false;
 
+  /** Null when there is no such window, or it has closed again. Rejects when the browser shows none. */
   async function openNew(key: string, title: string): Promise<HostWindow | null> {
     const entry = windowEntry(key, title, options.rally);
     if (!entry) return null;
@@ -77,7 +81,7 @@ export function createWindows(options: WindowsOptions): Windows {
       shown.reject(error);
       dismiss();
       if (!isQuitting) log.error('[windows] a window did not open', { key, error: String(error) });
-      return null;
+      throw error;
     }
     shown.resolve(window);
     const record = { key, title, entry, window, ask: leavePrompt(window), askEnd: endShowPrompt(window) };
@@ -123,8 +127,21 @@ export function createWindows(options: WindowsOptions): Windows {
     if (isQuitting || open.get(key) !== record) return;
     open.delete(key);
     // The new one first: without any window the browser ends.
-    await openOnce(key, title);
+    await openAgain(key, title);
     await window.close({ force: true }).catch(() => {});
+  }
+
+  /** The browser may die again while it opens the window. */
+  async function openAgain(key: string, title: string) {
+    // Meanwhile the operator may have opened it by another way.
+    for (let pause = FIRST_RETRY_MS; !isQuitting && !open.has(key); pause = Math.min(2 * pause, LAST_RETRY_MS)) {
+      const isSettled = await openOnce(key, title).then(
+        () => true,
+        () => false,
+      );
+      if (isSettled) return;
+      await wait(pause);
+    }
   }
 
   /** The page refused to close or to reload, because it has unsaved work or because it is held. */
@@ -183,7 +200,7 @@ export function createWindows(options: WindowsOptions): Windows {
   const windows: Windows = {
     async open(key, title = '') {
       const record = open.get(key);
-      if (!record) return openOnce(key, title);
+      if (!record) return openOnce(key, title).catch(() => null);
       // Last in use, last in the list.
       open.delete(key);
       open.set(key, record);
