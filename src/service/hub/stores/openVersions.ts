@@ -84,13 +84,14 @@ export async function openVersions({
       inTurn(async () => {
         await purge();
         return state.trash
+          .filter(({ expiredAt }) => !expiredAt)
           .map((entry) => ({ ...entry, expiresAt: trashExpiry(entry).toISOString() }))
           .reverse();
       }, []),
     trashGet: (kind, id) =>
       inTurn(async () => {
         await purge();
-        return state.trash.find((entry) => entry.kind === kind && entry.id === id) ?? null;
+        return state.trash.find((entry) => entry.kind === kind && entry.id === id && !entry.expiredAt) ?? null;
       }, null),
     trashRemove: (kind, id) => inTurn(() => commit(removeFromTrash(state, kind, id)), false),
   };

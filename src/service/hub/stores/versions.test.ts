@@ -92,8 +92,27 @@ test('a deleted design can be had back for thirty days', async () => {
   expect(await store.trashGet('look', 'a')).not.toBeNull();
   clock.now += 1;
   expect(await store.trashList()).toEqual([]);
+  expect(await store.trashGet('look', 'a')).toBeNull();
+  clock.now += DAY;
+  expect(await store.trashList()).toEqual([]);
   expect(store.list('look', 'a')).toEqual([]);
   expect(store.list('look', 'b')).toHaveLength(1);
+});
+
+test('a clock that jumps ahead for a moment takes nothing from the trash', async () => {
+  const { store, storage, clock } = await openStore();
+  await store.record('look', { id: 'a' });
+  await store.trashAdd('look', 'a', { draft: { id: 'a' } });
+  const { now } = clock;
+  for (const jump of [400 * DAY, 800 * DAY]) {
+    clock.now = now + jump;
+    await store.trashList();
+    // So may the service have started.
+    await openVersions({ storage, log, now: () => new Date(clock.now) });
+    clock.now = now;
+    expect(await store.trashList()).toMatchObject([{ id: 'a' }]);
+  }
+  expect(store.list('look', 'a')).toHaveLength(1);
 });
 
 test('says what could not be written, and keeps what was', async () => {

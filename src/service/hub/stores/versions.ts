@@ -16,8 +16,11 @@ export interface VersionsState {
   schemaVersion: 1;
   /** Both lists begin with the oldest. */
   versions: readonly DesignVersion[];
-  trash: readonly TrashEntry[];
+  trash: readonly StoredTrashEntry[];
 }
+
+/** `expiredAt`: when it was first seen to be too old, as an ISO time. From then on nobody gets to see it. */
+type StoredTrashEntry = TrashEntry & { expiredAt?: string };
 
 export const noVersions: VersionsState = { schemaVersion: 1, versions: [], trash: [] };
 
@@ -42,11 +45,11 @@ function readVersion(raw: DesignDoc): DesignVersion[] {
   return [{ id, kind, designId, name: text(raw.name), createdAt, by: 'you', ...(label && { label }), doc }];
 }
 
-function readTrashEntry(raw: DesignDoc): TrashEntry[] {
-  const { id, kind, deletedAt } = raw;
+function readTrashEntry(raw: DesignDoc): StoredTrashEntry[] {
+  const { id, kind, deletedAt, expiredAt } = raw;
   const docs = designDocs(raw);
   if (typeof id !== 'string' || !isDesignKind(kind) || !isDate(deletedAt) || !docs) return [];
-  return [{ kind, id, name: text(raw.name), deletedAt, ...docs }];
+  return [{ kind, id, name: text(raw.name), deletedAt, ...(isDate(expiredAt) && { expiredAt }), ...docs }];
 }
 
 function isDate(value: unknown): value is string {
@@ -159,8 +162,9 @@ export function addToTrash(
   const docs = designDocs(design);
   if (!docs) return state;
   const earlier = state.trash.find((entry) => entry.kind === kind && entry.id === id);
+  const { expiredAt: _, ...kept } = earlier ?? {};
   const entry: TrashEntry = {
-    ...earlier,
+    ...kept,
     kind,
     id,
     name: nameOf(docs.draft) || nameOf(docs.published) || earlier?.name || id,
@@ -179,18 +183,28 @@ export function trashExpiry({ deletedAt }: TrashEntry): Date {
   return new Date(Date.parse(deletedAt) + versionLimits.trashDays * DAY_MS);
 }
 
-/** Drops what was deleted long ago, with its history, unless the design is there again. */
+/**
+ * Drops what was deleted long ago, with its history, unless the design is there again. The clock may have jumped ahead
+ * for a moment: only what is still too old a day later goes for good.
+ */
 export function dropExpired(
   state: VersionsState,
   now: Date,
   lives: (kind: DesignKind, id: string) => boolean,
 ): VersionsState {
-  const expired = state.trash.filter((entry) => trashExpiry(entry) <= now);
-  if (expired.length === 0) return state;
-  const gone = expired.filter(({ kind, id }) => !lives(kind, id));
+  const marked = state.trash.map((entry) => markExpired(entry, now));
+  const dropped = marked.filter(({ expiredAt }) => expiredAt && Date.parse(expiredAt) + DAY_MS <= +now);
+  if (dropped.length === 0 && marked.every((entry, index) => entry === state.trash[index])) return state;
+  const gone = dropped.filter(({ kind, id }) => !lives(kind, id));
   return {
     ...state,
-    trash: state.trash.filter((entry) => !expired.includes(entry)),
+    trash: marked.filter((entry) => !dropped.includes(entry)),
     versions: state.versions.filter((version) => !gone.some(({ kind, id }) => isOf(version, kind, id))),
   };
+}
+
+function markExpired(entry: StoredTrashEntry, now: Date): StoredTrashEntry {
+  const { expiredAt, ...fresh } = entry;
+  if (trashExpiry(entry) > now) return expiredAt ? fresh : entry;
+  return expiredAt && Date.parse(expiredAt) <= +now ? entry : { ...fresh, expiredAt: now.toISOString() };
 }
