@@ -37,7 +37,11 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
   const port = options.port ?? (await freePort());
   const profileDir =
     options.profileDir ?? mkdtempSync(join(process.env.QOR_QA_ROOT ?? tmpdir(), 'qor-profile-'));
-  if (options.settings) writeFileSync(join(profileDir, 'settings.json'), JSON.stringify(options.settings));
+  if (options.settings) {
+    const { settings } = options;
+    const content = Array.isArray(settings) ? settings : { machineId: 'test', ...settings };
+    writeFileSync(join(profileDir, 'settings.json'), JSON.stringify(content));
+  }
 
   const child = spawn(process.execPath, [resolve('tools/start.mjs')], {
     env: {

@@ -26,9 +26,9 @@ export async function writeFileAtomic(
   }
 }
 
-/** Writes a file and waits until the disk has it. */
-export async function writeFlushed(path: string, data: FileData): Promise<void> {
-  const file = await open(path, 'w');
+/** Writes a file and waits until the disk has it. `mode`: who may use one that is new. */
+export async function writeFlushed(path: string, data: FileData, mode?: number): Promise<void> {
+  const file = await open(path, 'w', mode);
   try {
     await file.writeFile(data);
     await file.sync();

@@ -1,5 +1,6 @@
 // "settings.json" and its backup: at any moment an old or a new version lies on disk, whole.
 
+import { chmod } from 'node:fs/promises';
 import type { SettingsRecovery } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { readWhenFree } from '../lib/readWhenFree.ts';
@@ -16,6 +17,9 @@ export interface SettingsFile {
   write(settings: RawSettings): Promise<void>;
 }
 
+/** For its owner alone: it holds the key that lets other machines in. */
+const MODE = 0o600;
+
 export function settingsFile(path: string): SettingsFile {
   const backup = `${path}.bak`;
   const temporary = `${path}.tmp`;
@@ -31,6 +35,7 @@ export function settingsFile(path: string): SettingsFile {
 
   return {
     async load() {
+      await Promise.all([path, backup, temporary].map((file) => chmod(file, MODE).catch(() => {})));
       const main = await readSettings(path);
       if (main.raw) return { raw: main.raw, recovery: null };
       const spare = await readSettings(backup);
@@ -47,7 +52,7 @@ export function settingsFile(path: string): SettingsFile {
         if ((await quarantine(file)) === null)
           throw new Error(`the damaged file ${file} can't be moved out of the way`);
       }
-      await writeFlushed(temporary, JSON.stringify(settings, null, 2));
+      await writeFlushed(temporary, JSON.stringify(settings, null, 2), MODE);
       await renameFile(path, backup).catch(unlessMissing);
       await renameFile(temporary, path);
     },
@@ -58,7 +63,9 @@ export function settingsFile(path: string): SettingsFile {
 async function readSettings(path: string): Promise<{ raw: RawSettings | null; damage: string | null }> {
   try {
     const raw: unknown = JSON.parse(await readWhenFree(path));
-    return isRecord(raw) ? { raw, damage: null } : { raw: null, damage: 'it holds no settings' };
+    // Every file of ours names its installation.
+    const isOurs = isRecord(raw) && typeof raw.machineId === 'string';
+    return isOurs ? { raw, damage: null } : { raw: null, damage: 'it holds no settings of QOR-TV' };
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code === 'ENOENT') return { raw: null, damage: null };
     return { raw: null, damage: error instanceof Error ? error.message : String(error) };

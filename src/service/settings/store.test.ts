@@ -1,4 +1,4 @@
-import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { describe, expect, onTestFinished, test } from 'vitest';
 import type { StoredChampionship } from '#common/domain/settings.ts';
@@ -54,7 +54,7 @@ describe('a damaged settings file', () => {
     return { open, ...rest };
   }
 
-  test.each(['', '{"leagueId": 2', '\0\0\0\0', '[]', 'null'])(
+  test.each(['', '{"leagueId": 2', '\0\0\0\0', '[]', 'null', '{}', '{"theme":"dark","windows":{}}'])(
     '%j is set aside and the backup used',
     async (text) => {
       const { open, folder, settings } = await savedTwice();
@@ -94,6 +94,7 @@ describe('a damaged settings file', () => {
 test('a bad value costs its own key, and keys of a newer version survive', async () => {
   const { open, settings, stored } = profile();
   const written = {
+    machineId: 'here',
     leagueId: 'seven',
     seriesNames: { 12: 'Cup', 0: 'none', 13: '  ' },
     classColors: { 1: '#ff0000', 2: 'red' },
@@ -129,6 +130,15 @@ test('a bad value costs its own key, and keys of a newer version survive', async
   store.setLeagueId(7);
   await store.flushSave();
   expect(stored()).toMatchObject({ leagueId: 7, addedLater: { on: true } });
+});
+
+test.skipIf(process.platform === 'win32')('the file and its backup are for their owner alone', async () => {
+  const { open, settings } = profile();
+  writeFileSync(settings, '{"machineId":"here"}', { mode: 0o644 });
+  const store = await open();
+  store.setLeagueId(5);
+  await store.flushSave();
+  expect([settings, `${settings}.bak`].map((file) => statSync(file).mode & 0o777)).toEqual([0o600, 0o600]);
 });
 
 test('an installation keeps its identity', async () => {
@@ -200,7 +210,7 @@ describe('championships', () => {
     const { open, settings } = profile();
     writeFileSync(
       settings,
-      JSON.stringify({ championshipSheetTokens: { a: 'plain-token' }, defaultSheetToken: 'other' }),
+      JSON.stringify({ machineId: 'here', championshipSheetTokens: { a: 'plain-token' }, defaultSheetToken: 'other' }),
     );
     const box = await keyStoreBox();
     await (await open(box)).flushSave();
