@@ -19,4 +19,6 @@ export const settingsPieces: {
 export const driverPieces: {
   /** His camera, sponsors, car picture and facts. */
   readonly driverCard?: () => Promise<ComponentType<{ custId: number }>>;
-} = {};
+} = {
+  driverCard: () => import('./forms/drivers/DriverBroadcastCard.tsx').then((m) => m.DriverBroadcastCard),
+};

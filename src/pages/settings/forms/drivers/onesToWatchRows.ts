@@ -1,0 +1,99 @@
+import { columnOn } from '#common/domain/columns/registry.ts';
+import { watchKeys } from '#common/domain/columns/surfaces.ts';
+import { type OnesToWatch, onesToWatch } from '#common/domain/scene/onesToWatch.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { FormRow } from '../kit/rows.ts';
+import { sectionRows } from '../kit/sectionRows.ts';
+import { showWhen } from '../kit/showWhen.ts';
+import { spotlightRows } from './spotlightRows.ts';
+import './driverFormTexts.ts';
+
+const word = (name: string) => `control.ovf.otw.${name}`;
+const watch = sectionRows(
+  onesToWatch,
+  (config) => config.onesToWatch,
+  (part, { setOnesToWatch }) => setOnesToWatch(part),
+);
+
+const isSingle = ({ onesToWatch: { style } }: SceneConfig) => style === 'feature';
+const isBoard = (config: SceneConfig) => !isSingle(config);
+const isManual = ({ onesToWatch: { style, source, feature } }: SceneConfig) =>
+  style === 'feature' ? feature.subject === 'manual' : source === 'manual';
+const movesCount = ({ onesToWatch: { source } }: SceneConfig) =>
+  source === 'gainers' || source === 'losers' || source === 'swing';
+
+const manualCars: FormRow = {
+  kind: 'text',
+  labelKey: word('manualCars'),
+  tipKey: word('manualCarsTip'),
+  placeholderKey: word('manualCars.ph'),
+  max: 400,
+  get: (config) => config.onesToWatch.manualCars.join(', '),
+  set: (text, { setOnesToWatch }) =>
+    setOnesToWatch({
+      manualCars: text
+        .split(/[\s,;]+/)
+        .map((number) => number.replace(/^#/, ''))
+        .filter(Boolean),
+    }),
+  show: isManual,
+};
+
+const boardRows: readonly FormRow[] = [
+  watch.select('source', word('source'), word('source.')),
+  watch.check('sameClassOnly', word('sameClassOnly')),
+  watch.stepper('minMove', word('minMove'), { show: movesCount }),
+  watch.stepper('count', word('count')),
+  watch.stepper('pool', word('pool')),
+  watch.stepper('rotateSec', word('rotate'), { unit: 's', tipKey: word('rotateTip') }),
+  watch.stepper('holdSec', word('hold'), { unit: 's', tipKey: word('holdTip') }),
+];
+
+const drawnRows: readonly FormRow[] = [
+  { kind: 'head', textKey: word('drawnHead') },
+  {
+    kind: 'order',
+    labelKey: word('stats'),
+    items: watchKeys.map((value) => ({ value, labelKey: columnOn('watch', value)?.labelKey ?? value })),
+    get: (config) => config.onesToWatch.stats,
+    set: (stats, { setOnesToWatch }) => setOnesToWatch({ stats: stats as OnesToWatch['stats'] }),
+  },
+  watch.check('showTitle', word('showTitle')),
+  watch.text('subtitle', word('subtitle'), { show: (config) => config.onesToWatch.showTitle }),
+  watch.check('showRank', word('showRank')),
+  watch.check('showDelta', word('showDelta')),
+  watch.check('showCar', word('showCar')),
+  watch.stepper('carScale', word('carScale'), {
+    as: 'percent',
+    step: 5,
+    show: (config) => config.onesToWatch.showCar,
+  }),
+  watch.check('showNumberArt', word('showNumberArt')),
+  watch.check('showMfr', word('showMfr')),
+  watch.check('showTeam', word('showTeam')),
+  watch.check('showFlag', word('showFlag')),
+  watch.check('showClass', word('showClass')),
+  watch.check('showDivision', word('showDivision')),
+  watch.select('accent', word('accent'), word('accent.')),
+  {
+    kind: 'colour',
+    labelKey: word('accentColor'),
+    get: (config) => config.onesToWatch.accentColor,
+    set: (accentColor, { setOnesToWatch }) => setOnesToWatch({ accentColor }),
+    show: (config) => config.onesToWatch.accent === 'custom',
+  },
+  watch.select('corner', word('corner'), word('corner.')),
+  watch.select('density', word('density'), word('density.')),
+];
+
+export const onesToWatchRows = (read: () => SceneConfig): readonly FormRow[] => [
+  watch.select('style', word('style'), word('style.')),
+  ...showWhen(isBoard, boardRows),
+  manualCars,
+  watch.text('title', word('title'), {
+    placeholderKey: word('title.ph'),
+    show: (config) => isBoard(config) && config.onesToWatch.showTitle,
+  }),
+  ...showWhen(isSingle, spotlightRows(read)),
+  ...drawnRows,
+];

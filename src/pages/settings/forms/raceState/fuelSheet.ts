@@ -1,0 +1,34 @@
+import {
+  MAX_STRATEGY_STOPS,
+  type PitStrategy,
+  type PitStrategySheet,
+  type PitStrategyStop,
+  STRATEGY_COLOURS,
+} from '#common/domain/scene/norvane/pitStrategy.ts';
+
+/** The lap, or the nearest after it without a stop: two stops in one lap would be one. */
+export function freeLap(others: readonly PitStrategyStop[], wanted: number, laps: number): number {
+  const taken = new Set(others.map(({ lap }) => lap));
+  const last = Math.max(1, laps - 1);
+  for (let away = 0; away <= last; away++) {
+    const free = [wanted + away, wanted - away].find((lap) => lap >= 1 && lap <= last && !taken.has(lap));
+    if (free !== undefined) return free;
+  }
+  return wanted;
+}
+
+/** With a stop in the middle of the last stint, for a full tank. */
+export function withStop(
+  { stops }: PitStrategy,
+  { laps, tankL }: PitStrategySheet,
+): readonly PitStrategyStop[] {
+  if (stops.length >= MAX_STRATEGY_STOPS) return stops;
+  const lap = freeLap(stops, Math.ceil(((stops.at(-1)?.lap ?? 0) + laps) / 2), laps);
+  return [...stops, { lap, litres: tankL, sec: 0 }];
+}
+
+export function newStrategy({ strategies }: PitStrategySheet, name: string): PitStrategy {
+  const used = new Set(strategies.map(({ colour }) => colour));
+  const colour = STRATEGY_COLOURS.find((one) => !used.has(one)) ?? STRATEGY_COLOURS[0];
+  return { name, colour, stops: [] };
+}
