@@ -69,7 +69,7 @@ export function FerroTower() {
     const flash = flags?.rowFlash?.carIdx === carIdx ? flags.rowFlash.kind : null;
     const winner = isRace && car.finish && car.position === 1;
     return {
-      teamColor: row.teamColor ?? car.classColor,
+      teamColor: row.teamColor ?? (view.isMulticlass ? car.classColor : null),
       nameAside: asides[asideOf(car, row, view)],
       engineSectors: sectors.cellOf(carIdx),
       resultFlash: results.get(carIdx) ?? flash,

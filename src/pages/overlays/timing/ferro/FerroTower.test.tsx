@@ -1,0 +1,64 @@
+import { expect, test, vi } from 'vitest';
+import type { SimFlag } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
+import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
+import { FerroTower } from './FerroTower.tsx';
+
+const config = {
+  ...defaultSceneConfig,
+  overlayThemes: { leaderboard: 'ferro-signal' },
+  leaderboard: { ...defaultSceneConfig.leaderboard, battleHighlight: true, battleThresholdSec: 1 },
+};
+
+function Tower({ cars, flag }: { cars: StandingsCar[]; flag: SimFlag }) {
+  const { session, liveData } = demoTopicPayload;
+  const payloads = {
+    ...demoTopicPayload,
+    standings: { cars },
+    liveData: { ...liveData, flag, fastestLap: null },
+    session: { ...session, sessionKind: 'race' as const, racePhase: 'racing' as const, raceControl: null },
+  };
+  return (
+    <SceneConfigOverrideContext value={config}>
+      <LiveDataOverrideContext value={payloads}>
+        <OverlayFrame overlayKey="leaderboard">
+          <FerroTower />
+        </OverlayFrame>
+      </LiveDataOverrideContext>
+    </SceneConfigOverrideContext>
+  );
+}
+
+const field = (count: number, close: number) =>
+  Array.from({ length: count }, (_, index) =>
+    simCar(index, {
+      position: index + 1,
+      classPosition: index + 1,
+      classIntervalSec: index === close ? 0.3 : 4,
+      trackLoc: 'on-track',
+    }),
+  );
+
+test('the closest fight is named beside its rows, and a restart takes the head for a moment', async () => {
+  await loadThemeSheet('ferro-signal');
+  const { host, update } = show(<Tower cars={field(17, 5)} flag="caution" />);
+  await vi.waitFor(() => expect(host.querySelector('[data-band="sc"]')).toBeTruthy());
+  const tower = host.querySelector<HTMLElement>('.lb-tower');
+  // With the band and the safety car above them, all rows keep to the tower's place.
+  await vi.waitFor(() => expect(tower?.offsetHeight).toBeLessThanOrEqual(612));
+
+  update(<Tower cars={field(17, 5)} flag="green" />);
+  await vi.waitFor(() => expect(host.querySelector('[data-take="green"]')).toBeTruthy());
+  const topOf = (element: Element | null | undefined) => element?.getBoundingClientRect().top ?? Number.NaN;
+  await vi.waitFor(() => {
+    const attacked = host.querySelectorAll('.lb-row')[4];
+    expect(Math.abs(topOf(host.querySelector('.fe-duel')) - topOf(attacked))).toBeLessThan(3);
+  });
+});
