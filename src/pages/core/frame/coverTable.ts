@@ -13,6 +13,14 @@ const side = [
   'driver-cam-card',
 ] as const;
 
+/** Both boards fill the lower right of the picture. */
+const belowBoards = [
+  ...side,
+  ...footCards,
+  ...(['career-card', 'draft-packs', 'pit-popup', 'battle', 'radio', 'race-recap'] as const),
+  ...(['fastest-sector', 'driver-cam-card-2'] as const),
+] as const;
+
 type CoverRow = readonly OverlayKey[] | 'all';
 /** These are parts of overlays, and cover for themselves. */
 type CoverPart =
@@ -63,6 +71,8 @@ export const coverTable = {
   'onboard-bug': ['corner-bug'],
   // Twice as wide as other themes' battles.
   'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2'],
+  'ones-to-watch': belowBoards,
+  'position-chart': belowBoards,
   'restart-grid': [
     ...side,
     ...(['fastest-lap', 'fastest-sector', 'radio', 'race-recap', 'replay-badge'] as const),

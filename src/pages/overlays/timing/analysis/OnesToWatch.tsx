@@ -16,6 +16,7 @@ import { pageCount, pageOf } from '../../../logic/boards/holdPicks.ts';
 import { offeredStats } from '../../../logic/boards/onesToWatchPicks.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
+import { BoardCover } from './BoardCover.tsx';
 import { evenNames } from './evenNames.ts';
 import { SpotlightCard } from './SpotlightCard.tsx';
 import { statColumns } from './statColumns.ts';
@@ -104,6 +105,7 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
           style={accentOf(first.car)}
           {...entrance}
         >
+          <BoardCover overlay="ones-to-watch" />
           {watch.showTitle && (
             <WatchTitle
               title={watch.title.trim() || t(`overlay.otw.title.${source}`)}

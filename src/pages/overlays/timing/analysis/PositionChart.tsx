@@ -13,6 +13,7 @@ import { chartCars, chartGainInfo } from '../../../logic/chart/positionSeries.ts
 import { usePositionHistory } from '../../../logic/race/usePositionHistory.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
+import { BoardCover } from './BoardCover.tsx';
 import { CompareChart } from './CompareChart.tsx';
 import { OfficialChart } from './OfficialChart.tsx';
 import { SingleChart } from './SingleChart.tsx';
@@ -102,6 +103,7 @@ function ChartPlace({ chartKey, children }: { chartKey: string | null; children:
     <AnimatePresence mode="wait">
       {chartKey !== null && (
         <motion.div key={chartKey} className="pch" data-race-flag={raceFlag} {...entrance}>
+          <BoardCover overlay="position-chart" />
           {children}
         </motion.div>
       )}

@@ -17,6 +17,7 @@ import { DriverSponsorStrip } from '../../kit/DriverSponsorStrip.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { Picture } from '../../kit/Picture.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
+import { BoardCover } from './BoardCover.tsx';
 import { statColumns } from './statColumns.ts';
 import { useAccent } from './useAccent.ts';
 import { useLapLine } from './useLapLine.ts';
@@ -27,6 +28,8 @@ import { WatchTitle } from './WatchTitle.tsx';
 import type { StatReader } from './watchStats.ts';
 
 const WIDTH = 420;
+/** Below a tower of the usual width. */
+const DOCKED_WIDTH = 330;
 
 interface Props {
   watch: OnesToWatch;
@@ -54,6 +57,7 @@ export function SpotlightCard({ watch, picks, statOf, isDocked = false }: Props)
     <AnimatePresence mode="wait">
       {card && (
         <motion.div key={shown.car.carIdx} className="otw" data-style="feature" {...entrance}>
+          <BoardCover overlay="ones-to-watch" />
           {card}
         </motion.div>
       )}
@@ -79,7 +83,8 @@ function Card({ watch, pick, raceStories, statOf, isDocked }: CardProps) {
   const nameOf = useOverlayName('ones-to-watch');
   const artOf = useNumberArt({ withBuiltIn: true, enabled: watch.showNumberArt || isKelp });
   const carSrc = useSceneValue((config) => carAssetUrl(config, car));
-  const columns = statColumns(offeredStats(watch.stats, raceStories), (stat) => [statOf(stat, pick)], WIDTH);
+  const width = isDocked ? DOCKED_WIDTH : WIDTH;
+  const columns = statColumns(offeredStats(watch.stats, raceStories), (stat) => [statOf(stat, pick)], width);
   const facts = useSpotlightFacts(
     pick,
     feature,
@@ -108,7 +113,7 @@ function Card({ watch, pick, raceStories, statOf, isDocked }: CardProps) {
         <WatchCell
           pick={pick}
           name={nameOf(car)}
-          width={WIDTH}
+          width={width}
           watch={watch}
           columns={columns}
           statOf={statOf}

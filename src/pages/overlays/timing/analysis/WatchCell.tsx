@@ -55,7 +55,7 @@ export function WatchCell({ pick, watch, width, name, columns, statOf, art, carS
   return (
     <article
       className={isNarrow ? 'otw-cell is-narrow' : 'otw-cell'}
-      style={{ ...classStyle(car.classColor), width }}
+      style={{ ...classStyle(car.classColor), maxWidth: '100%', width }}
       data-slot="card"
     >
       <header className="air-head otw-top">
@@ -112,6 +112,7 @@ export function WatchCell({ pick, watch, width, name, columns, statOf, art, carS
               key={stat}
               stat={stat}
               width={cellWidth}
+              share={cellWidth / width}
               value={statOf(stat, pick) ?? '—'}
               way={stat === 'net' && net ? Math.sign(net) : 0}
             />
@@ -177,11 +178,14 @@ function CarBay({ src, carKey, carNumber, hasGhost, scale }: BayProps) {
 function StatCell({
   stat,
   width,
+  share,
   value,
   way,
 }: {
   stat: WatchStat;
   width: number;
+  /** Of the cell. */
+  share: number;
   value: string;
   way: number;
 }) {
@@ -189,7 +193,7 @@ function StatCell({
   const column = columnOn('watch', stat);
   const room = width - 20;
   return (
-    <div style={{ width }} data-slot="statCell" data-way={way}>
+    <div style={{ width: `${share * 100}%` }} data-slot="statCell" data-way={way}>
       <dt>
         <FittedText
           text={column ? t(column.labelKey) : stat}
