@@ -30,7 +30,7 @@ export function uploadErrorText(
 ): string | null {
   switch (status) {
     case 413:
-      return tooLarge(t, role);
+      return isRecord(json) && json.error === 'picture_too_large' ? pictureTooLarge(t) : tooLarge(t, role);
     case 507:
       return t('control.upload.diskFull', { size: formatByteSize(file.size) });
     case 409:
@@ -42,6 +42,11 @@ export function uploadErrorText(
     default:
       return null;
   }
+}
+
+/** Few bytes, but more pixels than a page can draw. */
+export function pictureTooLarge(t: Translate): string {
+  return t('control.upload.pictureTooLarge', { side: uploadLimits.pictureSide });
 }
 
 function tooLarge(t: Translate, role: UploadRole): string {

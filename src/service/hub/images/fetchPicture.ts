@@ -1,7 +1,9 @@
 // The three ways to a picture. Each answers null for whatever goes wrong, and for one that has not changed.
 import { get, type IncomingMessage } from 'node:http';
+import { uploadLimits } from '#common/domain/uploadLimits.ts';
 import { isLoopbackUrl } from '../../lib/isLoopbackUrl.ts';
 import type { Picture } from './contracts.ts';
+import { isHugePicture } from './isHugePicture.ts';
 import { pictureType } from './pictureType.ts';
 
 /** The simulator may be busy with a race while it draws a car. */
@@ -68,7 +70,8 @@ export function remoteFetch(fetcher: typeof fetch): FetchPicture {
       }
       const buffer = response.ok ? await readBounded(response) : null;
       const type = buffer && pictureType(buffer);
-      return buffer && type ? toPicture(buffer, type, response.headers.get('etag')) : null;
+      if (!buffer || !type || (await isHugePicture(buffer, uploadLimits.pictureSide))) return null;
+      return toPicture(buffer, type, response.headers.get('etag'));
     } catch {
       return null;
     }

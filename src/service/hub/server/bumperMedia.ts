@@ -1,11 +1,13 @@
 // Pictures, videos and sounds of adverts and stings: uploaded by the operator, shown by the pages on air.
 import { existsSync } from 'node:fs';
+import { open } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join } from 'node:path';
 import { uploadLimits } from '#common/domain/uploadLimits.ts';
 import { renameFile } from '../../lib/renameFile.ts';
 import type { Route } from '../contracts.ts';
 import { sendText } from '../http.ts';
+import { isHugePicture } from '../images/isHugePicture.ts';
 import { fileSize, pathInside, sendMedia } from './files.ts';
 import { sniffStillImage } from './imageHeaders.ts';
 import { moveUploadIntoPlace } from './moveUploadIntoPlace.ts';
@@ -39,6 +41,8 @@ export interface MediaProbe {
 }
 
 const HEAD_BYTES = 12;
+/** So much of a picture tells its size, whatever a camera has written before it. */
+const PICTURE_HEAD_BYTES = 16 * 1024 * 1024;
 const ADDRESS = '/assets/bumper/';
 /** File systems take 255 bytes; temporary and numbered names add to it. */
 const MAX_NAME = 160;
@@ -113,6 +117,7 @@ async function storeNamedMedia(
   if (!pathInside(folder, name)) return refuse(403, 'forbidden');
 
   const upload = await streamUploadToFile(request, folder, { ...mediaRules, freeBytes });
+  if (uploadable[ending]?.startsWith('image/')) await refuseHuge(upload);
   const placed = await moveUploadIntoPlace(upload, folder, name).catch(async (error) => {
     await deleteFile(upload.tmp);
     const isTaken = error instanceof UploadError;
@@ -138,6 +143,7 @@ async function storeHashedImage(
     sniffBytes: HEAD_BYTES,
     sniff: (head) => (sniffStillImage(head) ? undefined : 'not a supported image (PNG, JPEG, WebP or GIF)'),
   });
+  await refuseHuge(upload);
   const { ext, kind } = sniffStillImage(upload.head) ?? { ext: '', kind: 'still' };
   const url = await storeByContent(upload, folder, ext, mediaRules.errors.write);
   return succeed({ url, kind, diskFreeBytes: await freeBytes(folder) });
@@ -180,6 +186,17 @@ const mediaRules = {
   maxBytes: uploadLimits.mediaBytes,
   errors: { tooLarge: 'file too large', disk: 'disk full', aborted: 'upload error', write: 'write error' },
 };
+
+/** Throws for a picture that pages could not draw, and deletes it. */
+async function refuseHuge({ tmp, bytes }: Upload): Promise<void> {
+  if (bytes === 0) return;
+  const file = await open(tmp);
+  const head = Buffer.alloc(Math.min(bytes, PICTURE_HEAD_BYTES));
+  await file.read(head).finally(() => file.close());
+  if (!(await isHugePicture(head, uploadLimits.pictureSide))) return;
+  await deleteFile(tmp);
+  throw new UploadError(413, 'picture_too_large');
+}
 
 async function storeByContent(upload: Upload, folder: string, ext: string, failure: string): Promise<string> {
   const name = `${upload.sha256.slice(0, 16)}.${ext}`;

@@ -66,6 +66,8 @@ const sting = {
       : ({ ok: true, ext: 'webm', info: { durationMs: 900 } } as const),
 };
 const tooLarge = { 'content-length': String(uploadLimits.mediaBytes + 1) };
+/** Some hundred bytes. */
+const bomb = await picture(uploadLimits.pictureSide + 1);
 const full = { freeBytes: async () => 512 * 1024 * 1024 };
 const unwritable = 'the folder is a file';
 
@@ -80,6 +82,8 @@ test.each([
   ['a folder that can’t be', 'clip.mp4', 'x', 500, 'write error', { unwritable }],
   ['text called a picture', 'a.png?hash=1', 'no picture at all', 400, 'not a supported image (PNG, JPEG, WebP or GIF)', {}],
   ['a few bytes called a picture', 'a.png?hash=1', 'x', 400, 'not a supported image (PNG, JPEG, WebP or GIF)', {}],
+  ['more pixels than a page can draw', 'a.png', bomb, 413, 'picture_too_large', {}],
+  ['a logo with as many', 'a.png?hash=1', bomb, 413, 'picture_too_large', {}],
   ['text called a sting', 'a.webm?role=sting', 'a text of this length', 400, 'sting_format', {}],
   ['a sting that is too long', 'a.webm?role=sting', 'good but too long', 400, 'sting_duration', {}],
   ['a sting that is too large', 'a.webm?role=sting', 'good'.repeat(26), 413, 'sting_size', {}],

@@ -8,6 +8,7 @@ import {
   type MediaLibraryResult,
 } from '#common/domain/mediaLibrary.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { isHugePicture } from '../images/isHugePicture.ts';
 import { libraryBytes, mediaDetails, readPicture } from './checkMediaLibrary.ts';
 
 const keys: Readonly<Record<string, readonly string[]>> = {
@@ -49,7 +50,7 @@ async function saveItem(
   if (!details.success) return refuse('metadata_invalid');
   const picture = readPicture(action.dataUrl);
   if (!picture.ok) return picture;
-  if (await isHuge(picture.bytes)) return refuse('image_invalid');
+  if (await isHugePicture(picture.bytes, limits.side)) return refuse('image_invalid');
 
   const isSame = (item: LibraryItem) => item.revisions.at(-1)?.checksum === picture.checksum;
   const known = state.items.find(action.id === undefined ? isSame : ({ id }) => id === action.id);
@@ -79,13 +80,4 @@ async function saveItem(
   }
   const items = known ? state.items.map((old) => (old === known ? item : old)) : [...state.items, item];
   return { ok: true, state: { ...state, revision: state.revision + 1, items }, itemId: item.id };
-}
-
-/** A few bytes can claim a picture that takes gigabytes to draw: it would end the pages on air. Only its head is read. */
-async function isHuge(bytes: Buffer): Promise<boolean> {
-  const { default: sharp } = await import('sharp');
-  const size = await sharp(bytes, { limitInputPixels: false })
-    .metadata()
-    .catch(() => null);
-  return size !== null && Math.max(size.width, size.height) > limits.side;
 }

@@ -91,7 +91,9 @@ export async function openVersions({
     trashGet: (kind, id) =>
       inTurn(async () => {
         await purge();
-        return state.trash.find((entry) => entry.kind === kind && entry.id === id && !entry.expiredAt) ?? null;
+        return (
+          state.trash.find((entry) => entry.kind === kind && entry.id === id && !entry.expiredAt) ?? null
+        );
       }, null),
     trashRemove: (kind, id) => inTurn(() => commit(removeFromTrash(state, kind, id)), false),
   };

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import type { Partner } from '#common/domain/scene/partners/partners.ts';
 import type { PartnerLogosEditorProps } from '../../../control/stings/partnerPieces.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
+import { pictureTooLarge } from '../../../core/server/uploadErrors.ts';
 import { storePicture } from '../../../core/server/uploads.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
@@ -49,6 +50,7 @@ export function PartnerLogosEditor({ partners, impressions, onChange }: PartnerL
     const stored = await storePicture('bumper', file);
     setBusy((ids) => ids.filter((one) => one !== id));
     if (stored.ok) change(id, { [field]: stored.url });
+    else if (stored.error === 'picture_too_large') setError(pictureTooLarge(t));
     else setError(t('control.stings.partners.uploadFailed', { error: stored.error }));
   };
   return (
