@@ -2,6 +2,7 @@
 import { validateThemeDoc } from '#common/document/theme/validateThemeDoc.ts';
 import { validateGraphicDoc } from '#common/document/validate/validateGraphicDoc.ts';
 import { operatorAllowed } from '#common/domain/operatorAllowed.ts';
+import { type DamageablePart, damageableParts } from '#common/domain/profileFaults.ts';
 import { createDataScopeStores } from '../document/store/createDataScopeStores.ts';
 import { encodeShot } from '../race/store/encodeShot.ts';
 import { SimShotImporter } from '../race/store/simShotImporter.ts';
@@ -28,12 +29,21 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
     log,
   });
   const carPaints = createCarPaints();
+  /** They open again at the next start, if somebody has mended their files. */
+  const isClosed = (part: DamageablePart) =>
+    (part === 'tables' && !leagues.customData.live()) ||
+    (part === 'media' && !stores.mediaLibrary.get().ok) ||
+    (part === 'clips' && !stores.clips.list().ok);
   links.dataScopes = leagues;
   links.images = images;
 
   return {
     runtime: {
       customData: leagues.customData,
+      damage() {
+        const parts = damageableParts.filter((part) => settings.damagedDesigns.has(part) || isClosed(part));
+        return parts.length > 0 ? { parts, folder: folders.userData } : null;
+      },
       carImages: { observe: carPaints.observe, prewarm: images.prewarm, clear: images.clear },
       shots: new SimShotImporter({
         store: stores.mediaLibrary,

@@ -116,6 +116,8 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
       simKeyBlocked: isKeyBlocked(),
       goLiveStalled: isGoLiveStalled(),
       settingsRecovery: settings.recoveryNotice(),
+      saveFailure: settings.saveFailure(),
+      damage: options.damage?.() ?? null,
       maxCarsLimit: telemetry.getMaxCarsLimit(),
       sessionParseFailing: telemetry.getSessionParseFailing(),
       perf: health.perf(),

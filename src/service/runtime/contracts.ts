@@ -3,6 +3,7 @@ import type { Server } from 'node:http';
 import type { NumberClash, OnAirDifference } from '#common/domain/bridge/roster.ts';
 import type { SessionKind } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
+import type { Damage, SaveFailure } from '#common/domain/profileFaults.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { SettingsRecovery } from '#common/domain/settings.ts';
 import type { ActiveCustomData } from '../document/store/createDataScopeStores.ts';
@@ -42,6 +43,8 @@ export interface AppRuntimeOptions {
   /** Finishes of earlier runs that no championship has taken yet. */
   subsessionFinishes?: readonly PendingFinish[];
   customData?: Pick<ActiveCustomData, 'live' | 'onLive'>;
+  /** Null when all files could be read. */
+  damage?: () => Damage | null;
   shots?: SimShotImporter;
   carImages?: CarImages;
   league?: LeagueServices;
@@ -98,6 +101,8 @@ export interface RuntimeStatus {
   simKeyBlocked: boolean;
   goLiveStalled: boolean;
   settingsRecovery: SettingsRecovery | null;
+  saveFailure: SaveFailure | null;
+  damage: Damage | null;
   maxCarsLimit: CarLimit | null;
   sessionParseFailing: boolean;
   perf: PerfStatus;

@@ -3,6 +3,7 @@
 import { createHash } from 'node:crypto';
 import { readdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import type { DamageablePart } from '#common/domain/profileFaults.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { jsonPieces } from '#common/lib/jsonPieces.ts';
 import type { Log } from '../lib/log.ts';
@@ -31,22 +32,29 @@ export interface DesignStore {
   /** What was delivered to the operator as a whole. */
   readonly bundles: Shelf;
 
+  /** Parts of which a file was set aside at the start. */
+  readonly damagedDesigns: ReadonlySet<DamageablePart>;
+
   getLastPublishedTheme(): DesignRecord | null;
   setLastPublishedTheme(theme: object | null): void;
 }
 
 export async function openDesigns(folder: string, saver: Saver, log: Log): Promise<DesignStore> {
-  const open = (kind: string) => openShelf(join(folder, kind), saver, log);
+  const damagedDesigns = new Set<DamageablePart>();
+  const open = async (kind: string, part: DamageablePart) => {
+    const path = join(folder, kind);
+    return openShelf(path, await readEntries(path, log, () => damagedDesigns.add(part)), saver);
+  };
   const [themeDrafts, themes, fonts, graphicDrafts, graphics, templates, bundles, lastTheme] =
     await Promise.all([
-      open('theme-drafts'),
-      open('themes'),
-      open('fonts'),
-      open('overlay-drafts'),
-      open('published-overlays'),
-      open('my-templates'),
-      open('delivered-bundles'),
-      open('last-published-theme'),
+      open('theme-drafts', 'looks'),
+      open('themes', 'looks'),
+      open('fonts', 'fonts'),
+      open('overlay-drafts', 'graphics'),
+      open('published-overlays', 'graphics'),
+      open('my-templates', 'templates'),
+      open('delivered-bundles', 'graphics'),
+      open('last-published-theme', 'looks'),
     ]);
   return {
     themes: { draft: themeDrafts, published: themes },
@@ -54,6 +62,7 @@ export async function openDesigns(folder: string, saver: Saver, log: Log): Promi
     fonts,
     templates,
     bundles,
+    damagedDesigns,
     getLastPublishedTheme: () => lastTheme.get('theme'),
     setLastPublishedTheme: (theme) => (theme ? lastTheme.put('theme', theme) : lastTheme.delete('theme')),
   };
@@ -66,12 +75,12 @@ interface Entry {
   readonly record: DesignRecord;
 }
 
-async function openShelf(
+function openShelf(
   folder: string,
+  stored: readonly Entry[],
   saver: Saver,
-  log: Log,
-): Promise<Shelf & { put(id: string, record: object): void }> {
-  const entries = new Map((await readEntries(folder, log)).map((entry) => [entry.id, entry]));
+): Shelf & { put(id: string, record: object): void } {
+  const entries = new Map(stored.map((entry) => [entry.id, entry]));
   function put(id: string, record: object) {
     const entry = { id, since: entries.get(id)?.since ?? Date.now(), record: record as DesignRecord };
     entries.set(id, entry);
@@ -96,15 +105,18 @@ function fileOf(folder: string, id: string): string {
   return join(folder, `${createHash('sha256').update(id).digest('hex').slice(0, 32)}.json`);
 }
 
-async function readEntries(folder: string, log: Log): Promise<Entry[]> {
+async function readEntries(folder: string, log: Log, onDamage: () => void): Promise<Entry[]> {
   const names = await readdir(folder).catch((error: NodeJS.ErrnoException) => {
     // A new installation has no designs.
-    if (error.code !== 'ENOENT')
+    if (error.code !== 'ENOENT') {
       log.error('[settings] designs can not be read', { folder, error: String(error) });
+      onDamage();
+    }
     return [];
   });
   const files = names.filter((name) => name.endsWith('.json')).map((name) => join(folder, name));
   const entries = await Promise.all(files.map((file) => readEntry(file, log)));
+  if (entries.includes(null)) onDamage();
   return entries.filter((entry) => entry !== null).sort((a, b) => a.since - b.since);
 }
 

@@ -7,6 +7,8 @@ export interface Saver {
   flush(): Promise<void>;
   /** Why a file (or any) is not on disk; null again once it is. */
   lastError(file?: string): string | null;
+  /** The first file that is not on disk. */
+  failure(): { readonly file: string; readonly error: string } | null;
 }
 
 const SETTLE_MS = 300;
@@ -59,6 +61,10 @@ export function createSaver(log: Log): Saver {
       wait(Math.max(0, Math.min(SETTLE_MS, firstChangeAt + MAX_WAIT_MS - now)));
     },
     flush,
+    failure() {
+      const [file, error] = failures.entries().next().value ?? [];
+      return file === undefined || error === undefined ? null : { file, error };
+    },
     lastError: (file) => (file === undefined ? failures.values().next().value : failures.get(file)) ?? null,
   };
 }

@@ -154,17 +154,18 @@ test('an installation keeps its identity', async () => {
 });
 
 test('says when it can not save, and saves once it can', async () => {
-  const { open, settings, stored } = profile();
+  const { open, folder, settings, stored } = profile();
   const store = await open();
   await store.flushSave();
   mkdirSync(`${settings}.tmp`);
   store.setLeagueId(5);
   await store.flushSave();
   expect(store.lastWriteError()).toMatch(/EISDIR/);
+  expect(store.saveFailure()).toEqual({ reason: 'other', folder });
   expect(stored().leagueId).toBe(0);
   rmSync(`${settings}.tmp`, { recursive: true });
   await store.flushSave();
-  expect(store.lastWriteError()).toBeNull();
+  expect([store.lastWriteError(), store.saveFailure()]).toEqual([null, null]);
   expect(stored().leagueId).toBe(5);
 });
 
@@ -188,6 +189,7 @@ test('designs come back in their order; a damaged one costs itself alone', async
   const next = await open();
   expect(next.graphics.published.list()).toEqual([{ id: '../a' }, { id: 'c' }]);
   expect(next.themes.draft.list()).toEqual([]);
+  expect([...next.damagedDesigns], 'for the operator to know').toEqual(['graphics']);
   expect(readdirSync(published).some((name) => name.startsWith(`${damaged}.corrupt-`))).toBe(true);
 });
 
@@ -210,7 +212,11 @@ describe('championships', () => {
     const { open, settings } = profile();
     writeFileSync(
       settings,
-      JSON.stringify({ machineId: 'here', championshipSheetTokens: { a: 'plain-token' }, defaultSheetToken: 'other' }),
+      JSON.stringify({
+        machineId: 'here',
+        championshipSheetTokens: { a: 'plain-token' },
+        defaultSheetToken: 'other',
+      }),
     );
     const box = await keyStoreBox();
     await (await open(box)).flushSave();

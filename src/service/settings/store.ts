@@ -1,3 +1,5 @@
+import { dirname } from 'node:path';
+import type { SaveFailure } from '#common/domain/profileFaults.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { Field } from '#common/domain/scene/section.ts';
 import type { ProfilesSettings, Settings, SettingsRecovery } from '#common/domain/settings.ts';
@@ -47,6 +49,8 @@ export interface SettingsStore
   /** Resolves once everything pending is on disk or has failed; then read `lastWriteError`. */
   flushSave(): Promise<void>;
   lastWriteError(): string | null;
+  /** Null once everything is on disk again. */
+  saveFailure(): SaveFailure | null;
   recoveryNotice(): SettingsRecovery | null;
 }
 
@@ -112,8 +116,18 @@ export async function openSettings(options: SettingsOptions): Promise<SettingsSt
 
     flushSave: saver.flush,
     lastWriteError: () => saver.lastError(),
+    saveFailure() {
+      const failed = saver.failure();
+      return failed && { reason: reasonOf(failed.error), folder: dirname(failed.file) };
+    },
     recoveryNotice: () => recovery,
   };
+}
+
+/** Errors of the file system begin with their code. */
+function reasonOf(error: string): SaveFailure['reason'] {
+  if (/^(ENOSPC|EDQUOT)\b/.test(error)) return 'full';
+  return /^(EACCES|EPERM|EROFS)\b/.test(error) ? 'denied' : 'other';
 }
 
 function describeRecovery({ reason, backup, quarantined }: SettingsRecovery): string {

@@ -56,6 +56,7 @@ type RoomOption =
   | 'league'
   | 'linkReceiver'
   | 'customData'
+  | 'damage'
   | 'carImages'
   | 'shots'
   | keyof Awaited<ReturnType<typeof openRaceStores>>;

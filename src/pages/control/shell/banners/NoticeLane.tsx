@@ -2,8 +2,10 @@ import { useEffect, useRef, useState } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import {
+  DamageNotice,
   MaxCarsWarning,
   PerfWarning,
+  SaveFailureBanner,
   SessionParseWarning,
   SettingsRecoveryNotice,
   SimKeyWarning,
@@ -38,6 +40,7 @@ export function NoticeLane() {
       {/* In the order of gravity: the lane shows the first that is there. */}
       <div ref={list} className="cp-notice-list">
         <ConnectionBanner {...connection} />
+        <SaveFailureBanner />
         <TestFlagBanner />
         <NotSentNotice />
         <GridRefusedBanner />
@@ -48,6 +51,7 @@ export function NoticeLane() {
         <MaxCarsWarning />
         <QualifyingArmBanner />
         <SettingsRecoveryNotice />
+        <DamageNotice />
         <PerfWarning />
       </div>
       {/* Its room is kept, so that the buttons beside it stay where they are. */}

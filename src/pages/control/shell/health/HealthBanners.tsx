@@ -104,6 +104,48 @@ export function PerfWarning() {
   );
 }
 
+/** What the operator does is on air, but would be gone after a restart. */
+export function SaveFailureBanner() {
+  const t = useTranslate();
+  const failure = useHealth(({ saveFailure }) => saveFailure);
+  if (!failure) return null;
+  const { reason, folder } = failure;
+  return (
+    <Banner lane level="hard" className="cp-elevwarn" fact={t(`control.saveFailure.${reason}`)}>
+      {t(`control.saveFailure.${reason}.fix`)} <code className="ui-code">{folder}</code>
+    </Banner>
+  );
+}
+
+/** Graphics, tables or pictures that the operator will look for in vain. */
+export function DamageNotice() {
+  const t = useTranslate();
+  const damage = useHealth((health) => health.damage);
+  const [isDismissed, setDismissed] = useState(false);
+  if (!damage || isDismissed) return null;
+  const parts = damage.parts.map((part) => t(`control.damage.${part}`)).join(', ');
+  return (
+    <Banner
+      lane
+      alert
+      level="warn"
+      className="cp-elevwarn"
+      fact={t('control.damage.heading', { parts })}
+      actions={
+        <Button
+          kind="quiet"
+          size="s"
+          icon="x"
+          label={t('control.settingsRecovery.dismiss')}
+          onClick={() => setDismissed(true)}
+        />
+      }
+    >
+      {t('control.damage.fix')} <code className="ui-code">{damage.folder}</code>
+    </Banner>
+  );
+}
+
 /** The settings file could not be read at the last start. */
 export function SettingsRecoveryNotice() {
   const t = useTranslate();

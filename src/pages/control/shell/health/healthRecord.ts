@@ -1,5 +1,6 @@
 // What the service says of the machine. The window asks once for all that read it.
 import { useSyncExternalStore } from 'react';
+import { type Damage, damageableParts, type SaveFailure } from '#common/domain/profileFaults.ts';
 import type { SettingsRecovery } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { polledAnswer } from '../../../core/server/polledAnswer.ts';
@@ -21,6 +22,8 @@ export interface HealthRecord {
   readonly maxCarsLimit: { readonly field: number; readonly inWorld: number } | null;
   readonly sessionParseFailing: boolean;
   readonly settingsRecovery: Omit<SettingsRecovery, 'reason'> | null;
+  readonly saveFailure: SaveFailure | null;
+  readonly damage: Damage | null;
   readonly perf: Perf;
 }
 
@@ -46,6 +49,8 @@ export function readHealth(answer: Readonly<Record<string, unknown>>): HealthRec
     maxCarsLimit: carLimit(answer.maxCarsLimit),
     sessionParseFailing: answer.sessionParseFailing === true,
     settingsRecovery: recovery(answer.settingsRecovery),
+    saveFailure: saveFailure(answer.saveFailure),
+    damage: damage(answer.damage),
     perf: {
       cpu: numberOrNull(perf.cpu),
       simCpu: numberOrNull(perf.simCpu),
@@ -67,6 +72,18 @@ function recovery(value: unknown): HealthRecord['settingsRecovery'] {
   if (!isRecord(value)) return null;
   const text = (part: unknown) => (typeof part === 'string' && part ? part : null);
   return { quarantined: text(value.quarantined), backup: text(value.backup) };
+}
+
+function saveFailure(value: unknown): SaveFailure | null {
+  if (!isRecord(value)) return null;
+  const reason = (['full', 'denied'] as const).find((known) => known === value.reason) ?? 'other';
+  return { reason, folder: String(value.folder ?? '') };
+}
+
+function damage(value: unknown): Damage | null {
+  const { parts, folder } = isRecord(value) ? value : {};
+  const known = damageableParts.filter((part) => Array.isArray(parts) && parts.includes(part));
+  return known.length > 0 ? { parts: known, folder: String(folder ?? '') } : null;
 }
 
 function numberOrNull(value: unknown): number | null {
