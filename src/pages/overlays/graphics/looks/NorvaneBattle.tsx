@@ -76,7 +76,7 @@ interface SideProps {
 }
 
 /** Beside the place and the number, px. */
-const NAME_PX = 210;
+const NAME_PX = 190;
 
 function Side({ car, side, colour, has }: SideProps) {
   const { first, last } = splitNvName(car.driverName);
