@@ -21,6 +21,9 @@ import { Picture } from '../../kit/Picture.tsx';
 import { type BoothLogo, resolveBoothLogo } from './boothLogo.ts';
 import { crewRoom } from './crewRoom.ts';
 
+/** In parts of the type size: beside a camera, a name whose letters would be narrower takes two lines. */
+const LEAST_LETTER = 0.3;
+
 const samples: readonly CrewMember[] = [
   { role: 'Commentary', name: 'Edda Varnholt', handle: 'eddavarnholt' },
   { role: 'Analyst', name: 'Tomas Reyk', handle: 'reyk_on_air' },
@@ -121,7 +124,12 @@ function Member({ member, room, size, isBooth, isCard }: MemberProps) {
   return (
     <li className={isCard ? 'air-card air-solid crew-member' : 'crew-member'} data-slot="row">
       {isBooth && hasCrewCam(member) && <Camera member={member} />}
-      {name.trim() && <DriverName name={name} room={room} size={size} slot="crewName" />}
+      {name.trim() &&
+        (isBooth && room / name.length < size * LEAST_LETTER ? (
+          <FittedText text={name} room={room} lines={2} size={size} className="crew-name" slot="crewName" />
+        ) : (
+          <DriverName name={name} room={room} size={size} slot="crewName" />
+        ))}
       {role.trim() && (
         <span className="air-say" data-slot="crewRole">
           {role}

@@ -52,6 +52,12 @@ test('the instruments show the followed car and measure it by the highest engine
   expect([slot(host, 'speed'), slot(host, 'gear'), lit()]).toEqual(['—', 'R', 6]);
 });
 
+test('an engine that idles as the page opens is not in the red', () => {
+  const { host } = show(onAir(<TelemetryReadout />, [simCar(0, { rpm: 1000 })]));
+  expect(slot(host, 'gauge')).toContain('1,000');
+  expect(host.querySelector('[data-redline]')).toBeNull();
+});
+
 test.each([
   [92.1, 'BEST'],
   [92.5, '+0.420'],

@@ -59,9 +59,12 @@ export function useReadout(): Readout | null {
   };
 }
 
+/** Nearly every engine turns faster. Without it, a car that idles as the page opens would stand in the red. */
+const LEAST_PEAK_RPM = 6000;
+
 function usePeak(value: number): number {
-  const [peak, setPeak] = useState(0);
-  useSessionReset(() => setPeak(0));
+  const [peak, setPeak] = useState(LEAST_PEAK_RPM);
+  useSessionReset(() => setPeak(LEAST_PEAK_RPM));
   if (value > peak) setPeak(value);
   return Math.max(peak, value);
 }

@@ -1,7 +1,7 @@
 import './ticker.css';
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
-import { type CSSProperties, Fragment, memo, useRef } from 'react';
+import { type CSSProperties, memo, useRef } from 'react';
 import { lookupByCar } from '#common/document/lookupByCar.ts';
 import type { TickerColumnKey } from '#common/domain/columns/surfaces.ts';
 import { deployment } from '#common/domain/deployment.ts';
@@ -36,7 +36,7 @@ export function Ticker() {
   const t = useTranslate();
   const entrance = useEntrance('fromBelow');
   const isRoad = useOverlayThemeId('ticker') === 'road';
-  const { live, latched, latch } = useLatchedOrder();
+  const orders = useLatchedOrder();
   const isOfResults = /[?&]mode=results(&|$)/.test(location.hash);
   return (
     <motion.section
@@ -50,9 +50,7 @@ export function Ticker() {
           {t(isOfResults ? 'overlay.ticker.results' : 'overlay.ticker.standings')}
         </b>
       </header>
-      <div className="ticker-track">
-        {latched.length > 0 && <Run cars={latched} live={live} isRoad={isRoad} onLoop={latch} />}
-      </div>
+      <div className="ticker-track">{orders.shown.length > 0 && <Run {...orders} isRoad={isRoad} />}</div>
       {isRoad && (
         <div className="ticker-cap">
           <BrandMark />
@@ -62,20 +60,14 @@ export function Ticker() {
   );
 }
 
-interface RunProps {
-  cars: readonly StandingsCar[];
-  live: readonly StandingsCar[];
-  isRoad: boolean;
-  onLoop: () => void;
-}
+type RunProps = ReturnType<typeof useLatchedOrder> & { isRoad: boolean };
 
 /** Holds everything twice, so that its end is its beginning. */
-function Run({ cars, live, isRoad, onLoop }: RunProps) {
+function Run({ shown, next, live, isRoad, onPassed, onLoop }: RunProps) {
   const run = useRef<HTMLDivElement>(null);
-  const firstSec = useCrawl(run, cars.length);
+  const firstSec = useCrawl(run, shown.length, onPassed);
   const entryOf = useEntries(live, isRoad);
   const isPromoted = useSceneValue(({ qorPromo }) => qorPromo.takeover);
-  const entries = cars.map(entryOf);
   return (
     <div
       ref={run}
@@ -83,13 +75,13 @@ function Run({ cars, live, isRoad, onLoop }: RunProps) {
       style={{ animationDuration: `${firstSec}s` }}
       onAnimationIteration={onLoop}
     >
-      {['a', 'b'].map((copy) => (
-        <Fragment key={copy}>
-          {entries.map((entry, index) => (
-            <Entry key={cars[index]?.carIdx} {...entry} id={`${copy}${cars[index]?.carIdx}`} />
+      {[shown, next].map((cars, copy) => (
+        <div key={copy} className="ticker-copy">
+          {cars.map((car) => (
+            <Entry key={car.carIdx} {...entryOf(car)} id={`${copy} ${car.carIdx}`} />
           ))}
           {isPromoted && <Promo />}
-        </Fragment>
+        </div>
       ))}
     </div>
   );

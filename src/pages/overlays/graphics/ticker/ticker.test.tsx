@@ -46,7 +46,7 @@ function crawlOf(host: HTMLElement) {
 test('the crawl keeps its place in pixels when its content gets wider', () => {
   // Half way through the third loop of 1000 px, which becomes 1250 px wide.
   expect(retimedCurrentTimeMs(25_000, 10_000, 1000, 1250, 12_500)).toBe(2 * 12_500 + 5000);
-  expect(retimedCurrentTimeMs(9999, 10_000, 1000, 500, 5000)).toBe(0.999 * 5000);
+  expect(retimedCurrentTimeMs(9999, 10_000, 1000, 500, 5000)).toBe(4999);
   expect(retimedCurrentTimeMs(-1, 10_000, 1000, 500, 5000)).toBe(-1);
 });
 
@@ -57,7 +57,7 @@ test('entries in sight stay where they are while figures that have passed get lo
     expect(animation.effect?.getTiming().duration).toBeCloseTo((run.scrollWidth / 2 / 62) * 1000, -1),
   );
   animation.pause();
-  const entry = run.querySelector<HTMLElement>('[data-entry="a8"]');
+  const entry = run.querySelector<HTMLElement>('[data-entry="0 8"]');
   animation.currentTime = ((entry?.offsetLeft ?? 0) / 62) * 1000 + 100;
   const before = entry?.getBoundingClientRect().left ?? 0;
   const width = run.scrollWidth;
@@ -68,9 +68,9 @@ test('entries in sight stay where they are while figures that have passed get lo
   expect(Math.abs((entry?.getBoundingClientRect().left ?? 0) - before)).toBeLessThan(2);
 });
 
-test('a new order waits for the end of the loop; who has left is marked until then', () => {
+test('a new order comes only out of sight; who has left is marked until then', async () => {
   const { host, update } = show(onAir(field.slice(0, 3)));
-  expect(places(host).slice(0, 3)).toEqual(['P1', 'P2', 'P3']);
+  expect(places(host)).toEqual(['P1', 'P2', 'P3', 'P1', 'P2', 'P3']);
   const [first, , third] = field;
   if (!first || !third) return expect.unreachable();
   update(
@@ -79,10 +79,14 @@ test('a new order waits for the end of the loop; who has left is marked until th
       { ...first, position: 2 },
     ]),
   );
-  expect(places(host).slice(0, 3)).toEqual(['P2', '—', 'P1']);
-  const { run } = crawlOf(host);
-  run.dispatchEvent(new AnimationEvent('animationiteration', { bubbles: true }));
-  return vi.waitFor(() => expect(places(host)).toEqual(['P1', 'P2', 'P1', 'P2']));
+  expect(places(host)).toEqual(['P2', '—', 'P1', 'P2', '—', 'P1']);
+  const endLoop = () =>
+    crawlOf(host).run.dispatchEvent(new AnimationEvent('animationiteration', { bubbles: true }));
+  // What comes into the picture next is new; what is in it stays.
+  endLoop();
+  await expect.poll(() => places(host)).toEqual(['P2', '—', 'P1', 'P1', 'P2']);
+  endLoop();
+  await expect.poll(() => places(host)).toEqual(['P1', 'P2', 'P1', 'P2']);
 });
 
 test('invented cars give way at once', () => {

@@ -1,12 +1,13 @@
-import { type RefObject, useEffect, useRef, useState } from 'react';
-import { clamp } from '#common/lib/clamp.ts';
+import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { retimedCurrentTimeMs } from './retime.ts';
 
 const PX_PER_SEC = 62;
+/** So long before the end of a loop only the empty edge of its last entry is still in the picture. */
+const PASSED_MS = 300;
 
 interface Measured {
   readonly animation: Animation;
-  /** Of one of the two copies that the run holds, px. */
+  /** Of the first copy, which one loop moves out of the picture, px. */
   readonly width: number;
   readonly durationMs: number;
   /** Where each entry begins, by its key. */
@@ -14,54 +15,76 @@ interface Measured {
 }
 
 /**
- * Keeps the run at its speed whatever it holds. When a text in it gets longer, the entry at the left edge of the
- * picture stays where it is. Gives the seconds of a loop until the run is measured.
+ * Keeps the run, which holds two copies, at its speed whatever they say: when a text gets longer, the first whole entry
+ * in the picture stays where it is. Gives the seconds of a loop until the run is measured.
  */
-export function useCrawl(run: RefObject<HTMLElement | null>, count: number): number {
+export function useCrawl(run: RefObject<HTMLElement | null>, count: number, onPassed: () => void): number {
   const [firstSec] = useState(() => Math.max(18, 2.2 * count));
   const known = useRef<Measured>(null);
+  const passed = useEffectEvent(onPassed);
   useEffect(() => {
     const element = run.current;
-    if (!element) return;
+    const copy = element?.firstElementChild;
+    if (!element || !copy) return;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    function awaitEnd(): void {
+      clearTimeout(timer);
+      if (!known.current) return;
+      const { animation, durationMs } = known.current;
+      const leftMs = durationMs - (Number(animation.currentTime ?? 0) % durationMs) - PASSED_MS;
+      if (leftMs > 0) timer = setTimeout(passed, leftMs);
+    }
     // Told after each layout and before it is painted, so nobody sees the run in between.
     const observer = new ResizeObserver(() => {
-      known.current = retime(element, known.current) ?? known.current;
+      known.current = retime(element, copy, known.current) ?? known.current;
+      awaitEnd();
     });
-    observer.observe(element);
-    return () => observer.disconnect();
+    observer.observe(copy);
+    element.addEventListener('animationiteration', awaitEnd);
+    return () => {
+      clearTimeout(timer);
+      observer.disconnect();
+      element.removeEventListener('animationiteration', awaitEnd);
+    };
   }, [run]);
   return firstSec;
 }
 
-function retime(run: HTMLElement, before: Measured | null): Measured | null {
-  const width = run.scrollWidth / 2;
+function retime(run: HTMLElement, copy: Element, before: Measured | null): Measured | null {
+  const width = Number.parseFloat(getComputedStyle(copy).width);
   const [animation] = run.getAnimations();
-  if (!animation || width <= 0) return null;
-  const starts = new Map(
-    [...run.querySelectorAll<HTMLElement>('[data-entry]')].map((entry) => [
-      entry.dataset.entry ?? '',
-      entry.offsetLeft,
-    ]),
-  );
+  if (!animation || !(width > 0)) return null;
+  const starts = startsOf(run);
   const durationMs = (width / PX_PER_SEC) * 1000;
   const old = before?.animation === animation ? before : null;
   const time = Number(animation.currentTime ?? 0);
+  run.style.setProperty('--copy', `${width}px`);
   animation.effect?.updateTiming({ duration: durationMs });
   if (old) {
-    const kept = retimedCurrentTimeMs(time, old.durationMs, old.width, width, durationMs);
-    const loop = Math.floor(kept / durationMs) * durationMs;
-    const moved = (shiftAt(((kept - loop) / 1000) * PX_PER_SEC, old.starts, starts) / PX_PER_SEC) * 1000;
-    animation.currentTime = clamp(kept + moved, loop, loop + 0.999 * durationMs);
+    const px = ((time % old.durationMs) / 1000) * PX_PER_SEC;
+    const pushedPx = shiftAt(px, old.starts, starts);
+    animation.currentTime = retimedCurrentTimeMs(
+      time,
+      old.durationMs,
+      old.width,
+      width,
+      durationMs,
+      pushedPx,
+    );
   }
   return { animation, width, durationMs, starts };
 }
 
-/** How far the entry that stands at this place has been pushed. */
+function startsOf(run: HTMLElement): Map<string, number> {
+  const entries = [...run.querySelectorAll<HTMLElement>('[data-entry]')];
+  const origin = entries[0]?.offsetLeft ?? 0;
+  return new Map(entries.map((entry) => [entry.dataset.entry ?? '', entry.offsetLeft - origin]));
+}
+
+/** How far the first entry that begins in the picture has been pushed. */
 function shiftAt(px: number, before: Measured['starts'], after: Measured['starts']): number {
-  let shift = 0;
   for (const [key, start] of before) {
-    if (start > px) break;
-    shift = (after.get(key) ?? start) - start;
+    if (start >= px) return (after.get(key) ?? start) - start;
   }
-  return shift;
+  return 0;
 }

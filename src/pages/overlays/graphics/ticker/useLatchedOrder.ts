@@ -5,26 +5,28 @@ import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { runningOrder } from './order.ts';
 
-const noCars: readonly StandingsCar[] = [];
+type Order = readonly StandingsCar[];
+const noCars: Order = [];
 
-/** The order that runs by, which changes only when all have been shown: entries never swap before the viewers' eyes. */
+/** The order that runs by and the one that follows it. Each changes only out of sight: entries never swap on air. */
 export function useLatchedOrder() {
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
   const live = useMemo(() => runningOrder(cars), [cars]);
-  const [latched, setLatched] = useState(noCars);
+  const [{ shown, next }, setOrders] = useState({ shown: noCars, next: noCars });
   /** What the last session has left behind. */
-  const [outdated, setOutdated] = useState<readonly StandingsCar[] | null>(null);
+  const [outdated, setOutdated] = useState<Order | null>(null);
   useSessionReset(() => {
-    setLatched(noCars);
+    setOrders({ shown: noCars, next: noCars });
     setOutdated(live);
   });
-  const isDue = latched.length === 0 || (isDemoStandings(latched) && !isDemoStandings(live));
-  if (live.length > 0 && live !== outdated && isDue && latched !== live) setLatched(live);
+  const isDue = shown.length === 0 || (isDemoStandings(shown) && !isDemoStandings(live));
+  if (live.length > 0 && live !== outdated && isDue && shown !== live) setOrders({ shown: live, next: live });
   return {
     live,
-    latched,
-    latch: () => {
-      if (live.length > 0) setLatched(live);
-    },
+    shown,
+    next,
+    /** The first copy has left the picture: it becomes what the second one is, and the crawl can begin anew. */
+    onPassed: () => setOrders((orders) => ({ ...orders, shown: orders.next })),
+    onLoop: () => setOrders((orders) => ({ shown: orders.next, next: live.length > 0 ? live : orders.next })),
   };
 }
