@@ -1,7 +1,7 @@
 import './norvaneCard.css';
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
-import { type CSSProperties, useEffect, useState } from 'react';
+import { type CSSProperties, useEffect, useRef, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { type NorvaneCardPart, norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
 import type { NorvaneLeagueCell } from '#common/domain/scene/norvane/leagueData.ts';
@@ -21,6 +21,7 @@ import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { Picture } from '../../kit/Picture.tsx';
 import { leagueCells } from './leagueCells.ts';
 import { type NorvaneCell, norvaneDriverCardModel } from './norvaneCardModel.ts';
+import { useCellFit } from './useCellFit.ts';
 
 const HOLD_MS = 12_000;
 /** For the surname: beside a photo and without one, px. */
@@ -59,6 +60,9 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
   const { first, last } = splitNvName(car.driverName);
   const hasClasses = field.some(({ classId }) => classId !== car.classId);
   const cells = model.cells.filter(({ part }) => has(part));
+  const hasLeague = has('league') && leagueFields.length > 0;
+  const row = useRef<HTMLDivElement>(null);
+  useCellFit(row, hasLeague);
   return (
     <motion.div
       className="nv-dc-move"
@@ -110,12 +114,12 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
             </div>
           )}
         </div>
-        {(cells.length > 0 || (has('league') && leagueFields.length > 0)) && (
-          <div className="air-head nv-dc-cells">
+        {(cells.length > 0 || hasLeague) && (
+          <div ref={row} className="air-head nv-dc-cells" data-league={hasLeague ? '' : undefined}>
             {cells.map((cell) => (
               <Cell key={cell.part} cell={cell} />
             ))}
-            {has('league') && leagueFields.length > 0 && <LeagueStrip car={car} fields={leagueFields} />}
+            {hasLeague && <LeagueStrip car={car} fields={leagueFields} />}
           </div>
         )}
       </div>

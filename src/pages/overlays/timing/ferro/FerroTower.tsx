@@ -102,6 +102,7 @@ export function FerroTower() {
           {isPaced && <FerroPaceRow key="pace" lightsOut={session.oneToGreen} />}
         </AnimatePresence>
         <div className="fe-rows">
+          {flags && flags.sweep > 0 && <i key={flags.sweep} className="fe-sweep" />}
           <TowerRowList
             rows={rows}
             glideMs={tower.classSwitchGlideMs}

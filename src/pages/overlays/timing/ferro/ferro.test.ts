@@ -55,7 +55,7 @@ test('a band names several yellow sectors in order, and the car only when there 
 });
 
 test('a clear track is told once, and an unchanged state draws nothing anew', () => {
-  const yellow = stepFerroFlags({ input: null, event: null }, { ...calm, flag: 'yellow' });
+  const yellow = stepFerroFlags({ input: null, event: null, sweep: 0 }, { ...calm, flag: 'yellow' });
   const clear = stepFerroFlags(yellow, calm);
   expect(clear.event).toEqual({ kind: 'clear', sector: null });
   expect(stepFerroFlags(clear, { ...calm })).toBe(clear);

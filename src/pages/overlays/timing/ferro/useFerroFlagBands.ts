@@ -19,6 +19,8 @@ export interface FerroFlags {
   /** The car that the news is about. */
   readonly rowFlash: { readonly carIdx: number; readonly kind: 'fl' | 'pen' } | null;
   readonly line: FerroLine | null;
+  /** Counts restarts. */
+  readonly sweep: number;
 }
 
 /** How long each piece of news stands. */
@@ -34,9 +36,10 @@ const holdMs: Readonly<Record<FerroFlagEvent['kind'], number>> = {
 interface State {
   readonly input: FerroFlagInput | null;
   readonly event: FerroFlagEvent | null;
+  readonly sweep: number;
 }
 
-const nothing: State = { input: null, event: null };
+const nothing: State = { input: null, event: null, sweep: 0 };
 
 export function useFerroFlagBands(input: FerroFlagInput | null): FerroFlags | null {
   const timers = usePausableTimers();
@@ -59,6 +62,7 @@ export function useFerroFlagBands(input: FerroFlagInput | null): FerroFlags | nu
   const shown = ferroBandState(input, event);
   return {
     ...shown,
+    sweep: next.sweep,
     rowFlash:
       event?.kind === 'fl' || event?.kind === 'pen' ? { carIdx: event.carIdx, kind: event.kind } : null,
     line: lineOf(input, shown.band, shown.takeover),
@@ -71,7 +75,11 @@ export function stepFerroFlags(state: State, input: FerroFlagInput | null): Stat
   if (!input || !state.input) return { ...state, input };
   const event = ferroFlagEvent(state.input, input);
   const isRepeated = event?.kind === 'clear' && event.sector === null && state.event?.kind === 'clear';
-  return { input, event: event && !isRepeated ? event : state.event };
+  return {
+    input,
+    event: event && !isRepeated ? event : state.event,
+    sweep: state.sweep + Number(event?.kind === 'restart'),
+  };
 }
 
 const bandLines: Readonly<Record<FerroBand['kind'], FerroLine>> = {

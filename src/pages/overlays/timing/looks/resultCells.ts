@@ -1,6 +1,7 @@
 // What the cells of the Norvane result say. Its words are fixed.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { scaledSeconds } from '#common/lib/seconds.ts';
+import { isClassified } from '#common/race/raceStates.ts';
 import { nvGapText } from '../../kit/norvane/nvText.ts';
 import type { ResultsView } from '../results/contracts.ts';
 
@@ -8,8 +9,7 @@ type View = Pick<ResultsView, 'gapFor' | 'lapsDownFor' | 'manualById'>;
 
 /** Counted from the top of the list; null for a car that isn't classified. */
 export function resultPlace(car: StandingsCar, index: number, { manualById }: Pick<View, 'manualById'>) {
-  const isClassified = car.carFlag !== 'dsq' && car.finish?.status !== 'retired';
-  return isClassified && !manualById.has(car.custId) ? index + 1 : null;
+  return isClassified(car) && !manualById.has(car.custId) ? index + 1 : null;
 }
 
 export function resultPositionText(
@@ -19,7 +19,7 @@ export function resultPositionText(
 ): string {
   const decided = manualById.get(car.custId);
   if (car.carFlag === 'dsq' || decided === 'dsq') return 'DSQ';
-  if (decided === 'dnf' || car.finish?.status === 'retired') return 'DNF';
+  if (decided === 'dnf') return 'DNF';
   return place === null ? '–' : String(place);
 }
 
