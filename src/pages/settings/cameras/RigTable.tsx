@@ -36,6 +36,7 @@ export function matchesRig({ name, custId, carNumber }: DriverCamRosterRow, sear
 export function RigTable({ rigs, hasUsb, canChange, onSource, onChange, onRemove }: Props) {
   const t = useTranslate();
   const [search, setSearch] = useState('');
+  const hasSources = hasUsb || rigs.some(({ device }) => device);
   const shown = rigs.filter((rig) => matchesRig(rig, search));
   if (rigs.length === 0) {
     return (
@@ -51,7 +52,7 @@ export function RigTable({ rigs, hasUsb, canChange, onSource, onChange, onRemove
         <thead>
           <tr>
             <th>{t('control.rigcams.col.rig')}</th>
-            <th>{t('control.rigcams.col.source')}</th>
+            {hasSources && <th>{t('control.rigcams.col.source')}</th>}
             <th>{t('control.rigcams.col.camera')}</th>
           </tr>
         </thead>
@@ -70,21 +71,23 @@ export function RigTable({ rigs, hasUsb, canChange, onSource, onChange, onRemove
                   {!rig.inSession && ` · ${t('control.rigcams.notInSession')}`}
                 </small>
               </td>
-              <td>
-                <Select
-                  label={t('control.rigcams.col.source')}
-                  value={rig.device ? 'local' : 'vdo'}
-                  options={[
-                    { value: 'vdo', label: t('control.rigcams.source.vdo') },
-                    {
-                      value: 'local',
-                      label: t('control.rigcams.source.usb'),
-                      disabled: !hasUsb && !rig.device,
-                    },
-                  ]}
-                  onChange={(source) => onSource(rig, source)}
-                />
-              </td>
+              {hasSources && (
+                <td>
+                  <Select
+                    label={t('control.rigcams.col.source')}
+                    value={rig.device ? 'local' : 'vdo'}
+                    options={[
+                      { value: 'vdo', label: t('control.rigcams.source.vdo') },
+                      {
+                        value: 'local',
+                        label: t('control.rigcams.source.usb'),
+                        disabled: !hasUsb && !rig.device,
+                      },
+                    ]}
+                    onChange={(source) => onSource(rig, source)}
+                  />
+                </td>
+              )}
               <td>
                 {rig.device && rig.word ? (
                   <div className="rigcams-cam">

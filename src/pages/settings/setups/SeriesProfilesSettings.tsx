@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { saveFile } from '../../control/report/saveFile.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
@@ -24,6 +25,12 @@ import './setups.css';
 
 /** Whole looks under a name, one for each series or league, and what brings them up. */
 export function SeriesProfilesSettings() {
+  const t = useTranslate();
+  if (getBridge().saveSeriesProfile) return <SavedSetups />;
+  return <p className="set-note">{t('control.settings.seriesProfiles.elsewhere')}</p>;
+}
+
+function SavedSetups() {
   const t = useTranslate();
   const setups = useLeagueSetups();
   const { currentSeriesId, seriesBindings } = setups;

@@ -87,8 +87,9 @@ function useSeriesAutoApply(apply: (name: string, includeArming: boolean) => () 
       const key = ofLeague ? `league:${leagueId}` : `series:${seriesId}`;
       if (isOver || key === lastKey.current) return;
       lastKey.current = key;
-      // One that is up already may have changed since, for this very show.
-      if (name !== undefined && name !== loaded?.name) end = latest.current.apply(name, !ofLeague);
+      // One that is up already may have changed since, for this very show; one that was cut off is asked about.
+      if (name !== undefined && name !== loaded?.name && loaded?.baseline !== '')
+        end = latest.current.apply(name, !ofLeague);
     };
     find().catch((error: unknown) => console.warn('[QOR] the set-up of this series is unknown:', error));
     return () => {

@@ -1,3 +1,4 @@
+import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
@@ -6,10 +7,12 @@ import { mergeSceneConfig, normaliseSceneConfig } from '#common/domain/scene/mer
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/state.ts';
+import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { addLeague, leagueSlug, loadLeagueSnapshot, nameFirstLeague } from './leagues.ts';
 import { readLiveState } from './liveState.ts';
+import { SetupWatcher } from './SetupWatcher.tsx';
 import { importSetup, setupFile } from './setupFiles.ts';
 import { loadSetup, renameSetup, saveSetupAs } from './setups.ts';
 
@@ -28,6 +31,7 @@ interface Service {
 let service: Service;
 /** Calls that fail from now on. */
 let broken: Set<keyof QorBridge>;
+let tellAlso: Partial<SessionPayload>;
 
 beforeEach(() => {
   service = {
@@ -44,8 +48,11 @@ beforeEach(() => {
   };
   broken = new Set();
   const client = getOverlayHubClient();
-  const tell = () =>
-    client.injectPayload('session', { theme: service.theme, sceneConfig: service.scene } as SessionPayload);
+  tellAlso = {};
+  const tell = () => {
+    const { theme, scene: sceneConfig } = service;
+    client.injectPayload('session', { theme, sceneConfig, ...tellAlso } as SessionPayload);
+  };
   tell();
   vi.spyOn(client, 'isOpen').mockReturnValue(true);
   vi.spyOn(client, 'setTheme').mockImplementation((theme) => {
@@ -189,6 +196,49 @@ test('changes count as unsaved, graphics that come and go do not', async () => {
   expect(await readLiveState()).toMatchObject({ state: 'saved', loaded: { name: 'Show' } });
   service.roster = 'custId\n9\n';
   expect((await readLiveState()).state).toBe('changed');
+});
+
+test('the same set-up loaded again is as it was saved', async () => {
+  service.roster = 'custId\n7\n';
+  await saveSetupAs('Show');
+  service.roster = 'custId\n9\n';
+  await loadSetup('Show');
+  expect(service.roster).toBe('custId\n7\n');
+});
+
+test('a series brings its set-up up by itself, but not over changes and not twice', async () => {
+  localStorage.setItem('qor.series.autoApply', '1');
+  await saveSetupAs('Sprint');
+  change({ ticker: { columns: ['best'] } });
+  await settled();
+  await saveSetupAs('Night');
+  service.series = { 12: 'Sprint', 13: 'Night' };
+  const start = (seriesId: number) => {
+    tellAlso = { seriesId };
+    const { theme, scene: sceneConfig } = service;
+    const session = { theme, sceneConfig, seriesId } as SessionPayload;
+    flushSync(() => getOverlayHubClient().injectPayload('session', session));
+  };
+  show(<SetupWatcher />);
+  start(12);
+  await expect
+    .poll(() => service.loaded)
+    .toMatchObject({ name: 'Sprint', baseline: expect.stringMatching(/./) });
+  expect(service.scene.ticker.columns).not.toEqual(['best']);
+
+  change({ ticker: { columns: ['last'] } });
+  await settled();
+  start(13);
+  const dialog = () => document.querySelector('[role=dialog]');
+  await expect.poll(() => dialog()?.textContent).toContain('Sprint has changes');
+  expect(service.scene.ticker.columns).toEqual(['last']);
+  // The series is over before anybody has answered.
+  start(12);
+  await expect.poll(dialog).toBeNull();
+  await settled();
+  expect(service.loaded?.name).toBe('Sprint');
+  expect(service.scene.ticker.columns).toEqual(['last']);
+  localStorage.removeItem('qor.series.autoApply');
 });
 
 test('two windows that load at once leave one set-up whole', async () => {

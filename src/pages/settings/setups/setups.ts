@@ -16,10 +16,11 @@ export function loadSetup(name: string, { includeArming = false } = {}): Promise
   return inTurn(async () => {
     const bridge = getBridge();
     if (!liveLook() || !(await bridge.getSeriesProfile?.(name))) return false;
-    await stashLiveLeagueData();
-    // It may be the one that has just got its data back.
-    const profile = await bridge.getSeriesProfile?.(name);
     const before = (await bridge.getLoadedSetup?.()) ?? null;
+    // Who loads the same one again wants it as it was saved.
+    if (before?.name !== name) await stashLiveLeagueData();
+    // It may have got newer data by that, from another set-up of its league.
+    const profile = await bridge.getSeriesProfile?.(name);
     if (!profile) return false;
     await markLoading(name);
     if (!(await activateLeagueScope(profile.league))) {

@@ -99,7 +99,6 @@ export function QuickCueStrip() {
     >
       {isZeb && <ZebCueGroup />}
       <PinnedSequences />
-      <TowerClassQuickCue />
       {items.map((item) =>
         isSceneCue(item.overlayKey) ? (
           <SceneFireButton key={item.id} cue={item.overlayKey} variant="qcs" />
@@ -112,6 +111,7 @@ export function QuickCueStrip() {
           />
         ),
       )}
+      <TowerClassQuickCue />
       {explained && why && (
         <CueBlockPopover
           overlayKey={explained.key}
