@@ -16,6 +16,7 @@ import { DriverCamFrame } from '../../kit/DriverCamFrame.tsx';
 import { DriverSponsorStrip } from '../../kit/DriverSponsorStrip.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { Picture } from '../../kit/Picture.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { BoardCover } from './BoardCover.tsx';
 import { statColumns } from './statColumns.ts';
@@ -80,10 +81,10 @@ function Card({ watch, pick, raceStories, statOf, isDocked }: CardProps) {
   const isKelp = themeFamily(useOverlayThemeId('leaderboard')) === 'kelp' && isDocked;
   const lapLine = useLapLine(isKelp);
   const accentOf = useAccent(watch);
-  const nameOf = useOverlayName('ones-to-watch');
+  const width = isDocked ? DOCKED_WIDTH : WIDTH;
+  const nameOf = useNameInRoom(useOverlayThemeId(), useOverlayName('ones-to-watch'), width - 150, 32);
   const artOf = useNumberArt({ withBuiltIn: true, enabled: watch.showNumberArt || isKelp });
   const carSrc = useSceneValue((config) => carAssetUrl(config, car));
-  const width = isDocked ? DOCKED_WIDTH : WIDTH;
   const columns = statColumns(offeredStats(watch.stats, raceStories), (stat) => [statOf(stat, pick)], width);
   const facts = useSpotlightFacts(
     pick,

@@ -191,7 +191,7 @@ function StatCell({
 }) {
   const t = useTranslate();
   const column = columnOn('watch', stat);
-  const room = width - 20;
+  const room = width - 26;
   return (
     <div style={{ width: `${share * 100}%` }} data-slot="statCell" data-way={way}>
       <dt>
