@@ -1,0 +1,70 @@
+import { flushSync } from 'react-dom';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
+import type { SessionPayload, StandingsPayload } from '#common/domain/live/payloads.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { RigCamerasSection } from './RigCamerasSection.tsx';
+
+let scene = defaultSceneConfig;
+const client = getOverlayHubClient();
+const tell = () => client.injectPayload('session', { sceneConfig: scene } as SessionPayload);
+const offer = (qor: Partial<QorBridge>) => replaceBridges({ ...buildBridges([], null), qor });
+
+beforeEach(() => {
+  scene = defaultSceneConfig;
+  vi.spyOn(client, 'setSceneConfig').mockImplementation((patch) => {
+    scene = mergeSceneConfig(scene, patch);
+    tell();
+    return true;
+  });
+  const cars = [
+    { custId: 1, carNumber: '7', driverName: 'Ann' },
+    { custId: 2, carNumber: '12', driverName: 'Bob' },
+  ];
+  client.injectPayload('standings', { cars } as StandingsPayload);
+  tell();
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  replaceBridges(null);
+});
+
+test('cameras are given out one after the other, by their pictures', async () => {
+  const shots = ['a', 'b'].map((deviceId) => ({ deviceId, label: `Cam ${deviceId}`, image: null }));
+  const localCamSnapshots = vi.fn(async () => ({ state: 'ok' as const, shots }));
+  offer({
+    localCamStatus: async () => null,
+    localCamDevices: async () => ({ state: 'ok', devices: shots.slice(0, 1) }),
+    localCamSnapshots,
+  });
+  const { host } = show(<RigCamerasSection />);
+  const press = (text: string) => {
+    const key = [...host.querySelectorAll('button')].find(({ textContent }) => textContent?.includes(text));
+    flushSync(() => key?.click());
+  };
+  press('Which camera is which?');
+  press('Which camera is which?');
+  await expect.poll(() => host.querySelectorAll('.rigcams-tile')).toHaveLength(2);
+  expect(localCamSnapshots).toHaveBeenCalledOnce();
+  press('Cam b');
+  press('Cam a');
+  expect(scene.driverCams).toMatchObject({
+    1: { local: { deviceId: 'b' } },
+    2: { local: { deviceId: 'a' } },
+  });
+  const words = () => [...host.querySelectorAll('tbody tr')].map((row) => row.getAttribute('data-check'));
+  // One is no longer plugged in, of the other nothing is known yet.
+  await expect.poll(words).toEqual(['missing', 'unknown']);
+});
+
+test('without USB cameras the page says so and asks for none', () => {
+  offer({});
+  const { host } = show(<RigCamerasSection />);
+  expect(host.textContent).toContain('can’t open USB cameras yet');
+  expect(host.querySelectorAll('tbody tr')).toHaveLength(2);
+  expect(host.querySelector('select')).toBeNull();
+});
