@@ -27,7 +27,9 @@ export function useCellFit(row: RefObject<HTMLElement | null>, enabled: boolean)
     // Not the attributes, which it sets itself.
     const content = new MutationObserver(fit);
     content.observe(element, { childList: true, characterData: true, subtree: true });
+    document.fonts.addEventListener('loadingdone', fit);
     return () => {
+      document.fonts.removeEventListener('loadingdone', fit);
       content.disconnect();
       element.style.removeProperty('--fit');
       element.removeAttribute('data-tight');
