@@ -46,13 +46,18 @@ const seeded = { [LAYOUT]: storageDefaults[LAYOUT] ?? '', [KNOWN]: storageDefaul
 
 test('a new profile shows three groups; later panels stand behind them, and can be dropped anywhere', async () => {
   const dock = await openDock();
-  restoreDock(dock, keep(seeded).storage);
+  const { storage } = keep(seeded);
+  restoreDock(dock, storage);
   const groups = groupsOf(dock);
   expect(groups.map((group) => group.split(' ')[0])).toEqual(['live-timing', 'overlays', 'auto-director']);
   expect(groups[0]).toMatch(/^live-timing live-timing track-map endurance /);
   expect(groups[2]).toBe('auto-director incident-log race-admin auto-director auto-race-control');
   expect(dock.api.getPanel('program'), 'never by itself').toBeUndefined();
   expect(dock.api.groups.every(({ locked }) => !locked)).toBe(true);
+
+  const untouched = await openDock();
+  restoreDock(untouched, storage);
+  expect(groupsOf(untouched), 'at the next start').toEqual(groups);
 });
 
 test('what was floated, moved and closed is so after a restart', async () => {

@@ -19,6 +19,8 @@ export function restoreDock(dock: Dock, storage: DockStorage): DockPresetId {
   } else {
     applyDockPreset(dock);
   }
+  // Both, or panels that are new now would be taken for closed ones at the next start.
+  storage.saveLayout(api.toJSON());
   storage.saveKnown([...known, ...api.panels.map(({ id }) => id)]);
   const preset = storage.preset();
   return dropped && isDockPreset(preset) ? preset : 'default';
