@@ -4,6 +4,7 @@ import type { ComponentType } from 'react';
 import { overlayKeyOfRoute } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { graphicPageLoader, overlayTable } from '../../overlays/overlayTable.ts';
+import { forOperators } from './forOperators.ts';
 
 export interface PageRoute {
   /** The route begins with it. */
@@ -21,15 +22,17 @@ const pageRoutes: readonly PageRoute[] = [
   { path: '/program', stage: true, load: () => import('../../overlays/program/Program.tsx').then((m) => m.Program) },
   { path: '/mock/cam', load: () => import('../cameras/MockCamPage.tsx').then((m) => m.MockCamPage) },
   { path: '/preview', load: () => import('../../overlays/program/preview/PreviewWindow.tsx').then((m) => m.PreviewWindow) },
-  { path: '/panel/', load: () => import('../../control/shell/PanelWindow.tsx').then((m) => m.PanelWindow) },
+  { path: '/panel/', load: forOperators(() => import('../../control/shell/PanelWindow.tsx').then((m) => m.PanelWindow)) },
+  { path: '/command', load: () => import('../../control/visits/CommandPage.tsx').then((m) => m.CommandPage) },
   { path: '/commentator', load: () => import('../../control/director/commentator/CommentatorApp.tsx').then((m) => m.CommentatorApp) },
   { path: '/live-timing', load: () => import('../../control/director/table/LiveTimingWindow.tsx').then((m) => m.LiveTimingWindow) },
   ...(import.meta.env.MODE === 'development' ? [{ path: '/kit', load: () => import('../../samples/KitPage.tsx').then((m) => m.KitPage) }] : []),
 ];
 
 /** The control window: what every other address shows. */
-export const controlLoader: PageRoute['load'] = () =>
-  import('../../control/shell/ControlPanel.tsx').then((m) => m.ControlPanel);
+export const controlLoader: PageRoute['load'] = forOperators(() =>
+  import('../../control/shell/ControlPanel.tsx').then((m) => m.ControlPanel),
+);
 
 export type RouteTarget =
   | { readonly kind: 'custom'; readonly id: string; readonly draft: boolean }

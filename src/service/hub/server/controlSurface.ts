@@ -9,8 +9,8 @@ import type { AppRuntime } from '../../runtime/contracts.ts';
 import { delivered } from '../../settings/publishedGraphics.ts';
 import type { Route } from '../contracts.ts';
 import { sendFailure, sendJson } from '../http.ts';
-import { isDeliberate } from './director.ts';
 import { getJson, succeed } from './replies.ts';
+import { takesCommand } from './takesCommand.ts';
 
 export interface ControlSurfaceOptions {
   runtime: Pick<AppRuntime, 'hub' | 'settings'>;
@@ -29,7 +29,7 @@ export function controlSurfaceRoutes({ runtime, fireCommand }: ControlSurfaceOpt
       changes: true,
       handle(context) {
         const { response, params } = context;
-        if (!isDeliberate(context)) return sendFailure(response, 403, 'not_a_command');
+        if (!takesCommand(context)) return;
         const command = commands().find(({ id }) => id === params.id);
         if (!command) return sendFailure(response, 404, 'unknown_command');
         if (!fireCommand(command.id)) return sendFailure(response, 503, 'no_control_window');

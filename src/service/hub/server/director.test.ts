@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { askServer } from '../../../../tests/lib/askServer.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
+import { readVisit } from '../../../pages/control/visits/readVisit.ts';
 import { directorRoutes, runDirectorAction } from './director.ts';
 
 const ONBOARD = 7;
@@ -18,11 +19,11 @@ async function direct(race = {}) {
     ...{ runtime, mock },
     /** The answer, and the race a moment later. */
     async ask(path: string, headers = {}) {
-      const { status, json } = await get(`/api/director/${path}`, { headers });
+      const { status, json, headers: told } = await get(`/api/director/${path}`, { headers });
       mock.advance(0.2);
       const state = runtime.hub.publisher.latestState() as SimState;
       return {
-        ...{ status, state, answer: json as Record<string, unknown> },
+        ...{ status, state, answer: json as Record<string, unknown>, headers: told },
         focused: state.cars.find((car) => car.carIdx === state.focusedCarIdx),
       };
     },
@@ -111,6 +112,23 @@ test('the automatic director makes room for people, not for itself or another an
   await ask('cam-position?p=2');
   expect(runtime.hub.meta.autoShot).toBeNull();
   expect(runtime.hub.meta.externalOverrideUntil).toBeGreaterThan(Date.now());
+});
+
+test('a link that somebody follows only asks; the answer goes out like that of a button box', async () => {
+  const { ask, runtime } = await direct();
+  const chat = vi.spyOn(runtime.director, 'sendChatLine');
+  const line = `chat-send?line=${encodeURIComponent('!dq #3 & more')}`;
+  const atNetworkAddress = { 'upgrade-insecure-requests': '1' };
+  expect((await ask(line, atNetworkAddress)).status).toBe(303);
+  const visit = { ...atNetworkAddress, 'sec-fetch-site': 'none', 'sec-fetch-dest': 'document' };
+  const { status, headers } = await ask(`${line}&key=secret`, visit);
+  expect([status, chat.mock.calls]).toEqual([303, []]);
+  const [, key, hash = ''] = /^\/\?key=(\w+)(#.*)$/.exec(String(headers.location)) ?? [];
+  expect(key).toBe('secret');
+  const { address = '', words } = readVisit(hash) ?? {};
+  expect(words).toBe('chat-send line=!dq #3 & more');
+  expect((await ask(address.replace('/api/director/', ''))).status).toBe(200);
+  expect(chat).toHaveBeenCalledWith('!dq #3 & more');
 });
 
 test('a picture in a graphic commands nothing, even on a page of this server', async () => {

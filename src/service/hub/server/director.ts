@@ -5,10 +5,11 @@ import {
   type DirectorParams,
 } from '#common/domain/control/directorActions.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
-import type { RequestContext, Route } from '../contracts.ts';
-import { sendFailure, sendJson } from '../http.ts';
+import type { Route } from '../contracts.ts';
+import { sendJson } from '../http.ts';
 import { noteEngineCut, noteManualCameraChange } from './cameraNotes.ts';
 import { getJson, succeed } from './replies.ts';
+import { takesCommand } from './takesCommand.ts';
 
 export type DirectorRuntime = Pick<
   AppRuntime,
@@ -51,7 +52,7 @@ export function directorRoutes(
       path: '/api/director/:action',
       changes: true,
       handle(context) {
-        if (!isDeliberate(context)) return sendFailure(context.response, 403, 'not_a_command');
+        if (!takesCommand(context)) return;
         // The key is for this server alone.
         const { key: _, ...params } = Object.fromEntries(context.url.searchParams);
         const { action = '' } = context.params;
@@ -86,11 +87,6 @@ function ruleOnce(
   const [oldest] = rulings.keys();
   if (rulings.size > KEPT_RULINGS && oldest !== undefined) rulings.delete(oldest);
   return reply;
-}
-
-/** A picture or frame of a foreign design may name any address; its browser says what it asks for. */
-export function isDeliberate({ request }: RequestContext): boolean {
-  return ['empty', 'document'].includes(String(request.headers['sec-fetch-dest'] ?? 'empty'));
 }
 
 /** `params.src`: "engine" is the automatic director, "operator-angle" a change of angle; absent for an operator's cut. */

@@ -79,7 +79,7 @@ test.each(['/../secret.txt', '/built/../../secret.txt', '/%2e%2e/secret.txt', '/
 
 test('finds routes by method and path, and survives a broken one', async () => {
   const { ask, lines } = await openServer();
-  expect(JSON.parse((await ask('/api/health')).body)).toEqual({ telemetry: 'connected' });
+  expect(JSON.parse((await ask('/api/health')).body)).toEqual({ telemetry: 'connected', mayChange: true });
   expect(await ask('/api/health', { method: 'POST' })).toMatchObject({
     status: 405,
     body: '{"ok":false,"error":"method_not_allowed"}',

@@ -16,7 +16,7 @@ export interface ServerOptions {
   accessKey?: string;
   /** The lists of all rooms; earlier ones win. Asked at the first request: what they use is built on this server. */
   routes: () => readonly (readonly Route[])[];
-  /** What "/api/health" tells. */
+  /** What "/api/health" tells, beside whether the one who asks may change anything. */
   status: () => object;
   log: Log;
 }
@@ -27,7 +27,8 @@ export function createOverlayServer(options: ServerOptions): Server {
   const health: Route = {
     method: 'GET',
     path: '/api/health',
-    handle: ({ response }) => sendJson(response, 200, options.status()),
+    handle: ({ response, mayChange: may }) =>
+      sendJson(response, 200, { ...options.status(), mayChange: may }),
   };
   let find: ReturnType<typeof createRouteTable> | undefined;
   const guard = createOriginGuard({
