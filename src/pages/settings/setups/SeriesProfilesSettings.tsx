@@ -19,6 +19,7 @@ import { LeaguesSettings } from './LeaguesSettings.tsx';
 import { importSetup, setupFile } from './setupFiles.ts';
 import { idsBoundTo } from './setups.ts';
 import { type LeagueSetups, useLeagueSetups } from './useLeagueSetups.ts';
+import { useLeagues } from './useLeagues.ts';
 import { useSetupLoader } from './useSetupLoader.tsx';
 import './setupTexts.ts';
 import './setups.css';
@@ -33,6 +34,7 @@ export function SeriesProfilesSettings() {
 function SavedSetups() {
   const t = useTranslate();
   const setups = useLeagueSetups();
+  const leagues = useLeagues();
   const { currentSeriesId, seriesBindings } = setups;
   const seriesName = useTopic('session', (session) => session.seriesName)?.trim();
   const series = seriesName || `#${currentSeriesId}`;
@@ -87,12 +89,16 @@ function SavedSetups() {
         saveFile(file.name, new Blob([file.text], { type: 'application/json' }));
         return done(t('control.settings.seriesProfiles.exported', { name: which }));
       }),
-    remove: (which) =>
+    remove(which) {
+      const league = leagues.entries.find(({ profileName }) => profileName === which)?.league.name;
       ask({
-        title: t('control.settings.seriesProfiles.deleteConfirm', { name: which }),
+        title: league
+          ? t('control.settings.seriesProfiles.deleteLeague', { name: which, league })
+          : t('control.settings.seriesProfiles.deleteConfirm', { name: which }),
         words: t('control.settings.seriesProfiles.delete'),
         onYes: () => step('delete', () => setups.remove(which).then(() => null)),
-      }),
+      });
+    },
   };
   const isBusy = running !== null;
 

@@ -49,7 +49,8 @@ export function keptLook({
  */
 export function fingerprint({ theme, sceneConfig }: LiveLook, data: LeagueData): string {
   const { features: _on, ...scene } = withoutLive(sceneConfig);
-  const text = canonicalJson([theme, scene, data]);
+  const { controlMode: _ownWindows, ...look } = theme;
+  const text = canonicalJson([look, scene, data]);
   let high = 0x811c9dc5;
   let low = 0x01000193;
   for (let index = 0; index < text.length; index++) {
@@ -74,7 +75,8 @@ export async function applyLook(
   const client = getOverlayHubClient();
   const before = liveLook();
   if (!before) return null;
-  const { theme } = profile;
+  // The operator's own windows stay dark or light.
+  const theme = { ...profile.theme, controlMode: before.theme.controlMode };
   // The theme brings its own choices of style: the set-up's must win over them.
   const themed = mergeSceneConfig(before.sceneConfig, sceneVariantPatch(theme.sceneVariants));
   const isSent =
