@@ -72,7 +72,7 @@ export function ZebCard({ car }: { car: StandingsCar }) {
           <div className="air-solid driver-id">
             <div className="driver-who">
               {lead && <span className="driver-lead">{lead}</span>}
-              <DriverName name={surname} room={nameRoom} size={38} />
+              <DriverName name={surname} room={nameRoom} size={34} />
               <div className="driver-team">
                 <CardCountry country={car.country} />
                 {team && !isTeam && (
