@@ -38,10 +38,12 @@ export function LowerThird() {
 
   function cardOf(shown: StandingsCar) {
     const Card = load && lazyPage(load);
-    if (Card) return <Card key={shown.carIdx} car={shown} history={history} />;
+    // A card of another style comes once the last one has left.
+    const key = `${shown.carIdx} ${driverCardLooks[themeId] ? themeId : shape}`;
+    if (Card) return <Card key={key} car={shown} history={history} />;
     return (
       <ClassicCard
-        key={shown.carIdx}
+        key={key}
         car={shown}
         tellsStory={themeFamily(themeId) === 'kelp'}
         sectorBests={isSectors ? sectorBests : null}
