@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { type CamLink, MOCK_STREAM_ID } from '#common/domain/scene/cameras/link.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -15,10 +15,12 @@ interface Props {
   link: CamLink | undefined;
   /** Null: no camera. False: it couldn't be stored. */
   onChange: (link: CamLink | null) => boolean;
+  /** Further buttons. */
+  children?: ReactNode;
 }
 
 /** One person's stream at the video relay. */
-export function CamLinkRows({ label, link, onChange }: Props) {
+export function CamLinkRows({ label, link, onChange, children }: Props) {
   const t = useTranslate();
   const [isWrong, setWrong] = useState(false);
   const [round, setRound] = useState(0);
@@ -69,6 +71,7 @@ export function CamLinkRows({ label, link, onChange }: Props) {
             {t('control.broadcast.cam.clear')}
           </Button>
         )}
+        {children}
       </div>
     </div>
   );

@@ -40,12 +40,13 @@ function CrewCam({ member, onChange }: Props) {
         label={crewName(member)}
         link={cam}
         onChange={(next) => onChange(next ? { ...rest, cam: next } : rest)}
-      />
-      {hasCrewCam(member) && (
-        <Button size="s" on={isSeen} aria-pressed={isSeen} onClick={() => setSeen(!isSeen)}>
-          {t('control.broadcastTeam.cams.preview')}
-        </Button>
-      )}
+      >
+        {hasCrewCam(member) && (
+          <Button size="s" on={isSeen} aria-pressed={isSeen} onClick={() => setSeen(!isSeen)}>
+            {t('control.broadcastTeam.cams.preview')}
+          </Button>
+        )}
+      </CamLinkRows>
       {isSeen && hasCrewCam(member) && (
         <RelayCamFrame entry={cam} widthPx={PREVIEW_PX} title={t('overlay.boothCams.title')} />
       )}

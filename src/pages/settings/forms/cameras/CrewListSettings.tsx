@@ -45,14 +45,14 @@ export function CrewListSettings() {
       >
         <TextField
           label={t('control.broadcastTeam.role')}
-          placeholder={t('control.broadcastTeam.rolePh')}
+          placeholder={t('control.broadcastTeam.role')}
           maxLength={LONGEST}
           value={role}
           onChange={setRole}
         />
         <TextField
           label={t('control.broadcastTeam.name')}
-          placeholder={t('control.broadcastTeam.namePh')}
+          placeholder={t('control.broadcastTeam.name')}
           maxLength={LONGEST}
           value={name}
           onChange={setName}

@@ -78,7 +78,7 @@ function IntroTrack() {
   return (
     <>
       <p className="form-note">{owner}</p>
-      {openId === 0 && !isForEveryTrack(stored) && <p className="form-note">{t(word('noTrack'))}</p>}
+      {openId === 0 && <p className="form-note">{t(word('noTrack'))}</p>}
       <div className="form-keys">
         {isFull ? (
           <>

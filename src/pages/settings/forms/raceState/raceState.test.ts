@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { normaliseNorvanePitStrategy } from '#common/domain/scene/norvane/pitStrategy.ts';
+import { readTrackIntroTexts } from '#common/domain/scene/norvane/trackIntro.ts';
+import { freeLap, newStrategy, withStop } from './fuelSheet.ts';
+import { aroundFixed } from './tickerRows.tsx';
+import { changedIntro, hasWords } from './trackIntro.ts';
+
+const words = (trackId: number) => readTrackIntroTexts({ trackId, title: 'Six Hours' });
+
+test.each([
+  ['at the open track', words(5), 9, 9],
+  ['without an open track they keep theirs', words(5), 0, 5],
+  ['for every track they stay so', words(0), 9, 0],
+  ['the first words belong to the open track', undefined, 9, 9],
+])('words for a track: %s', (_, stored, open, expected) => {
+  expect(changedIntro(stored, { day: 'Sunday' }, open)).toMatchObject({ trackId: expected, day: 'Sunday' });
+});
+
+test('only words are worth a question before they go', () => {
+  expect([undefined, readTrackIntroTexts({ trackId: 5 }), words(5)].map(hasWords)).toEqual([
+    false,
+    false,
+    true,
+  ]);
+});
+
+test('columns that the look fixes stay where other looks have them', () => {
+  const stored = ['num', 'name', 'pos', 'gap'] as const;
+  expect(aroundFixed(stored, ['pos', 'num'], ['gap', 'name'])).toEqual(['num', 'gap', 'pos', 'name']);
+  expect(aroundFixed(stored, ['pos', 'num'], ['name'])).toEqual(['num', 'name', 'pos']);
+  expect(aroundFixed(stored, [], ['name', 'last'])).toEqual(['name', 'last']);
+});
+
+test('planned stops stay apart and survive being stored', () => {
+  let sheet = normaliseNorvanePitStrategy({ laps: 30, tankL: 60, burnMaxL: 3 });
+  let strategy = newStrategy(sheet, 'Two stops');
+  for (let stop = 0; stop < 4; stop++) strategy = { ...strategy, stops: withStop(strategy, sheet) };
+  sheet = normaliseNorvanePitStrategy({ ...sheet, strategies: [strategy] });
+  expect(sheet.strategies[0]?.stops.map(({ lap }) => lap)).toEqual([15, 23, 27, 29]);
+  expect(freeLap(strategy.stops, 15, 30)).toBe(16);
+  expect(freeLap(strategy.stops, 29, 30)).toBe(28);
+});
