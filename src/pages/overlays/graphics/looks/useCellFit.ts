@@ -2,6 +2,7 @@ import { type RefObject, useLayoutEffect } from 'react';
 
 /** Smaller figures can't be read. */
 const LEAST_FIT = 0.7;
+const STEP = 0.05;
 /** So close to that the cells also move together. */
 const NARROW_FIT = LEAST_FIT + 0.1;
 
@@ -10,18 +11,18 @@ export function useCellFit(row: RefObject<HTMLElement | null>, enabled: boolean)
   useLayoutEffect(() => {
     const element = row.current;
     if (!element || !enabled) return;
-    const measure = () => {
-      element.style.setProperty('--fit', '1');
-      return Math.max(LEAST_FIT, Math.min(1, element.clientWidth / element.scrollWidth));
+    // Some measures have a least size, so the factor can't be reckoned.
+    const shrink = () => {
+      for (let factor = 1; ; factor -= STEP) {
+        element.style.setProperty('--fit', factor.toFixed(2));
+        if (element.scrollWidth <= element.clientWidth || factor < LEAST_FIT + STEP / 2) return factor;
+      }
     };
     const fit = () => {
       element.removeAttribute('data-tight');
-      let factor = measure();
-      if (factor <= NARROW_FIT) {
-        element.setAttribute('data-tight', '');
-        factor = measure();
-      }
-      element.style.setProperty('--fit', factor.toFixed(3));
+      if (shrink() > NARROW_FIT) return;
+      element.setAttribute('data-tight', '');
+      shrink();
     };
     fit();
     // Not the attributes, which it sets itself.
