@@ -1,4 +1,5 @@
 // What calls for the camera at this tick, and what has to wait because the shot has only begun.
+import { carByIdx } from '#common/race/carTables.ts';
 import {
   battleTriggers,
   type CameraTrigger,
@@ -11,12 +12,14 @@ import {
   pickTrigger,
 } from './cameraTriggers.ts';
 import type { DirectorTick } from './directorTick.ts';
-import { isBattleReason } from './scoreCameraTargets.ts';
+import { type CameraCandidate, isBattleReason } from './scoreCameraTargets.ts';
 
 const SERIOUS_PRIORITY = 5;
+/** Viewers follow the fights for these places. */
+const FRONT_PLACES = 10;
 
-/** Changes the memory: what it answers is used up. */
-export function findTrigger(tick: DirectorTick): CameraTrigger | null {
+/** `next` is where the camera would go otherwise. Changes the memory: what it answers is used up. */
+export function findTrigger(tick: DirectorTick, next: CameraCandidate | null): CameraTrigger | null {
   const { memory, view, settings, context, eligible, onAirIdx, companions, now } = tick;
   const { config } = settings;
   const isRace = view.sessionKind === 'race';
@@ -53,6 +56,9 @@ export function findTrigger(tick: DirectorTick): CameraTrigger | null {
   memory.battleGaps = battles.gaps;
   const lead = leadChangeTrigger(view.standings, memory.leaderIdx, eligible);
   memory.leaderIdx = lead.leaderIdx;
+  // In a big field somebody always passes somewhere: far back that neither ends a better fight nor takes its turn.
+  const better = next ?? tick.onAir;
+  const waiting = better?.reasons.some(isBattleReason) ? better.score : 0;
   const triggers = [
     ...incidents,
     ...battles.triggers,
@@ -69,7 +75,9 @@ export function findTrigger(tick: DirectorTick): CameraTrigger | null {
     const target = tick.candidates.find((candidate) => candidate.carIdx === carIdx);
     // When the other car is far back already, there is nothing left to see of the pass.
     const isInTime = kind !== 'overtake' || target?.reasons.some(isBattleReason);
-    return target && isInTime && !companions.has(carIdx);
+    const isFarBack = (carByIdx(view.standings, carIdx)?.position ?? 0) > FRONT_PLACES;
+    const isWorthIt = kind === 'incident' || !isFarBack || (target && target.score >= waiting);
+    return target && isInTime && isWorthIt && !companions.has(carIdx);
   });
   // A story on air may go on, unless the lead is at stake elsewhere.
   const isStoryOn = now < memory.nextCutAt && tick.onAir?.reasons.some(isStory);

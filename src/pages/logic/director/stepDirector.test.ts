@@ -133,6 +133,20 @@ test('the camera waits for a voice, but not for a crash; it rests while a replay
   ]);
 });
 
+test('a pass far back does not end a fight for the lead', () => {
+  const { cuts } = watch(settings, 15, (sec) => {
+    const standings = field.map((car) => {
+      const { carIdx } = car;
+      if (carIdx === 1) return { ...car, gapToLeaderSec: 0.3 };
+      if (carIdx < 16 || carIdx > 17) return car;
+      const position = (carIdx === 16) === sec < 12 ? 17 : 18;
+      return { ...car, position, classPosition: position, gapToLeaderSec: position === 17 ? 48 : 48.3 };
+    });
+    return { standings };
+  });
+  expect(cuts.map(({ at, carIdx }) => [at, carIdx])).toEqual([[0, 0]]);
+});
+
 test('a person keeps the camera; the director goes on afterwards, and from the start only when told to', () => {
   const operators = (sec: number) => sec >= 8 && sec < 23;
   const { cuts } = watch(settings, 30, (sec) => ({

@@ -117,8 +117,9 @@ export function stepDirector(
     // Only an accident at the start is worth more.
     if (isShown && !view.startLight) return nothing;
   }
-  const trigger = findTrigger(tick);
-  const next = nextCut(tick);
+  const nextCar = pickNextCar(tick);
+  const trigger = findTrigger(tick, nextCar);
+  const next = nextCar && cutToCandidate(tick, nextCar);
   if (trigger) return { cut: cutTo(tick, trigger.carIdx, trigger.kind, trigger.reason), next };
   const talker = view.radioTransmitCarIdx;
   if (
@@ -148,7 +149,12 @@ function winnerToShow({ memory, view, eligible, onAirIdx, now }: DirectorTick): 
 /** Where the camera would go now. */
 function nextCut(tick: DirectorTick): DirectorCut | null {
   const picked = pickNextCar(tick);
-  return picked && cutTo(tick, picked.carIdx, storyOf(picked), picked.reasons.join(', ') || NO_STORY);
+  return picked && cutToCandidate(tick, picked);
+}
+
+function cutToCandidate(tick: DirectorTick, candidate: CameraCandidate): DirectorCut {
+  const { carIdx, reasons } = candidate;
+  return cutTo(tick, carIdx, storyOf(candidate), reasons.join(', ') || NO_STORY);
 }
 
 function storyOf({ reasons }: CameraCandidate): 'battle' | 'lead' | null {
