@@ -1,6 +1,7 @@
 import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
-import { isOfficialSeason } from '#common/league/points/liveRound.ts';
+import { type CapturedFinish, isOfficialSeason, roundFromFinish } from '#common/league/points/liveRound.ts';
+import { isStandingsEntrant } from '#common/race/raceStates.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import { PendingFinishStore } from '../../race/store/pendingFinishStore.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -26,6 +27,8 @@ const MAX_FILE_BYTES = 4 * 1024 * 1024;
 export function seasonPart(deps: RoomDeps): LeaguePart {
   const { account, env, hosted, settings, folders, simulator, usage, links, log } = deps;
   let runtime: AppRuntime | null = null;
+  /** Waits until the operator has made a round of it, or wants none. */
+  let waiting: CapturedFinish | null = null;
 
   function linkOf(championshipId: string) {
     const championships = settings.getAllChampionships();
@@ -72,6 +75,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     );
     // A made-up race is forgotten with the run.
     if (!simulator.mockField) void pending.save(captured);
+    waiting = finishOf(field);
     const id = settings.getActiveChampionshipId();
     const link = linkOf(id);
     if (link) void finishes.submit(id, link, field, 'auto');
@@ -100,6 +104,10 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     },
     register(bridge) {
       bridge.register<ChampionshipBridge>({
+        getPendingCapture: () => waiting,
+        clearPendingCapture() {
+          waiting = null;
+        },
         syncCloudChampionship: (_caller, id) => follower.sync(asText(id)),
         async pushChampionshipSheetNow(_caller, championshipId) {
           const id = asText(championshipId);
@@ -138,4 +146,8 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       });
     },
   };
+}
+
+function finishOf({ cars, label, subSessionId }: RacedField): CapturedFinish {
+  return roundFromFinish(cars.filter(isStandingsEntrant), label, subSessionId, new Date().toISOString());
 }
