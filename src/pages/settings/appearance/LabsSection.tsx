@@ -5,6 +5,7 @@ import { Toggle } from '../../core/ui/Toggle.tsx';
 import { hasControlPage } from '../../core/windows/controlNavigation.ts';
 import { useHoverPreview } from '../../core/windows/hoverPreview.ts';
 import { useNewStudioFlag } from '../../core/windows/newStudio.ts';
+import { EngineFaultsRow } from '../forms/qualifying/EngineFaultsRow.tsx';
 import './appearanceTexts.ts';
 import './appearance.css';
 
@@ -13,7 +14,14 @@ export function LabsSection() {
   const t = useTranslate();
   const [hasStudio, setStudio] = useNewStudioFlag();
   const [previews, setPreviews] = useHoverPreview();
-  if (!hasControlPage('jask-studio')) return <Empty icon="bulb" fact={t('control.labs.nothing')} />;
+  if (!hasControlPage('jask-studio')) {
+    return (
+      <div className="set-section">
+        <Empty icon="bulb" fact={t('control.labs.nothing')} />
+        <EngineFaultsRow />
+      </div>
+    );
+  }
   return (
     <div className="set-section">
       <p className="app-note">{t('control.labs.intro')}</p>
@@ -25,6 +33,7 @@ export function LabsSection() {
           <Toggle label={t('control.labs.hoverPreview.label')} on={previews} onChange={setPreviews} />
         </Field>
       )}
+      <EngineFaultsRow />
     </div>
   );
 }

@@ -35,7 +35,7 @@ export function ChartDriversRow() {
           value=""
           placeholder={t('control.ovf.pch.add')}
           disabled={isFull}
-          onCommit={(typed) => add(normaliseCarNumber(typed))}
+          onCommit={(typed) => add(normaliseCarNumber(typed.replace('#', '')))}
         />
       </FormLine>
       {cars.length === 0 ? (

@@ -1,6 +1,7 @@
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Field } from '../../../core/ui/Field.tsx';
+import '../kit/form.css';
 import './qualifyingFormTexts.ts';
 
 /** How often the caller of hot laps had to begin anew in this session. */
