@@ -22,7 +22,7 @@ const trigger = record(
     /** Laps or minutes, for events that need a number; absent = the event's usual one. */
     value: optional(int(0, 0, 100_000)),
     sequenceId: text(64),
-    /** Then the sequence ends again; absent = the usual hold. */
+    /** So long no change of camera fires anything, in seconds; absent = the usual time. */
     holdSec: optional(decimal(0, 0, 600)),
     enabled: bool(true),
   },
