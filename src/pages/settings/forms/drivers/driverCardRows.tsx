@@ -106,9 +106,9 @@ export const driverCardRows = (read: () => SceneConfig): readonly FormRow[] => [
     show: (config, look) => isZeb(look) || !(isStyle('pylon-plate')(config) || hasSectors(config)),
     unused: unlessZeb,
   },
-  ...showWhen((config, look) => isStyle('pylon-plate')(config) && !hasOwnCard(look), plateRows(read)),
   { kind: 'own', Content: () => <StudioApplyRow section="driver-card" /> },
   { kind: 'own', Content: GlowRows },
+  ...showWhen((config, look) => isStyle('pylon-plate')(config) && !hasOwnCard(look), plateRows(read)),
 ];
 
 function GlowRows() {

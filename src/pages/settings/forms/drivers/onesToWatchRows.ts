@@ -5,7 +5,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { FormRow } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { showWhen } from '../kit/showWhen.ts';
-import { spotlightRows } from './spotlightRows.ts';
+import { spotlightRows, subjectRow } from './spotlightRows.ts';
 import './driverFormTexts.ts';
 
 const word = (name: string) => `control.ovf.otw.${name}`;
@@ -17,8 +17,8 @@ const watch = sectionRows(
 
 const isSingle = ({ onesToWatch: { style } }: SceneConfig) => style === 'feature';
 const isBoard = (config: SceneConfig) => !isSingle(config);
-const isManual = ({ onesToWatch: { style, source, feature } }: SceneConfig) =>
-  style === 'feature' ? feature.subject === 'manual' : source === 'manual';
+/** A single driver may also be the followed one. */
+const isPicked = (config: SceneConfig) => isBoard(config) || config.onesToWatch.feature.subject === 'manual';
 const movesCount = ({ onesToWatch: { source } }: SceneConfig) =>
   source === 'gainers' || source === 'losers' || source === 'swing';
 
@@ -36,17 +36,21 @@ const manualCars: FormRow = {
         .map((number) => number.replace(/^#/, ''))
         .filter(Boolean),
     }),
-  show: isManual,
+  show: (config) => config.onesToWatch.source === 'manual',
 };
 
-const boardRows: readonly FormRow[] = [
+const pickRows: readonly FormRow[] = [
   watch.select('source', word('source'), word('source.')),
+  manualCars,
   watch.check('sameClassOnly', word('sameClassOnly')),
   watch.stepper('minMove', word('minMove'), { show: movesCount }),
+  watch.stepper('holdSec', word('hold'), { unit: 's', tipKey: word('holdTip') }),
+];
+
+const boardRows: readonly FormRow[] = [
   watch.stepper('count', word('count')),
   watch.stepper('pool', word('pool')),
   watch.stepper('rotateSec', word('rotate'), { unit: 's', tipKey: word('rotateTip') }),
-  watch.stepper('holdSec', word('hold'), { unit: 's', tipKey: word('holdTip') }),
 ];
 
 const drawnRows: readonly FormRow[] = [
@@ -88,8 +92,9 @@ const drawnRows: readonly FormRow[] = [
 
 export const onesToWatchRows = (read: () => SceneConfig): readonly FormRow[] => [
   watch.select('style', word('style'), word('style.')),
+  { ...subjectRow(read), show: isSingle },
+  ...showWhen(isPicked, pickRows),
   ...showWhen(isBoard, boardRows),
-  manualCars,
   watch.text('title', word('title'), {
     placeholderKey: word('title.ph'),
     show: (config) => isBoard(config) && config.onesToWatch.showTitle,

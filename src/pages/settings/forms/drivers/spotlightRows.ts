@@ -20,16 +20,25 @@ const hasBlock = (block: SpotlightBlock) => (config: SceneConfig) =>
   config.onesToWatch.feature.blocks.includes(block);
 const isInLines = (config: SceneConfig) => config.onesToWatch.feature.blockLayout === 'lines';
 
-/** The card that tells of one driver only. */
-export function spotlightRows(read: () => SceneConfig): readonly FormRow[] {
-  const withRest = (part: Partial<Spotlight>) => ({
-    feature: { ...read().onesToWatch.feature, ...part },
-  });
-  const spot = sectionRows(
+const merger = (read: () => SceneConfig) => (part: Partial<Spotlight>) => ({
+  feature: { ...read().onesToWatch.feature, ...part },
+});
+
+const spotOf = (read: () => SceneConfig) =>
+  sectionRows(
     feature,
     (config) => config.onesToWatch.feature,
-    (part, { setOnesToWatch }) => setOnesToWatch(withRest(part)),
+    (part, { setOnesToWatch }) => setOnesToWatch(merger(read)(part)),
   );
+
+export function subjectRow(read: () => SceneConfig): FormRow {
+  return spotOf(read).select('subject', word('subject'), word('subject.'));
+}
+
+/** The card that tells of one driver only. */
+export function spotlightRows(read: () => SceneConfig): readonly FormRow[] {
+  const withRest = merger(read);
+  const spot = spotOf(read);
   const order = <K extends 'blocks' | 'liveLines' | 'champLines'>(
     key: K,
     items: readonly Spotlight[K][number][],
@@ -45,7 +54,6 @@ export function spotlightRows(read: () => SceneConfig): readonly FormRow[] {
   return [
     { kind: 'head', textKey: word('head') },
     { kind: 'note', textKey: word('hint') },
-    spot.select('subject', word('subject'), word('subject.')),
     spot.select('titleMode', word('titleMode'), word('titleMode.')),
     {
       kind: 'text',

@@ -61,7 +61,7 @@ export function StrategyRows({ strategy, sheet, label, onChange, onRemove }: Pro
           `${label}, ${t('control.ovf.nvPit.stopN', { n: index + 1 })}: ${part}`;
         return (
           <div key={stop.lap} className="rsf-stop">
-            <span>{index + 1}</span>
+            <span className="rsf-place">{index + 1}</span>
             <NumberField
               plain
               mark={t('control.ovf.nvPit.lap')}
