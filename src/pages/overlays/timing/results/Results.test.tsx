@@ -21,9 +21,14 @@ const sessionResults = [
   { sessionNum: 0, label: 'QUALIFY', kind: 'qualifying' as const, current: false, rows },
 ];
 
-async function openResults(results: ScenePatch['results'], phase: RacePhase = 'racing') {
+async function openResults(
+  results: ScenePatch['results'],
+  phase: RacePhase = 'racing',
+  others: ScenePatch['features'] = {},
+) {
   const changes = listeners<void>();
-  let config: SceneConfig = mergeSceneConfig(defaultSceneConfig, { features: { results: true }, results });
+  const features = { ...others, results: true };
+  let config: SceneConfig = mergeSceneConfig(defaultSceneConfig, { features, results });
   const store: SceneStore = {
     read: () => config,
     subscribe: changes.subscribe,
@@ -70,6 +75,18 @@ test('the board comes up by itself some time after the race, with nothing new ar
   expect(host.textContent).toBe('');
   await after(200);
   expect(host.querySelectorAll('[data-slot="row"]')).toHaveLength(16);
+});
+
+test.each([
+  ['has its time first', {}, 20_000],
+  ['has the time that the operator gives it', { autoAtFinishHoldMs: 5000 }, 5000],
+])('the podium that comes by itself %s', async (_, results, ms) => {
+  const { host, after, goOn } = await openResults(results, 'racing', { podium: true });
+  goOn('cooldown');
+  await after(ms - 100);
+  expect(host.textContent).toBe('');
+  await after(200);
+  expect(host.textContent).not.toBe('');
 });
 
 test('a session that the operator picks shows at once, in the order that decided it', async () => {
