@@ -11,6 +11,7 @@ import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
+import { boxOf } from './cloneRowGhost.ts';
 import { Leaderboard } from './Leaderboard.tsx';
 
 interface Moment {
@@ -101,7 +102,24 @@ test('every theme shows long names and times whole and readable, beside their cl
   expect(faults).toEqual([]);
 });
 
-test('rows glide from where they stood; one that leaves the tower fades', async () => {
+/** Plays the moves of these rows frame by frame: the most that two of them are seen one over the other. */
+function mostSeenTwice(first: HTMLElement, second: HTMLElement): number {
+  const moves = [first, second].flatMap((row) => row.getAnimations());
+  for (const move of moves) move.pause();
+  let most = 0;
+  for (let ms = 0; ms < 800; ms += 16) {
+    for (const move of moves) move.currentTime = ms;
+    const apart = Math.abs(first.getBoundingClientRect().top - second.getBoundingClientRect().top);
+    // Letters are half as high as the row.
+    if (apart > first.getBoundingClientRect().height / 2) continue;
+    const opacities = [first, second].map((row) => Number(getComputedStyle(row).opacity));
+    most = Math.max(most, Math.min(...opacities));
+  }
+  for (const move of moves) move.play();
+  return most;
+}
+
+test('rows glide from where they stood, never name over name; one that leaves the tower keeps its shape and fades', async () => {
   const [first, second, third] = field(3);
   if (!first || !second || !third) throw new Error('There are three cars');
   const { host, update } = show(<Tower cars={[first, second, third]} />);
@@ -109,6 +127,7 @@ test('rows glide from where they stood; one that leaves the tower fades', async 
   const topOf = (carIdx: number) =>
     Math.round(host.querySelector(`[data-row="car-${carIdx}"]`)?.getBoundingClientRect().top ?? 0);
   const before = [topOf(0), topOf(1)];
+  const leaving = boxOf(rowsOf(host)[2] as HTMLElement);
   update(
     <Tower
       cars={[
@@ -118,7 +137,10 @@ test('rows glide from where they stood; one that leaves the tower fades', async 
     />,
   );
   expect([topOf(0), topOf(1)]).toEqual(before);
-  expect(host.querySelectorAll('.lb-ghost')).toHaveLength(1);
+  expect([...host.querySelectorAll<HTMLElement>('.lb-ghost')].map(boxOf)).toEqual([leaving]);
+  const [winner, loser] = rowsOf(host);
+  if (!winner || !loser) throw new Error('Two rows stay');
+  expect(mostSeenTwice(winner, loser)).toBeLessThan(0.2);
   await vi.waitFor(() => expect([topOf(1), topOf(0)]).toEqual(before));
   await vi.waitFor(() => expect(host.querySelector('.lb-ghost')).toBeNull());
 });

@@ -4,6 +4,7 @@ import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { tyreCompoundInfo } from '../../../core/cars/tyreCompound.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
+import { valueTone } from '../../../logic/tower/valueTone.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import type { PlaceChange } from './contracts.ts';
 import { isOpenWheelOut, type OpenWheelTiming } from './openWheelTiming.ts';
@@ -81,6 +82,7 @@ export function OpenWheelRow({
           className={popped ? 'ow-timing is-popped' : 'ow-timing'}
           data-kind={timing.kind}
           data-slot={popped ? 'popoutValue' : 'timing'}
+          data-tone={popped ? (valueTone(timing.text) ?? undefined) : undefined}
         >
           {timing.text}
         </span>

@@ -1,7 +1,7 @@
 // Lets rows glide to new places, come and go. It looks at the drawn rows before and after a change: their places are
 // their own pixels, so the scales of the stage and the frame don't matter.
 import { Component, createRef, type ReactNode } from 'react';
-import { cloneRowGhost } from './cloneRowGhost.ts';
+import { boxOf, cloneRowGhost, type RowBox } from './cloneRowGhost.ts';
 import { lbRowMotion, moveFrames, type RowMotion } from './rowMotion.ts';
 
 interface Props {
@@ -14,7 +14,14 @@ interface Props {
   children: ReactNode;
 }
 
-type Places = ReadonlyMap<string, { row: HTMLElement; top: number; shift: number }>;
+interface DrawnRow {
+  row: HTMLElement;
+  box: RowBox;
+  /** How far it still is from its place, px. */
+  shift: number;
+}
+
+type Places = ReadonlyMap<string, DrawnRow>;
 
 const usualMotion = lbRowMotion(0);
 
@@ -30,28 +37,35 @@ export class TowerRowMoves extends Component<Props> {
   override componentDidUpdate(_: Props, __: unknown, before: Places | null): void {
     if (!before) return;
     const { initial, animate, exit, transition } = this.props.motion ?? usualMotion;
-    const { left, timing } = moveFrames(transition.layout);
+    const { left, passed, timing } = moveFrames(transition.layout);
     const fade = { duration: transition.duration * 1000, easing: 'ease-out' };
     const now = this.#places();
-    // Two names never lie on each other: new rows wait until the old ones have nearly gone.
+    // Two names never lie on each other: what leaves has nearly gone before the others close up, and new rows come last.
     const hasLeavers = [...before.keys()].some((key) => !now.has(key));
-    const enter = { ...fade, delay: hasLeavers ? 0.8 * fade.duration : 0, fill: 'backwards' } as const;
-    for (const [key, { row, top }] of now) {
-      const old = before.get(key);
-      if (!old) {
+    const leaveMs = hasLeavers ? 0.8 * fade.duration : 0;
+    const glide = { ...timing, delay: leaveMs, fill: 'backwards' } as const;
+    const ways = waysOf(before, now);
+    const closesUp = [...ways.values()].some(({ from, to }) => from !== to);
+    const enter = { ...fade, delay: closesUp ? 2 * leaveMs : leaveMs, fill: 'backwards' } as const;
+    for (const [key, { row }] of now) {
+      const way = ways.get(key);
+      if (!way) {
         this.#moving.set(row, row.animate([frameOf(initial), frameOf(animate)], enter));
         continue;
       }
-      const way = old.top + old.shift - top;
-      if (way === 0) continue;
+      const px = way.from - way.to;
+      if (px === 0) continue;
       // Two moves of one row at a time would be left to the main thread.
       this.#moving.get(row)?.cancel();
-      const frames = { transform: left.map((part) => `translateY(${part * way}px)`) };
-      this.#moving.set(row, row.animate(frames, timing));
+      const frames: PropertyIndexedKeyframes = {
+        transform: left.map((part) => `translateY(${part * px}px)`),
+        ...(isPassed(way, ways) && { opacity: [...passed] }),
+      };
+      this.#moving.set(row, row.animate(frames, glide));
     }
-    for (const [key, { row, top }] of before) {
+    for (const [key, { row, box }] of before) {
       if (now.has(key)) continue;
-      const ghost = cloneRowGhost(row, top);
+      const ghost = cloneRowGhost(row, box);
       this.#list.current?.append(ghost);
       ghost.animate([frameOf(animate), frameOf(exit)], { ...fade, fill: 'forwards' }).onfinish = () =>
         ghost.remove();
@@ -61,7 +75,7 @@ export class TowerRowMoves extends Component<Props> {
   #places(): Places {
     const rows = this.#list.current?.querySelectorAll<HTMLElement>(':scope > [data-row]') ?? [];
     return new Map(
-      [...rows].map((row) => [row.dataset.row ?? '', { row, top: row.offsetTop, shift: this.#shiftOf(row) }]),
+      [...rows].map((row) => [row.dataset.row ?? '', { row, box: boxOf(row), shift: this.#shiftOf(row) }]),
     );
   }
 
@@ -78,6 +92,27 @@ export class TowerRowMoves extends Component<Props> {
       </div>
     );
   }
+}
+
+/** Px from the top of the list. */
+interface Way {
+  readonly from: number;
+  readonly to: number;
+}
+
+/** Of the rows that stay. */
+function waysOf(before: Places, now: Places): ReadonlyMap<string, Way> {
+  const ways = new Map<string, Way>();
+  for (const [key, { box }] of now) {
+    const old = before.get(key);
+    if (old) ways.set(key, { from: old.box.top + old.shift, to: box.top });
+  }
+  return ways;
+}
+
+/** Whether another row goes from below this one to above it. */
+function isPassed({ from, to }: Way, ways: ReadonlyMap<string, Way>): boolean {
+  return [...ways.values()].some((other) => other.from > from && other.to < to);
 }
 
 function frameOf({ opacity, x = 0 }: RowMotion['initial']): Keyframe {

@@ -41,16 +41,24 @@ export function lbRowMotion(glideMs: number): RowMotion {
 export interface MoveFrames {
   /** What is left of the way at each moment, from 1 to 0. */
   readonly left: readonly number[];
+  /** The opacity of a row that is being passed: it is out of sight while the other one crosses it. */
+  readonly passed: readonly number[];
   readonly timing: { readonly duration: number; readonly easing: string };
 }
 
 const FRAMES = 24;
 /** A spring has arrived when so little of the way is left. */
 const ARRIVED = 0.002;
+/** So near to its old or its new place a row is clear of the one that passes it. */
+const CLEAR = 0.1;
 
 export function moveFrames(move: RowMove): MoveFrames {
   if (move.type === 'tween') {
-    return { left: [1, 0], timing: { duration: move.duration * 1000, easing: move.ease } };
+    return {
+      left: [1, 0],
+      passed: [1, 0, 0, 1],
+      timing: { duration: move.duration * 1000, easing: move.ease },
+    };
   }
   const { stiffness, damping } = move;
   const decay = damping / 2;
@@ -58,7 +66,8 @@ export function moveFrames(move: RowMove): MoveFrames {
   const left = Array.from({ length: FRAMES + 1 }, (_, frame) =>
     frame === FRAMES ? 0 : springLeft((duration * frame) / FRAMES, stiffness, decay),
   );
-  return { left, timing: { duration: duration * 1000, easing: 'linear' } };
+  const passed = left.map((part) => (part > CLEAR && part < 1 ? 0 : 1));
+  return { left, passed, timing: { duration: duration * 1000, easing: 'linear' } };
 }
 
 /** What a spring that was let go at rest has left of its way. */

@@ -12,6 +12,7 @@ import { towerColumnsCustomised } from './columns.tsx';
 import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
 import type { TowerRowProps } from './TowerRow.tsx';
 import { drawnTowerWidth } from './towerWidth.ts';
+import { useQualifyingSectors } from './useQualifyingSectors.ts';
 import type { TowerField } from './useTowerField.ts';
 import type { TowerRowsLook } from './useTowerRows.ts';
 
@@ -48,8 +49,12 @@ export function useTowerLayout(
   const chosen = towerColumnsCustomised(tower.columns)
     ? tower.columns
     : columnsOfSession(ownColumns ?? towerColumns(themeId) ?? towerDefaultColumns, view.isNonRace);
+  const addsSectors = useQualifyingSectors(view.kind) && !chosen.includes('sectors');
   // The same list while nothing changes, so that rows aren't drawn for nothing.
-  const columns = useMemo(() => chosen.filter((key) => key !== 'class' || !hidesClass), [chosen, hidesClass]);
+  const columns = useMemo(() => {
+    const shown = chosen.filter((key) => key !== 'class' || !hidesClass);
+    return addsSectors ? [...shown, 'sectors' as const] : shown;
+  }, [chosen, hidesClass, addsSectors]);
   const fittedPx = tower.fitNames ? nameColumnWidth(view.field, name, tower.fitTeamNames) : null;
   const tracks = towerGridTemplate(columns, {
     sizes: tower.columnWidths,

@@ -26,6 +26,7 @@ import type { FreePassMark } from './contracts.ts';
 import type { TowerRowProps } from './TowerRow.tsx';
 import { usePitDisplay } from './usePitDisplay.ts';
 import { usePositionChanges } from './usePositionChanges.ts';
+import { useQualifyingSectors } from './useQualifyingSectors.ts';
 import type { TowerField } from './useTowerField.ts';
 
 /** One row's properties, without the ones that say where and how wide it stands. */
@@ -72,7 +73,9 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   const changes = usePositionChanges(field, tower.flashMs, isQuali, classPosPrimary);
   const freePassOf = useFreePass(view);
   const ownColumns = towerColumns(useOverlayThemeId('leaderboard'));
-  const hasSectors = [tower.columns, ownColumns].some((columns) => columns?.includes('sectors'));
+  const addsSectors = useQualifyingSectors(kind);
+  const hasSectors =
+    addsSectors || [tower.columns, ownColumns].some((columns) => columns?.includes('sectors'));
   const sectorBests = useClassSectorBests(field, hasSectors);
   const gained = placesGained(field, kind, phase);
   const leaders = leaderContextOf(field);
