@@ -3,6 +3,7 @@ import type { SimState } from '#common/domain/live/simState.ts';
 import { registerChampionships } from '../shell/bridge/handlers/championships.ts';
 import { joinRooms, openRooms } from '../shell/joinRooms.ts';
 import type { Room, RoomDeps } from '../shell/rooms.ts';
+import { sheetsPart } from './championships/sheetsPart.ts';
 import type { LeagueServices } from './contracts.ts';
 import { historyPart } from './history/historyPart.ts';
 import { hostedPart } from './hosted/hostedPart.ts';
@@ -29,6 +30,7 @@ export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<Lea
   hostedPart,
   historyPart,
   seasonPart,
+  sheetsPart,
   standingsPart,
   livePart,
 ];

@@ -11,6 +11,7 @@ import { hubRoom } from '../hub/hubRoom.ts';
 import type { ImageCache } from '../hub/images/contracts.ts';
 import type { PictureOptions } from '../hub/server/pictures.ts';
 import type { DataFeeds } from '../hub/stores/contracts.ts';
+import type { ChampionshipSheets } from '../league/championships/contracts.ts';
 import { leagueRoom } from '../league/createLeagueServices.ts';
 import type { HostedBackend } from '../league/hosted/contracts.ts';
 import type { RosterFile } from '../league/roster/rosterFile.ts';
@@ -89,6 +90,7 @@ export interface RoomLinks {
   feeds?: DataFeeds;
   roster?: RosterFile;
   seasons?: OfficialSeasons;
+  sheets?: ChampionshipSheets;
   syncChampionship?(id: string): Promise<{ ok: boolean }>;
   /** The outside scoring service's. */
   scoring?: { championship(): ChampionshipStore | null; schedule(): readonly ScheduleRound[] | null };

@@ -28,7 +28,8 @@ export interface ChampionshipBridge {
   ): Promise<Attempt<{ name: string; drivers: number; rounds: number }>>;
   syncChampionshipSheet(id: string): Promise<Attempt<{ changed: boolean; drivers: number; rounds: number }>>;
   pushChampionshipSheetNow(id: string): Promise<Attempt<{ appended: number }>>;
-  importChampionshipWorkbook(url: string): Promise<
+  /** Without a password the one that is stored for the address serves. */
+  importChampionshipWorkbook(url: string, token?: string): Promise<
     Attempt<{
       created: number;
       updated: number;

@@ -8,7 +8,7 @@ interface NamedCar {
 
 /**
  * The id under which a championship knows the row's driver: his own, else that of his car in `idsByCar`, else one made
- * from its number, which is the same each time.
+ * from its number, which is the same each time. Cars "7" and "07" are two.
  */
 export function entryIdForRow(row: NamedCar, idsByCar: ReadonlyMap<string, number>): number {
   if (row.custId !== 0) return row.custId;
@@ -16,7 +16,7 @@ export function entryIdForRow(row: NamedCar, idsByCar: ReadonlyMap<string, numbe
   const known = idsByCar.get(carNumber);
   if (known !== undefined) return known;
   const digits = Number(carNumber.replace(/\D/g, ''));
-  if (digits > 0) return -digits;
+  if (digits > 0 && ![...idsByCar.values()].includes(-digits)) return -digits;
   let hash = 0;
   for (const char of carNumber) hash = (Math.imul(hash, 31) + char.charCodeAt(0)) | 0;
   return -(Math.abs(hash) % 1_000_000) - 1_000_000;

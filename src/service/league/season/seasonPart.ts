@@ -1,12 +1,13 @@
 import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
-import { type CapturedFinish, isOfficialSeason, roundFromFinish } from '#common/league/points/liveRound.ts';
+import { isOfficialSeason, roundFromFinish } from '#common/league/points/liveRound.ts';
 import { isStandingsEntrant } from '#common/race/raceStates.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import { PendingFinishStore } from '../../race/store/pendingFinishStore.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import { asName, asText } from '../../shell/bridge/arguments.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RaceFinish } from '../championships/contracts.ts';
 import type { RacedField } from '../contracts.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';
 import { type Fields, recordOf } from '../hosted/fields.ts';
@@ -27,8 +28,9 @@ const MAX_FILE_BYTES = 4 * 1024 * 1024;
 export function seasonPart(deps: RoomDeps): LeaguePart {
   const { account, env, hosted, settings, folders, simulator, usage, links, log } = deps;
   let runtime: AppRuntime | null = null;
-  /** Waits until the operator has made a round of it, or wants none. */
-  let waiting: CapturedFinish | null = null;
+  let lastRace: RaceFinish | null = null;
+  /** The operator has yet to make a round of it, or to say that he wants none. */
+  let isWaiting = false;
 
   function linkOf(championshipId: string) {
     const championships = settings.getAllChampionships();
@@ -75,10 +77,12 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     );
     // A made-up race is forgotten with the run.
     if (!simulator.mockField) void pending.save(captured);
-    waiting = finishOf(field);
+    lastRace = finishOf(field);
+    isWaiting = true;
     const id = settings.getActiveChampionshipId();
     const link = linkOf(id);
     if (link) void finishes.submit(id, link, field, 'auto');
+    else void links.sheets?.raceOver(lastRace);
   }
 
   async function autoConfirm(championshipId: unknown, body: Fields, mode: 'read' | 'write') {
@@ -104,16 +108,19 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     },
     register(bridge) {
       bridge.register<ChampionshipBridge>({
-        getPendingCapture: () => waiting,
+        getPendingCapture: () => (isWaiting && lastRace ? lastRace.finish : null),
         clearPendingCapture() {
-          waiting = null;
+          isWaiting = false;
         },
         syncCloudChampionship: (_caller, id) => follower.sync(asText(id)),
         async pushChampionshipSheetNow(_caller, championshipId) {
           const id = asText(championshipId);
           const link = linkOf(id);
-          if (!link) return { ok: false, error: 'not sheet-backed' };
           const field = runtime?.lastField();
+          if (!link) {
+            const race = lastRace ?? (field ? finishOf(field) : null);
+            return links.sheets?.pushNow(id, race) ?? { ok: false, error: 'not sheet-backed' };
+          }
           if (!field?.cars.length)
             return { ok: false, error: 'no classified field yet — join a session with cars, then try again' };
           const sent = await finishes.submit(id, link, field, 'manual');
@@ -148,6 +155,14 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   };
 }
 
-function finishOf({ cars, label, subSessionId }: RacedField): CapturedFinish {
-  return roundFromFinish(cars.filter(isStandingsEntrant), label, subSessionId, new Date().toISOString());
+function finishOf({ cars, label, subSessionId, sessionNum }: RacedField): RaceFinish {
+  const capturedAt = new Date().toISOString();
+  return {
+    finish: roundFromFinish(cars.filter(isStandingsEntrant), label, subSessionId, capturedAt),
+    // Races without a number of their own can share track and name.
+    roundKey:
+      subSessionId > 0
+        ? `${subSessionId}-${sessionNum}`
+        : `${label} ${capturedAt.slice(0, 16).replace('T', ' ')}`,
+  };
 }

@@ -1,0 +1,109 @@
+// Makes a championship of what a league's spreadsheet says.
+import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
+import { entryIdForRow } from '#common/league/points/entryIds.ts';
+import { readChampionship } from '#common/league/points/readChampionship.ts';
+import type {
+  ChampionshipEntry,
+  ChampionshipRound,
+  ChampionshipStore,
+  RoundRow,
+} from '#common/league/points/types.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { pointsFromSheetRows } from '../import/pointsFromSheetRows.ts';
+import { type SheetSnapshot, textIn } from './sheetClient.ts';
+
+type Fields = Readonly<Record<string, unknown>>;
+
+/** The sheet's drivers, rounds and points take the place of the known ones; all that a sheet doesn't tell stays. */
+export function championshipFromSheet(snapshot: SheetSnapshot, known?: ChampionshipStore): ChampionshipStore {
+  const base = known?.config ?? defaultChampionshipConfig();
+  const field = createField(base.entries);
+  for (const row of snapshot.roster.filter(isRecord)) field.enter(row, true);
+  const rounds = [...groupRounds(snapshot.results.filter(isRecord))].map(([key, rows], index) =>
+    roundOf(key, rows, index + 1, (row) => field.enter(row, false)),
+  );
+
+  const settings = isRecord(snapshot.settings) ? snapshot.settings : {};
+  const qualifyTop = Number.parseInt(textIn(settings.qualifyTop).replace(/[^\d-]/g, ''), 10);
+  const { qualifyTop: _before, ...others } = base;
+  const made = {
+    config: {
+      ...others,
+      name: textIn(settings.name).trim() || base.name || textIn(snapshot.name) || 'League',
+      points: pointsFromSheetRows(Array.isArray(snapshot.points) ? snapshot.points : [], base.points),
+      entries: field.entries(),
+      ...(Number.isFinite(qualifyTop) && { qualifyTop }),
+    },
+    rounds,
+  };
+  // People type anything into a sheet.
+  return readChampionship(made) ?? made;
+}
+
+function createField(known: readonly ChampionshipEntry[]) {
+  const before = new Map(known.map((entry) => [entry.custId, entry]));
+  const entries = new Map<number, ChampionshipEntry>();
+  const idsByCar = new Map<string, number>();
+  return {
+    /** Answers the driver's id. A roster's later line for a car counts, a result only names a car that is new. */
+    enter(row: Fields, isRoster: boolean): number {
+      const carNumber = textIn(row.carNumber);
+      const car = carNumber.trim();
+      const custId = entryIdForRow({ custId: Math.trunc(numberIn(row.custId)), carNumber }, idsByCar);
+      if (car && (isRoster || !idsByCar.has(car))) idsByCar.set(car, custId);
+      if (!entries.has(custId)) {
+        const entry = before.get(custId);
+        entries.set(custId, {
+          ...entry,
+          ...{ custId, displayName: textIn(row.driver) || `#${custId}`, carNumber },
+          team: (isRoster && textIn(row.team)) || entry?.team || '',
+        });
+      }
+      return custId;
+    },
+    entries: () => [...entries.values()],
+  };
+}
+
+/** In the order in which they appear. A line that names no round is one of its own. */
+function groupRounds(rows: readonly Fields[]): Map<string, Fields[]> {
+  const rounds = new Map<string, Fields[]>();
+  for (const row of rows) {
+    const key = textIn(row.roundKey) || textIn(row.round) || `r${rounds.size + 1}`;
+    const round = rounds.get(key);
+    if (round) round.push(row);
+    else rounds.set(key, [row]);
+  }
+  return rounds;
+}
+
+function roundOf(
+  key: string,
+  rows: readonly Fields[],
+  seasonRound: number,
+  idOf: (row: Fields) => number,
+): ChampionshipRound {
+  const [first = {}] = rows;
+  return {
+    roundId: `sheet-${key}`,
+    label: textIn(first.round) || `Round ${seasonRound}`,
+    ...{ seasonRound, playoffStage: null },
+    multiplier: rows.map((row) => numberIn(row.multiplier)).find((factor) => factor > 0) ?? 1,
+    rows: rows.map((row): RoundRow => {
+      const finishPos = numberIn(row.finishPos);
+      return {
+        ...{ custId: idOf(row), team: '', finishPos, classPos: finishPos },
+        ...{ startPos: numberIn(row.startPos), lapsLed: numberIn(row.lapsLed), fastestLap: false },
+        ...{ dnf: row.dnf === true, dsq: row.dsq === true },
+        pointsOverride: textIn(row.points).trim() === '' ? null : numberIn(row.points),
+      };
+    }),
+    recordedAt: textIn(first.date),
+  };
+}
+
+/** 0 for what is no number. */
+function numberIn(value: unknown): number {
+  const number = Number(textIn(value));
+  return Number.isFinite(number) ? number : 0;
+}

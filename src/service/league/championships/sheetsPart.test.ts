@@ -1,0 +1,150 @@
+import { join } from 'node:path';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import type { Calls } from '#common/domain/bridge/bridgeTypes.ts';
+import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
+import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
+import { startSheetStandIn } from '../../../../tests/lib/sheetStandIn.ts';
+import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import { foldersIn } from '../../lib/folders.ts';
+import { openSettings } from '../../settings/store.ts';
+import type { BridgeServer } from '../../shell/bridge/server.ts';
+import { joinRooms } from '../../shell/joinRooms.ts';
+import type { RoomDeps } from '../../shell/rooms.ts';
+import { createMockSimulator } from '../../sim/mock/createMockSimulator.ts';
+import { FIRST_CUST_ID } from '../../sim/mock/drivers.ts';
+import { seasonPart } from '../season/seasonPart.ts';
+import { sheetsPart } from './sheetsPart.ts';
+
+const PASSWORD = 'word';
+const tabs = () => ({
+  Roster: [
+    ['custId', 'car', 'driver', 'team'],
+    ...[0, 1, 2, 3].map((index) => [FIRST_CUST_ID + index, String(index + 1), `Driver ${index}`, 'Red']),
+  ],
+  Results: [
+    ['roundKey', 'round', 'date', 'custId', 'car', 'driver', 'finish'],
+    ['one', 'Saltmere', '2026-05-01', FIRST_CUST_ID, '1', 'Driver 0', 1],
+  ],
+  Schedule: [
+    ['round', 'date', 'name'],
+    [1, 'May 1', 'Saltmere'],
+  ],
+});
+
+/** The last lap of a made-up race in a championship that a spreadsheet keeps. */
+async function raceNight() {
+  const sheet = await startSheetStandIn(tabs());
+  onTestFinished(sheet.stop);
+  const folder = tempFolder();
+  const lines: string[] = [];
+  const note = (line: string, fields?: object) => void lines.push(`${line} ${JSON.stringify(fields)}`);
+  const log = { debug: note, info: note, warn: note, error: note };
+  const settings = await openSettings({
+    ...{ settings: join(folder, 'settings.json'), designs: join(folder, 'designs'), log },
+    secretBox: { available: () => false, encrypt: () => null, decrypt: () => null },
+  });
+  const simulator = createMockSimulator({
+    log,
+    port: 0,
+    profileFolder: folder,
+    mode: 'demo',
+    cars: 4,
+    start: 'white',
+  });
+  const deps = {
+    ...{ log, links: {}, settings, simulator, folders: foldersIn(folder) },
+    env: { mockHeat: null, mockCars: null },
+    usage: { noteOutcome() {}, trackEvent() {} },
+    hosted: { mock: false },
+  } as unknown as RoomDeps;
+  const parts = [await seasonPart(deps), sheetsPart(deps)];
+  const room = joinRooms(
+    parts.map(({ services = {}, ...others }) => ({ ...others, runtime: { league: services } })),
+    log,
+  );
+  const { runtime } = await openRuntime({ settings, simulator, ...room.runtime });
+  await simulator.telemetry.stop();
+  const handlers: Record<string, (caller: null, ...args: unknown[]) => unknown> = {};
+  room.register(
+    { register: (some: object) => Object.assign(handlers, some) } as unknown as BridgeServer,
+    runtime,
+  );
+  const ask = new Proxy({} as Calls<ChampionshipBridge>, {
+    get:
+      (_none, name: string) =>
+      async (...args: unknown[]) =>
+        handlers[name]?.(null, ...args),
+  });
+  return {
+    sheet,
+    settings,
+    runtime,
+    ask,
+    lines,
+    race: simulator.telemetry,
+    sync: () => room.runtime.league?.sync?.(),
+  };
+}
+
+test('a league’s sheet gives standings and calendar and has the finish once; nonsense from it changes nothing', async () => {
+  const { sheet, settings, runtime, ask, lines, race, sync } = await raceNight();
+  const calendar = () => runtime.hub.meta.sceneConfig.leagueSchedule;
+  const own = [{ round: 1, date: 'ours', completed: false }];
+  runtime.hub.setSceneConfig({ leagueSchedule: { rounds: own } });
+  expect(await ask.importChampionshipWorkbook(sheet.url, 'wrong')).toEqual({
+    ok: false,
+    error: 'unauthorized',
+  });
+  expect(await ask.importChampionshipWorkbook(sheet.url, PASSWORD)).toMatchObject({
+    ...{ ok: true, created: 1 },
+    championships: [{ drivers: 4, rounds: 1 }],
+  });
+  expect(await ask.importChampionshipWorkbook(sheet.url)).toMatchObject({ created: 0, updated: 1 });
+  const id = settings.getActiveChampionshipId();
+  const kept = settings.getAllChampionships()[id];
+  if (!kept) throw new Error('no championship');
+
+  for (const nonsense of [
+    '<html>',
+    '[]',
+    '{"ok":true,"snapshot":{}}',
+    '{"ok":true,"snapshot":{"roster":[],"results":[]}}',
+  ]) {
+    sheet.answer = nonsense;
+    expect(await ask.syncChampionshipSheet(id), nonsense).toMatchObject({ ok: false });
+    expect(settings.getAllChampionships()[id]).toBe(kept);
+  }
+  sheet.answer = `{"ok":false,"error":"no such question: token=${PASSWORD}"}`;
+  expect(JSON.stringify(await ask.testChampionshipSheet(sheet.url, '', ''))).not.toContain(PASSWORD);
+  race.advance(1);
+  expect(runtime.hub.meta.championshipSheetSource?.state).toBe('stale');
+  sheet.answer = null;
+
+  settings.saveChampionshipById(id, {
+    ...kept,
+    config: { ...kept.config, sheet: { ...kept.config.sheet, mode: 'readwrite' } },
+  });
+  for (let seconds = 0; seconds < 120; seconds += 1) race.advance(1);
+  const results = () => sheet.tabs.Results?.slice(2) ?? [];
+  await vi.waitFor(() => expect(settings.getChampionship()?.rounds).toHaveLength(2));
+  expect(results()).toHaveLength(4);
+  expect((await ask.getPendingCapture())?.rows).toHaveLength(4);
+  await ask.clearPendingCapture();
+  expect(await ask.getPendingCapture()).toBeNull();
+  expect(await ask.pushChampionshipSheetNow(id)).toEqual({ ok: true, appended: 0 });
+  expect(results()).toHaveLength(4);
+  race.advance(1);
+  expect(runtime.hub.meta.championshipSheetSource).toMatchObject({
+    state: 'ready',
+    lastPush: { result: 'pushed' },
+  });
+  expect(lines.filter((line) => line.includes(PASSWORD))).toEqual([]);
+
+  sync();
+  await vi.waitFor(() =>
+    expect(calendar()).toMatchObject({ fromSheet: true, rounds: [{ name: 'Saltmere' }] }),
+  );
+  settings.deleteChampionship(id);
+  sync();
+  expect(calendar()).toMatchObject({ fromSheet: false, rounds: own });
+});

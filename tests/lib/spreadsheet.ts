@@ -1,0 +1,66 @@
+// A league's spreadsheet with its web app, as far as the script in it asks for one.
+import { runInNewContext } from 'node:vm';
+import { sheetScript } from '../../src/pages/settings/championship/sheetScript.ts';
+
+export type Cells = unknown[][];
+
+/** By tab; its first line holds the headings. The password is "word". */
+export function spreadsheet(tabs: Record<string, Cells>) {
+  const sheet = (name: string) => {
+    const cells = tabs[name];
+    if (!cells) return null;
+    const write = (row: number, column: number, values: Cells) => {
+      for (const [down, line] of values.entries()) {
+        cells[row - 1 + down] ??= [];
+        // The sheet takes the sign of a text away, and runs a formula.
+        for (const [right, value] of line.entries())
+          (cells[row - 1 + down] ?? [])[column - 1 + right] =
+            typeof value === 'string' && value.startsWith('=') ? '#RUN!' : String(value).replace(/^'/, '');
+      }
+    };
+    return {
+      getName: () => name,
+      getLastRow: () => cells.length,
+      getLastColumn: () => cells[0]?.length ?? 0,
+      getDataRange: () => ({ getValues: () => structuredClone(cells) }),
+      appendRow: (values: unknown[]) => write(cells.length + 1, 1, [values]),
+      getRange: (row: number, column: number) => ({
+        getValues: () => [cells[row - 1]],
+        setValues: (values: Cells) => write(row, column, values),
+        setValue: (value: unknown) => write(row, column, [[value]]),
+        getA1Notation: () => `${String.fromCharCode(64 + column)}${row}`,
+      }),
+    };
+  };
+  const book = {
+    getName: () => 'League',
+    getSheetByName: sheet,
+    getSheets: () => Object.keys(tabs).map(sheet),
+    insertSheet(name: string) {
+      tabs[name] = [];
+      return sheet(name);
+    },
+  };
+  const context = {
+    SpreadsheetApp: { getActiveSpreadsheet: () => book, flush() {} },
+    LockService: { getScriptLock: () => ({ waitLock() {}, releaseLock() {} }) },
+    ContentService: {
+      MimeType: {},
+      createTextOutput: (text: string) => ({ setMimeType: () => JSON.parse(text) }),
+    },
+    Utilities: {
+      DigestAlgorithm: {},
+      Charset: {},
+      computeDigest: (_kind: unknown, text: string) => text,
+      base64Encode: (text: string) => text,
+    },
+  };
+  runInNewContext(sheetScript.replace("TOKEN = ''", "TOKEN = 'word'"), context);
+  const { doGet, doPost } = context as unknown as Record<'doGet' | 'doPost', (event: object) => unknown>;
+  return {
+    tabs,
+    get: (parameter: object) => doGet({ parameter: { token: 'word', ...parameter } }),
+    post: (body: object) =>
+      doPost({ postData: { contents: JSON.stringify({ token: 'word', sheet: 'GT3', ...body }) } }),
+  };
+}
