@@ -18,10 +18,12 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { useStaleFreePassBits } from '../../../logic/race/useStaleFreePassBits.ts';
+import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { classSectorBests, sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { hasBestLap } from '../../../logic/tower/untimedCars.ts';
 import { useSectorBests } from '../../../logic/tower/useSectorBests.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
+import { carsAfterGap } from './carsAfterGap.ts';
 import type { FreePassMark } from './contracts.ts';
 import type { TowerRowProps } from './TowerRow.tsx';
 import { usePitDisplay } from './usePitDisplay.ts';
@@ -69,7 +71,9 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
 
   const pitLive = pitTimingLive(kind, phase);
   const pitSlots = usePitDisplay(field, pitLive);
-  const classPosPrimary = tower.showClassPos && isMulticlass;
+  const inClass = usePlacesInClass();
+  const classPosPrimary = inClass && isMulticlass;
+  const afterGap = carsAfterGap(view.rows.cars, classPosPrimary);
   const changes = usePositionChanges(field, tower.flashMs, isQuali, classPosPrimary);
   const freePassOf = useFreePass(view);
   const ownColumns = towerColumns(useOverlayThemeId('leaderboard'));
@@ -107,6 +111,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       isNonRace,
       posPending: isQuali && !hasBestLap(car),
       classPosPrimary,
+      isAfterGap: afterGap.has(carIdx),
       poleSec: poles.get(car.classId) ?? null,
       intSec: car.classIntervalSec,
       leader: leaders.leader,
