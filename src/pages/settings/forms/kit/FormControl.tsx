@@ -1,6 +1,6 @@
 import type { Translate } from '#common/lib/translateType.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Check } from '../../../core/ui/Check.tsx';
 import { ColourField } from '../../../core/ui/ColourField.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
@@ -88,6 +88,7 @@ const SLIDE_MS = 100;
 
 function SliderControl({ row, label, disabled }: Props<SliderRow>) {
   const { config, setters } = useSceneConfig();
+  const locale = useFormatLocale();
   const slide = useAtMostEvery(SLIDE_MS, (value: number) => row.set(value, setters));
   return (
     <Slider
@@ -96,7 +97,7 @@ function SliderControl({ row, label, disabled }: Props<SliderRow>) {
       min={row.min}
       max={row.max}
       step={row.step}
-      format={(value) => [value, row.unit].filter((part) => part !== undefined).join(' ')}
+      format={(value) => [value.toLocaleString(locale), row.unit].filter(Boolean).join(' ')}
       disabled={disabled}
       onChange={slide.call}
       onCommit={slide.callNow}
