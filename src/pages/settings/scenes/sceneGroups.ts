@@ -53,6 +53,7 @@ const sceneGroups: readonly SceneGroupEntry[] = [
   { category: 'standings', titleKey: 'overlay.name.weather-banner', icon: 'info-circle', overlayKey: 'weather-banner' },
 
   { category: 'qualifying', titleKey: 'overlay.name.hot-lap-cards', icon: 'stopwatch', overlayKey: 'hot-lap-cards' },
+  { category: 'qualifying', titleKey: 'overlay.name.qualifying-status', icon: 'stopwatch', overlayKey: 'qualifying-status' },
 
   { category: 'popups', titleKey: 'control.scfg.popups.head', termsKey: 'control.search.terms.popups', icon: 'bell', load: () => import('./PopupTogglesGroup.tsx').then((m) => m.PopupTogglesGroup) },
   { category: 'popups', titleKey: 'control.ovf.pit.head', icon: 'clock', overlayKey: 'pit-popup' },
