@@ -107,6 +107,15 @@ test('a fastest lap that is beaten while it waits is no news any more', async ()
   expect(card()).toBe('');
 });
 
+test('laps of the last session are no news in the next one', async () => {
+  const card = open('fastest-lap', FastestLap);
+  await laps(90, 91);
+  await laps(80, 91);
+  expect(card()).toBe('1 1:20.000');
+  await set({}, { sessionNum: ++sessionNum });
+  expect(card()).toBe('');
+});
+
 test('a graphic that comes later tells no old laps; its cue tells the newest', async () => {
   open('fastest-lap', FastestLap);
   await laps(90, 91);

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
+import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 
 /** How long each card stays. */
 export const HOLD_MS = 6000;
@@ -9,12 +10,11 @@ export interface PopupQueue<Card> {
   shown: Card | null;
   /** Oldest first. */
   add: (cards: readonly Card[]) => void;
-  clear: () => void;
 }
 
 /**
  * Shows one card after the other, each for its time. A record that is beaten while it waits is none any more: of the
- * waiting cards with one `recordOf`, only the newest stays.
+ * waiting cards with one `recordOf`, only the newest stays. Another session takes all cards off at once.
  */
 export function usePopupQueue<Card>(recordOf: (card: Card) => string | number): PopupQueue<Card> {
   const [{ shown }, setState] = useState<State<Card>>(empty);
@@ -35,8 +35,8 @@ export function usePopupQueue<Card>(recordOf: (card: Card) => string | number): 
     },
     [recordOf],
   );
-  const clear = useCallback(() => setState(empty), []);
-  return { shown, add, clear };
+  useSessionReset(() => setState(empty));
+  return { shown, add };
 }
 
 interface State<Card> {
