@@ -27,12 +27,14 @@ type CoverPart =
   'ferro-flag-lt' | 'ferro-penalty-lt' | 'ferro-fastest-lt' | 'ferro-winner' | 'norvane-battle';
 
 export const coverTable = {
+  battle: ['driver-cam-card-2'],
   'battle-card': side,
   'booth-cams': [
     ...footCards,
     ...(['draft-packs', 'pit-popup', 'battle', 'horizontal-leaderboard', 'driver-cam-card-2'] as const),
     ...(['telemetry', 'sector-info', 'onboard-bug', 'corner-bug'] as const),
   ],
+  'car-render': ['track-map'],
   // It takes the foot of the picture.
   'career-card': [
     ...([
@@ -55,6 +57,8 @@ export const coverTable = {
   ],
   // Its rake is higher than the other cards.
   'driver-card': ['corner-bug', 'onboard-bug', 'sector-info', 'telemetry'],
+  'driver-cam-card': ['track-map', 'relative', 'movers', 'car-render'],
+  'driver-cam-card-2': ['radio'],
   // The board of several laps is long.
   'fastest-lap': ['fastest-sector', ...side],
   'ferro-fastest-lt': footCards,
@@ -68,11 +72,14 @@ export const coverTable = {
   'horizontal-leaderboard': [...footCards, 'draft-packs', 'pit-popup', 'battle', 'driver-cam-card-2'],
   'hot-lap-cards': 'all',
   'laps-led': ['driver-card', 'sponsors', 'broadcast-team'],
+  movers: ['track-map', 'relative', 'car-render'],
   'onboard-bug': ['corner-bug'],
   // Twice as wide as other themes' battles.
   'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2'],
   'ones-to-watch': belowBoards,
   'position-chart': belowBoards,
+  'qualifying-status': ['track-map', 'relative', 'movers', 'car-render', 'driver-cam-card'],
+  relative: ['track-map', 'car-render'],
   'restart-grid': [
     ...side,
     ...(['fastest-lap', 'fastest-sector', 'radio', 'race-recap', 'replay-badge'] as const),

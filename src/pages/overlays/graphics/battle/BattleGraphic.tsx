@@ -1,11 +1,13 @@
 import './battle.css';
 import { AnimatePresence, motion } from 'motion/react';
-import type { CSSProperties } from 'react';
+import { type CSSProperties, use } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { battleThresholds } from '#common/domain/scene/battleCard.ts';
 import type { BattlePair } from '#common/race/battles.ts';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -34,6 +36,7 @@ export function BattleGraphic() {
   const look = battleLooks[themeId];
   const story = useBattleStory(pair, look !== undefined);
   const entrance = useEntrance('card');
+  useCoverReport('battle', use(FrameRootContext), pair !== null);
   const Look = look && lazyPage(look);
   return (
     <AnimatePresence mode="wait">

@@ -1,8 +1,11 @@
 import './carRender.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
+import { use } from 'react';
 import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { BLANK_IMAGE, carAssetUrl } from '../../../core/cars/carImage.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -21,9 +24,11 @@ export function CarRender() {
   const scene = useSceneMotion();
   const away = { opacity: 0, scale: motionReduced() ? 1 : 0.98 };
   const hasPlate = !image && fallback === 'number';
+  const isShown = car !== null && Boolean(image || hasPlate);
+  useCoverReport('car-render', use(FrameRootContext), isShown);
   return (
     <AnimatePresence mode="wait">
-      {car && (image || hasPlate) && (
+      {car && isShown && (
         <motion.div
           key={`${car.carIdx} ${car.custId} ${hasPlate}`}
           className="car-render"

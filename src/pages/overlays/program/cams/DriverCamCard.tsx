@@ -1,5 +1,5 @@
 import { motion } from 'motion/react';
-import { useState } from 'react';
+import { use, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import {
   type DriverCamCard as CardSettings,
@@ -8,6 +8,8 @@ import {
 import type { DriverCams } from '#common/domain/scene/cameras/driverCams.ts';
 import { isCamUsable } from '../../../core/cameras/crewCams.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -65,10 +67,11 @@ export function DriverCamCard({ slot = 1 }: { slot?: 1 | 2 }) {
   const relayed = [...warm, ...(target && !isLocal ? [target.custId] : [])].sort((a, b) => a - b);
   const { online: relayOnline, tell } = useOnlineFlags(relayed);
   const online = target !== null && (isLocal ? localOnline : relayOnline.has(target.custId));
-  if (!target && !isForced && relayed.length === 0 && !hasLocalCams) return null;
-
   const isSample = isLocal && !isLiveOutput;
   const isHidden = !isForced && (!target || (settings.offline === 'hide' && !online && !isSample));
+  useCoverReport(DRIVER_CAM_CARD_KEYS[slot], use(FrameRootContext), !isHidden);
+  if (!target && !isForced && relayed.length === 0 && !hasLocalCams) return null;
+
   const { aspect, offline } = settings;
   const width = widths[aspect];
   const fallback =

@@ -3,8 +3,10 @@ import './qualifyingStatus.css';
 import './sessionTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import type { CSSProperties } from 'react';
+import { type CSSProperties, use } from 'react';
 import { resolveQualifyingSettings } from '#common/domain/scene/showcaller.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -24,9 +26,11 @@ export function QualifyingStatus() {
   );
   const entrance = useEntrance('fromRight');
   const parts = board && shownParts(board, statusHide);
+  const isShown = parts !== null && parts.size > 0;
+  useCoverReport('qualifying-status', use(FrameRootContext), isShown);
   return (
     <AnimatePresence>
-      {board && parts && parts.size > 0 && (
+      {board && isShown && (
         <motion.div className="qual-home" {...entrance}>
           <div
             className="air-card qual"
