@@ -36,6 +36,7 @@ function context(changes: Partial<CaptureContext> = {}): CaptureContext {
     sleep: async () => {},
     sleepInTurn: async (ms) => void said.push(`play ${ms}`),
     goLive: () => void said.push('live'),
+    ifClosed: () => () => {},
     ...changes,
   };
 }
@@ -79,4 +80,25 @@ test('clips that wait behind one that was cut short are not made', async () => {
   expect(await Promise.all(results)).toEqual(['aborted', 'aborted']);
   expect(said.filter((word) => word.startsWith('jump'))).toHaveLength(1);
   expect(await enqueueClipCapture(request, context())).toBe('saved');
+});
+
+test.each([
+  ['goes back to the race', 0, ['live']],
+  ['leaves the replay to whoever has moved it', 1, []],
+])('a window that closes in the middle %s', async (_, moves, expected) => {
+  let close = () => {};
+  let after: string[] = [];
+  const ifClosed: CaptureContext['ifClosed'] = (run) => {
+    close = run;
+    return () => {};
+  };
+  const sleepInTurn = async () => {
+    generation += moves;
+    said = [];
+    close();
+    after = said;
+    said = [];
+  };
+  await captureClip(request, context({ ifClosed, sleepInTurn }));
+  expect(after).toEqual(expected);
 });

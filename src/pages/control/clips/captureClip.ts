@@ -30,11 +30,13 @@ export interface CaptureContext {
   isInReplay(): boolean;
   hideSimUi(): Promise<void>;
   showSimUi(): Promise<void>;
-  fire(command: 'speed' | 'save-clip', params?: DirectorParams): Promise<DirectorAnswer>;
+  fire(command: 'speed' | 'save-clip' | 'live', params?: DirectorParams): Promise<DirectorAnswer>;
   sleep(ms: number): Promise<void>;
   /** Ends early when somebody else moves the replay. */
   sleepInTurn(ms: number): Promise<void>;
   goLive(): void;
+  /** `run` is called when the window closes before the returned function is. */
+  ifClosed(run: () => void): () => void;
 }
 
 /** "aborted": somebody else has moved the replay. */
@@ -58,6 +60,9 @@ export async function captureClip(request: CaptureRequest, context: CaptureConte
   const jump = context.jump({ ev: target, rewindSec, camGroup, tvGroup, source: 'clips' });
   const ours = context.generation();
   const isOurs = () => context.generation() === ours;
+  const isDone = context.ifClosed(() => {
+    if (isOurs()) void context.fire('live');
+  });
   try {
     await jump;
     if (!isOurs()) return 'aborted';
@@ -65,6 +70,7 @@ export async function captureClip(request: CaptureRequest, context: CaptureConte
     await withoutSimUi(context, () => playAndSave(playMs, context, isOurs));
     return isOurs() ? 'saved' : 'aborted';
   } finally {
+    isDone();
     // Otherwise the replay stays where the other one has put it.
     if (isOurs()) {
       context.goLive();

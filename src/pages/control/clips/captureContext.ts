@@ -20,4 +20,8 @@ export const captureContext: CaptureContext = {
   sleep: (ms) => new Promise((resolve) => setTimeout(resolve, ms)),
   sleepInTurn: waitInTurn,
   goLive: () => goLive(true),
+  ifClosed(run) {
+    addEventListener('pagehide', run);
+    return () => removeEventListener('pagehide', run);
+  },
 };

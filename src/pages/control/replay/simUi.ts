@@ -1,5 +1,5 @@
-// The simulator's own display, hidden while a clip is recorded. A window that is closed or reloaded in the middle leaves
-// a note behind, and the next one shows the display again.
+// The simulator's own display, hidden while a clip is recorded. A window that closes in the middle shows it again; where
+// that fails, it leaves a note behind for the next one.
 import { askDirector } from '../../core/server/askDirector.ts';
 
 /** The simulator's bit for it in its camera state. */
@@ -15,16 +15,22 @@ export function isSimUiShown(cameraState: number | null): boolean {
 
 export async function hideSimUi(): Promise<void> {
   localStorage.setItem(NOTE, '1');
+  addEventListener('pagehide', askForSimUi, { once: true });
   await askDirector('sim-ui', { hidden: 1 });
 }
 
 /** Asks again while the service is away. */
 export async function showSimUi(): Promise<void> {
+  removeEventListener('pagehide', askForSimUi);
   for (let tries = 0; tries < TRIES; tries++) {
-    const answer = await askDirector('sim-ui', { hidden: 0 });
+    const answer = await askForSimUi();
     if (answer.ok) return localStorage.removeItem(NOTE);
     await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
   }
+}
+
+function askForSimUi() {
+  return askDirector('sim-ui', { hidden: 0 });
 }
 
 /** For the start of the control window. */

@@ -40,7 +40,8 @@ export function requestDirector(
   const query = directorQuery(source === 'operator' ? params : { ...params, src: source });
   const url = `${overlayBaseUrl()}/api/director/${command}${query && `?${query}`}`;
   if (source !== 'engine') trackCommand(command, params, source);
-  return fetch(url, { headers: accessKeyHeader() });
+  // A window that closes may still say that the race goes on.
+  return fetch(url, { headers: accessKeyHeader(), keepalive: true });
 }
 
 /** Without what is not said. */
