@@ -4,6 +4,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { LogMark, LogRow } from '../../core/ui/LogRow.tsx';
 import { showToast } from '../../core/ui/toasts.ts';
+import { openControlPage } from '../../core/windows/controlNavigation.ts';
 import type { IncidentRow } from '../incidents/incidentTimeline.ts';
 import type { IncidentCluster } from '../incidents/timelineViews.ts';
 import { requestRaceControlMessage } from '../race-control/messageRequest.ts';
@@ -173,6 +174,10 @@ function MessageKey({ cars, lap }: { cars: readonly string[]; lap: number }) {
         requestRaceControlMessage({ carNumbers: cars, ...(lap > 0 && { lap }) });
         showToast({
           text: t('control.incident.row.rcMsgReady', { panel: t('control.dock.panel.raceAdmin') }),
+          action: {
+            label: t('control.incident.row.rcMsgOpen'),
+            onPress: () => openControlPage('race-admin'),
+          },
         });
       })}
     />
