@@ -5,6 +5,7 @@ import type { RelayAnswer, RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { StudioAccess } from '#common/domain/bridge/windows.ts';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
+import { feedsRoom } from '../document/feeds/feedsRoom.ts';
 import type { DataScopeStores } from '../document/store/createDataScopeStores.ts';
 import type { Route } from '../hub/contracts.ts';
 import { hubRoom } from '../hub/hubRoom.ts';
@@ -27,6 +28,7 @@ import type { SecretBox } from '../settings/secretBox.ts';
 import type { SettingsStore } from '../settings/store.ts';
 import { mockRoom } from '../sim/mock/mockRoom.ts';
 import type { Simulator } from '../sim/types.ts';
+import { localCamRoom } from '../video/localcam/localCamRoom.ts';
 import type { HostedAccount } from './account/contracts.ts';
 import type { BridgeServer } from './bridge/server.ts';
 import type { DesktopHost } from './host/desktopHost.ts';
@@ -121,5 +123,7 @@ export const rooms: readonly ((deps: RoomDeps) => Room | Promise<Room>)[] = [
   mockRoom,
   raceRoom,
   hubRoom,
+  feedsRoom,
   leagueRoom,
+  localCamRoom,
 ];

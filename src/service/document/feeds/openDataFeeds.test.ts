@@ -1,0 +1,140 @@
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
+import { startSheetStandIn } from '../../../../tests/lib/sheetStandIn.ts';
+import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import { createFileQueue } from '../../lib/fileQueue.ts';
+import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
+import { dataFilesIn } from '../store/dataFiles.ts';
+import { openCustomDataStore } from '../store/openCustomDataStore.ts';
+import { normaliseFeed } from './feedConfig.ts';
+import { fetchFeed } from './fetchFeed.ts';
+import { isPrivateAddress } from './isPrivateAddress.ts';
+import { openDataFeeds } from './openDataFeeds.ts';
+
+const log = { warn() {}, error() {} };
+const secretBox = {
+  available: () => true,
+  encrypt: (text: string) => Buffer.from(text).toString('base64'),
+  decrypt: (text: string) => Buffer.from(text, 'base64').toString(),
+};
+const ID = 'cd-drivers';
+const table = {
+  ...{ id: ID, name: 'Drivers', scope: 'driver', rows: {} },
+  fields: [{ id: 'cd-town', name: 'Town', type: 'text' }],
+};
+
+async function open() {
+  const folder = tempFolder();
+  const path = join(folder, 'data-feeds.json');
+  const customData = await openCustomDataStore({
+    storage: dataFilesIn(folder).customData('default'),
+    ...{ documents: () => [], onLive() {}, inTurn: createFileQueue(log, 'test'), log },
+  });
+  await customData.apply({ type: 'stage', expectedRevision: 0, collections: [table] });
+  let clock = 1_000_000;
+  const start = () =>
+    openDataFeeds({
+      ...{ storage: jsonFileStorage(path), secretBox, customData, log },
+      ...{ defaultToken: () => '', now: () => clock },
+    });
+  const draft = () => {
+    const result = customData.get();
+    return result.ok ? result.state.draft[0]?.rows : null;
+  };
+  const wait = (seconds: number) => {
+    clock += seconds * 1000;
+  };
+  return { start, path, draft, wait };
+}
+
+test('a sheet fills a table, keeps it through a bad answer, and its password stays secret', async () => {
+  const sheet = await startSheetStandIn({
+    Drivers: [
+      ['custId', 'town'],
+      [7, 'Rome'],
+    ],
+  });
+  onTestFinished(sheet.stop);
+  const { start, path, draft, wait } = await open();
+  const feeds = await start();
+  const statusOf = () => {
+    const answer = feeds.get();
+    return answer.ok && (answer.feeds[ID] as { status: object } | undefined)?.status;
+  };
+  const config = { kind: 'sheet', url: sheet.url, tab: 'Drivers', pollSec: 5 };
+  const saved = await feeds.set(ID, { ...config, token: 'word' });
+  expect(saved).toMatchObject({ ok: true, feeds: { [ID]: { config: { pollSec: 10, hasToken: true } } } });
+  expect(JSON.stringify(saved) + readFileSync(path, 'utf8')).not.toContain('word');
+  await feeds.poll();
+  expect(draft()).toEqual({ 7: { 'cd-town': 'Rome' } });
+  expect(statusOf()).toMatchObject({ state: 'ready', lastReview: { added: 1, staged: true } });
+
+  sheet.answer = '{"ok":true,"table":{"headers":["custId","town"],"rows":[{}]}}';
+  await feeds.poll();
+  expect(statusOf()).toMatchObject({ state: 'ready' });
+  wait(10);
+  await feeds.poll();
+  expect(statusOf()).toMatchObject({ state: 'stale', lastError: 'rows_not_found' });
+  expect(draft()).toEqual({ 7: { 'cd-town': 'Rome' } });
+
+  sheet.answer = null;
+  const again = await start();
+  expect(await again.refresh(ID)).toMatchObject({
+    feeds: { [ID]: { status: { state: 'ready', lastReview: { unchanged: 1, staged: false } } } },
+  });
+  expect(await again.set(ID, { ...config, url: `${sheet.url}/other` })).toMatchObject({
+    feeds: { [ID]: { config: { hasToken: false } } },
+  });
+});
+
+test('feeds of a newer version are put aside before anything is written', async () => {
+  const { start, path } = await open();
+  const newer = JSON.stringify({ version: 2, feeds: { [ID]: { kind: 'radio' } } });
+  writeFileSync(path, newer);
+  const feeds = await start();
+  const feed = { kind: 'json', url: 'https://data.example/rows', pollSec: 60 };
+  expect(await feeds.set(ID, feed)).toMatchObject({ ok: true });
+  const files = readdirSync(join(path, '..')).filter((name) => name.startsWith('data-feeds'));
+  expect(files.map((name) => readFileSync(join(path, '..', name), 'utf8'))).toContain(newer);
+});
+
+test('only public addresses are asked, and only those that were checked', async () => {
+  for (const url of [
+    ...['http://data.example/', 'https://a:b@data.example/', 'https://127.0.0.1/', 'https://[::1]/'],
+    ...['https://printer.local/', 'https://localhost./', 'file:///etc/passwd'],
+  ])
+    expect(normaliseFeed({ kind: 'json', url }), url).toBeNull();
+  expect(normaliseFeed({ kind: 'sheet', url: 'https://data.example/exec', tab: 'A' })).toBeNull();
+
+  const closed = [
+    '10.0.0.5',
+    '100.64.0.1',
+    '172.31.0.1',
+    '::1',
+    '::ffff:127.0.0.1',
+    '::ffff:7f00:1',
+    'fd00::1',
+    'x',
+  ];
+  expect(closed.filter((address) => !isPrivateAddress(address))).toEqual([]);
+  expect(['100.128.0.1', '8.8.8.8', '2606:4700::1', '::ffff:8.8.8.8'].filter(isPrivateAddress)).toEqual([]);
+
+  const feed = normaliseFeed({ kind: 'json', url: 'https://data.example/' });
+  if (!feed) throw new Error('refused');
+  const fetched = (addresses: string[], body: string, status = 200) =>
+    fetchFeed(feed, '', {
+      request: fetch,
+      lookup: async () => addresses.map((address) => ({ address, family: 4 })),
+      requestPinned: async (_url, { pin }) => {
+        expect(pin.map(({ address }) => address)).toEqual(addresses);
+        return new Response(body, { status });
+      },
+    });
+  expect(await fetched(['8.8.8.8', '10.0.0.5'], '[]')).toEqual({ ok: false, error: 'url_not_allowed' });
+  expect(await fetched(['8.8.8.8'], '[{"id":1}]')).toMatchObject({ ok: true });
+  expect(await fetched(['8.8.8.8'], `["${'x'.repeat(2 * 1024 * 1024)}"]`)).toMatchObject({
+    error: 'too_large',
+  });
+  expect(await fetched(['8.8.8.8'], '{}', 403)).toMatchObject({ error: 'unauthorized' });
+});
