@@ -39,13 +39,17 @@ afterAll(async () => {
 });
 
 /** What all pages see now, from the address that a source in OBS uses. */
-async function readShow() {
+async function readSession(): Promise<SessionPayload> {
   const socket = new Socket(`ws://127.0.0.1:${system.port}/ws?src=obs-overlay`);
   await once(socket, 'open');
   socket.send(encodeFrame({ kind: 'subscribe', topics: ['session'] }));
   const [data] = await once(socket, 'message');
   socket.terminate();
-  const { theme, sceneConfig, announcement } = (decodeFrame(data) as TopicEnvelope).payload as SessionPayload;
+  return (decodeFrame(data) as TopicEnvelope).payload as SessionPayload;
+}
+
+async function readShow() {
+  const { theme, sceneConfig, announcement } = await readSession();
   return { theme, sceneConfig, announcement };
 }
 
@@ -169,7 +173,9 @@ test.runIf(lanAddress)('another machine watches; with the access key it also cha
     expect(decodeFrame(payload as Buffer)).toHaveProperty('topic');
     const text = `From <${query}>`;
     expect(await sayFrom(page, socket.url(), announce(text))).toBe(true);
-    expect((await readShow()).announcement === text, query).toBe(changes);
+    const { announcement, obsSources } = await readSession();
+    expect(announcement === text, query).toBe(changes);
+    expect(Number(obsSources?.program) > 0, 'whoever only watches is no source').toBe(changes);
   }
 
   // What fails in OBS there is in the log here.
