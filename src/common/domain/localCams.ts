@@ -37,6 +37,60 @@ export type ToCapture =
   | { t: 'answer'; slotId: string; sdp: string }
   | { t: 'focus'; slotId: string; custId: number };
 
+export interface CamDevice {
+  deviceId: string;
+  label: string;
+}
+
+/** Why a camera gives no picture. */
+export const CAM_REASONS = ['inUse', 'notFound', 'denied', 'error', 'busy', 'ended', 'stalled'] as const;
+export type CamReason = (typeof CAM_REASONS)[number];
+
+/** `image` is a JPEG data address. */
+export interface CamShot extends CamDevice {
+  image: string | null;
+  reason?: CamReason;
+}
+
+export interface CamReport {
+  deviceId: string;
+  custId: number;
+  state: CamState;
+  reason?: CamReason;
+  /** From the request to the first picture. */
+  openMs?: number;
+  width?: number;
+  height?: number;
+  frameRate?: number;
+}
+
+/** How a picture is sent; null where the browser doesn't tell. */
+export interface SenderStats {
+  codec: string | null;
+  encoderImplementation: string | null;
+  powerEfficientEncoder: boolean | null;
+  framesPerSecond: number | null;
+}
+
+/** From the page that holds the cameras. */
+export type FromCapture =
+  | {
+      t: 'ready';
+      iceMode: IceMode;
+      /** Whether pictures can travel without leaving this machine. */
+      iceSelfTest: 'passed' | 'failed';
+      frameMonitor: 'processor' | 'stats';
+    }
+  | { t: 'devices'; devices: readonly CamDevice[] }
+  | { t: 'snapshots'; requestId: number; shots: readonly CamShot[] }
+  | { t: 'camera'; camera: CamReport }
+  | { t: 'offer'; slotId: string; sdp: string }
+  | { t: 'ice'; slotId: string; candidate: CamCandidate }
+  /** `pc`: the connection's state in the browser's words. */
+  | { t: 'slot'; slotId: string; pc: string; custId: number }
+  | { t: 'stats'; slotId: string; stats: SenderStats }
+  | { t: 'log'; level: 'info' | 'warn' | 'error'; msg: string; data: Readonly<Record<string, unknown>> };
+
 /** To a page that shows cameras. `ref` is the page's own name for its slot. */
 export type ToViewer =
   | {

@@ -66,6 +66,16 @@ export interface LocalCamStatus {
     queuedViewers: number;
     cappedViewers: number;
     cameras: LocalCamera[];
+    /** One for each place on a page where a camera is shown. */
+    slots?: {
+      custId: number | null;
+      state: string;
+      codec: string | null;
+      encoderImplementation: string | null;
+      powerEfficientEncoder: boolean | null;
+    }[];
+    /** `at`: ISO text. */
+    lastRestart?: { at: string; killedVideoCapture: boolean; recreatedWindow: boolean };
   };
   restartHint?: 'restartQor';
   off?: LocalCamOffReason;

@@ -21,10 +21,12 @@ export interface PageRoute {
 const pageRoutes: readonly PageRoute[] = [
   { path: '/program', stage: true, load: () => import('../../overlays/program/Program.tsx').then((m) => m.Program) },
   { path: '/mock/cam', load: () => import('../cameras/MockCamPage.tsx').then((m) => m.MockCamPage) },
+  { path: '/localcam-capture', load: () => import('../../video/CapturePage.tsx').then((m) => m.CapturePage) },
   { path: '/preview', load: () => import('../../overlays/program/preview/PreviewWindow.tsx').then((m) => m.PreviewWindow) },
   { path: '/panel/', load: forOperators(() => import('../../control/shell/PanelWindow.tsx').then((m) => m.PanelWindow)) },
   { path: '/command', load: () => import('../../control/visits/CommandPage.tsx').then((m) => m.CommandPage) },
   { path: '/commentator', load: () => import('../../control/director/commentator/CommentatorApp.tsx').then((m) => m.CommentatorApp) },
+  { path: '/help', load: () => import('../../settings/help/HelpWindow.tsx').then((m) => m.HelpWindow) },
   { path: '/live-timing', load: () => import('../../control/director/table/LiveTimingWindow.tsx').then((m) => m.LiveTimingWindow) },
   ...(import.meta.env.MODE === 'development' ? [{ path: '/kit', load: () => import('../../samples/KitPage.tsx').then((m) => m.KitPage) }] : []),
 ];

@@ -1,0 +1,290 @@
+// The USB cameras of this machine, one for each driver: decides when the page that holds them runs, with which cameras and
+// at what quality, and answers the settings.
+import { setTimeout as wait } from 'node:timers/promises';
+import type {
+  LocalCamDevices,
+  LocalCamOffReason,
+  LocalCamSnapshots,
+  LocalCamStatus,
+} from '#common/domain/bridge/video.ts';
+import type { CamAssignment, CaptureConstraints, FromCapture } from '#common/domain/localCams.ts';
+import { LOCAL_CAMERA_QUALITY } from '#common/domain/scene/scalars.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { OverlayHub } from '../../hub/contracts.ts';
+import { isLoopback } from '../../hub/ws/originGuard.ts';
+import type { Environment } from '../../lib/environment.ts';
+import type { Log } from '../../lib/log.ts';
+import { normalizeDevices, normalizeSnapshots } from './cameraAnswers.ts';
+import {
+  type CaptureLink,
+  type CaptureWindow,
+  type CaptureWindowOptions,
+  createCaptureWindow,
+} from './captureWindow.ts';
+import {
+  ENUMERATE_WAIT_MS,
+  LINK_WAIT_MS,
+  RECOVERY_POLL_MS,
+  RECOVERY_WAIT_MS,
+  REFRESH_MS,
+  SETUP_HOLD_MS,
+  snapshotWaitMs,
+} from './constants.ts';
+import { createLocalCamBroker } from './localCamBroker.ts';
+import { createWaiters, type Waiters } from './waiters.ts';
+
+export interface LocalCamService {
+  status(): LocalCamStatus;
+  devices(): Promise<LocalCamDevices>;
+  /** A picture of each camera, to tell them apart. */
+  snapshots(): Promise<LocalCamSnapshots>;
+  /** For cameras that hang. */
+  restartCameras(): Promise<LocalCamStatus>;
+  /** From the page with the cameras. */
+  receive: CaptureWindow['receive'];
+  release(why: string): void;
+}
+
+export interface LocalCamServiceOptions {
+  hub: Pick<OverlayHub, 'setLocalCamPort'> & { readonly meta: { readonly sceneConfig: SceneConfig } };
+  env: Pick<Environment, 'bind' | 'originGuard' | 'localCamMembers'>;
+  window: Pick<CaptureWindowOptions, 'host' | 'bridge' | 'url'>;
+  noteFeatureUsed(feature: string): void;
+  log: Log;
+}
+
+const offWords = {
+  lanMode: 'other machines can reach the server',
+  originGuardOff: 'pages of other sites can reach the server',
+} as const;
+
+export function createLocalCamService(options: LocalCamServiceOptions): LocalCamService {
+  const { hub, env, log } = options;
+  const broker = createLocalCamBroker({ log, noteLive: () => options.noteFeatureUsed('local_cams') });
+  const off = offReason(env);
+  const testMembers = env.localCamMembers.map(Number).filter((id) => Number.isSafeInteger(id) && id > 0);
+  const isTest = testMembers.length > 0;
+
+  let mapping: readonly CamAssignment[] = [];
+  let constraints: CaptureConstraints = constraintsOf('standard');
+  let constraintsKnown = '';
+  let link: CaptureLink | null = null;
+  let setupUntil = 0;
+  let snapshotsInFlight = 0;
+  let lastRequest = 0;
+  let isRestarting = false;
+  let needsNewStart = false;
+  const links = createWaiters<CaptureLink>();
+  const deviceLists = createWaiters<LocalCamDevices['devices']>();
+  const shotLists = new Map<number, Waiters<LocalCamSnapshots['shots']>>();
+
+  const window = createCaptureWindow({
+    ...options.window,
+    log,
+    onLink(next) {
+      link = next;
+      broker.attachCapture(next);
+      if (!next) return;
+      sendConfig();
+      if (isTest) next.send({ t: 'enumerate' });
+      links.settle(next);
+    },
+    onMessage: hear,
+    wanted: () => isTest || mapping.length > 0 || isSetUp(),
+  });
+
+  const sendConfig = () => link?.send({ t: 'config', cameras: mapping, constraints });
+  const isSetUp = () => snapshotsInFlight > 0 || Date.now() < setupUntil;
+
+  function hear(message: FromCapture) {
+    switch (message.t) {
+      case 'devices': {
+        const devices = normalizeDevices(message.devices);
+        deviceLists.settle(devices);
+        if (isTest) {
+          applyMapping(
+            devices
+              .slice(0, testMembers.length)
+              .map((device, i) => ({ custId: testMembers[i] ?? 0, ...device })),
+          );
+        }
+        break;
+      }
+      case 'snapshots':
+        shotLists.get(message.requestId)?.settle(normalizeSnapshots(message.shots));
+        break;
+      case 'log':
+        log[message.level](`[localcam] capture: ${message.msg}`, { data: message.data });
+        break;
+      default:
+        broker.onCaptureMessage(message);
+    }
+  }
+
+  function refresh() {
+    const { localCamCapture, driverCams = {} } = hub.meta.sceneConfig;
+    applyConstraints(constraintsOf(localCamCapture));
+    if (!isTest) {
+      applyMapping(
+        Object.entries(driverCams).flatMap(([custId, { source, local }]) =>
+          source === 'local' && local
+            ? [{ custId: Number(custId), deviceId: local.deviceId, label: local.label }]
+            : [],
+        ),
+      );
+      return;
+    }
+    window.start();
+    if (mapping.length === 0) broker.setDisabled('noCameras');
+  }
+
+  function applyMapping(next: readonly CamAssignment[]) {
+    const isChanged = JSON.stringify(next) !== JSON.stringify(mapping);
+    mapping = next;
+    if (isChanged) broker.setMapping(mapping);
+    if (mapping.length > 0) {
+      if (isChanged) sendConfig();
+      broker.setDisabled(null);
+      window.start();
+      return;
+    }
+    broker.setDisabled('noCameras');
+    if (isTest) return;
+    if (!isSetUp()) window.stop();
+    // The page stays for the settings, but lets go of what it held.
+    else if (isChanged) sendConfig();
+  }
+
+  function applyConstraints(next: CaptureConstraints) {
+    const { width, height, frameRate } = next;
+    const known = `${width}x${height}@${frameRate}`;
+    if (known === constraintsKnown) return;
+    const isFirst = constraintsKnown === '';
+    constraintsKnown = known;
+    constraints = next;
+    if (isFirst || !link) return;
+    sendConfig();
+    link.send({ t: 'stopAll' });
+    link.send({ t: 'reopenAll' });
+  }
+
+  async function setupLink(): Promise<CaptureLink | null> {
+    setupUntil = Date.now() + SETUP_HOLD_MS;
+    window.start();
+    return link ?? links.next(LINK_WAIT_MS);
+  }
+
+  async function askDevices(asked: CaptureLink): Promise<LocalCamDevices['devices'] | null> {
+    const answer = deviceLists.next(ENUMERATE_WAIT_MS);
+    asked.send({ t: 'enumerate' });
+    return answer;
+  }
+
+  async function devices(): Promise<LocalCamDevices> {
+    if (off) return { state: off, devices: [] };
+    const asked = await setupLink();
+    const list = asked && (await askDevices(asked));
+    return list ? { state: 'ok', devices: list } : { state: 'unavailable', devices: [] };
+  }
+
+  async function takeSnapshots(): Promise<LocalCamSnapshots['shots'] | null> {
+    const asked = await setupLink();
+    if (!asked) return null;
+    const list = await askDevices(asked);
+    lastRequest += 1;
+    const requestId = lastRequest;
+    const answers = createWaiters<LocalCamSnapshots['shots']>();
+    shotLists.set(requestId, answers);
+    const answer = answers.next(snapshotWaitMs(list?.length ?? 0));
+    asked.send({ t: 'snapshot', requestId });
+    const shots = await answer;
+    shotLists.delete(requestId);
+    return shots;
+  }
+
+  async function snapshots(): Promise<LocalCamSnapshots> {
+    if (off) return { state: off, shots: [] };
+    snapshotsInFlight += 1;
+    const shots = await takeSnapshots();
+    snapshotsInFlight -= 1;
+    setupUntil = Date.now() + SETUP_HOLD_MS;
+    return shots ? { state: 'ok', shots } : { state: 'unavailable', shots: [] };
+  }
+
+  function status(): LocalCamStatus {
+    return {
+      diagnostics: broker.diagnostics(off ?? (window.isRunning ? 'running' : 'off')),
+      ...(needsNewStart && { restartHint: 'restartQor' as const }),
+      ...(off && { off }),
+    };
+  }
+
+  async function camerasBack(): Promise<boolean> {
+    const until = Date.now() + RECOVERY_WAIT_MS;
+    for (;;) {
+      const { cameras } = broker.diagnostics('running');
+      const isOpening = cameras.some(({ state }) => state === 'opening');
+      if (!isOpening || Date.now() >= until) {
+        return !isOpening && !cameras.some(({ state, reason }) => state === 'offline' && reason === 'busy');
+      }
+      await wait(RECOVERY_POLL_MS);
+    }
+  }
+
+  async function restartCameras(): Promise<LocalCamStatus> {
+    if (!window.isRunning || isRestarting) return status();
+    isRestarting = true;
+    needsNewStart = false;
+    try {
+      const killedVideoCapture = await window.restartVideoCapture();
+      let recreatedWindow = false;
+      if (!(await camerasBack())) {
+        log.warn(
+          '[localcam] cameras still busy after the Video Capture restart; recreating the capture window',
+        );
+        recreatedWindow = true;
+        window.recreate();
+        needsNewStart = !(await camerasBack());
+      }
+      broker.noteRestart({ at: new Date().toISOString(), killedVideoCapture, recreatedWindow });
+      return status();
+    } finally {
+      isRestarting = false;
+    }
+  }
+
+  let timer: NodeJS.Timeout | null = null;
+  hub.setLocalCamPort(broker);
+  if (off) {
+    broker.setDisabled(off);
+    log.info(`[localcam] off: ${offWords[off]}`);
+  } else {
+    refresh();
+    timer = setInterval(refresh, REFRESH_MS);
+    timer.unref();
+  }
+
+  return {
+    ...{ status, devices, snapshots, restartCameras },
+    receive: window.receive,
+    release(why) {
+      if (timer) clearInterval(timer);
+      window.retire(why);
+      hub.setLocalCamPort(null);
+    },
+  };
+}
+
+/** Pictures of people at home must not reach other machines or sites: a guard that only reports lets them in. */
+function offReason({
+  bind,
+  originGuard,
+}: LocalCamServiceOptions['env']): Exclude<LocalCamOffReason, 'noCameras'> | null {
+  if (!isLoopback(bind) && bind !== 'localhost') return 'lanMode';
+  return originGuard === 'block' ? null : 'originGuardOff';
+}
+
+function constraintsOf(quality: SceneConfig['localCamCapture']): CaptureConstraints {
+  const { width, height, fps, bitsPerSec } = LOCAL_CAMERA_QUALITY[quality];
+  return { width, height, frameRate: fps, maxBitrate: bitsPerSec };
+}
