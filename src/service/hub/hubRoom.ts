@@ -16,11 +16,16 @@ import { hubRoutes } from './server/routes.ts';
 export async function hubRoom(deps: RoomDeps): Promise<Room> {
   const { env, folders, settings, simulator, usage, log, links, studioAccess } = deps;
   const stores = await openHubStores(folders, settings, log);
+  /** Another league's tables are on air in place of those that can't be read. */
+  let isLeagueReplaced = false;
   const leagues = await createDataScopeStores({
     folder: folders.leagueData,
     settings,
     documents: () => [...settings.graphics.draft.list(), ...settings.graphics.published.list()],
-    warn: console.error,
+    warn(line) {
+      console.error(line);
+      isLeagueReplaced = true;
+    },
     log,
   });
   const images = createImageCache({
@@ -31,7 +36,7 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
   const carPaints = createCarPaints();
   /** They open again at the next start, if somebody has mended their files. */
   const isClosed = (part: DamageablePart) =>
-    (part === 'tables' && !leagues.customData.live()) ||
+    (part === 'tables' && (isLeagueReplaced || !leagues.customData.live())) ||
     (part === 'media' && !stores.mediaLibrary.get().ok) ||
     (part === 'clips' && !stores.clips.list().ok);
   links.dataScopes = leagues;
