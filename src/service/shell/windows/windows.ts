@@ -134,7 +134,11 @@ export function createWindows(options: WindowsOptions): Windows {
   /** The browser may die again while it opens the window. */
   async function openAgain(key: string, title: string) {
     // Meanwhile the operator may have opened it by another way.
-    for (let pause = FIRST_RETRY_MS; !isQuitting && !open.has(key); pause = Math.min(2 * pause, LAST_RETRY_MS)) {
+    for (
+      let pause = FIRST_RETRY_MS;
+      !isQuitting && !open.has(key);
+      pause = Math.min(2 * pause, LAST_RETRY_MS)
+    ) {
       const isSettled = await openOnce(key, title).then(
         () => true,
         () => false,
