@@ -2,6 +2,7 @@ import './battleTexts.ts';
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 
@@ -9,7 +10,7 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 export function BattleHead({ leader }: { leader: StandingsCar }) {
   const t = useTranslate();
   const classStyle = useClassStyle();
-  const place = battlePlace(leader);
+  const place = useBattlePlace()(leader);
   return (
     <header className="air-head battle-head" style={classStyle(leader.classColor)} data-slot="header">
       <span className="air-say" data-slot="headerTitle">
@@ -25,10 +26,8 @@ export function BattleHead({ leader }: { leader: StandingsCar }) {
   );
 }
 
-/** In class, else overall; null for a car without a place. */
-export function battlePlace({
-  classPosition,
-  position,
-}: Pick<StandingsCar, 'classPosition' | 'position'>): number | null {
-  return [classPosition, position].find(isPlaced) ?? null;
+/** Null for a car without a place. */
+export function useBattlePlace(): (car: StandingsCar) => number | null {
+  const placeOf = useShownPlace();
+  return (car) => [placeOf(car), car.position].find(isPlaced) ?? null;
 }

@@ -11,7 +11,7 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
-import { battlePlace } from './BattleHead.tsx';
+import { useBattlePlace } from './BattleHead.tsx';
 
 export interface BattlePaneProps {
   car: StandingsCar;
@@ -73,7 +73,7 @@ export function BattleLiveryPane({ car, side }: BattlePaneProps) {
 /** The place that the car holds; the one in the picture has the pointer's colour. */
 export function BattlePlace({ car }: { car: StandingsCar }) {
   const isFollowed = useTopic('director', ({ focusedCarIdx }) => focusedCarIdx === car.carIdx);
-  const place = battlePlace(car);
+  const place = useBattlePlace()(car);
   return (
     place !== null && (
       <b className={`air-big battle-place ${isFollowed ? 'air-point' : 'air-head'}`} data-slot="position">

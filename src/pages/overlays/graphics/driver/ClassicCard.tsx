@@ -78,7 +78,7 @@ export function ClassicCard({ car, tellsStory, sectorBests }: Props) {
       {...useEntrance('card')}
     >
       <div className="driver-side">
-        <CardPlace classPosition={car.classPosition} />
+        <CardPlace car={car} />
         {hasPlate && <CardPlate car={car} hasArt={isForward} />}
       </div>
       <Picture sources={[photo]} className="air-solid driver-photo" data-slot="headshot" />

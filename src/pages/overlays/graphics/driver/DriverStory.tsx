@@ -4,6 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useCardTimeDecimals, useGridPlace } from './cardPieces.tsx';
 import { StartTab } from './StartTab.tsx';
 import { driverStory } from './storyLines.ts';
@@ -18,6 +19,7 @@ export function DriverStory({ car }: { car: StandingsCar }) {
   const locale = useFormatLocale();
   const timeDecimals = useCardTimeDecimals();
   const gridPlace = useGridPlace(car);
+  const ofField = !usePlacesInClass();
   const stats = useSceneValue(({ driverCard }) => driverCard.stats, equal);
   const session = useTopic(
     'session',
@@ -30,7 +32,7 @@ export function DriverStory({ car }: { car: StandingsCar }) {
   );
   if (!session) return null;
   const tabs = Number(gridPlace !== null);
-  const context = { ...session, gridPlace, t, language, locale, timeDecimals };
+  const context = { ...session, ofField, gridPlace, t, language, locale, timeDecimals };
   const lines = driverStory(car, stats, context).slice(0, MOST_LINES - tabs);
   const texts = lines.map((line) => line.map(({ text }) => text).join(''));
   if (lines.length + tabs === 0) return null;

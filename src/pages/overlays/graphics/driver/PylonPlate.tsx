@@ -13,6 +13,7 @@ import { useFormatLocale, useLanguage, useTranslate } from '../../../core/texts/
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
+import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { ChampionshipBadgeChip } from '../../kit/ChampionshipBadgeChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -54,7 +55,8 @@ export function PylonPlate({ car }: { car: StandingsCar }) {
   });
   const flag = useRaceFlag();
   const flagChanges = useFlagChanges(flag);
-  const isLeading = car.classPosition === 1;
+  const shownPlace = useShownPlace()(car);
+  const isLeading = shownPlace === 1;
   return (
     <motion.div
       className="pylon-plate"
@@ -86,10 +88,10 @@ export function PylonPlate({ car }: { car: StandingsCar }) {
         </div>
         <div className="air-head pylon-plate-sill">
           <i className="pylon-plate-lamp" />
-          {isFieldPlace(car.classPosition) && (
+          {isFieldPlace(shownPlace) && (
             <b className="air-big" data-slot="position">
               {posPrefix !== 'never' && <small>P</small>}
-              {car.classPosition}
+              {shownPlace}
             </b>
           )}
           {plate.startingTab && <StartTab car={car} />}

@@ -46,7 +46,7 @@ export function RoadCard({ car }: { car: StandingsCar }) {
       <CardCar car={car} />
       <div className="driver-signs">
         <div className="driver-road-row">
-          <CardPlace classPosition={car.classPosition} />
+          <CardPlace car={car} />
           <CardPlate car={car} hasArt />
           <div className="air-solid driver-who">
             <div className="driver-name">

@@ -16,6 +16,7 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSessionThemeId } from '../../../core/theme/useSessionThemeId.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
+import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
@@ -67,17 +68,14 @@ export function useCardName(car: StandingsCar, room: number, size: number): { na
   return { name: nameOf(car), shown: shownOf(car) };
 }
 
-/** Null for a class position that no field has. */
-export function CardPlace({ classPosition }: Pick<StandingsCar, 'classPosition'>) {
-  if (!isFieldPlace(classPosition)) return null;
+/** Null for a place that no field has. */
+export function CardPlace({ car }: { car: Pick<StandingsCar, 'position' | 'classPosition'> }) {
+  const place = useShownPlace()(car);
+  if (!isFieldPlace(place)) return null;
   return (
-    <b
-      className="air-big air-point driver-place"
-      data-digits={String(classPosition).length}
-      data-slot="position"
-    >
+    <b className="air-big air-point driver-place" data-digits={String(place).length} data-slot="position">
       <small>P</small>
-      {classPosition}
+      {place}
     </b>
   );
 }

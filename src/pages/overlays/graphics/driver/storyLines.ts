@@ -25,6 +25,8 @@ export interface StoryContext {
   timeDecimals: number;
   sessionKind: SessionKind;
   racePhase: RacePhase;
+  /** Places are those of the whole field, as in the tower, not of the class. */
+  ofField?: boolean;
   /** On the grid of the class; null when it isn't known. */
   gridPlace: number | null;
   driver: DriverContext | null;
@@ -44,15 +46,17 @@ export function driverStory(
 }
 
 /**
- * In class, as the card's own place is. Null for a car that isn't racing: not yet, not any more, or never in such a
+ * With the place that the card itself has. Null for a car that isn't racing: not yet, not any more, or never in such a
  * session.
  */
 function runningLine(car: StandingsCar, context: StoryContext): StoryLine | null {
-  const { sessionKind, racePhase, gridPlace, language } = context;
+  const { sessionKind, racePhase, ofField, gridPlace, language } = context;
   const isRunning = isRaceLive(sessionKind, racePhase) && !car.finish && !isNotRunning(car, false);
-  if (!isRunning || !isPlaced(car.classPosition)) return null;
-  const pos = storyOrdinal(car.classPosition, language);
-  if (gridPlace === null) return line(context, 'overlay.driverCard.story.running', { pos }, 'pos');
+  const place = ofField ? car.position : car.classPosition;
+  if (!isRunning || !isPlaced(place)) return null;
+  const pos = storyOrdinal(place, language);
+  if (gridPlace === null || place !== car.classPosition)
+    return line(context, 'overlay.driverCard.story.running', { pos }, 'pos');
   const gained = gridPlace - car.classPosition;
   const textKey =
     gained > 0

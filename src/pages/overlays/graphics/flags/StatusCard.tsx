@@ -5,7 +5,7 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { type DialMemory, type DialSession, stepDial } from './dialShare.ts';
 import { leftLimit } from './leftLimit.ts';
-import { metaOf, type StatusCells, weatherLine } from './statusCells.ts';
+import type { StatusCells } from './statusCells.ts';
 import { statusStyles } from './statusStyles.tsx';
 
 interface Props {
@@ -20,9 +20,8 @@ export function StatusCard({ cells, session, size }: Props) {
   const themeId = useOverlayThemeId('status');
   const raceFlag = useRaceFlag();
   const card = useRef<HTMLDivElement>(null);
-  const words = [cells.label, cells.timeMain, cells.timeSub, weatherLine(cells), ...metaOf(cells)].join('  ');
   useFit(card, leftLimit(themeId));
-  const vars = { '--flag': cells.color, '--len': words.length, '--dial': useDial(session) };
+  const vars = { '--flag': cells.color, '--dial': useDial(session) };
   const Drawing = statusStyles[style] ?? statusStyles.classic;
   return (
     <div
@@ -51,20 +50,27 @@ const RIGHT_PX = 1340;
 const CENTRE_PX = 960;
 /** What hardly fits on one line keeps its two: the clock changes the width all the time. */
 const SPARE_PX = 24;
+/** Widths of letters, per cent; what needs narrower ones can't be read from a sofa. */
+const LETTERS = [100, 94, 88, 82, 76, 70] as const;
 
 /**
- * `data-tight` where one line is too long: the rest then stands on two. What is still too wide gets smaller, and what would
- * stand on a wide tower moves aside.
+ * Letters are as wide as the line allows. `data-tight` where it is too long for any: the rest then stands on two. What is
+ * still too wide gets smaller, and what would stand on a wide tower moves aside.
  */
 export function useFit(card: RefObject<HTMLElement | null>, limitPx: number): void {
   useLayoutEffect(() => {
     const element = card.current;
     if (!element) return;
     const roomPx = Math.min(MOST_PX, RIGHT_PX - limitPx);
+    let chosen: number = LETTERS[0];
     const fit = () => {
-      const onOneLinePx = element.hasAttribute('data-tight') ? roomPx - SPARE_PX : roomPx;
       element.removeAttribute('data-tight');
-      element.toggleAttribute('data-tight', element.offsetWidth > onOneLinePx);
+      const fitting = LETTERS.find((letters) => {
+        element.style.setProperty('--narrow', `${letters}%`);
+        return element.offsetWidth <= (letters > chosen ? roomPx - SPARE_PX : roomPx);
+      });
+      element.toggleAttribute('data-tight', fitting === undefined);
+      chosen = fitting ?? 0;
       const width = Math.min(roomPx, element.offsetWidth);
       element.style.setProperty('--fit', String(width / element.offsetWidth));
       element.style.setProperty('--aside', `${Math.max(0, limitPx - (CENTRE_PX - width / 2))}px`);

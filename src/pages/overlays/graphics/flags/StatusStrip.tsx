@@ -3,6 +3,9 @@ import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
 import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { towerFamily } from '#common/domain/themes/lookup.ts';
+import type { TowerFamily } from '#common/domain/themes/registry.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import { finishSeen } from '#common/race/raceStates.ts';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
@@ -12,7 +15,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { StatusCard } from './StatusCard.tsx';
-import { type StatusCells, statusCells } from './statusCells.ts';
+import { cellsBesideTower, type StatusCells, statusCells } from './statusCells.ts';
 import { statusLooks } from './statusLooks.ts';
 
 /** The flag, the clock and what else a viewer asks who has just switched on. */
@@ -21,11 +24,21 @@ export function StatusStrip() {
   const session = useTopicPayload('session');
   const cells = useStatusCells(session, themeId);
   const sizePct = useSceneValue(({ statusStrip }) => statusStrip.sizePct);
+  const tower = useTowerBeside();
   const size = sizePct === 100 ? undefined : ({ '--size': sizePct / 100 } as CSSProperties);
   const look = statusLooks[themeId];
-  if (!look) return <StatusCard cells={cells} session={session} size={size} />;
+  if (!look) {
+    const shown = tower && session ? cellsBesideTower(cells, tower, session) : cells;
+    return <StatusCard cells={shown} session={session} size={size} />;
+  }
   const Look = lazyPage(look);
   return <Look cells={cells} style={size} />;
+}
+
+/** Null while no tower is on air. */
+function useTowerBeside(): TowerFamily | null {
+  const family = towerFamily(useOverlayThemeId('leaderboard'));
+  return useSceneValue((config) => (isOverlayOn(config, 'leaderboard') ? family : null));
 }
 
 function useStatusCells(session: SessionPayload | null, themeId: string): StatusCells {

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
 import type { CarFlag, SessionKind, SimFlag } from '#common/domain/enums.ts';
+import type { TowerFamily } from '#common/domain/themes/registry.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { boardFace, boardSource } from './boardFaces.ts';
 import { type DialMemory, type DialSession, stepDial } from './dialShare.ts';
 import { type StageRace, stageStatus } from './stageStatus.ts';
-import { metaOf, statusCells, weatherLine } from './statusCells.ts';
+import { cellsBesideTower, metaOf, statusCells, weatherLine } from './statusCells.ts';
 
 // biome-ignore format: one race a line
 test.each<[string, Partial<StageRace>, string]>([
@@ -96,4 +97,13 @@ test('the status strip says nothing twice and leaves out what is not known', () 
   expect(cellsOf({ ...laps, sessionTimeRemainingSec: null }).timeMain).toBe('9/16');
   expect(metaOf(cellsOf({}))).toEqual(['race', 'Kestrel']);
   expect(metaOf(cellsOf({}, 'none'))).toEqual(['Kestrel']);
+
+  const beside = (tower: TowerFamily, flag: SimFlag, seriesName = '') => {
+    const cells = cellsBesideTower(cellsOf({ ...laps }, flag), tower, { roundLabel: null, seriesName });
+    return [cells.label, cells.timeMain, ...metaOf(cells)];
+  };
+  expect(beside('standard', 'green')).toEqual(['green', null]);
+  expect(beside('standard', 'none')).toEqual(['', null]);
+  expect(beside('standard', 'green', 'Cup')).toEqual(['green', null, 'Kestrel']);
+  expect(beside('pylon', 'green')).toEqual(['green', null, 'race', 'Kestrel']);
 });

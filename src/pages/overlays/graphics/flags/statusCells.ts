@@ -2,6 +2,7 @@
 import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { StatusStrip } from '#common/domain/scene/statusStrip.ts';
+import type { TowerFamily } from '#common/domain/themes/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { formatTemperature, wetnessKey } from '../../../core/texts/units.ts';
 import { type StatusProgressInput, statusLabel, statusProgress } from '../../../logic/race/statusReadout.ts';
@@ -18,6 +19,7 @@ export interface WeatherCell {
 
 export interface StatusCells {
   readonly flag: SimFlag;
+  /** Of the flag, else of the session; empty where the tower says it. */
   readonly label: string;
   readonly color: string;
   /** Null while there is nothing to count. */
@@ -53,6 +55,28 @@ export function statusCells(input: StatusInput, t: Translate): StatusCells {
     session: name === label ? null : name,
     split: split ? t('overlay.status.split', { n: split.split, total: split.total }) : null,
     track: (shows.showTrack && session?.trackName) || null,
+  };
+}
+
+/** These towers name the session, and what it belongs to, over their rows; the others only count. */
+const namingTowers: readonly TowerFamily[] = ['standard', 'road', 'imsa', 'supercars'];
+
+/** Without what the head of the tower says beside it. */
+export function cellsBesideTower(
+  cells: StatusCells,
+  tower: TowerFamily,
+  { roundLabel, seriesName }: Pick<SessionPayload, 'roundLabel' | 'seriesName'>,
+): StatusCells {
+  const isNamed = namingTowers.includes(tower);
+  return {
+    ...cells,
+    // Without a flag the label is the session's name.
+    label: isNamed && cells.flag === 'none' ? '' : cells.label,
+    timeMain: null,
+    timeSub: '',
+    session: isNamed ? null : cells.session,
+    // It has room for one name, and the track is the last that it takes.
+    track: isNamed && !roundLabel && !seriesName ? null : cells.track,
   };
 }
 

@@ -22,10 +22,12 @@ export const statusStyles: Readonly<Record<StatusStrip['style'], Drawing>> = {
 
   tower: ({ cells }) => (
     <div className="air-card air-solid status-blocks" data-slot="strip">
-      <div className="status-tower">
-        <FlagCell cells={cells} />
-        <Clock cells={cells} />
-      </div>
+      {hasHead(cells) && (
+        <div className="status-tower" data-few={cells.timeMain === null ? '' : undefined}>
+          <FlagCell cells={cells} />
+          <Clock cells={cells} />
+        </div>
+      )}
       <Notes cells={cells} />
     </div>
   ),
@@ -63,30 +65,35 @@ export const statusStyles: Readonly<Record<StatusStrip['style'], Drawing>> = {
 
   ticket: ({ cells }) => (
     <div className="air-solid status-ticket" data-slot="strip">
-      <div>
-        <FlagCell cells={cells} />
-        <Clock cells={cells} />
-      </div>
+      {hasHead(cells) && (
+        <div>
+          <FlagCell cells={cells} />
+          <Clock cells={cells} />
+        </div>
+      )}
       {infoOf(cells) && <Info cells={cells} />}
     </div>
   ),
 
   dial: ({ cells }) => (
     <div className="status-plates" data-slot="strip">
-      <div className="air-solid status-dial">
-        <svg aria-hidden="true">
-          <rect className="status-ring" />
-          <rect className="status-ring is-left" pathLength={1} />
-        </svg>
-        <FlagCell cells={cells} />
-        <Clock cells={cells} />
-      </div>
+      {hasHead(cells) && (
+        <div className="air-solid status-dial">
+          <svg aria-hidden="true">
+            <rect className="status-ring" />
+            <rect className="status-ring is-left" pathLength={1} />
+          </svg>
+          <FlagCell cells={cells} />
+          <Clock cells={cells} />
+        </div>
+      )}
       {infoOf(cells) && <Info cells={cells} />}
     </div>
   ),
 };
 
 function FlagCell({ cells }: { cells: StatusCells }) {
+  if (!cells.label) return null;
   return (
     <span className="air-say status-flag" data-slot="flagBar">
       <i />
@@ -150,6 +157,10 @@ function Info({ cells }: { cells: StatusCells }) {
       {meta && <span data-slot="sessionName">{meta}</span>}
     </span>
   );
+}
+
+function hasHead({ label, timeMain }: StatusCells): boolean {
+  return label !== '' || timeMain !== null;
 }
 
 function infoOf(cells: StatusCells): boolean {

@@ -8,6 +8,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { GapPoint } from '../../../logic/race/gapHistory.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
+import { useBattlePlace } from '../battle/BattleHead.tsx';
 import type { BattleLookProps } from '../battle/battleLooks.ts';
 import { SPARK, sparkPoints } from './gapCharts.ts';
 import { useOvertakeFlag } from './useOvertakeFlag.ts';
@@ -26,7 +27,7 @@ export function FerroBattle({ pair: { leader, chaser, gap }, gaps, isBattleCam }
       <i className="fe-battle-line" />
       <header className="air-head" data-slot="header">
         <b className="air-say" data-slot="headerTitle">
-          {t(title, { n: placeOf(leader) })}
+          {t(title, { n: useBattlePlace()(leader) ?? '—' })}
         </b>
         {isBattleCam && (
           <span className="fe-battle-cam">
@@ -62,15 +63,11 @@ function FerroBattleCar({ car, side }: { car: StandingsCar; side: 'a' | 'b' }) {
   return (
     <div className="fe-battle-car" data-side={side} data-slot="row">
       <span className="air-note">
-        <b data-slot="carNumber">#{car.carNumber}</b> · P{placeOf(car)}
+        <b data-slot="carNumber">#{car.carNumber}</b> · P{useBattlePlace()(car) ?? '—'}
       </span>
       <DriverName name={nameOf(car)} room={NAME_PX} size={NAME_SIZE} />
     </div>
   );
-}
-
-export function placeOf({ classPosition, position }: StandingsCar): number {
-  return classPosition > 0 ? classPosition : position;
 }
 
 function GapSparkline({ gaps }: { gaps: readonly GapPoint[] }) {

@@ -17,6 +17,7 @@ import { splitFerroName } from '../../../logic/ferro/splitFerroName.ts';
 import { formatInterval } from '../../../logic/race/gapText.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
+import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverCamFrame } from '../../kit/DriverCamFrame.tsx';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -55,7 +56,8 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
   const scale = settings.signalPhotoPct / 100;
 
   const isRace = session?.kind === 'race';
-  const hasPlace = isFieldPlace(car.classPosition) && (isRace || (car.bestLapTimeSec ?? 0) > 0);
+  const place = useShownPlace()(car);
+  const hasPlace = isFieldPlace(place) && (isRace || (car.bestLapTimeSec ?? 0) > 0);
   const gain = isRace && hasPlace ? (placesGained(field, 'race', session.phase).get(car.carIdx) ?? 0) : 0;
   const kicker = isRace ? (car.finish ? 'finished' : 'running') : 'current';
   const room = NAME_PX - PORTRAIT_PX[portrait] * scale;
@@ -76,8 +78,8 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
         {hasPlace ? (
           <>
             <span className="air-note">{t(`overlay.driverCard.ferro.${kicker}`)}</span>
-            <b className="air-big" data-digits={String(car.classPosition).length} data-slot="position">
-              P{car.classPosition}
+            <b className="air-big" data-digits={String(place).length} data-slot="position">
+              P{place}
             </b>
             {gain !== 0 && (
               <span className="fe-dc-gain" data-tone={gain > 0 ? 'gain' : 'loss'}>

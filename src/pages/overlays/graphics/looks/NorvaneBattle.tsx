@@ -9,8 +9,8 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { NvTopoRings } from '../../kit/norvane/NvTopoRings.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
+import { useBattlePlace } from '../battle/BattleHead.tsx';
 import type { BattleLookProps } from '../battle/battleLooks.ts';
-import { placeOf } from './FerroBattle.tsx';
 import { closingRate, gapChartPoints } from './gapCharts.ts';
 
 type Has = (part: NorvaneCardPart<'battle'>) => boolean;
@@ -21,6 +21,7 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
   const [host, setHost] = useState<HTMLElement | null>(null);
   useCoverReport('norvane-battle', host, true);
   const has: Has = (part) => norvaneCardPartOn(cards, 'battle', part);
+  const place = useBattlePlace()(leader);
   const rate = has('closing') ? closingRate(gaps) : null;
   return (
     <div ref={setHost} className="nv-battle-home">
@@ -41,7 +42,7 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
                 opacity={0.9}
               />
             </svg>
-            {has('title') && <span data-slot="headerTitle">BATTLE FOR P{placeOf(leader)}</span>}
+            {has('title') && <span data-slot="headerTitle">BATTLE FOR P{place ?? '—'}</span>}
             <b data-slot="gap">
               {Math.max(0, gap).toFixed(3)}
               <small>s</small>
@@ -80,6 +81,7 @@ const NAME_PX = 190;
 
 function Side({ car, side, colour, has }: SideProps) {
   const { first, last } = splitNvName(car.driverName);
+  const place = useBattlePlace()(car);
   const team = has('teams') && car.team?.trim();
   return (
     <div
@@ -88,7 +90,7 @@ function Side({ car, side, colour, has }: SideProps) {
       style={{ '--tc': colour } as CSSProperties}
       data-slot="row"
     >
-      {has('positions') && <b className="nv-battle-place">{placeOf(car)}</b>}
+      {has('positions') && <b className="nv-battle-place">{place ?? '—'}</b>}
       {has('numbers') && (
         <b className="nv-battle-number" data-slot="carNumber">
           {car.carNumber}

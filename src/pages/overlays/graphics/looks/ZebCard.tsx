@@ -6,7 +6,6 @@ import { useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
-import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -60,7 +59,7 @@ export function ZebCard({ car }: { car: StandingsCar }) {
         data-slot="card"
       >
         <div className="driver-side">
-          <CardPlace classPosition={isFieldPlace(car.classPosition) ? car.classPosition : 0} />
+          <CardPlace car={car} />
           <div className="driver-plate">
             <b className="air-plate" data-slot="carNumber">
               <small>#</small>

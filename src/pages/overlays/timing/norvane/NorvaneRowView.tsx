@@ -20,6 +20,8 @@ interface Props {
   carNumber: string;
   driverName: string;
   isLeader: boolean;
+  /** Places are left out between this row and the one above. */
+  isAfterGap: boolean;
   isOut: boolean;
   inPits: boolean;
   gap: string | null;
@@ -103,6 +105,7 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
           </b>
         )}
       </span>
+      {row.isAfterGap && <i className="lb-gap" />}
       {hasTag && (
         <b className="flc">
           <NvStopwatchIcon />

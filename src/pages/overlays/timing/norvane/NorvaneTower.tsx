@@ -16,6 +16,7 @@ import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
+import { carsAfterGap } from '../tower/carsAfterGap.ts';
 import { norvaneFlagMode } from '../tower/norvaneFlag.ts';
 import { TowerTakeovers } from '../tower/TowerTakeovers.tsx';
 import { usePositionChanges } from '../tower/usePositionChanges.ts';
@@ -77,6 +78,10 @@ export function NorvaneTower() {
   const heights = norvaneHeights(rows.length, flag, isOn);
   const scale = norvaneScale(rowCount, isOn);
   const tracks = norvaneTracks(isOn);
+  const afterGap = carsAfterGap(
+    rows.map(({ car }) => car),
+    false,
+  );
   const colourOf = (car: StandingsCar) => teamColour(session.theme?.teamTable, car, view.isMulticlass);
   return (
     <section
@@ -122,6 +127,7 @@ export function NorvaneTower() {
                   carNumber={car.carNumber}
                   driverName={car.driverName}
                   isLeader={car.position === 1}
+                  isAfterGap={afterGap.has(car.carIdx)}
                   isFastest={car.carIdx === fastestIdx}
                   change={flashes.get(car.carIdx) ?? null}
                   delta={deltas.get(car.carIdx) ?? null}

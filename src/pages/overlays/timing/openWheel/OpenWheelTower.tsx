@@ -20,6 +20,7 @@ import { popoutStatHeading } from '../../../logic/tower/popoutStats.ts';
 import { useTowerPopout } from '../../../logic/tower/useTowerPopout.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
+import { carsAfterGap } from '../tower/carsAfterGap.ts';
 import { OpenWheelRow } from '../tower/OpenWheelRow.tsx';
 import {
   isOpenWheelPopped,
@@ -92,6 +93,10 @@ export function OpenWheelTower() {
   const { heightPx: logoPx, scalePct } = tower.owHeaderLogo;
   const room = towerRoom(logoPx + HEAD_PX, maxRows, box);
   const { slots, heightPx } = towerSlots(order, state, focusedIdx, room);
+  const afterGap = carsAfterGap(
+    slots.map(({ car }) => car),
+    false,
+  );
   const rowPhase = isRace ? (state.kind === 'race-winner' && phase === 'racing' ? 'checkered' : phase) : null;
   const gained = placesGained(field, kind, phase);
   const showTyre = tower.showCompound && field.some((car) => car.tyreCompound);
@@ -116,6 +121,7 @@ export function OpenWheelTower() {
         index={index}
         name={hasNameFormat ? name(car) : formatDriverName(car.driverName, 'surname3').toUpperCase()}
         leader={car.position === 1}
+        isAfterGap={afterGap.has(car.carIdx)}
         focused={tower.followHighlight !== 'off' && car.carIdx === focusedIdx}
         timing={openWheelPopoutTiming(car, stat, options)}
         showTyre={showTyre}

@@ -20,6 +20,7 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
       data-row={row.rowKey}
       data-fhl={followStyle ?? undefined}
     >
+      {row.isAfterGap && <i className="lb-gap" />}
       <span className="air-pos" data-slot="position">
         <PositionText text={row.position} />
       </span>

@@ -26,6 +26,7 @@ export interface TouringCarCells {
   pit: string | null;
   isFastest: boolean;
   isOut: boolean;
+  isAfterGap: boolean;
   change: PlaceChange | null;
   followStyle: Leaderboard['followHighlight'] | null;
 }
@@ -57,6 +58,7 @@ export function touringCarCells(row: TowerRowFacts, context: TouringCarRowContex
       row.pitSlot?.kind === 'in' ? pitText(row, context.tower.pitTimer, t('overlay.leaderboard.pit')) : null,
     isFastest: row.isFastest,
     isOut: row.notRunning || row.opStatus !== null || car.carFlag === 'dsq',
+    isAfterGap: row.isAfterGap,
     change: row.change,
     followStyle: row.isFollowed ? row.followStyle : null,
   };

@@ -16,6 +16,8 @@ interface RowProps {
   index: number;
   name: string;
   leader: boolean;
+  /** Places are left out between this row and the one above. */
+  isAfterGap?: boolean;
   focused: boolean;
   timing: OpenWheelTiming;
   showTyre: boolean;
@@ -35,6 +37,7 @@ export function OpenWheelRow({
   index,
   name,
   leader,
+  isAfterGap = false,
   focused,
   timing,
   showTyre,
@@ -56,6 +59,7 @@ export function OpenWheelRow({
       data-mfr={flag(showMfr)}
       data-change={change ?? undefined}
     >
+      {isAfterGap && <i className="lb-gap" />}
       <span className="ow-pos" data-slot="position">
         {isOut || !isPlaced(car.position) ? '-' : car.position}
       </span>

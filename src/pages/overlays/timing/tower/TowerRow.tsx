@@ -27,6 +27,8 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   /** The car has no place yet, whatever the simulator says. */
   posPending: boolean;
   classPosPrimary: boolean;
+  /** Places are left out between this row and the one above. */
+  isAfterGap: boolean;
   /** The car gets the free pass of this caution. */
   freePassPulse: boolean;
   /** Column keys. */
@@ -91,6 +93,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
           </span>
         );
       })}
+      {row.isAfterGap && <i className="lb-gap" />}
       {row.battle && <i className={row.battle === 'next' ? 'air-bracket is-next' : 'air-bracket'} />}
     </div>
   );

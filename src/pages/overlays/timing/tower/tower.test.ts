@@ -7,6 +7,7 @@ import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
 import { pylonRowDataMode } from '../pylon/pylonRowDataMode.ts';
 import { playableVideos } from '../pylon/wipes/usePylonStateWipeVideos.ts';
+import { carsAfterGap } from './carsAfterGap.ts';
 import { columnsByKey, shownPosition, towerColumnsCustomised } from './columns.tsx';
 import { towerGridTemplate, towerTimeColumnMinPx } from './columnTracks.ts';
 import { touringCarWidth } from './lookConstants.ts';
@@ -188,6 +189,16 @@ test('rows spring to their place, or glide there for as long as they are told', 
   ).toBe(true);
   expect(spring.timing.duration).toBeLessThan(500);
   expect(moveFrames(lbRowMotion(400).transition.layout).timing.duration).toBe(400);
+});
+
+test('a place that the list leaves out has a mark, by the places that it shows', () => {
+  const list = (...places: [position: number, classPosition: number, classId: number][]) =>
+    places.map(([position, classPosition, classId], carIdx) =>
+      simCar(carIdx, { position, classPosition, classId }),
+    );
+  const rows = list([14, 1, 1], [15, 2, 1], [38, 3, 1], [39, 5, 1], [40, 7, 2], [999, 999, 2]);
+  expect([...carsAfterGap(rows, false)]).toEqual([2]);
+  expect([...carsAfterGap(rows, true)]).toEqual([3]);
 });
 
 test('what the looks agree on', () => {

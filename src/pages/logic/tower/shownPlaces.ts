@@ -1,0 +1,33 @@
+// The one number that tells a car's place on air: the tower, the driver's card and the battle say the same.
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { type Leaderboard, towerClassView } from '#common/domain/scene/leaderboard.ts';
+import { towerFamily } from '#common/domain/themes/lookup.ts';
+import type { TowerFamily } from '#common/domain/themes/registry.ts';
+import { useHideClass } from '../../core/frame/useHideClass.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
+
+type Places = Pick<StandingsCar, 'position' | 'classPosition'>;
+
+/** These towers always list the whole field in one order. */
+const wholeFieldFamilies: readonly TowerFamily[] = ['openWheel', 'norvane'];
+
+/** Whether places are counted within the class. A list of the whole field in running order needs those of the field. */
+export function placesAreInClass(tower: Leaderboard, family: TowerFamily, hidesClass: boolean): boolean {
+  if (!tower.showClassPos || wholeFieldFamilies.includes(family)) return false;
+  // The touring cars' tower has no headings, and shows everybody once it turns pages.
+  if (family === 'supercars') return !tower.cycleBottom && towerClassView(tower).kind !== 'all';
+  return (tower.groupByClass && !hidesClass) || towerClassView(tower).kind !== 'all';
+}
+
+export function usePlacesInClass(): boolean {
+  const family = towerFamily(useOverlayThemeId('leaderboard'));
+  const hidesClass = useHideClass();
+  return useSceneValue(({ leaderboard }) => placesAreInClass(leaderboard, family, hidesClass));
+}
+
+/** The number of a car's place, as the tower has it. */
+export function useShownPlace(): (car: Places) => number {
+  const inClass = usePlacesInClass();
+  return (car) => (inClass ? car.classPosition : car.position);
+}
