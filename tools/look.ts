@@ -86,6 +86,8 @@ try {
   });
   page.on('pageerror', (error) => console.error(`page: ${error.stack}`));
   if (graphic) await post(`overlay${route.includes('draft=1') ? '' : '/publish'}`, graphic);
+  // Else the control window greets a newcomer.
+  await page.addInitScript(() => localStorage.setItem('qor.welcome.v1', '1'));
   await page.goto(`${system.url}#${route}`);
   await post('mock-state/set', JSON.parse(values.set));
   if (shown.includes('grid'))

@@ -42,6 +42,8 @@ export async function openShow(options: {
   rmSync(portFile, { force: true });
   const system = await startSystem({
     ...options,
+    // Else a first start asks for it before anything else.
+    ...(options.settings && { settings: { telemetryConsent: false, ...options.settings } }),
     env: { QOR_WINDOWS: '1', QOR_MOCK: '1', QOR_MOCK_START: 'green', QOR_BROWSER: drivable(folder) },
   });
   const viewer = await openBrowser();
@@ -57,6 +59,8 @@ export async function openShow(options: {
 
   const desk = await window('/control');
   desk.setDefaultTimeout(15_000);
+  await desk.evaluate(() => localStorage.setItem('qor.welcome.v1', '1'));
+  await desk.reload();
   await desk.evaluate(() => {
     const note = ({ timeStamp }: Event) => {
       document.documentElement.dataset.acted = String(performance.timeOrigin + timeStamp);

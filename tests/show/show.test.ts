@@ -48,7 +48,7 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
     await press('Battle graphic')();
     await cut(() => desk.getByRole('row', { name: /Pio Lindmoor/ }).dblclick(), followed, 'Pio Lindmoor');
     await air.locator(battle, { hasText: 'Pio Lindmoor' }).waitFor();
-    await desk.getByRole('tab', { name: 'Director' }).click();
+    await desk.getByRole('tab', { name: 'Director', exact: true }).click();
     await cut(press('Replay'), battle, null);
     await says('Battle graphic', 'Ready');
     const transport = desk.getByRole('toolbar', { name: 'Replay controls' });
@@ -143,8 +143,8 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
     timeout: 120_000,
   }, async () => {
     const act = async (panel: string, action: string) => {
-      await show.desk.getByRole('tab', { name: panel }).click();
-      const group = show.desk.locator('.dv-groupview', { has: show.desk.getByRole('tab', { name: panel }) });
+      await show.desk.getByRole('tab', { name: panel, exact: true }).click();
+      const group = show.desk.locator('.dv-groupview', { has: show.desk.getByRole('tab', { name: panel, exact: true }) });
       await group.getByRole('button', { name: 'Panel actions' }).click();
       await show.desk.getByRole('menuitem', { name: action, exact: true }).click();
     };

@@ -14,4 +14,5 @@ export type SectionPageLoader = () => Promise<ComponentType<SectionPageProps>>;
 // biome-ignore format: one page a line
 export const sectionPages: { readonly [I in SectionPageId]?: SectionPageLoader } = {
   settings: () => import('../settings/SettingsApp.tsx').then((m) => m.SettingsApp),
+  help: () => import('../settings/help/HelpView.tsx').then((m) => m.HelpView),
 };

@@ -2,8 +2,8 @@
 import { type RefObject, useLayoutEffect } from 'react';
 import { parseSearchQuery, type SearchQuery, searchHighlightRanges } from './fuzzySearch.ts';
 
-/** "qor-set" marks in the settings' navigation, "qor-gs" in the search of the control window. */
-export type HighlightName = 'qor-set' | 'qor-gs';
+/** "qor-set" marks in the settings' navigation, "qor-gs" in the search of the control window, "qor-help" in the help. */
+export type HighlightName = 'qor-set' | 'qor-gs' | 'qor-help';
 
 /** Marks the matches in the elements of the container that the selector names; gives the first one. */
 export function applySearchHighlight(

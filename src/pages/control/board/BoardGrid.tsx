@@ -29,7 +29,9 @@ export function BoardGrid({ grid, rows, others, facts, view, labelOf, drawer, se
   const [why, setWhy] = useState<string | null>(null);
   const actions = useCellActions(view, setWhy, setDrawer);
   const keys = useBoardKeys(grid);
-  const first = (rows[0] ?? others[0])?.key;
+  // The tour shows it to newcomers: the tower is what they look for.
+  const cells = [...rows, ...others];
+  const first = (cells.find(({ key }) => key === 'leaderboard') ?? cells[0])?.key;
   const { compact } = view;
 
   const cellOf = ({ key, label }: BoardRow) => {

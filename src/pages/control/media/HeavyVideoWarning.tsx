@@ -15,7 +15,7 @@ interface Props {
 export function HeavyVideoWarning({ warnings, freeBytes }: Props) {
   const t = useTranslate();
   const help = hasControlPage('help') && (
-    <Button onClick={() => openControlPage('help')}>{t('control.upload.heavyHelp')}</Button>
+    <Button onClick={() => openControlPage('help', 'heavy-videos')}>{t('control.upload.heavyHelp')}</Button>
   );
   return (
     <>

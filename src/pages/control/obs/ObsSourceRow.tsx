@@ -22,7 +22,10 @@ export function ObsSourceRow({ row, outRes, fits, onFit }: Props) {
   const base = row.canFit && fits ? { width: row.w, height: row.h } : STAGE;
   const shown = { w: Math.round(base.width * scale), h: Math.round(base.height * scale) };
   return (
-    <li className={`obs-row ${row.isProgram ? 'program' : ''}`}>
+    <li
+      className={`obs-row ${row.isProgram ? 'program' : ''}`}
+      data-tour={row.isProgram ? 'obs-program' : undefined}
+    >
       <div className="obs-row-head">
         <b className="ui-cut">{row.label}</b>
         <span className="obs-size">{`${shown.w}×${shown.h} · 60fps`}</span>

@@ -1,10 +1,12 @@
 import type { DockviewApi } from 'dockview-react';
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { type PageFocus, provideControlPages } from '../../core/windows/controlNavigation.ts';
 import { useSoleWindow } from '../../core/windows/useSoleWindow.ts';
+import { TourProvider } from '../../settings/tour/TourProvider.tsx';
+import { useRegisterTourFocus, useTour } from '../../settings/tour/useTour.ts';
 import { controlWatchers, framePieces } from '../registry.ts';
 import { FirstRunSignIn } from './account/FirstRunSignIn.tsx';
 import { LeagueLivePill } from './account/LeagueLivePill.tsx';
@@ -41,6 +43,14 @@ interface View {
 
 /** The operator's desk. */
 export function ControlPanel() {
+  return (
+    <TourProvider>
+      <Desk />
+    </TourProvider>
+  );
+}
+
+function Desk() {
   useControlPage();
   const [view, setView] = useState<View>({ id: 'live' });
   useSectionDwell(view.id);
@@ -58,6 +68,17 @@ export function ControlPanel() {
         return true;
       }, sectionExists),
     [],
+  );
+  useRegisterTourFocus(
+    useCallback(
+      (id) => {
+        const panel = id === undefined ? undefined : dock?.getPanel(id);
+        if (!panel) return;
+        panel.api.setActive();
+        panel.view.content.element.dataset.tour = `panel-${id}`;
+      },
+      [dock],
+    ),
   );
   return (
     <AppWindow className="cp">
@@ -88,7 +109,7 @@ export function ControlPanel() {
         </div>
         <NoticeLane />
       </div>
-      <main className="cp-main" data-region>
+      <main className="cp-main" data-region data-tour={isLive ? 'dock-workspace' : `page-${view.id}`}>
         {/* The dock stays as it is while another view covers it. */}
         <div className="cp-dock" hidden={!isLive}>
           <DockHost onApiReady={setDock} locked={isLocked} />
@@ -103,8 +124,13 @@ export function ControlPanel() {
           </SceneErrorBoundary>
         ))}
       <UpdatePopup />
-      <FirstRunSignIn />
+      <SignInOffer />
       <OnAirChangeNotice />
     </AppWindow>
   );
+}
+
+function SignInOffer() {
+  const { active, hubOpen, welcomeOpen } = useTour();
+  return <FirstRunSignIn isTourOpen={active || hubOpen || welcomeOpen} />;
 }

@@ -60,6 +60,8 @@ export function windowEntry(key: string, title = '', rally = false): WindowEntry
         title: 'QOR Commentator',
         size: { w: 1280, h: 860 },
       };
+    case 'help':
+      return { ...common, kind: 'help', route: '/help', title: 'QOR Help', size: { w: 1000, h: 800 } };
   }
   const [group, id] = splitKey(key);
   if (group === 'panel' && id) {

@@ -30,7 +30,13 @@ export function SimulatorPill() {
       {t('control.top.simulator')} <b>{isSample ? t('control.top.sample') : (words[status] ?? status)}</b>
     </>
   );
-  if (!setSimulator || !restartForSimulator) return <span className={className}>{label}</span>;
+  if (!setSimulator || !restartForSimulator) {
+    return (
+      <span className={className} data-tour="simulator">
+        {label}
+      </span>
+    );
+  }
 
   const choice = (source: SimId | 'sample', on: boolean) => ({
     on,
@@ -50,6 +56,7 @@ export function SimulatorPill() {
       <button
         type="button"
         className={className}
+        data-tour="simulator"
         aria-haspopup="menu"
         aria-expanded={anchor !== null}
         title={t('control.top.simTip')}

@@ -1,0 +1,21 @@
+export interface Size {
+  readonly width: number;
+  readonly height: number;
+}
+export interface Box extends Size {
+  readonly top: number;
+  readonly left: number;
+}
+
+const MARGIN = 12;
+
+/** Below the place, else above it, else at the foot of the window. */
+export function placeTourCard(target: Box, card: Size, view: Size): { left: number; top: number } {
+  const below = target.top + target.height + MARGIN;
+  const above = target.top - card.height - MARGIN;
+  const lowest = view.height - card.height - MARGIN;
+  return {
+    left: Math.max(MARGIN, Math.min(target.left, view.width - card.width - MARGIN)),
+    top: below <= lowest ? below : above >= MARGIN ? above : Math.max(MARGIN, lowest),
+  };
+}
