@@ -6,7 +6,7 @@ import { listeners } from '#common/lib/listeners.ts';
 import { hasSandbox, LEAVE_SIGNALS } from './appBrowser.ts';
 import { castPage } from './castPage.ts';
 import type { HiddenPage, HiddenPageSpec } from './desktopHost.ts';
-import { giveBirth, HOLD_KEY } from './pageScripts.ts';
+import { giveBirth, HOLD_KEY, hideDepthCamera } from './pageScripts.ts';
 
 const VIDEO_CAPTURE = 'video_capture.mojom.VideoCaptureService';
 
@@ -34,6 +34,7 @@ export function hiddenPages(options: HiddenPagesOptions): HiddenPages {
         running = null;
       });
       await context.grantPermissions(['camera'], { origin: options.origin });
+      if (options.fakeCameras > 1) await context.addInitScript(hideDepthCamera);
       return context;
     });
     running.catch(() => {
@@ -86,11 +87,18 @@ async function startBrowser({ browser, folder, fakeCameras }: HiddenPagesOptions
     args: [
       // Else pictures of cameras can't travel between two pages of this machine.
       '--allow-loopback-in-peer-connection',
-      ...(fakeCameras > 0 ? [`--use-fake-device-for-media-stream=device-count=${fakeCameras}`] : []),
+      ...(fakeCameras > 0
+        ? [`--use-fake-device-for-media-stream=device-count=${madeUpDevices(fakeCameras)}`]
+        : []),
     ],
     colorScheme: null,
     reducedMotion: null,
   });
+}
+
+/** The browser's second made-up camera measures depth, which no page can send: it gets one more, and that one is hidden. */
+function madeUpDevices(cameras: number): number {
+  return cameras > 1 ? cameras + 1 : cameras;
 }
 
 function hiddenPage(page: Page, transparent: boolean, close: () => Promise<void>): HiddenPage {

@@ -35,6 +35,7 @@ declare function showSaveFilePicker(options: object): Promise<{
   name: string;
   createWritable(): Promise<{ write(data: Uint8Array): Promise<void>; close(): Promise<void> }>;
 }>;
+declare const navigator: { mediaDevices?: { enumerateDevices(): Promise<{ label: string }[]> } };
 declare function atob(base64: string): string;
 
 /** While this global of a page is true, it refuses to close. */
@@ -59,6 +60,14 @@ export function giveBirth({ origin, title, initKey, init, holdKey }: Birth): voi
   addEventListener('beforeunload', (event) => {
     if (self[holdKey] === true) event.preventDefault();
   });
+}
+
+/** For made-up cameras: only a page that may use them sees their names. */
+export function hideDepthCamera(): void {
+  const { mediaDevices } = navigator;
+  if (!mediaDevices) return;
+  const list = mediaDevices.enumerateDevices.bind(mediaDevices);
+  mediaDevices.enumerateDevices = async () => (await list()).filter(({ label }) => label !== 'fake_device_1');
 }
 
 export function setGlobal({ key, value }: { key: string; value: unknown }): void {
