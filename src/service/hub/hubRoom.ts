@@ -12,10 +12,12 @@ import { createCarPaints } from './images/carPaints.ts';
 import { createImageCache } from './images/createImageCache.ts';
 import { openHubStores } from './server/openHubStores.ts';
 import { hubRoutes } from './server/routes.ts';
+import { openRulings } from './stores/openRulings.ts';
 
 export async function hubRoom(deps: RoomDeps): Promise<Room> {
   const { env, folders, settings, simulator, usage, log, links, studioAccess } = deps;
   const stores = await openHubStores(folders, settings, log);
+  const rulings = await openRulings(folders.events, log);
   /** Another league's tables are on air in place of those that can't be read. */
   let isLeagueReplaced = false;
   const leagues = await createDataScopeStores({
@@ -65,6 +67,7 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
         canEdit: () => studioAccess().canEdit,
         mayEditData: () => operatorAllowed(studioAccess()),
         fireCommand: deps.fireCommand,
+        rulings,
         noteFeatureUsed: usage.feature,
         noteDirectorRequest: usage.noteDirectorRequest,
         ...stores,

@@ -8,6 +8,7 @@ import { askServer } from '../../../../tests/lib/askServer.ts';
 import { webm } from '../../../../tests/lib/mediaFiles.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import type { Route } from '../contracts.ts';
+import { openRulings } from '../stores/openRulings.ts';
 import { openHubStores } from './openHubStores.ts';
 import { hubRoutes } from './routes.ts';
 
@@ -36,6 +37,7 @@ async function edit() {
     canEdit: () => user.canEdit,
     mayEditData: () => true,
     fireCommand: () => false,
+    rulings: await openRulings(folder, log),
     noteFeatureUsed() {},
   });
   const send = askServer(runtime.server);

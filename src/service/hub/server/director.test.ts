@@ -1,17 +1,22 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { askServer } from '../../../../tests/lib/askServer.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
+import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { readVisit } from '../../../pages/control/visits/readVisit.ts';
+import { openRulings } from '../stores/openRulings.ts';
 import { directorRoutes, runDirectorAction } from './director.ts';
 
 const ONBOARD = 7;
 const CHASE = 17;
 
-async function direct(race = {}) {
+async function direct(folder = tempFolder()) {
+  const rulings = await openRulings(folder, { warn: console.error });
   const { runtime, mock } = await openRuntime({
-    race: { start: 'restart', cars: 12, ...race },
-    routes: (started) => [directorRoutes(started)],
+    race: { start: 'restart', cars: 12 },
+    routes: (started) => [directorRoutes(started, rulings)],
   });
   const get = askServer(runtime.server);
   mock.advance(10);
@@ -93,7 +98,8 @@ test('a penalty goes on air when its line goes out, never while the simulator re
 });
 
 test('a ruling that two pages send is typed once, and never when one has stopped it', async () => {
-  const { ask, runtime } = await direct();
+  const folder = tempFolder();
+  const { ask, runtime } = await direct(folder);
   const chat = vi.spyOn(runtime.director, 'sendChatLine');
   const line = `chat-send?line=${encodeURIComponent('!yellow')}&once=`;
   for (const name of ['first', 'first', 'second']) expect((await ask(line + name)).status).toBe(200);
@@ -101,6 +107,13 @@ test('a ruling that two pages send is typed once, and never when one has stopped
   await ask(`${line}third&stop=1`);
   expect((await ask(`${line}third`)).answer).toMatchObject({ ok: false, error: 'stopped' });
   expect(chat).toHaveBeenCalledTimes(2);
+
+  await expect.poll(() => readFileSync(join(folder, 'rulings.json'), 'utf8')).toContain('third');
+  const restarted = await direct(folder);
+  const chatAgain = vi.spyOn(restarted.runtime.director, 'sendChatLine');
+  expect((await restarted.ask(`${line}second`)).answer).toMatchObject({ ok: true });
+  expect((await restarted.ask(`${line}third`)).answer).toMatchObject({ ok: false, error: 'stopped' });
+  expect(chatAgain).not.toHaveBeenCalled();
 });
 
 test('the automatic director makes room for people, not for itself or another angle', async () => {

@@ -7,6 +7,7 @@ import {
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { Route } from '../contracts.ts';
 import { sendJson } from '../http.ts';
+import type { Rulings } from '../stores/openRulings.ts';
 import { noteEngineCut, noteManualCameraChange } from './cameraNotes.ts';
 import { getJson, succeed } from './replies.ts';
 import { takesCommand } from './takesCommand.ts';
@@ -39,10 +40,9 @@ export interface DirectorReply {
 
 export function directorRoutes(
   runtime: DirectorRuntime,
+  rulings: Rulings,
   noteRequest: NoteDirectorRequest = () => {},
 ): Route[] {
-  /** What became of rulings, by the names that pages gave them. */
-  const rulings = new Map<string, 'sent' | 'stopped'>();
   return [
     getJson('/api/director/cameras', () =>
       succeed({ groups: runtime.hub.publisher.latestState()?.cameraGroups ?? [] }),
@@ -69,23 +69,14 @@ export function directorRoutes(
   ];
 }
 
-const KEPT_RULINGS = 1000;
-
-/** Two control windows may come to the same ruling, and a page that got no answer asks again. What one stops, none sends. */
-function ruleOnce(
-  rulings: Map<string, 'sent' | 'stopped'>,
-  name: string,
-  isStop: boolean,
-  send: () => DirectorReply,
-): DirectorReply {
+/** Two control windows may come to the same ruling: what one stops, none sends. */
+function ruleOnce(rulings: Rulings, name: string, isStop: boolean, send: () => DirectorReply): DirectorReply {
   const action = 'chat-send';
-  const known = rulings.get(name);
+  const known = rulings.outcomeOf(name);
   if (known === 'stopped') return { code: 400, body: { ok: false, action, error: 'stopped' } };
   if (known === 'sent') return { code: 200, body: { ok: true, action, status: 'queued' } };
   const reply: DirectorReply = isStop ? { code: 200, body: { ok: true, action } } : send();
-  if (reply.body.ok) rulings.set(name, isStop ? 'stopped' : 'sent');
-  const [oldest] = rulings.keys();
-  if (rulings.size > KEPT_RULINGS && oldest !== undefined) rulings.delete(oldest);
+  if (reply.body.ok) rulings.note(name, isStop ? 'stopped' : 'sent');
   return reply;
 }
 

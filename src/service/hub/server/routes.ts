@@ -9,6 +9,7 @@ import type { Route } from '../contracts.ts';
 import { soundProbe } from '../probes/soundProbe.ts';
 import { stingProbe } from '../probes/stingProbe.ts';
 import type { ClipLibrary, DataFeeds, MediaLibraryStore, VersionStore } from '../stores/contracts.ts';
+import type { Rulings } from '../stores/openRulings.ts';
 import { bumperRoutes } from './bumperMedia.ts';
 import { bundleRoutes } from './bundleRoutes.ts';
 import { checkDesign } from './checkDesign.ts';
@@ -38,6 +39,7 @@ export interface HubRouteOptions {
   mayEditData(): boolean;
   /** Hands a command to the window that runs it; false when none is open. */
   fireCommand(id: string): boolean;
+  rulings: Rulings;
   noteFeatureUsed(feature: string): void;
   noteDirectorRequest?: NoteDirectorRequest;
   pictures?: Omit<PictureOptions, 'cars'>;
@@ -81,7 +83,7 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...clipRoutes({ clips: options.clips, clipsInUse, noteFeatureUsed }),
   ];
   return [
-    ...directorRoutes(runtime, options.noteDirectorRequest),
+    ...directorRoutes(runtime, options.rulings, options.noteDirectorRequest),
     ...controlSurfaceRoutes(options),
     ...bumperRoutes({ folder: folders.bumpers, probes: { sting: stingProbe, sound: soundProbe } }),
     ...numberArtRoutes(folders.carnum),
