@@ -13,18 +13,26 @@ const side = [
   'driver-cam-card',
 ] as const;
 
-/** Both boards fill the lower right of the picture. */
+/** What the car in the picture does, between the tower and the foot. */
+const readings = ['telemetry', 'sector-info', 'onboard-bug', 'corner-bug'] as const;
+
+/** What boards can lie over that fill the right of the picture. */
 const belowBoards = [
   ...side,
   ...footCards,
   ...(['career-card', 'draft-packs', 'pit-popup', 'battle', 'radio', 'race-recap'] as const),
-  ...(['fastest-sector', 'driver-cam-card-2'] as const),
+  ...(['fastest-lap', 'fastest-sector', 'driver-cam-card-2'] as const),
 ] as const;
 
 type CoverRow = readonly OverlayKey[] | 'all';
 /** These are parts of overlays, and cover for themselves. */
 type CoverPart =
-  'ferro-flag-lt' | 'ferro-penalty-lt' | 'ferro-fastest-lt' | 'ferro-winner' | 'norvane-battle';
+  | 'ferro-flag-lt'
+  | 'ferro-penalty-lt'
+  | 'ferro-fastest-lt'
+  | 'ferro-winner'
+  | 'norvane-battle'
+  | 'pylon-dock';
 
 export const coverTable = {
   battle: ['driver-cam-card-2'],
@@ -32,7 +40,7 @@ export const coverTable = {
   'booth-cams': [
     ...footCards,
     ...(['draft-packs', 'pit-popup', 'battle', 'horizontal-leaderboard', 'driver-cam-card-2'] as const),
-    ...(['telemetry', 'sector-info', 'onboard-bug', 'corner-bug'] as const),
+    ...readings,
   ],
   'car-render': ['track-map'],
   // It takes the foot of the picture.
@@ -46,19 +54,22 @@ export const coverTable = {
       'pit-popup',
       'battle',
     ] as const),
-    ...(['telemetry', 'sector-info', 'onboard-bug', 'corner-bug', 'driver-cam-card-2'] as const),
+    'driver-cam-card-2',
+    ...readings,
     // Called up for a moment, while the field runs there all the time.
     'horizontal-leaderboard',
   ],
+  'championship-standings': belowBoards,
+  'championship-ticker': ['ticker'],
+  'driver-cam-card': ['track-map', 'relative', 'movers', 'car-render'],
+  'driver-cam-card-2': ['radio'],
   'driver-cam-wall': [
     ...side,
     ...(['fastest-lap', 'fastest-sector', 'radio', 'race-recap', 'battle', 'driver-cam-card-2'] as const),
     ...(['pit-popup', 'driver-card'] as const),
   ],
   // Its rake is higher than the other cards.
-  'driver-card': ['corner-bug', 'onboard-bug', 'sector-info', 'telemetry'],
-  'driver-cam-card': ['track-map', 'relative', 'movers', 'car-render'],
-  'driver-cam-card-2': ['radio'],
+  'driver-card': readings,
   // The board of several laps is long.
   'fastest-lap': ['fastest-sector', ...side],
   'ferro-fastest-lt': footCards,
@@ -73,20 +84,29 @@ export const coverTable = {
   'hot-lap-cards': 'all',
   'laps-led': ['driver-card', 'sponsors', 'broadcast-team'],
   movers: ['track-map', 'relative', 'car-render'],
-  'onboard-bug': ['corner-bug'],
+  'onboard-bug': ['corner-bug', 'sector-info', 'telemetry'],
   // Twice as wide as other themes' battles.
   'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2'],
   'ones-to-watch': belowBoards,
   'position-chart': belowBoards,
+  // Some of its cards are wider than the tower.
+  'pylon-dock': readings,
   'qualifying-status': ['track-map', 'relative', 'movers', 'car-render', 'driver-cam-card'],
+  'race-info': 'all',
+  'race-recap': side,
   relative: ['track-map', 'car-render'],
   'restart-grid': [
     ...side,
     ...(['fastest-lap', 'fastest-sector', 'radio', 'race-recap', 'replay-badge'] as const),
   ],
+  'sector-info': ['telemetry', 'corner-bug'],
   'stayed-out': ['driver-card', 'career-card', 'laps-led', 'draft-packs', 'sponsors', 'broadcast-team'],
   stewards: ['ticker', 'championship-ticker'],
-  'zeb-safety-car': ['battle-card'],
+  telemetry: ['corner-bug'],
+  'weather-banner': belowBoards,
+  'yazrek-next-round': belowBoards,
+  'yazrek-title-fight': belowBoards,
+  'zeb-safety-car': ['flag-banner', 'free-pass', 'stage-counter'],
 } as const satisfies { readonly [K in OverlayKey | CoverPart]?: CoverRow };
 
 export type CoverKey = keyof typeof coverTable;

@@ -1,13 +1,12 @@
 import './battle.css';
 import { AnimatePresence, motion } from 'motion/react';
-import { type CSSProperties, use } from 'react';
+import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { battleThresholds } from '#common/domain/scene/battleCard.ts';
 import type { BattlePair } from '#common/race/battles.ts';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
-import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -36,12 +35,12 @@ export function BattleGraphic() {
   const look = battleLooks[themeId];
   const story = useBattleStory(pair, look !== undefined);
   const entrance = useEntrance('card');
-  useCoverReport('battle', use(FrameRootContext), pair !== null);
   const Look = look && lazyPage(look);
   return (
     <AnimatePresence mode="wait">
       {pair && (
         <motion.div key={battlePairKey(pair, isFerro)} className="battle" {...entrance}>
+          <FrameCover overlay="battle" />
           {Look ? <Look pair={pair} {...story} /> : <BattleRows pair={pair} />}
         </motion.div>
       )}

@@ -4,6 +4,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import type { ReactNode } from 'react';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -144,6 +145,7 @@ export function ChampionshipStandings() {
           data-slot="board"
           {...entrance}
         >
+          <FrameCover overlay="championship-standings" />
           <header className="air-head chb-head" data-slot="header">
             {heading(20, width / 2 - 60)}
             <StandingsPill standings={standings} />

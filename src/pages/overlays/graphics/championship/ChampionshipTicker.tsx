@@ -2,6 +2,7 @@ import './championship.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
 import { formatDriverName } from '#common/race/driverNames.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
@@ -55,6 +56,7 @@ export function ChampionshipTicker() {
         data-slot="bar"
         {...entrance}
       >
+        <FrameCover overlay="championship-ticker" />
         <header className="air-head cht-label" data-slot="header">
           <FittedText
             text={standings.name || t('overlay.champ.championship')}

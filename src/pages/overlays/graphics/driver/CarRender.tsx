@@ -1,11 +1,9 @@
 import './carRender.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { use } from 'react';
 import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { BLANK_IMAGE, carAssetUrl } from '../../../core/cars/carImage.ts';
-import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -24,11 +22,9 @@ export function CarRender() {
   const scene = useSceneMotion();
   const away = { opacity: 0, scale: motionReduced() ? 1 : 0.98 };
   const hasPlate = !image && fallback === 'number';
-  const isShown = car !== null && Boolean(image || hasPlate);
-  useCoverReport('car-render', use(FrameRootContext), isShown);
   return (
     <AnimatePresence mode="wait">
-      {car && isShown && (
+      {car && (image || hasPlate) && (
         <motion.div
           key={`${car.carIdx} ${car.custId} ${hasPlate}`}
           className="car-render"
@@ -40,6 +36,7 @@ export function CarRender() {
           exit={away}
           transition={scene.transition({ duration: 0.25, ease: 'easeOut' } as const)}
         >
+          <FrameCover overlay="car-render" />
           {image ? (
             <img src={image} alt="" data-slot="carImage" onError={() => markPictureFailed(image)} />
           ) : (

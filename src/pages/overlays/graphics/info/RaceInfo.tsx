@@ -1,6 +1,9 @@
 import './infoTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence } from 'motion/react';
+import { use } from 'react';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -27,6 +30,7 @@ export function RaceInfo() {
   });
   const visible = content !== null && (forced || (active && !isUnderGrid && !isLeaving));
   useReportShowing('race-info', visible && takeover);
+  useCoverReport('race-info', use(FrameRootContext), visible);
   return (
     <AnimatePresence>
       {visible && (

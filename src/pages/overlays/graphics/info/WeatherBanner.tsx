@@ -4,6 +4,7 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import type { ReactNode } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -35,6 +36,7 @@ export function WeatherBanner() {
           data-slot={isRecap ? 'board' : 'card'}
           {...entrance}
         >
+          <FrameCover overlay="weather-banner" />
           <header className="air-head" data-slot="header">
             <h1 className="air-say" data-slot="headerTitle">
               {t('overlay.weatherBanner.title')}

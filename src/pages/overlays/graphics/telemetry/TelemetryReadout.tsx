@@ -2,6 +2,7 @@ import './telemetry.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { ComponentType } from 'react';
 import type { Telemetry } from '#common/domain/scene/telemetry.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -39,6 +40,7 @@ export function TelemetryReadout() {
             data-slot="card"
             {...entrance}
           >
+            <FrameCover overlay="telemetry" />
             <Look {...readout} />
           </motion.section>
         )}

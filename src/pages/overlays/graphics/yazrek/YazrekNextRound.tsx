@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { yazrekNextRound } from '#common/domain/scene/yazrek/nextRound.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { overlayBaseUrl, resolveMediaPath } from '../../../core/server/serverAddress.ts';
@@ -28,6 +29,7 @@ export function YazrekNextRound() {
   const logos = sponsorLogos !== 'off' && <SponsorLogos place={sponsorLogos} />;
   return (
     <YazrekCard identity={next?.round ?? 0} className="yz-next" textScale={textScale}>
+      <FrameCover overlay="yazrek-next-round" />
       {isShown && (
         <>
           {sponsorLogos === 'header' && logos}

@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { yazrekTitleFight } from '#common/domain/scene/yazrek/titleFight.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -56,6 +57,7 @@ export function YazrekTitleFight() {
   };
   return (
     <YazrekCard identity={`${left.custId}:${right.custId}`} className="yz-fight" textScale={textScale}>
+      <FrameCover overlay="yazrek-title-fight" />
       <header className="air-head yz-head" data-slot="header">
         <FittedText
           text={

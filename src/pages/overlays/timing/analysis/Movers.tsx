@@ -2,11 +2,9 @@ import './analysisTexts.ts';
 import './movers.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { use } from 'react';
 import type { Movers as MoversSettings } from '#common/domain/scene/movers.ts';
 import { isRaceLive } from '#common/race/raceStates.ts';
-import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -24,11 +22,11 @@ export function Movers() {
   const lists = useMoverLists(settings);
   const { style, mode } = settings;
   const Look = moversLooks[style];
-  useCoverReport('movers', use(FrameRootContext), lists !== null);
   return (
     <AnimatePresence>
       {lists && (
         <motion.div key={style} className="mv" data-look={style} {...entrance}>
+          <FrameCover overlay="movers" />
           <Look {...lists} mode={mode} />
         </motion.div>
       )}

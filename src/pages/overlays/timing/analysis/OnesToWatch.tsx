@@ -8,6 +8,7 @@ import type { OnesToWatch as OnesToWatchSettings } from '#common/domain/scene/on
 import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { carImageUrl } from '../../../core/cars/carImage.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -16,7 +17,6 @@ import { pageCount, pageOf } from '../../../logic/boards/holdPicks.ts';
 import { offeredStats } from '../../../logic/boards/onesToWatchPicks.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import { BoardCover } from './BoardCover.tsx';
 import { evenNames } from './evenNames.ts';
 import { SpotlightCard } from './SpotlightCard.tsx';
 import { statColumns } from './statColumns.ts';
@@ -105,7 +105,7 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
           style={accentOf(first.car)}
           {...entrance}
         >
-          <BoardCover overlay="ones-to-watch" />
+          <FrameCover overlay="ones-to-watch" />
           {watch.showTitle && (
             <WatchTitle
               title={watch.title.trim() || t(`overlay.otw.title.${source}`)}

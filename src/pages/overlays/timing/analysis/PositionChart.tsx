@@ -5,6 +5,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PositionChart as PositionChartSettings } from '#common/domain/scene/positionChart.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -13,7 +14,6 @@ import { chartCars, chartGainInfo } from '../../../logic/chart/positionSeries.ts
 import { usePositionHistory } from '../../../logic/race/usePositionHistory.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
-import { BoardCover } from './BoardCover.tsx';
 import { CompareChart } from './CompareChart.tsx';
 import { OfficialChart } from './OfficialChart.tsx';
 import { SingleChart } from './SingleChart.tsx';
@@ -103,7 +103,7 @@ function ChartPlace({ chartKey, children }: { chartKey: string | null; children:
     <AnimatePresence mode="wait">
       {chartKey !== null && (
         <motion.div key={chartKey} className="pch" data-race-flag={raceFlag} {...entrance}>
-          <BoardCover overlay="position-chart" />
+          <FrameCover overlay="position-chart" />
           {children}
         </motion.div>
       )}

@@ -6,6 +6,7 @@ import { carAssetUrl } from '../../../core/cars/carImage.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -18,7 +19,6 @@ import { useEntrance } from '../../kit/entrance.ts';
 import { Picture } from '../../kit/Picture.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import { BoardCover } from './BoardCover.tsx';
 import { statColumns } from './statColumns.ts';
 import { useAccent } from './useAccent.ts';
 import { useLapLine } from './useLapLine.ts';
@@ -58,7 +58,7 @@ export function SpotlightCard({ watch, picks, statOf, isDocked = false }: Props)
     <AnimatePresence mode="wait">
       {card && (
         <motion.div key={shown.car.carIdx} className="otw" data-style="feature" {...entrance}>
-          <BoardCover overlay="ones-to-watch" />
+          <FrameCover overlay="ones-to-watch" />
           {card}
         </motion.div>
       )}

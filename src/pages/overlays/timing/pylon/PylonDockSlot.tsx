@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { PylonDock } from '#common/domain/scene/ovalPylon/dock.ts';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { dockTable } from './dockTable.ts';
 import { usePylonDock } from './usePylonDock.ts';
 
@@ -16,6 +17,8 @@ interface Props {
 export function PylonDockSlot({ dock, reduced, ready = true }: Props) {
   const card = usePylonDock({ dock, reduced, ready });
   const [wasUsed, setWasUsed] = useState(false);
+  const [host, setHost] = useState<HTMLElement | null>(null);
+  useCoverReport('pylon-dock', host, card !== null && !card.exiting);
   if (card && !wasUsed) setWasUsed(true);
   if (!card) return wasUsed && <div className="pylon-dock" />;
 
@@ -23,6 +26,7 @@ export function PylonDockSlot({ dock, reduced, ready = true }: Props) {
   const Card = load && lazyPage(load);
   return (
     <div
+      ref={setHost}
       className="pylon-dock"
       data-kind={card.kind}
       data-state={card.exiting ? 'out' : 'in'}

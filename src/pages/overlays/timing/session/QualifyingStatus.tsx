@@ -3,10 +3,9 @@ import './qualifyingStatus.css';
 import './sessionTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { type CSSProperties, use } from 'react';
+import type { CSSProperties } from 'react';
 import { resolveQualifyingSettings } from '#common/domain/scene/showcaller.ts';
-import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -26,12 +25,11 @@ export function QualifyingStatus() {
   );
   const entrance = useEntrance('fromRight');
   const parts = board && shownParts(board, statusHide);
-  const isShown = parts !== null && parts.size > 0;
-  useCoverReport('qualifying-status', use(FrameRootContext), isShown);
   return (
     <AnimatePresence>
-      {board && isShown && (
+      {board && parts && parts.size > 0 && (
         <motion.div className="qual-home" {...entrance}>
+          <FrameCover overlay="qualifying-status" />
           <div
             className="air-card qual"
             style={statusSizePct === 100 ? undefined : { transform: `scale(${statusSizePct / 100})` }}

@@ -8,6 +8,7 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import { raceRecapSettings } from '#common/domain/scene/ovalPylon/raceRecapShow.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import { finishSeen, isCautionTallyPartial, isFinalLapNow, isRaceLive } from '#common/race/raceStates.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useWithinWindow } from '../../../core/frame/useTimedReveal.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -33,6 +34,7 @@ export function RaceRecap() {
     <AnimatePresence>
       {isRace && leader && (show !== 'fired' || isFired) && (
         <motion.div className="air-card race-recap" data-slot="board" {...entrance}>
+          <FrameCover overlay="race-recap" />
           <RecapRows session={session} cars={cars} leader={leader} />
         </motion.div>
       )}

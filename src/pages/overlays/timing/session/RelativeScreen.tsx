@@ -3,14 +3,13 @@ import './relative.css';
 import './sessionTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { type CSSProperties, use, useEffect, useState } from 'react';
+import { type CSSProperties, useEffect, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
 import { gapToLeader, leaderGapDeltaText } from '#common/race/relativeGap.ts';
 import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
-import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -38,13 +37,12 @@ export function RelativeScreen() {
   const raceFlag = useRaceFlag();
   const isCaution = useTopic('liveData', (live) => live.flag === 'caution') ?? false;
   const { cars, focus, isMultiClass } = useRelativeCars(settings.range, settings.onTrackRelative);
-  const isShown = focus && !(settings.hideUnderCaution && isCaution);
-  useCoverReport('relative', use(FrameRootContext), Boolean(isShown));
-  if (!isShown) return null;
+  if (!focus || (settings.hideUnderCaution && isCaution)) return null;
   const rowPx = Math.round(rowHeight(cars.length) * settings.fontScale);
   const style = { '--row': `${rowPx}px`, '--rows': cars.length } as CSSProperties;
   return (
     <div className="relative-home">
+      <FrameCover overlay="relative" />
       <div
         className="air-card relative"
         style={style}

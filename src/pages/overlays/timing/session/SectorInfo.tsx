@@ -6,6 +6,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx, fieldSectorBests } from '#common/race/carTables.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
@@ -33,6 +34,7 @@ export function SectorInfo() {
     <AnimatePresence>
       {car && (
         <motion.div className="air-card sector-info" data-slot="card" {...entrance}>
+          <FrameCover overlay="sector-info" />
           <div className="air-head sector-info-head" data-slot="header">
             <b className="air-big">{positionText(car.position)}</b>
             <DriverName name={surname(car)} room={NAME_PX} size={29} slot="headerTitle" />
