@@ -7,6 +7,7 @@ import { isReplaced } from '../kit/isReplaced.ts';
 import type { FormRow, OverlayLook } from '../kit/rows.ts';
 import { StudioApplyRow } from '../kit/StudioApplyRow.tsx';
 import { sectionRows } from '../kit/sectionRows.ts';
+import { showWhen } from '../kit/showWhen.ts';
 import { GridFineRows } from './GridFineRows.tsx';
 import { GridPartnerRow } from './GridPartnerRow.tsx';
 import { carTuneRows } from './gridTuneRows.ts';
@@ -40,13 +41,6 @@ const isStyle =
   (style: Style): Show =>
   (config, look) =>
     config.grid.style === style && !isWalk(config, look);
-
-function showWhen(show: Show, rows: readonly FormRow[]): readonly FormRow[] {
-  return rows.map((row) => ({
-    ...row,
-    show: (config, look) => show(config, look) && (row.show?.(config, look) ?? true),
-  }));
-}
 
 const unused = isReplaced;
 const turnsByItself: Show = (config) => !config.gridIntro.manual;

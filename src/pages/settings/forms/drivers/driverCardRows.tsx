@@ -1,5 +1,6 @@
 import { driverCardKeys } from '#common/domain/columns/surfaces.ts';
 import { driverCard } from '#common/domain/scene/driverCard.ts';
+import { ovalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { themeFamily } from '#common/domain/themes/lookup.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
@@ -18,6 +19,11 @@ const card = sectionRows(
   driverCard,
   (config) => config.driverCard,
   (part, { setDriverCard }) => setDriverCard(part),
+);
+const pylon = sectionRows(
+  ovalPylon,
+  (config) => config.ovalPylon,
+  (part, { setOvalPylon }) => setOvalPylon(part),
 );
 
 const isTheme = (id: string) => (look: OverlayLook) => look.themeId === id;
@@ -66,6 +72,12 @@ export const driverCardRows = (read: () => SceneConfig): readonly FormRow[] => [
     step: 5,
     show: (config) => config.driverCard.showCar,
     unused: unlessZeb,
+  }),
+  pylon.stepper('carNumberScalePct', 'control.ovf.dc.numberSize', {
+    unit: '%',
+    step: 5,
+    show: isStyle('classic', 'road', 'pylon-plate'),
+    unused: hasOwnCard,
   }),
   card.check('showCam', 'control.ovf.dc.showCam', {
     tipKey: 'control.ovf.dc.showCam.title',

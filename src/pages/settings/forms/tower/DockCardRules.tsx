@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import { type DockKind, normaliseCardAuto } from '#common/domain/scene/ovalPylon/cardAuto.ts';
+import { dock } from '#common/domain/scene/ovalPylon/dock.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { OverlayFormProps } from '../../../control/quick-settings/overlayForms.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
@@ -8,6 +9,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Disclosure } from '../../../core/ui/Field.tsx';
 import { FormRows } from '../kit/FormRows.tsx';
 import type { FormRow } from '../kit/rows.ts';
+import { sectionRows } from '../kit/sectionRows.ts';
 import { cardAutoRows, towerCardAutoSummary } from '../raceCards/cardAutoRows.ts';
 import { dockKinds } from './dockKinds.ts';
 import './towerFormTexts.ts';
@@ -33,6 +35,12 @@ function CardRule({ kind, overlayKey }: OverlayFormProps & { kind: DockKind }) {
   );
 }
 
+const telemetryShape = sectionRows(
+  dock,
+  (config) => config.ovalPylon.dock,
+  (part, { setOvalPylon }) => setOvalPylon({ dock: part }),
+).select('telemetryLayout', 'control.pylonDock.telemetryLayout', 'control.pylonDock.telemetryLayout.');
+
 /** A card that nobody has given a rule has the usual one. */
 export function dockCardRows(kind: DockKind, read: () => SceneConfig): readonly FormRow[] {
   const ruleOf = (config: SceneConfig) => normaliseCardAuto(kind, config.ovalPylon.dock.cards[kind]);
@@ -55,5 +63,6 @@ export function dockCardRows(kind: DockKind, read: () => SceneConfig): readonly 
       unit: 's',
       show: (config) => ruleOf(config).moments.length > 0,
     },
+    ...(kind === 'telemetry' ? [telemetryShape] : []),
   ];
 }

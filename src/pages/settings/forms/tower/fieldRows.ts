@@ -67,6 +67,7 @@ export const fieldRows = (read: () => SceneConfig): readonly FormRow[] => [
     show: (config, look) => config.leaderboard.cycleBottom || isPylon(config, look),
   }),
   rows.check('showClassPos', 'control.ovf.lb.showClassPos', { unused }),
+  rows.check('showClass', 'control.pylonRows.classRail', { show: isPylon, unused }),
   rows.select('followHighlight', 'control.ovf.lb.followHighlight', 'control.ovf.lb.followHighlight.', {
     unused,
   }),

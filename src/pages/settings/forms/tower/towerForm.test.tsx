@@ -56,7 +56,7 @@ const forms: Readonly<Record<string, RowsOf>> = {
   stayedOut: stayedOutRows,
   pitPopup: () => pitPopupRows,
   lapsLed: () => lapsLedRows,
-  sponsors: () => sponsorsRows,
+  sponsors: sponsorsRows,
   stings: () => stingsRows,
 };
 

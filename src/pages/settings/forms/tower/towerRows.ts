@@ -5,6 +5,7 @@ import { ferroTakeoverRows } from './ferroTakeoverRows.ts';
 import { fieldRows } from './fieldRows.ts';
 import { numberArtRows } from './numberArt/numberArtRows.ts';
 import { popoutRows } from './popoutRows.ts';
+import { promoRows } from './promoRows.ts';
 import { pylonDockRows, pylonResultsRows } from './pylonCardRows.ts';
 import { pylonFuelRows } from './pylonFuelRows.ts';
 import { pylonHeadRows, pylonRowRows, pylonSeriesRows, pylonWipeRows } from './pylonRows.ts';
@@ -25,4 +26,5 @@ export const towerRows = (read: () => SceneConfig): readonly FormRow[] => [
   ]),
   ...showWhen(isFerro, ferroTakeoverRows(read)),
   ...boardTakeoverRows,
+  ...promoRows,
 ];
