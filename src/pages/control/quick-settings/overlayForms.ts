@@ -2,13 +2,13 @@
 import type { ComponentType } from 'react';
 import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import { settingsForm } from '../../settings/forms/kit/settingsForm.tsx';
+import { type SettingsForm, settingsForm } from '../../settings/forms/kit/settingsForm.tsx';
 import { quickSettingsOf } from './quickSettingsTable.ts';
 
 export interface OverlayFormProps {
   readonly overlayKey: string;
 }
-type LoadForm = () => Promise<ComponentType<OverlayFormProps>>;
+type LoadForm = () => Promise<SettingsForm>;
 
 // biome-ignore format: one overlay a line
 export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {
@@ -69,7 +69,7 @@ export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {
 };
 
 /** What the operator's own graphics offer to change on air. */
-export const graphicControls: LoadForm | null = null;
+export const graphicControls: (() => Promise<ComponentType<OverlayFormProps>>) | null = null;
 
 export function overlayFormOf(overlayKey: string): LoadForm | null {
   return overlayForms[overlayKey as OverlayKey] ?? null;

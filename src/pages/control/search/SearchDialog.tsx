@@ -9,6 +9,7 @@ import { useModal } from '../../core/ui/useModal.ts';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
 import { useNewStudioFlag } from '../../core/windows/newStudio.ts';
 import { useSearchHighlight } from '../../logic/searchHighlight.ts';
+import { useFormLabels } from '../../settings/forms/formLabels.ts';
 import { requestSceneQuery } from '../../settings/scenes/sceneQuery.ts';
 import { globalSearchIndex, type SearchHit, searchEverything } from './globalSearchIndex.ts';
 
@@ -27,7 +28,8 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   const [selected, select] = useState(0);
   const list = useRef<HTMLDivElement>(null);
   const dialog = useModal<HTMLDivElement>(true, onClose);
-  const entries = useMemo(() => globalSearchIndex(t, newStudio), [t, newStudio]);
+  const formLabels = useFormLabels(query !== '');
+  const entries = useMemo(() => globalSearchIndex(t, newStudio, formLabels), [t, newStudio, formLabels]);
   const hits = useMemo(() => searchEverything(entries, query), [entries, query]);
   useSearchHighlight('qor-gs', list, query, '.gs-label', hits);
   useEffect(() => {

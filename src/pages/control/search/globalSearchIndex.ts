@@ -8,6 +8,7 @@ import {
   type SearchText,
   scoreSearchText,
 } from '../../logic/fuzzySearch.ts';
+import type { FormLabels } from '../../settings/forms/formLabels.ts';
 import { settingsPlace } from '../../settings/sections.ts';
 import { settingsEntries } from '../../settings/shell/searchSettings.ts';
 import { driverTableColumns } from '../director/table/driverTableColumns.ts';
@@ -65,7 +66,7 @@ const homes: Readonly<Record<string, { readonly view: string } | { readonly sett
     'running-order': { view: 'live-timing' },
   };
 
-export function globalSearchIndex(t: Translate, newStudio: boolean): SearchEntry[] {
+export function globalSearchIndex(t: Translate, newStudio: boolean, formLabels: FormLabels): SearchEntry[] {
   const textsOf = (key: string, termsKey?: string): SearchText[] => [
     t(key),
     { text: translateIn('en', key), weight: ENGLISH_WEIGHT },
@@ -130,7 +131,7 @@ export function globalSearchIndex(t: Translate, newStudio: boolean): SearchEntry
       const where = path('control.gsearch.where.view', view.titleKey);
       return [entry({ kind: 'view', id: view.id, label: t(titleKey), where }, textsOf(titleKey))];
     }),
-    ...settingsEntries(t, newStudio).map(({ id, hit, own, context }): SearchEntry => {
+    ...settingsEntries(t, newStudio, formLabels).map(({ id, hit, own, context }): SearchEntry => {
       const labelKey = settingsPlace(id)?.section.labelKey ?? settingsTitle;
       const where = hit ? path(settingsTitle, labelKey) : t(settingsTitle);
       return {

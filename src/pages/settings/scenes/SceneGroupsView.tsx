@@ -7,6 +7,7 @@ import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { translateIn } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { parseSearchQuery, rankSearchResults } from '../../logic/fuzzySearch.ts';
+import { type FormLabels, useFormLabels } from '../forms/formLabels.ts';
 import { SceneGroup } from './SceneGroup.tsx';
 import { type SceneGroupEntry, sceneCategories, shownSceneGroups } from './sceneGroups.ts';
 import './sceneTexts.ts';
@@ -15,8 +16,12 @@ import './scenes.css';
 /** All groups, by category; a search leaves those that it finds and opens them. */
 export function SceneGroupsView({ query }: { query: string }) {
   const t = useTranslate();
-  const groups = useMemo(() => findSceneGroups(shownSceneGroups(), query, t), [query, t]);
   const isSearching = query.trim() !== '';
+  const formLabels = useFormLabels(isSearching);
+  const groups = useMemo(
+    () => findSceneGroups(shownSceneGroups(), query, t, formLabels),
+    [query, t, formLabels],
+  );
   if (groups.length === 0) {
     return (
       <p className="scfg-empty" role="status">
@@ -51,6 +56,7 @@ export function findSceneGroups(
   groups: readonly SceneGroupEntry[],
   query: string,
   t: Translate,
+  formLabels: FormLabels,
 ): readonly SceneGroupEntry[] {
   const parsed = parseSearchQuery(query);
   if (parsed.tokens.length === 0) return groups;
@@ -60,6 +66,7 @@ export function findSceneGroups(
     { text: translateIn('en', titleKey), weight: 0.85 },
     { text: termsKey && t(termsKey), weight: 0.7 },
     { text: t(`control.scfg.cat.${category}`), weight: 0.5 },
+    ...((overlayKey && formLabels.get(overlayKey)) ?? []).map((key) => ({ text: t(key), weight: 0.5 })),
   ]);
   const members = new Set(found.map(({ item }) => item));
   return groups.filter((group) => members.has(group));

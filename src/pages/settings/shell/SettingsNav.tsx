@@ -5,6 +5,7 @@ import { SearchField } from '../../core/ui/SearchField.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { useNewStudioFlag } from '../../core/windows/newStudio.ts';
 import { useSearchHighlight } from '../../logic/searchHighlight.ts';
+import { useFormLabels } from '../forms/formLabels.ts';
 import { shownSettingsGroups } from '../sections.ts';
 import { type SettingsHit, searchSettings, settingsEntries } from './searchSettings.ts';
 
@@ -22,7 +23,8 @@ export function SettingsNav({ current, onOpen }: Props) {
   const arrowKeys = useArrowKeys(list, 'column');
   const [query, setQuery] = useState('');
   const [newStudio] = useNewStudioFlag();
-  const entries = useMemo(() => settingsEntries(t, newStudio), [t, newStudio]);
+  const formLabels = useFormLabels(query !== '');
+  const entries = useMemo(() => settingsEntries(t, newStudio, formLabels), [t, newStudio, formLabels]);
   const results = useMemo(() => searchSettings(entries, query), [entries, query]);
   useSearchHighlight('qor-set', list, query, '.set-nav-label, .set-nav-hit', results);
 

@@ -19,13 +19,14 @@ const LABELS = [
   '.form-head',
   '.form-rows .ui-line > :first-child',
   '.hk-label',
+  '.oc-name',
   '[role=tab]',
   'button.ui-btn',
   'legend',
   'h3',
   'h4',
 ].join();
-const ROWS = '.set-field, .hk-row, .ui-line, .ovg, .set-nested';
+const ROWS = '.set-field, .hk-row, .ui-line, .oc, .ovg, .set-nested';
 
 /** Returns the end of the search; `onDone` tells whether the row was found. */
 export function revealSettingsRow(label: string, onDone?: (found: boolean) => void): () => void {

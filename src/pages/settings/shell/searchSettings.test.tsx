@@ -5,6 +5,7 @@ import {
   loadLocaleCatalogue,
   translateIn,
 } from '../../core/texts/translate.ts';
+import { readFormLabels } from '../forms/formLabels.ts';
 import { searchSettings, settingsEntries } from './searchSettings.ts';
 
 beforeAll(async () => {
@@ -61,4 +62,12 @@ test('a section that its own name finds best opens without a row', () => {
   expect(search('hotkeys')?.best).toEqual({ id: 'hotkeys', hit: null });
   expect(search('sign out')?.best).toMatchObject({ id: 'account', hit: { label: 'Sign out' } });
   expect(search(' – ')).toBeNull();
+});
+
+test.each([
+  ['stopwatch', 'scenes', { sceneQuery: 'Leaderboard', focus: 'Stopwatch at the fastest lap' }],
+  ['wave-around', 'obs-sources', { focus: 'Free pass and wave around' }],
+])('"%s" finds the form that has such a row', async (words, section, hit) => {
+  const entries = settingsEntries((key) => translateIn('en', key), true, await readFormLabels());
+  expect(searchSettings(entries, words)?.hits.get(section)).toEqual([expect.objectContaining(hit)]);
 });

@@ -1,4 +1,5 @@
 // What the search of the settings finds, and in which sections.
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { translateIn } from '../../core/texts/translate.ts';
@@ -8,6 +9,7 @@ import {
   type SearchText,
   scoreSearchText,
 } from '../../logic/fuzzySearch.ts';
+import { type FormLabels, noFormLabels } from '../forms/formLabels.ts';
 import { shownSceneGroups } from '../scenes/sceneGroups.ts';
 import { type SettingsSection, settingsPlace, shownSettingsGroups } from '../sections.ts';
 
@@ -15,6 +17,8 @@ import { type SettingsSection, settingsPlace, shownSettingsGroups } from '../sec
 const ENGLISH_WEIGHT = 0.85;
 const TERMS_WEIGHT = 0.7;
 const CONTEXT_WEIGHT = 0.5;
+/** A form that is called so comes before one that has a row of that name. */
+const FORM_ROW_WEIGHT = 0.6;
 
 /** A row in a section. */
 export interface SettingsHit {
@@ -42,7 +46,11 @@ export interface SettingsResults {
   readonly best: { readonly id: string; readonly hit: SettingsHit | null } | null;
 }
 
-export function settingsEntries(t: Translate, newStudio: boolean): SettingsEntry[] {
+export function settingsEntries(
+  t: Translate,
+  newStudio: boolean,
+  formLabels: FormLabels = noFormLabels,
+): SettingsEntry[] {
   const textsOf = (key: string, termsKey?: string): SearchText[] => [
     t(key),
     { text: translateIn('en', key), weight: ENGLISH_WEIGHT },
@@ -72,9 +80,35 @@ export function settingsEntries(t: Translate, newStudio: boolean): SettingsEntry
         ],
         context,
       })),
+      ...formEntries(t, id, formLabels),
     ];
   };
   return shownSettingsGroups().flatMap((group) => group.sections.flatMap(entriesOf));
+}
+
+/** Rows of the overlays' forms: those that the scenes don't have stand in the cards beside the sources. */
+function formEntries(t: Translate, section: string, formLabels: FormLabels): SettingsEntry[] {
+  if (section !== 'scenes' && section !== 'obs-sources') return [];
+  const groups = new Map(shownSceneGroups().map(({ overlayKey, titleKey }) => [overlayKey, titleKey]));
+  return [...formLabels].flatMap(([overlayKey, labelKeys]) => {
+    const titleKey = groups.get(overlayKey as OverlayKey);
+    if ((titleKey !== undefined) !== (section === 'scenes')) return [];
+    const title = titleKey ? t(titleKey) : (overlayDisplayName(overlayKey, undefined, t) ?? overlayKey);
+    return labelKeys.map((labelKey) => ({
+      id: section,
+      hit: {
+        label: `${title}: ${t(labelKey)}`,
+        ...(titleKey ? { sceneQuery: title, focus: t(labelKey) } : { focus: title }),
+      },
+      own: [
+        // The title would count most.
+        null,
+        { text: t(labelKey), weight: FORM_ROW_WEIGHT },
+        { text: translateIn('en', labelKey), weight: FORM_ROW_WEIGHT * ENGLISH_WEIGHT },
+      ],
+      context: [{ text: title, weight: CONTEXT_WEIGHT }],
+    }));
+  });
 }
 
 /** Null when there is nothing to search for. */

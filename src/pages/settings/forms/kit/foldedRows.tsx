@@ -9,6 +9,7 @@ type When = Pick<FormRow, 'show' | 'unused'>;
 export function foldedRows(titleKey: string, rows: readonly FormRow[], when: When = {}): FormRow {
   return {
     kind: 'own',
+    rows,
     Content({ overlayKey }) {
       const t = useTranslate();
       return (

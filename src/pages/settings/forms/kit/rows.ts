@@ -65,6 +65,8 @@ interface WordsRow extends When {
 interface OwnRow extends When {
   readonly kind: 'own';
   readonly Content: ComponentType<OverlayFormProps>;
+  /** Those that it draws, so that searches find them. */
+  readonly rows?: readonly FormRow[];
 }
 
 /** Few enough to stand in the way of nobody during a show. */
