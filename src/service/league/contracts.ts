@@ -1,6 +1,7 @@
 // What the race runtime asks of championships and leagues. An absent member skips its step.
 
 import type { NumberClash, OnAirDifference } from '#common/domain/bridge/roster.ts';
+import type { RacePhase } from '#common/domain/enums.ts';
 import type { LiveRace } from '#common/domain/live/championshipSources.ts';
 import type { DriverProfile } from '#common/domain/live/payloads.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
@@ -146,7 +147,7 @@ export interface LeagueServices {
   applyRosters?(cars: SimCar[], rosters: Rosters, stubs: LeagueStubs, overrides: Overrides): SimCar[];
   carNumberSources?(stubs: LeagueStubs, overrides: Overrides, cars: readonly SimCar[]): NumberSources;
   resolveTeamDrivers?(cars: SimCar[], state: SimState): SimCar[];
-  applyClassOverrides?(cars: SimCar[]): SimCar[];
+  applyClassOverrides?(cars: SimCar[], racePhase: RacePhase): SimCar[];
   /** The country of a driver in a result row. */
   countryResolver?(sources: {
     cars: readonly SimCar[];

@@ -7,6 +7,7 @@ import { sheetsPart } from './championships/sheetsPart.ts';
 import type { LeagueServices } from './contracts.ts';
 import { historyPart } from './history/historyPart.ts';
 import { hostedPart } from './hosted/hostedPart.ts';
+import { identityPart } from './identity/identityPart.ts';
 import { livePart } from './live/livePart.ts';
 import { standingsPart } from './results/standingsPart.ts';
 import { rosterPart } from './roster/rosterPart.ts';
@@ -26,6 +27,7 @@ export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<Lea
       registerChampionships(bridge, { settings, changed: refreshChampionship }),
   }),
   rosterPart,
+  identityPart,
   webDataPart,
   hostedPart,
   historyPart,

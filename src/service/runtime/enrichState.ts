@@ -85,7 +85,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
     cars = league.applyRosters?.(cars, rosters, context, overrides) ?? cars;
     displayNumbers.update(cars, context, overrides);
     cars = league.resolveTeamDrivers?.(cars, cleaned) ?? cars;
-    cars = league.applyClassOverrides?.(cars) ?? cars;
+    cars = league.applyClassOverrides?.(cars, cleaned.racePhase) ?? cars;
     return fillCountries(withCars(cleaned, cars), { profiles, stubs: context, rosters, overrides });
   }
 

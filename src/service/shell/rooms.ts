@@ -5,6 +5,7 @@ import type { RelayAnswer, RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { StudioAccess } from '#common/domain/bridge/windows.ts';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
+import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
 import { feedsRoom } from '../document/feeds/feedsRoom.ts';
 import type { DataScopeStores } from '../document/store/createDataScopeStores.ts';
 import type { Route } from '../hub/contracts.ts';
@@ -95,7 +96,12 @@ export interface RoomLinks {
   sheets?: ChampionshipSheets;
   syncChampionship?(id: string): Promise<{ ok: boolean }>;
   /** The outside scoring service's. */
-  scoring?: { championship(): ChampionshipStore | null; schedule(): readonly ScheduleRound[] | null };
+  scoring?: {
+    championship(): ChampionshipStore | null;
+    schedule(): readonly ScheduleRound[] | null;
+    /** By customer id. Another map after every change. */
+    roster(): ReadonlyMap<number, RosterRow>;
+  };
   /** The messages that the league has written for its race control; null without any. */
   rcTemplatesCustom?(): readonly MessageTemplate[] | null;
   /** The simulator's web data. */

@@ -8,6 +8,8 @@ import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import type { BridgeCaller, BridgeServer, Handlers } from '../../shell/bridge/server.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import { FIRST_CUST_ID } from '../../sim/mock/drivers.ts';
+import { identityPart } from '../identity/identityPart.ts';
+import { joinLeagueServices } from '../joinLeagueServices.ts';
 import { openRosterFile } from './rosterFile.ts';
 import { rosterPart } from './rosterPart.ts';
 
@@ -37,8 +39,7 @@ test.each<[string, string, object[]]>([
 });
 
 function open(path: string) {
-  const settings = { get: () => ({ classNames: {}, classColors: {} }) };
-  return openRosterFile({ path, settings, log: { warn() {} } });
+  return openRosterFile({ path, log: { warn() {} } });
 }
 
 test('the roster outlasts a restart, a text that is too large changes nothing, a blank one removes it', async () => {
@@ -68,12 +69,15 @@ test('a roster that can not be read is not taken for none, and a new one does no
 test('an imported roster names the drivers on air, and the wrong file leaves it alone', async () => {
   const folder = tempFolder();
   const log = { debug() {}, info() {}, warn() {}, error() {} };
-  const part = await rosterPart({
+  const deps = {
     folders: { roster: join(folder, 'roster.csv') },
     usage: { noteOutcome() {}, feature() {} },
+    settings: { getChampionship: () => null, getProfiles: () => ({ leagueId: '' }) },
     ...{ log, links: {} },
-  } as unknown as RoomDeps);
-  const { runtime, mock } = await openRuntime({ race: { start: 'green', cars: 4 }, league: part.services });
+  } as unknown as RoomDeps;
+  const part = await rosterPart(deps);
+  const league = joinLeagueServices([part.services ?? {}, identityPart(deps).services ?? {}], log);
+  const { runtime, mock } = await openRuntime({ race: { start: 'green', cars: 4 }, league });
   let handlers: Handlers<RosterBridge> = {};
   const bridge = {
     register(offered: typeof handlers) {

@@ -1,8 +1,6 @@
 // The operator's own list of drivers: one CSV file, whose rows are kept in memory.
 import { rm } from 'node:fs/promises';
 import type { Subscribe } from '#common/domain/bridge/bridgeTypes.ts';
-import type { KnownClass } from '#common/domain/bridge/roster.ts';
-import type { Settings } from '#common/domain/settings.ts';
 import { parseRosterCsv, type RosterRow, rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { Log } from '../../lib/log.ts';
@@ -17,17 +15,11 @@ export interface RosterFile {
   replace(text: string): Promise<number>;
   /** By customer id. Another map after every change. */
   rows(): ReadonlyMap<number, RosterRow>;
-  /** For lists to choose from, by name. */
-  knownClasses(): readonly KnownClass[];
   readonly onChange: Subscribe<void>;
 }
 
-export async function openRosterFile(options: {
-  path: string;
-  settings: { get(): Pick<Settings, 'classNames' | 'classColors'> };
-  log: Pick<Log, 'warn'>;
-}): Promise<RosterFile> {
-  const { path, settings, log } = options;
+export async function openRosterFile(options: { path: string; log: Pick<Log, 'warn'> }): Promise<RosterFile> {
+  const { path, log } = options;
   const changed = listeners<void>();
   let failure: Error | null = null;
   let text = await readWhenFree(path).catch((error: NodeJS.ErrnoException) => {
@@ -55,15 +47,6 @@ export async function openRosterFile(options: {
       return rows.size;
     },
     rows: () => rows,
-    knownClasses() {
-      const { classNames, classColors } = settings.get();
-      return Object.entries(classNames)
-        .map(([id, className]): KnownClass => {
-          const classColor = classColors[Number(id)];
-          return { classId: Number(id), className, ...(classColor && { classColor }) };
-        })
-        .sort((a, b) => a.className.localeCompare(b.className) || a.classId - b.classId);
-    },
     onChange: changed.subscribe,
   };
 }

@@ -5,19 +5,16 @@ import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
 import { asText } from '../../shell/bridge/arguments.ts';
 import type { Handlers } from '../../shell/bridge/server.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
-import type { Rosters } from '../contracts.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';
-import { applyRosterRows } from '../identity/applyRosterRows.ts';
 import { openRosterFile } from './rosterFile.ts';
 
 const TEMPLATE = `custId,displayName,team,country,carClass,division,hometown,iRating
 123456,Alex Example,Example Racing,DE,GT3,Pro,Hamburg,2500
 `;
 
-export async function rosterPart({ folders, settings, usage, links, log }: RoomDeps): Promise<LeaguePart> {
-  const roster = await openRosterFile({ path: folders.roster, settings, log });
+export async function rosterPart({ folders, usage, links, log }: RoomDeps): Promise<LeaguePart> {
+  const roster = await openRosterFile({ path: folders.roster, log });
   links.roster = roster;
-  let rosters: Rosters = { csv: roster.rows(), yazrek: new Map() };
 
   const handlers: Handlers<RosterBridge> = {
     getRosterCsv: () => roster.readText(),
@@ -48,19 +45,13 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
       const file = { suggestedName: 'roster.csv', extensions: ['csv'], description: 'CSV' };
       return window.saveFile({ ...file, data: TEMPLATE });
     },
-    knownClasses: () => [...roster.knownClasses()],
   };
 
   return {
     services: {
       start({ hub }) {
-        roster.onChange(() => {
-          rosters = { ...rosters, csv: roster.rows() };
-          hub.setRuntimeMeta({ rosterLoaded: rosters.csv.size > 0 });
-        });
+        roster.onChange(() => hub.setRuntimeMeta({ rosterLoaded: roster.rows().size > 0 }));
       },
-      rosters: () => rosters,
-      applyRosters: (cars, { csv }) => applyRosterRows(cars, csv),
     },
     register: (bridge) => bridge.register<RosterBridge>(handlers),
   };

@@ -3,13 +3,22 @@ import { createLapChartResolver, type LapChartDriver } from '../../race/store/la
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';
+import { cleanRows } from '../identity/cleanNames.ts';
 import { createDriverContextResolver } from './driverContextResolver.ts';
 import { createGridInvertReader } from './gridInvertReader.ts';
 import { webDataRoutes } from './routes.ts';
 import { createSimDataClient } from './simDataClient.ts';
 import { createSimWebData } from './simWebData.ts';
 
-export function webDataPart({ account, hosted, simulator, usage, links, log }: RoomDeps): LeaguePart {
+export function webDataPart({
+  account,
+  hosted,
+  settings,
+  simulator,
+  usage,
+  links,
+  log,
+}: RoomDeps): LeaguePart {
   const client = createSimDataClient({
     hosted,
     account,
@@ -22,6 +31,7 @@ export function webDataPart({ account, hosted, simulator, usage, links, log }: R
   const lapChart = createLapChartResolver({
     fetchLapChart: webData.lapChart,
     cache: lapCharts,
+    clean: (drivers) => (settings.get().cleanNames ? cleanRows(drivers, 'name') : drivers),
     log: log.debug,
   });
   let runtime: AppRuntime | null = null;

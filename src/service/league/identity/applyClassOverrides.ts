@@ -1,0 +1,60 @@
+import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { OTHER_CARS_COLOUR, SIM_DEFAULT_CLASS_COLOUR } from './constants.ts';
+import type { DriverClass } from './rosterClasses.ts';
+
+/** Puts the cars into the league's classes and divisions and counts their places there. The same list when none is in one. */
+export function applyClassOverrides(
+  cars: SimCar[],
+  drivers: ReadonlyMap<number, DriverClass>,
+  racePhase: RacePhase,
+): SimCar[] {
+  const differs = (car: SimCar) => {
+    const { classId = car.classId, division = car.division } = drivers.get(car.custId) ?? {};
+    return classId !== car.classId || division !== car.division;
+  };
+  if (drivers.size === 0 || !cars.some(differs)) return cars;
+  let hasNewClass = false;
+  const copies = cars.map((car): SimCar => {
+    const { classId, className, classColor, division } = drivers.get(car.custId) ?? {};
+    const isNew = classId !== undefined && className !== undefined && classId !== car.classId;
+    hasNewClass ||= isNew;
+    return {
+      ...car,
+      ...(isNew && { iracingClassId: car.iracingClassId ?? car.classId, classId, className }),
+      ...(isNew && classColor && { classColor }),
+      ...(division && { division }),
+    };
+  });
+
+  const placed = copies.filter(({ position }) => isPlaced(position)).sort((a, b) => a.position - b.position);
+  if (hasNewClass) {
+    for (const inClass of Map.groupBy(placed, ({ classId }) => classId).values()) {
+      for (const [index, car] of inClass.entries()) {
+        car.classPosition = index + 1;
+        car.classIntervalSec = racePhase === 'pre' ? null : intervalTo(inClass[index - 1], car);
+      }
+    }
+    recolourOthers(copies.filter(({ custId }) => drivers.get(custId)?.classId === undefined));
+  }
+  const divisions = Map.groupBy(
+    placed.filter(({ division }) => division),
+    ({ classId, division }) => `${classId}|${division}`,
+  );
+  for (const inDivision of divisions.values())
+    for (const [index, car] of inDivision.entries()) car.divisionPosition = index + 1;
+  return copies;
+}
+
+function intervalTo(ahead: SimCar | undefined, { gapToLeaderSec }: SimCar): number | null {
+  if (typeof ahead?.gapToLeaderSec !== 'number' || gapToLeaderSec === null) return null;
+  return Math.max(0, gapToLeaderSec - ahead.gapToLeaderSec);
+}
+
+/** White would look like the first class of the field. */
+function recolourOthers(others: readonly SimCar[]): void {
+  const [first] = others;
+  const isOneClass = others.every(({ classId }) => classId === first?.classId);
+  if (!isOneClass || first?.classColor.toLowerCase() !== SIM_DEFAULT_CLASS_COLOUR) return;
+  for (const car of others) car.classColor = OTHER_CARS_COLOUR;
+}

@@ -1,0 +1,76 @@
+import type { NumberClash } from '#common/domain/bridge/roster.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { normaliseCarNumber } from '#common/race/carNumber.ts';
+import type { LeagueStubs, NumberSources } from '../contracts.ts';
+
+interface Wish {
+  number: string;
+  from: 'hub' | 'override';
+}
+interface Entrant {
+  custId: number;
+  driver: string;
+  simNumber: string;
+  wish: Wish | undefined;
+}
+
+/** The numbers that league and operator want, as far as no two cars then show the same. */
+export function carNumberSources(
+  stubs: LeagueStubs,
+  overrides: SceneConfig['onAirOverrides'],
+  cars: readonly SimCar[],
+): NumberSources {
+  const wishes = new Map<number, Wish>();
+  const wish = (custId: number, asked: string | undefined, from: Wish['from']) => {
+    const number = normaliseCarNumber(asked ?? '');
+    if (custId > 0 && number) wishes.set(custId, { number, from });
+  };
+  for (const [custId, { stubCarNumber }] of stubs) wish(custId, stubCarNumber, 'hub');
+  for (const [custId, { number }] of Object.entries(overrides)) wish(Number(custId), number, 'override');
+
+  const field = new Map<number, Entrant>();
+  for (const { custId, carNumber, driverName } of cars) {
+    if (custId <= 0 || field.has(custId)) continue;
+    if (wishes.get(custId)?.number === normaliseCarNumber(carNumber)) wishes.delete(custId);
+    const driver = driverName || `#${custId}`;
+    field.set(custId, { custId, driver, simNumber: carNumber, wish: wishes.get(custId) });
+  }
+  const others = cars
+    .filter(({ custId }) => custId <= 0)
+    .map(({ carNumber }) => normaliseCarNumber(carNumber));
+  const held = holdClashes([...field.values()], new Set(others));
+
+  const byCust: Record<number, string> = {};
+  const bySim: Record<string, string> = {};
+  for (const [custId, { number }] of wishes) {
+    if (held.has(custId)) continue;
+    byCust[custId] = number;
+    const simNumber = field.get(custId)?.simNumber;
+    if (simNumber) bySim[simNumber] = number;
+  }
+  const clashes = [...field.values()].flatMap(({ custId, driver, simNumber, wish }): NumberClash[] =>
+    wish && held.has(custId)
+      ? [{ custId, driver, wanted: wish.number, shown: simNumber, from: wish.from }]
+      : [],
+  );
+  clashes.sort((a, b) => a.driver.localeCompare(b.driver) || a.custId - b.custId);
+  return { byCust, bySim, clashes };
+}
+
+/** Who must keep the simulator's number. Each one held can take a number back from another, so it goes on until nobody is. */
+function holdClashes(field: readonly Entrant[], taken: ReadonlySet<string>): Set<number> {
+  const held = new Set<number>();
+  const wished = ({ custId, wish }: Entrant) => (held.has(custId) ? undefined : wish);
+  for (;;) {
+    const groups = Map.groupBy(field, (car) => wished(car)?.number ?? normaliseCarNumber(car.simNumber));
+    const before = held.size;
+    for (const [number, group] of groups) {
+      const changed = group.filter(wished);
+      const isFree = changed.length === group.length && !taken.has(number);
+      const winner = isFree ? (changed.find(({ wish }) => wish?.from === 'override') ?? changed[0]) : null;
+      for (const car of changed) if (car !== winner) held.add(car.custId);
+    }
+    if (held.size === before) return held;
+  }
+}

@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { applyClassOverrides } from './applyClassOverrides.ts';
+import { classCatalogue, classColours } from './rosterClasses.ts';
+import { createTeamDriverSightings, resolveTeamDrivers } from './teamDrivers.ts';
+
+const car = (custId: number, fields: Partial<SimCar> = {}) =>
+  ({
+    ...{ custId, carIdx: custId, driverName: `Driver ${custId}`, team: null, teamDrivers: null },
+    ...{ classId: 5, className: 'Stock', classColor: '#FFFFFF', position: custId, classPosition: custId },
+    ...{ gapToLeaderSec: custId - 1, classIntervalSec: 1, ...fields },
+  }) as SimCar;
+
+test('a league’s classes keep their ids when others come, and tell teams that are in two', () => {
+  const rows = [
+    { custId: 1, carClass: 'Pro', team: 'Red' },
+    { custId: 2, carClass: ' Am ', team: 'Red', division: 'West' },
+    { custId: 3, carClass: 'Pro' },
+    { custId: 4 },
+  ];
+  const catalogue = classColours(rows);
+  expect(catalogue).toMatchObject({ assignedCount: 3, divisionNames: ['West'], conflictTeams: ['Red'] });
+  expect([...catalogue.classIdByName.keys()]).toEqual(['Am', 'Pro']);
+  const more = classColours([...rows, { custId: 5, carClass: 'Alpha' }]);
+  expect(more.classIdByName.get('Pro')).toBe(catalogue.classIdByName.get('Pro'));
+
+  const pro = catalogue.classIdByName.get('Pro') ?? 0;
+  const own = { classNames: { [pro]: 'Gold', 7: 'Cup' }, classColors: { [pro]: '#ABCDEF', 7: 'red' } };
+  expect(classCatalogue(catalogue, own)).toEqual([
+    expect.objectContaining({ className: 'Am' }),
+    { classId: 7, className: 'Cup' },
+    { classId: pro, className: 'Gold', classColor: '#ABCDEF' },
+  ]);
+});
+
+test('counts places and gaps in the league’s classes, and leaves cars without a place out', () => {
+  const { byCustId } = classColours([
+    ...[1, 3, 4].map((custId) => ({ custId, carClass: 'Pro', division: custId === 1 ? undefined : 'West' })),
+  ]);
+  const cars = [car(4, { position: 999 }), car(3), car(2), car(1)];
+  const [unplaced, third, other, first] = applyClassOverrides(cars, byCustId, 'racing');
+  expect(first).toMatchObject({
+    className: 'Pro',
+    iracingClassId: 5,
+    classPosition: 1,
+    classIntervalSec: null,
+  });
+  expect(third).toMatchObject({ classPosition: 2, classIntervalSec: 2, divisionPosition: 1 });
+  expect(unplaced).toMatchObject({ className: 'Pro', classPosition: 4 });
+  expect(unplaced).not.toHaveProperty('divisionPosition');
+  expect(other).toMatchObject({ classId: 5, classPosition: 1 });
+  expect(other?.classColor).not.toBe('#FFFFFF');
+  expect(applyClassOverrides(cars, byCustId, 'pre')[1]?.classIntervalSec).toBeNull();
+  expect(applyClassOverrides([car(9)], byCustId, 'racing')).toHaveLength(1);
+
+  const once = applyClassOverrides(cars, byCustId, 'racing');
+  expect(applyClassOverrides(once, byCustId, 'racing')).toBe(once);
+});
+
+test('a car lists its team’s drivers, but nobody who sits in another one', () => {
+  const roster = [1, 2, 3, 4].map((custId) => ({
+    custId,
+    displayName: `Roster ${custId}`,
+    team: 'Red  Team',
+  }));
+  const sightings = createTeamDriverSightings();
+  sightings.observe('1:0', [car(7, { carIdx: 1 })]);
+  const listed = (cars: SimCar[], isTeamSession = true) =>
+    resolveTeamDrivers(cars, { isTeamSession, roster, seen: sightings.seen }).map((car) => car.teamDrivers);
+
+  const red = car(1, { team: 'red team' });
+  expect(listed([red, car(2, { team: 'Blue' })])).toEqual([
+    ['Driver 1', 'Roster 3', 'Roster 4', 'Driver 7'],
+    null,
+  ]);
+  // Two cars of one team: nobody knows whose they are.
+  expect(listed([red, car(2, { team: 'Red Team' })])).toEqual([['Driver 7', 'Driver 1'], null]);
+  const told = car(5, { teamDrivers: ['Driver 5', 'Simulator'] });
+  expect(listed([told])).toEqual([told.teamDrivers]);
+  expect(listed([told], false)).toEqual([null]);
+  sightings.observe('1:1', []);
+  expect(sightings.seen(1)).toEqual([]);
+});

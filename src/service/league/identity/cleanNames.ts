@@ -1,0 +1,52 @@
+// The simulator puts a number behind a name that somebody else has already: "Kim Li2".
+import type { SimState } from '#common/domain/live/simState.ts';
+import { nameCars } from './nameCars.ts';
+
+export function cleanName(name: string): string {
+  return name.replace(/(?<=\p{L})\d+$/u, '');
+}
+
+/** Rows with clean names; the same list when all are clean. */
+export function cleanRows<K extends string, T extends Readonly<Record<K, string>>>(rows: T[], field: K): T[] {
+  return mapChanged(rows, (row) => {
+    const name = cleanName(row[field]);
+    return name === row[field] ? row : { ...row, [field]: name };
+  });
+}
+
+/** Cleans the cars at every state, and result tables once each. */
+export function createNameCleaner(): (state: SimState) => SimState {
+  const cleanSessions = remembering<SimState['sessionResults']>(cleanTables);
+  const cleanRounds = remembering<SimState['roundResults']>(cleanTables);
+  return (state) => {
+    const cars = nameCars(state.cars, ({ driverName }) => ({ driverName: cleanName(driverName) }));
+    const sessionResults = cleanSessions(state.sessionResults);
+    const roundResults = cleanRounds(state.roundResults);
+    const isClean =
+      cars === state.cars && sessionResults === state.sessionResults && roundResults === state.roundResults;
+    return isClean ? state : { ...state, cars, sessionResults, roundResults };
+  };
+}
+
+function cleanTables<T extends { rows: { driverName: string }[] }>(tables: T[] | null): T[] | null {
+  return (
+    tables &&
+    mapChanged(tables, (table) => {
+      const rows = cleanRows(table.rows, 'driverName');
+      return rows === table.rows ? table : { ...table, rows };
+    })
+  );
+}
+
+function mapChanged<T>(items: T[], change: (item: T) => T): T[] {
+  const changed = items.map(change);
+  return changed.some((item, index) => item !== items[index]) ? changed : items;
+}
+
+function remembering<T>(clean: (value: T) => T): (value: T) => T {
+  let last: { value: T; cleaned: T } | null = null;
+  return (value) => {
+    if (last?.value !== value) last = { value, cleaned: clean(value) };
+    return last.cleaned;
+  };
+}

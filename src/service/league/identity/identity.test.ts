@@ -1,0 +1,129 @@
+import { expect, test } from 'vitest';
+import { emptyChampionshipStore } from '#common/domain/league/points.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
+import type { LeagueStub } from '../contracts.ts';
+import { carNumberSources } from './carNumberSources.ts';
+import { createNameCleaner } from './cleanNames.ts';
+import { createEntryLayer } from './entryTeams.ts';
+import { identityChanges } from './identityChanges.ts';
+import { applyRosters, countryResolver } from './identityLayers.ts';
+
+const car = (custId: number, fields: Partial<SimCar> = {}) =>
+  ({
+    custId,
+    carIdx: custId,
+    carNumber: String(custId),
+    driverName: `Driver ${custId}`,
+    ...fields,
+  }) as SimCar;
+const stubs = (all: Record<number, LeagueStub>) =>
+  new Map(Object.entries(all).map(([custId, stub]) => [Number(custId), stub]));
+const override = (fields: object) => ({ setAt: '', ...fields });
+
+test('operator, league, own roster and scoring service name a driver in this order', () => {
+  const rosters = {
+    csv: parseRosterCsv(
+      'custId,displayName,team,country,iRating\n1,Own 1,Own,GER,1500\n2,Own 2,,,\n3,Own 3,,,',
+    ),
+    yazrek: parseRosterCsv(
+      'custId,displayName,team,country,iRating\n1,Service 1,Service,FR,2500\n4,Service 4,,FR,',
+    ),
+  };
+  const league = stubs({ 1: { stubDisplayName: 'League 1' }, 2: { stubDisplayName: 'League 2' } });
+  const overrides = { 1: override({ name: 'Operator 1' }) };
+  const shown = applyRosters(
+    [1, 2, 3, 4, 5].map((id) => car(id)),
+    rosters,
+    league,
+    overrides,
+  );
+  expect(shown.map(({ driverName }) => driverName)).toEqual([
+    ...['Operator 1', 'League 2', 'Own 3', 'Service 4', 'Driver 5'],
+  ]);
+  expect(shown[0]).toMatchObject({ team: 'Own', country: 'DE', iRating: 2500, rosterUnmatched: false });
+  expect(applyRosters(shown, rosters, league, overrides)).toBe(shown);
+
+  const sources = { cars: [car(9)], rosters, stubs: league, overrides, profiles: {} };
+  expect([1, 4, 5].map(countryResolver(sources))).toEqual(['DE', 'FR', undefined]);
+});
+
+test.each<[string, Record<number, string>, Record<number, string>, string[], object, string[]]>([
+  [
+    'two of one league: the first in the field',
+    { 1: '7', 2: '7' },
+    {},
+    ['1', '2'],
+    { 1: '7' },
+    ['2 7 2 hub'],
+  ],
+  ['the operator before the league', { 1: '7' }, { 2: '7' }, ['1', '2'], { 2: '7' }, ['1 7 1 hub']],
+  ['a car that has the number itself', { 1: '12' }, {}, ['1', '12'], {}, ['1 12 1 hub']],
+  ['two that change places', { 1: '2', 2: '1' }, {}, ['1', '2'], { 1: '2', 2: '1' }, []],
+  // The second keeps its own 2, so the first can't have it either.
+  ['one that gets its own back', { 1: '2', 2: '3' }, {}, ['1', '2', '3'], {}, ['1 2 1 hub', '2 3 2 hub']],
+  ['the number it has already', { 1: '007' }, {}, ['7'], {}, []],
+])('no two cars show one number: %s', (_, league, operator, numbers, byCust, clashes) => {
+  const cars = numbers.map((carNumber, index) => car(index + 1, { carNumber }));
+  const wished = stubs(
+    Object.fromEntries(Object.entries(league).map(([id, stubCarNumber]) => [id, { stubCarNumber }])),
+  );
+  const overrides = Object.fromEntries(
+    Object.entries(operator).map(([id, number]) => [id, override({ number })]),
+  );
+  const answer = carNumberSources(wished, overrides, cars);
+  expect(answer.byCust).toEqual(byCust);
+  expect(
+    answer.clashes.map(({ custId, wanted, shown, from }) => `${custId} ${wanted} ${shown} ${from}`),
+  ).toEqual(clashes);
+});
+
+test('the list of changes says what a driver was called, what he is called, and by whom', () => {
+  const csv = parseRosterCsv('custId,displayName,team,carClass\n1,Ann,A,Pro\n2,Bo,C,Am');
+  const yazrek = parseRosterCsv('custId,displayName,team,carClass\n1,Ann,B,Am');
+  const league = stubs({ 1: { stubCarNumber: '5' }, 2: { stubDisplayName: 'Bob', stubCarNumber: '6' } });
+  const numbers = { sim: new Map([1, 2].map((id) => [id, String(id)])), held: new Set([2]) };
+  const rows = identityChanges({ csv, yazrek }, league, numbers);
+  expect(rows.map((row) => Object.values(row).join(' '))).toEqual([
+    '1 Ann team B A yazrek csv',
+    '1 Ann carClass Am Pro yazrek csv',
+    '1 Ann number 1 5 sim hub',
+    '2 Bob name Bo Bob csv hub',
+  ]);
+});
+
+test('takes the simulator’s counter off names, and leaves all others the objects they were', () => {
+  const clean = createNameCleaner();
+  const rows = [{ driverName: 'Kim Li2' }, { driverName: 'Jo 3' }];
+  const state = {
+    cars: [car(1, { driverName: 'Kim Li2' }), car(2)],
+    sessionResults: [{ rows }],
+    roundResults: null,
+  };
+  const first = clean(state as unknown as SimState);
+  expect(first.cars.map(({ driverName }) => driverName)).toEqual(['Kim Li', 'Driver 2']);
+  expect(first.cars[1]).toBe(state.cars[1]);
+  expect(first.sessionResults?.[0]?.rows).toMatchObject([{ driverName: 'Kim Li' }, { driverName: 'Jo 3' }]);
+  expect(clean({ ...state } as unknown as SimState).sessionResults).toBe(first.sessionResults);
+  expect(clean(first)).toBe(first);
+});
+
+test('a season’s teams show for its own league only, and give way to what the league notes', () => {
+  const entries = [1, 2].map((custId) => ({
+    custId,
+    displayName: '',
+    carNumber: '',
+    team: `Entry ${custId}`,
+  }));
+  const cloudSeason = {
+    ...{ mode: 'official', leagueId: 'cup', seasonId: 's' },
+    lastPull: { at: 1, scoringSeq: 1, standingsVersion: null, engineHash: null, rulesVersion: null },
+  };
+  const empty = emptyChampionshipStore();
+  const season = { ...empty, config: { ...empty.config, entries, cloudSeason } };
+  const cars = [car(1), car(2, { team: 'Simulator' }), car(3)];
+  const layer = createEntryLayer();
+  const teams = layer(cars, stubs({ 1: { stubTeam: 'League' } }), season, 'cup').map(({ team }) => team);
+  expect(teams).toEqual(['League', 'Entry 2', undefined]);
+  expect(layer(cars, new Map(), season, 'other')).toBe(cars);
+});
