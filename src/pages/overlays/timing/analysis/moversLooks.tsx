@@ -26,10 +26,19 @@ export const moversLooks: Readonly<Record<Movers['style'], ComponentType<LookPro
 const wayOf = (net: number) => (net > 0 ? 'up' : 'down');
 const signOf = (net: number) => (net > 0 ? '▲' : '▼');
 
-/** Two lists side by side; one without cars says so. */
+/** Room for a name in lists side by side, and in wide ones. */
+const NARROW_PX = 94;
+const WIDE_PX = 358;
+/** Letters that can be read in the narrow room. */
+const MOST_LETTERS = 15;
+
+/** Two lists side by side, one above the other where a name is too long for that; one without cars says so. */
 function Classic({ mode, ...lists }: LookProps) {
   const t = useTranslate();
-  const nameOf = useMoverName(lists, 94);
+  const narrowName = useMoverName(lists, NARROW_PX);
+  const wideName = useMoverName(lists, WIDE_PX);
+  const isWide = [...lists.gained, ...lists.lost].some(({ car }) => narrowName(car).length > MOST_LETTERS);
+  const nameOf = isWide ? wideName : narrowName;
   const sides = [
     { way: 'up', title: t('overlay.movers.gained'), movers: lists.gained, isShown: mode !== 'losses' },
     { way: 'down', title: t('overlay.movers.lost'), movers: lists.lost, isShown: mode !== 'gains' },
@@ -37,14 +46,14 @@ function Classic({ mode, ...lists }: LookProps) {
   return sides
     .filter(({ isShown }) => isShown)
     .map(({ way, title, movers }) => (
-      <section key={way} className="air-card mv-list" data-slot="card">
+      <section key={way} className="air-card mv-list" data-wide={isWide ? '' : undefined} data-slot="card">
         <h2 className="air-head" data-slot="header">
           <FittedText text={title} room={220} size={17} className="air-say" slot="headerTitle" />
         </h2>
         <ol className="air-rows" data-slot="pane">
           {movers.length === 0 && <li className="mv-none">—</li>}
           {movers.map(({ car, net }) => (
-            <MoverRow key={car.carIdx} car={car} name={nameOf(car)} room={94}>
+            <MoverRow key={car.carIdx} car={car} name={nameOf(car)} room={isWide ? WIDE_PX : NARROW_PX}>
               <b className="air-big mv-by" data-way={way} data-slot="movement">
                 <i>{signOf(net)}</i>
                 {Math.abs(net)}
