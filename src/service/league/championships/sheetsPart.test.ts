@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { Calls } from '#common/domain/bridge/bridgeTypes.ts';
 import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
+import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { startSheetStandIn } from '../../../../tests/lib/sheetStandIn.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
@@ -128,8 +129,6 @@ test('a league’s sheet gives standings and calendar and has the finish once; n
   const results = () => sheet.tabs.Results?.slice(2) ?? [];
   await vi.waitFor(() => expect(settings.getChampionship()?.rounds).toHaveLength(2));
   expect(results()).toHaveLength(4);
-  expect((await ask.getPendingCapture())?.rows).toHaveLength(4);
-  await ask.clearPendingCapture();
   expect(await ask.getPendingCapture()).toBeNull();
   expect(await ask.pushChampionshipSheetNow(id)).toEqual({ ok: true, appended: 0 });
   expect(results()).toHaveLength(4);
@@ -147,4 +146,23 @@ test('a league’s sheet gives standings and calendar and has the finish once; n
   settings.deleteChampionship(id);
   sync();
   expect(calendar()).toMatchObject({ fromSheet: false, rounds: own });
+});
+
+test('a finish that the sheet could not take waits for the operator, who sends it once', async () => {
+  const { sheet, settings, ask, race, lines } = await raceNight();
+  await ask.importChampionshipWorkbook(sheet.url, PASSWORD);
+  const id = settings.getActiveChampionshipId();
+  const { config, rounds } = settings.getAllChampionships()[id] ?? emptyChampionshipStore();
+  const link = { ...config.sheet, mode: 'readwrite' };
+  settings.saveChampionshipById(id, { config: { ...config, sheet: link }, rounds });
+  // Another league's field.
+  for (const row of sheet.tabs.Roster?.slice(2) ?? []) row[0] = Number(row[0]) + 1000;
+  for (let seconds = 0; seconds < 120; seconds += 1) race.advance(1);
+  await vi.waitFor(() => expect(lines.join()).toContain('only 1 of 4 finishers'));
+  expect(sheet.asked).not.toContain('appendResults');
+  expect((await ask.getPendingCapture())?.rows).toHaveLength(4);
+
+  expect(await ask.pushChampionshipSheetNow(id)).toEqual({ ok: true, appended: 4 });
+  expect(await ask.pushChampionshipSheetNow(id)).toEqual({ ok: true, appended: 0 });
+  expect(await ask.getPendingCapture()).toBeNull();
 });

@@ -72,7 +72,8 @@ export function sheetsPart({ settings, simulator, hosted, usage, links, log }: R
     async raceOver(race) {
       const id = settings.getActiveChampionshipId();
       const link = ownSheetOf(configOf(id));
-      if (link?.mode !== 'readwrite' || race.finish.rows.length === 0 || runtime?.forwardDirector) return;
+      if (link?.mode !== 'readwrite' || race.finish.rows.length === 0 || runtime?.forwardDirector)
+        return false;
       const { finish, roundKey } = race;
       const answer = await push(id, link, race, 'auto');
       if (answer.ok)
@@ -84,6 +85,7 @@ export function sheetsPart({ settings, simulator, hosted, usage, links, log }: R
           `[runtime] gsheet: finish auto-push skipped for "${nameOf(id)}" (round ${roundKey}): ${answer.error}; use "Push last finish now" if this finish belongs there`,
         );
       else log.warn(`[runtime] gsheet: finish push failed (${answer.error})`);
+      return answer.ok;
     },
     async pushNow(id, race) {
       const link = ownSheetOf(configOf(id));

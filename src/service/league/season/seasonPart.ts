@@ -82,7 +82,16 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     const id = settings.getActiveChampionshipId();
     const link = linkOf(id);
     if (link) void finishes.submit(id, link, field, 'auto');
-    else void links.sheets?.raceOver(lastRace);
+    else void sendToSheet(lastRace);
+  }
+
+  async function sendToSheet(race: RaceFinish) {
+    const isSent = await links.sheets?.raceOver(race);
+    if (isSent) dismiss(race);
+  }
+  /** The championship has it: counted by hand as well, it would count twice. */
+  function dismiss(race: RaceFinish | null) {
+    if (race === lastRace) isWaiting = false;
   }
 
   async function autoConfirm(championshipId: unknown, body: Fields, mode: 'read' | 'write') {
@@ -108,7 +117,11 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     },
     register(bridge) {
       bridge.register<ChampionshipBridge>({
-        getPendingCapture: () => (isWaiting && lastRace ? lastRace.finish : null),
+        getPendingCapture() {
+          // What a league decides can't be counted by hand.
+          const isOwn = !linkOf(settings.getActiveChampionshipId());
+          return isWaiting && isOwn && lastRace ? lastRace.finish : null;
+        },
         clearPendingCapture() {
           isWaiting = false;
         },
@@ -119,7 +132,9 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
           const field = runtime?.lastField();
           if (!link) {
             const race = lastRace ?? (field ? finishOf(field) : null);
-            return links.sheets?.pushNow(id, race) ?? { ok: false, error: 'not sheet-backed' };
+            const pushed = await links.sheets?.pushNow(id, race);
+            if (pushed?.ok) dismiss(race);
+            return pushed ?? { ok: false, error: 'not sheet-backed' };
           }
           if (!field?.cars.length)
             return { ok: false, error: 'no classified field yet — join a session with cars, then try again' };
