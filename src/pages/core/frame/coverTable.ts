@@ -76,7 +76,7 @@ export const coverTable = {
   'ferro-flag-lt': footCards,
   'ferro-penalty-lt': footCards,
   'ferro-winner': footCards,
-  'flag-banner': ['free-pass', 'stage-counter'],
+  'flag-banner': ['free-pass', 'stage-counter', 'restart-grid'],
   // Where several cars are waved around it needs the place above it as well.
   'free-pass': ['stage-counter'],
   'green-light': 'all',
@@ -95,10 +95,7 @@ export const coverTable = {
   'race-info': 'all',
   'race-recap': side,
   relative: ['track-map', 'car-render'],
-  'restart-grid': [
-    ...side,
-    ...(['fastest-lap', 'fastest-sector', 'radio', 'race-recap', 'replay-badge'] as const),
-  ],
+  'restart-grid': [...belowBoards, ...(['replay-badge', 'free-pass', 'stage-counter', 'penalty'] as const)],
   'sector-info': ['telemetry', 'corner-bug'],
   'stayed-out': ['driver-card', 'career-card', 'laps-led', 'draft-packs', 'sponsors', 'broadcast-team'],
   stewards: ['ticker', 'championship-ticker'],
