@@ -38,12 +38,12 @@ export async function openShow(options: {
   settings?: object;
 }): Promise<Show> {
   const folder = mkdtempSync(join(tmpdir(), 'qor-show-'));
+  const isFirstStart = !existsSync(join(options.profileDir, 'settings.json'));
   const portFile = join(foldersIn(options.profileDir).session, 'DevToolsActivePort');
   rmSync(portFile, { force: true });
   const system = await startSystem({
     ...options,
-    // Else a first start asks for it before anything else.
-    ...(options.settings && { settings: { telemetryConsent: false, ...options.settings } }),
+    ...(isFirstStart && { settings: { telemetryConsent: false, ...options.settings } }),
     env: { QOR_WINDOWS: '1', QOR_MOCK: '1', QOR_MOCK_START: 'green', QOR_BROWSER: drivable(folder) },
   });
   const viewer = await openBrowser();
@@ -59,8 +59,7 @@ export async function openShow(options: {
 
   const desk = await window('/control');
   desk.setDefaultTimeout(15_000);
-  await desk.evaluate(() => localStorage.setItem('qor.welcome.v1', '1'));
-  await desk.reload();
+  if (isFirstStart) await desk.getByRole('button', { name: 'Skip' }).click(SLOW_START);
   await desk.evaluate(() => {
     const note = ({ timeStamp }: Event) => {
       document.documentElement.dataset.acted = String(performance.timeOrigin + timeStamp);

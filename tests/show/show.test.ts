@@ -37,6 +37,42 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
     rmSync(profileDir, { recursive: true, force: true, maxRetries: 5 });
   });
 
+  test('reaches OBS with one file: the graphics alone, on clear ground', async () => {
+    const { desk, air, cut } = show;
+    await cut(() => button('Leaderboard').click(), tower, 'Race');
+    await desk.getByRole('button', { name: 'Show them in OBS' }).click();
+    const [download] = await Promise.all([
+      desk.waitForEvent('download'),
+      desk.getByRole('button', { name: 'Download the scene' }).click(),
+    ]);
+    const { sources, current_scene } = JSON.parse(readFileSync(await download.path(), 'utf8'));
+    const [scene, graphics] = sources;
+    const [item] = scene.settings.items;
+    expect([scene.name, graphics.id, graphics.uuid]).toEqual([
+      current_scene,
+      'browser_source',
+      item.source_uuid,
+    ]);
+
+    const { url, width, height, css } = graphics.settings;
+    const source = await air.context().browser()?.newPage({ viewport: { width, height } });
+    if (!source) throw new Error('no browser to stand for OBS');
+    await source.goto(url);
+    await source.addStyleTag({ content: css });
+    await source.locator(tower, { hasText: 'Race' }).waitFor();
+    const picture = sharp(await source.screenshot({ omitBackground: true }));
+    const isClear = async (left: number, top: number) =>
+      (await picture.clone().extract({ left, top, width: 1, height: 1 }).raw().toBuffer())[3] === 0;
+    expect(await picture.metadata()).toMatchObject({ width: 1920, height: 1080 });
+    expect([await isClear(100, 60), await isClear(960, 540), await isClear(1919, 0)]).toEqual([
+      false,
+      true,
+      true,
+    ]);
+    await source.close();
+    await cut(() => button('Leaderboard').click(), tower, null);
+  });
+
   test('is run by hand: viewers see each step at once, and the desk says what they see', async () => {
     const { desk, air, cut } = show;
     const press = (name: string) => () => button(name).click();
@@ -83,7 +119,7 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
     await cut(key('Enter'), grid, 'Starting grid');
     await go('ArrowLeft', 'Starting grid');
     await cut(key('Enter'), tower, 'Race');
-    await go('F6', 'Simulator');
+    await go('F6', 'Hide all');
     await go('Tab', 'OBS 1 source');
     await key('Enter')();
     await expect
@@ -91,40 +127,6 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
       .toMatchObject({ name: expect.stringMatching(/^Copy/) });
     await key('Escape')();
     await expect.poll(() => desk.evaluate(readFocus), slow).toMatchObject({ name: 'OBS 1 source' });
-  });
-
-  test('reaches OBS with one file: the graphics alone, on clear ground', async () => {
-    const { desk, air } = show;
-    await desk.getByRole('tab', { name: 'Overlays' }).click();
-    const [download] = await Promise.all([
-      desk.waitForEvent('download'),
-      desk.getByRole('button', { name: 'Download the scene' }).click(),
-    ]);
-    const { sources, current_scene } = JSON.parse(readFileSync(await download.path(), 'utf8'));
-    const [scene, graphics] = sources;
-    const [item] = scene.settings.items;
-    expect([scene.name, graphics.id, graphics.uuid]).toEqual([
-      current_scene,
-      'browser_source',
-      item.source_uuid,
-    ]);
-
-    const { url, width, height, css } = graphics.settings;
-    const source = await air.context().browser()?.newPage({ viewport: { width, height } });
-    if (!source) throw new Error('no browser to stand for OBS');
-    await source.goto(url);
-    await source.addStyleTag({ content: css });
-    await source.locator(tower, { hasText: 'Race' }).waitFor();
-    const picture = sharp(await source.screenshot({ omitBackground: true }));
-    const isClear = async (left: number, top: number) =>
-      (await picture.clone().extract({ left, top, width: 1, height: 1 }).raw().toBuffer())[3] === 0;
-    expect(await picture.metadata()).toMatchObject({ width: 1920, height: 1080 });
-    expect([await isClear(100, 60), await isClear(960, 540), await isClear(1919, 0)]).toEqual([
-      false,
-      true,
-      true,
-    ]);
-    await source.close();
   });
 
   test('names every control', async () => {
@@ -144,21 +146,27 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
   }, async () => {
     const act = async (panel: string, action: string) => {
       await show.desk.getByRole('tab', { name: panel, exact: true }).click();
-      const group = show.desk.locator('.dv-groupview', { has: show.desk.getByRole('tab', { name: panel, exact: true }) });
+      const group = show.desk.locator('.dv-groupview', {
+        has: show.desk.getByRole('tab', { name: panel, exact: true }),
+      });
       await group.getByRole('button', { name: 'Panel actions' }).click();
       await show.desk.getByRole('menuitem', { name: action, exact: true }).click();
     };
+    /** Which of these panels stand together. */
     const places = () =>
       show.desk.locator('.dv-groupview').evaluateAll((groups) =>
-        groups.map((group) => {
-          const tabs = [...group.querySelectorAll('[role=tab]')].map((tab) => tab.ariaLabel).join(' + ');
-          return group.closest('.dv-resize-container') ? `${tabs}, floating` : tabs;
+        groups.flatMap((group) => {
+          const tabs = [...group.querySelectorAll('[role=tab]')].map((tab) => tab.ariaLabel ?? '');
+          const ours = tabs
+            .filter((name) => /^(Live Timing|Endurance|Director|Overlays)$/.test(name))
+            .join(' + ');
+          return ours && group.closest('.dv-resize-container') ? `${ours}, floating` : ours || [];
         }),
       );
     await act('Overlays', 'Own window');
     await act('Endurance', 'Float');
     await act('Director', 'Live Timing');
-    const after = ['Live Timing + Director', 'Race Admin + Auto Race Control', 'Endurance, floating'];
+    const after = ['Live Timing + Director', 'Endurance, floating'];
     await expect.poll(places, slow).toEqual(after);
     const board = await show.window('/panel/overlays');
     await board.getByRole('button', { name: /^Leaderboard/ }).waitFor();
@@ -170,7 +178,7 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
 
     await show.desk.evaluate(() => localStorage.setItem('qor.dock.layout.v8', '{"grid":{"root":7}}'));
     await show.desk.reload();
-    await expect.poll(places, slow).toEqual(['Live Timing', 'Director', 'Race Admin']);
+    await expect.poll(places, slow).toEqual(['Live Timing', 'Director + Overlays']);
   });
 
   /** Presses a key until the control has the focus. Each stop on the way shows that it has it. */

@@ -12,11 +12,13 @@ import { useSearchHighlight } from '../../logic/searchHighlight.ts';
 import { useFormLabels } from '../../settings/forms/formLabels.ts';
 import { requestSceneQuery } from '../../settings/scenes/sceneQuery.ts';
 import { globalSearchIndex, type SearchHit, searchEverything } from './globalSearchIndex.ts';
+import { useHelpEntries } from './useHelpEntries.ts';
 
 const icons: Readonly<Record<SearchHit['kind'], IconName>> = {
   nav: 'layout-sidebar',
   view: 'layout-dashboard',
   setting: 'adjustments',
+  help: 'book',
 };
 
 /** Finds any place of the control window by its words, and goes there. */
@@ -29,7 +31,11 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   const list = useRef<HTMLDivElement>(null);
   const dialog = useModal<HTMLDivElement>(true, onClose);
   const formLabels = useFormLabels(query !== '');
-  const entries = useMemo(() => globalSearchIndex(t, newStudio, formLabels), [t, newStudio, formLabels]);
+  const help = useHelpEntries(query !== '');
+  const entries = useMemo(
+    () => [...globalSearchIndex(t, newStudio, formLabels), ...help],
+    [t, newStudio, formLabels, help],
+  );
   const hits = useMemo(() => searchEverything(entries, query), [entries, query]);
   useSearchHighlight('qor-gs', list, query, '.gs-label', hits);
   useEffect(() => {
@@ -39,7 +45,7 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   const open = (hit: SearchHit | undefined) => {
     if (!hit) return;
     onClose();
-    openHit(hit);
+    openHit(hit, query.trim());
   };
   return createPortal(
     <div
@@ -105,8 +111,9 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   );
 }
 
-function openHit({ kind, id, focusLabel, sceneQuery }: SearchHit): void {
+function openHit({ kind, id, focusLabel, sceneQuery }: SearchHit, query: string): void {
   if (sceneQuery) requestSceneQuery(sceneQuery);
   if (kind === 'setting') openControlPage('settings', id, focusLabel);
+  else if (kind === 'help') openControlPage('help', id, query);
   else openControlPage(id);
 }

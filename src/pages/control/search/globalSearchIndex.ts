@@ -20,10 +20,11 @@ const ENGLISH_WEIGHT = 0.85;
 const TERMS_WEIGHT = 0.7;
 const COLUMNS_BOOST = 0.9;
 const MOST_HITS = 40;
+const MOST_HELP_HITS = 5;
 
 export interface SearchHit {
-  readonly kind: 'nav' | 'view' | 'setting';
-  /** A page of the control window, or a section of the settings. */
+  readonly kind: 'nav' | 'view' | 'setting' | 'help';
+  /** A page of the control window, or a section of the settings or of the help. */
   readonly id: string;
   readonly label: string;
   /** The way there, as the operator reads it. */
@@ -161,5 +162,8 @@ export function searchEverything(entries: readonly SearchEntry[], text: string):
     .map(({ item }) => item.hit);
   const keyOf = ({ kind, id, label }: SearchHit) => JSON.stringify([kind, id, label]);
   const first = new Map(hits.toReversed().map((hit) => [keyOf(hit), hit]));
-  return hits.filter((hit) => first.get(keyOf(hit)) === hit).slice(0, MOST_HITS);
+  const help = hits.filter(({ kind }) => kind === 'help').slice(0, MOST_HELP_HITS);
+  return hits
+    .filter((hit) => first.get(keyOf(hit)) === hit && (hit.kind !== 'help' || help.includes(hit)))
+    .slice(0, MOST_HITS);
 }

@@ -39,6 +39,16 @@ test.each([
   expect(document.querySelector('.gs')).toBeNull();
 });
 
+test('the help is found by what it explains, and opens at the words', async () => {
+  const open = vi.fn(() => true);
+  stop = provideControlPages(open);
+  show(<GlobalSearch />);
+  await search('bitrate');
+  await expect.poll(labels, { timeout: 10_000 }).toEqual(['Heavy videos']);
+  press('Enter');
+  expect(open).toHaveBeenCalledExactlyOnceWith('help', { section: 'heavy-videos', row: 'bitrate' });
+});
+
 test('a section finds no settings that only stand in it; the arrows stay in the list', async () => {
   stop = provideControlPages(() => true);
   show(<GlobalSearch />);

@@ -12,7 +12,7 @@ import { findFirstSearchMatch, useSearchHighlight } from '../../logic/searchHigh
 import { FeedbackButton } from '../feedback/FeedbackButton.tsx';
 import './helpTexts.ts';
 import './help.css';
-import { helpBodyText } from './searchText.ts';
+import { helpSearchTexts } from './searchText.ts';
 import { type HelpSection, helpSections } from './sections/helpSections.tsx';
 import { useAppVersion } from './useAppVersion.ts';
 import { useSectionInView } from './useSectionInView.ts';
@@ -145,12 +145,7 @@ function NothingFound({ query, onClear }: { query: string; onClear: () => void }
 
 function found(sections: readonly HelpSection[], query: string): readonly HelpSection[] {
   if (query.trim() === '') return sections;
-  const textsOf = (section: HelpSection) => [
-    section.title,
-    { text: section.keywords, weight: 0.6 },
-    { text: helpBodyText(section), weight: 0.3 },
-  ];
-  return rankSearchResults(sections, query, textsOf).map(({ item }) => item);
+  return rankSearchResults(sections, query, helpSearchTexts).map(({ item }) => item);
 }
 
 function elementOf(page: Element | null, id: string): Element | null {
