@@ -51,6 +51,8 @@ export type ChampionshipSaved =
   { ok: true; revision: number } | { ok: false; error: 'conflict' | 'NOT_FOUND' };
 
 export interface PendingCapture {
+  /** For the round that is made of it: the race may still be on, and counts once. */
+  roundId?: string;
   label: string;
   rows: CapturedFinishRow[];
 }

@@ -126,11 +126,10 @@ export function ChampionshipPanel() {
     const qualified = config.qualifiesFrom?.length
       ? standingsWithQualifiers(shown, all, null, new Map()).drivers
       : undefined;
-    setWork({
-      championshipId: id,
-      round: stageRound(shown, label, rows, qualified),
-      isCapture: rows !== undefined && rows === capture?.rows,
-    });
+    const round = stageRound(shown, label, rows, qualified);
+    const isCapture = rows !== undefined && rows === capture?.rows;
+    const { roundId = round.roundId } = (isCapture && capture) || {};
+    setWork({ championshipId: id, round: { ...round, roundId }, isCapture });
   };
   const commit = (round: StagedRound) => {
     const usual =

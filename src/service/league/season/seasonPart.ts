@@ -120,7 +120,9 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
         getPendingCapture() {
           // What a league decides can't be counted by hand.
           const isOwn = !linkOf(settings.getActiveChampionshipId());
-          return isWaiting && isOwn && lastRace ? lastRace.finish : null;
+          return isWaiting && isOwn && lastRace
+            ? { ...lastRace.finish, roundId: `race-${lastRace.roundKey}` }
+            : null;
         },
         clearPendingCapture() {
           isWaiting = false;

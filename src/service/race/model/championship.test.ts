@@ -60,12 +60,14 @@ it('adds the running race to the standings, unless it counts already or not at a
   expect(closed.payload.standings?.external).toBe(true);
 
   const store = championship();
-  const stored = raceRound([100, 101, 102], {}, { roundId: 'sheet-9-2' });
-  expect(project({ championship: { ...store, rounds: [...store.rounds, stored] } }).points).toEqual([
-    [100, 14, 14],
-    [101, 12, 12],
-    [102, 14, 14],
-  ]);
+  for (const roundId of ['sheet-9-2', 'race-9-2']) {
+    const stored = raceRound([100, 101, 102], {}, { roundId });
+    expect(project({ championship: { ...store, rounds: [...store.rounds, stored] } }).points).toEqual([
+      [100, 14, 14],
+      [101, 12, 12],
+      [102, 14, 14],
+    ]);
+  }
 });
 
 it('counts races of the same event that the season has not confirmed yet', () => {

@@ -129,8 +129,9 @@ export function projectChampionship(input: ProjectionInput, league: LeagueServic
 
   const isKnown = subSessionId > 0;
   const isConfirmed = cloud?.confirmedSubsessions?.includes(subSessionId) && !plan?.liveOpen;
-  const storedRound = `sheet-${subSessionId}-${sessionNum}`;
-  const isStored = store.rounds.some((round) => round.roundId === storedRound);
+  /** Read from the league's sheet, or counted by the operator. */
+  const storedRounds = ['sheet', 'race'].map((source) => `${source}-${subSessionId}-${sessionNum}`);
+  const isStored = store.rounds.some(({ roundId }) => storedRounds.includes(roundId));
   if (entriesClosed || (isKnown && (isConfirmed || isStored))) live = null;
 
   let rounds = live && plan ? [...store.rounds, ...plan.rounds] : store.rounds;
