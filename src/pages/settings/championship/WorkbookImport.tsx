@@ -11,6 +11,7 @@ import './championshipTexts.ts';
 export function WorkbookImport({ onImported }: { onImported: () => Promise<void> }) {
   const t = useTranslate();
   const [address, setAddress] = useState('');
+  const [password, setPassword] = useState('');
   const [status, setStatus] = useState<string | null>(null);
   const [busy, setBusy] = useState(false);
   const take = async () => {
@@ -19,7 +20,7 @@ export function WorkbookImport({ onImported }: { onImported: () => Promise<void>
     setBusy(true);
     setStatus(t('control.champ.panel.status.readingWorkbook'));
     const answer = await getBridge()
-      .importChampionshipWorkbook?.(url)
+      .importChampionshipWorkbook?.(url, password.trim())
       .catch((error: unknown) => ({ ok: false as const, error: String(error) }));
     if (answer?.ok) {
       await onImported();
@@ -40,6 +41,14 @@ export function WorkbookImport({ onImported }: { onImported: () => Promise<void>
           placeholder="https://…/exec"
           value={address}
           onChange={setAddress}
+        />
+        <TextField
+          type="password"
+          autoComplete="off"
+          label={t('control.champ.panel.sheet.token')}
+          placeholder={t('control.champ.panel.sheet.token')}
+          value={password}
+          onChange={setPassword}
         />
         <Button busy={busy} onClick={take}>
           {t('control.champ.panel.workbook.take')}
