@@ -54,6 +54,7 @@ export function runCapturePage(bridge: QorLocalCam): () => void {
       case 'config':
         ({ constraints } = message);
         pool.configure(message.cameras, constraints);
+        senders.applyLimits();
         break;
       case 'enumerate':
         attempt(

@@ -23,6 +23,8 @@ export interface SlotSenders {
   closeSlot(slotId: string): void;
   /** After the cameras changed. */
   retarget(): void;
+  /** After the quality changed. */
+  applyLimits(): void;
   reportStats(): Promise<void>;
   close(): void;
 }
@@ -83,13 +85,18 @@ export function createSlotSenders({ trackFor, limits, send }: SlotSendersOptions
     const slot = slots.get(slotId);
     if (!slot) return;
     await slot.peer.setRemoteDescription({ type: 'answer', sdp });
+    await limit(slot);
+  }
+
+  async function limit({ sender }: Slot) {
     const { maxBitrate, frameRate } = limits();
-    const parameters = slot.sender.getParameters();
+    const parameters = sender.getParameters();
     const [encoding] = parameters.encodings;
-    if (encoding) Object.assign(encoding, { maxBitrate, maxFramerate: frameRate });
-    // A small picture that moves is worth less on air than a sharp one that drops a frame.
+    if (!encoding) return;
+    Object.assign(encoding, { maxBitrate, maxFramerate: frameRate });
+    // On air a sharp picture that drops a frame is worth more than a blurred one that moves.
     parameters.degradationPreference = 'maintain-resolution';
-    await slot.sender.setParameters(parameters).catch((error) => warn('setParameters failed', error));
+    await sender.setParameters(parameters).catch((error) => warn('setParameters failed', error));
   }
 
   return {
@@ -103,6 +110,9 @@ export function createSlotSenders({ trackFor, limits, send }: SlotSendersOptions
     },
     retarget() {
       for (const slot of slots.values()) void swapTrack(slot);
+    },
+    applyLimits() {
+      for (const slot of slots.values()) if (slot.peer.remoteDescription) void limit(slot);
     },
     async reportStats() {
       for (const [slotId, slot] of slots) {

@@ -1,11 +1,11 @@
 // The hidden page that holds the cameras: opens it, brings it back after it died, and carries its messages.
-import { setTimeout as wait } from 'node:timers/promises';
 import type { FromCapture, ToCapture } from '#common/domain/localCams.ts';
 import type { Log } from '../../lib/log.ts';
 import type { BridgeServer } from '../../shell/bridge/server.ts';
 import type { DesktopHost, HiddenPage } from '../../shell/host/desktopHost.ts';
 import { CAPTURE_RESTART_MS, LET_GO_MS, LOAD_RETRY_MS, RECREATE_MS } from './constants.ts';
 import { readCaptureMessage } from './readCaptureMessage.ts';
+import { wait } from './waiters.ts';
 
 export interface CaptureLink {
   send(message: ToCapture): void;

@@ -1,6 +1,5 @@
 // The USB cameras of this machine, one for each driver: decides when the page that holds them runs, with which cameras and
 // at what quality, and answers the settings.
-import { setTimeout as wait } from 'node:timers/promises';
 import type {
   LocalCamDevices,
   LocalCamOffReason,
@@ -31,7 +30,7 @@ import {
   snapshotWaitMs,
 } from './constants.ts';
 import { createLocalCamBroker } from './localCamBroker.ts';
-import { createWaiters, type Waiters } from './waiters.ts';
+import { createWaiters, type Waiters, wait } from './waiters.ts';
 
 export interface LocalCamService {
   status(): LocalCamStatus;

@@ -23,3 +23,7 @@ export function createWaiters<T>(): Waiters<T> {
     },
   };
 }
+
+export function wait(ms: number): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, ms));
+}
