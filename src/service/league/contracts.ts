@@ -167,6 +167,8 @@ export interface LeagueServices {
   /** The outside scoring service. */
   scoring?: {
     isActive(): boolean;
+    /** Takes the place of the operator's own while there is one. */
+    championship(): ChampionshipStore | null;
     meta(): HubMeta['yazrekMeta'];
     /** Development only: the drivers that the simulated race shall show, the best 24 by their declared place. */
     mockIdentities?(): { custId: number; displayName: string }[];

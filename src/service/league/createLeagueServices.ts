@@ -11,6 +11,7 @@ import { identityPart } from './identity/identityPart.ts';
 import { livePart } from './live/livePart.ts';
 import { standingsPart } from './results/standingsPart.ts';
 import { rosterPart } from './roster/rosterPart.ts';
+import { scoringPart } from './scoring/scoringPart.ts';
 import { seasonPart } from './season/seasonPart.ts';
 import { webDataPart } from './webData/webDataPart.ts';
 
@@ -33,6 +34,7 @@ export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<Lea
   historyPart,
   seasonPart,
   sheetsPart,
+  scoringPart,
   standingsPart,
   livePart,
 ];

@@ -65,6 +65,10 @@ export function readEnvironment(env: NodeJS.ProcessEnv, packaged: boolean) {
       key: developerText('QOR_YAZREK_KEY'),
       organization: developerText('QOR_YAZREK_ORG'),
       series: developerText('QOR_YAZREK_SERIES'),
+      /** Where the scoring service answers. */
+      url: text('QOR_YAZREK_URL'),
+      /** A made-up season in its place: "new", "running", "behind" or "over". */
+      season: developerText('QOR_MOCK_YAZREK'),
     },
     localCamMembers: developerText('QOR_LOCALCAM_MAP')
       .split(',')

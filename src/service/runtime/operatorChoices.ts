@@ -34,13 +34,14 @@ export function createOperatorChoices(parts: RuntimeParts, hub: () => OverlayHub
 
   function refreshChampionship() {
     const { meta, setChampionship } = hub();
-    const championship = settings.getChampionship();
+    const scored = league.scoring?.championship() ?? null;
+    const championship = scored ?? settings.getChampionship();
     const all = settings.getAllChampionships();
     const id = settings.getActiveChampionshipId();
     const isSame =
       championship === meta.championship && all === meta.championshipsAll && id === meta.championshipId;
     // The other machine's championships are shown with its race.
-    if (!link && !isSame) setChampionship(championship, all, false, id);
+    if (!link && !isSame) setChampionship(championship, all, scored !== null, id);
   }
 
   const stored = settings.get();

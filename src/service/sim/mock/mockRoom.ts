@@ -1,8 +1,10 @@
 import type { Room, RoomDeps } from '../../shell/rooms.ts';
 
-/** Pictures of the made-up cars, while the race is made up. */
-export async function mockRoom({ simulator }: RoomDeps): Promise<Room> {
+/** Pictures of the made-up cars and rounds, while the race is made up. */
+export async function mockRoom({ env, simulator }: RoomDeps): Promise<Room> {
   if (!simulator.mockField) return {};
   const { carPictureRoutes } = await import('./carPictures.ts');
-  return { routes: () => carPictureRoutes };
+  if (!env.yazrek.season) return { routes: () => carPictureRoutes };
+  const { mockEventArtRoutes } = await import('../../league/scoring/mockScoring.ts');
+  return { routes: () => [...carPictureRoutes, ...mockEventArtRoutes] };
 }

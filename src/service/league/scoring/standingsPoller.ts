@@ -1,0 +1,232 @@
+// Keeps what the scoring service said last. An empty or failed answer never takes the place of a good one.
+import isEqual from 'fast-deep-equal';
+import type { YazrekStatus } from '#common/domain/bridge/scoring.ts';
+import { defaultPointsRules, emptyChampionshipStore } from '#common/domain/league/points.ts';
+import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
+import type { ChampionshipStore } from '#common/league/points/types.ts';
+import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
+import type { Log } from '../../lib/log.ts';
+import { classifyCloudError } from '../../shell/account/cloudErrors.ts';
+import type { ShowUsage } from '../../shell/usage/showUsage.ts';
+import { type Fields, recordOf } from '../hosted/fields.ts';
+import { mapYazrekRoster } from './mapRoster.ts';
+import { mapYazrekClassTable, pointsFromYazrekSeason } from './mapSeason.ts';
+import { filled, type SkippedRow, skippedSummary } from './replyFields.ts';
+import {
+  type EventArt,
+  eventArtOf,
+  groupRounds,
+  mapYazrekSchedule,
+  type NextRound,
+  nextScoringRound,
+  type RoundEvents,
+  type ScoringProvenance,
+  scoringProvenance,
+} from './seasonRounds.ts';
+import { standingsToChampionship } from './standingsToChampionship.ts';
+import { type YazrekClient, YazrekError } from './yazrekClient.ts';
+
+export interface YazrekLayer {
+  /** By customer id. Another map after every change. */
+  readonly roster: ReadonlyMap<number, RosterRow>;
+  readonly championship: ChampionshipStore | null;
+  /** Null before the first one. */
+  readonly schedule: { readonly rounds: readonly ScheduleRound[]; readonly hasClasses: boolean } | null;
+}
+
+export type YazrekMeta = {
+  seasonName: string;
+  provenance: ScoringProvenance;
+  nextRound: NextRound | null;
+  /** Another one tells of another season or calendar. */
+  seriesSignature: string;
+};
+
+export interface PollerOptions {
+  client: Pick<YazrekClient, 'getRosters' | 'getSeason' | 'getEvents' | 'getStandings'>;
+  seriesId: string;
+  seasonId?: string;
+  /** The operator's own, whose rules go on. */
+  baseChampionship(): ChampionshipStore | null;
+  usage: Pick<ShowUsage, 'noteOutcome'>;
+  log: Pick<Log, 'info' | 'warn'>;
+  now?: () => number;
+  staleAfterMs?: number;
+}
+
+export type StandingsPoller = ReturnType<typeof createStandingsPoller>;
+
+interface Leg {
+  name: 'roster/season' | 'standings';
+  /** Of the last full success; 0 for never. */
+  okAt: number;
+  error: string | null;
+  errorCode: string | null;
+  skipped: number;
+}
+
+/** Standings change once a race night: a quarter of an hour without an answer is worth a word. */
+const STALE_AFTER_MS = 15 * 60_000;
+const META_MS = 60_000;
+
+export const offStatus: YazrekStatus = {
+  ...{ state: 'off', seriesName: null, seasonName: null, classCount: 0, driverCount: 0 },
+  ...{ lastOkAt: 0, error: null, errorCode: null, skippedCount: 0 },
+};
+
+export function createStandingsPoller(options: PollerOptions) {
+  const { client, seriesId, seasonId = 'current', usage, log } = options;
+  const { now = Date.now, staleAfterMs = STALE_AFTER_MS } = options;
+  const slow: Leg = { name: 'roster/season', okAt: 0, error: null, errorCode: null, skipped: 0 };
+  const fast: Leg = { ...slow, name: 'standings' };
+  let layer: YazrekLayer = { roster: new Map(), championship: null, schedule: null };
+  let found = { seriesName: null as string | null, seasonName: null as string | null, classCount: 0 };
+  let rounds: readonly RoundEvents[] = [];
+  let meta: YazrekMeta | null = null;
+  let metaUntil = 0;
+  let points = defaultPointsRules();
+  let carNumbers: ReadonlyMap<number, string> = new Map();
+  /** The service asked to be left alone until then. */
+  let quietUntil = 0;
+
+  function noteError(leg: Leg, error: unknown): false {
+    const {
+      message,
+      code,
+      retryAfterMs = 0,
+    } = error instanceof YazrekError
+      ? error
+      : { message: 'Yazrek Scoring request failed', code: 'network', retryAfterMs: 0 };
+    quietUntil = Math.max(quietUntil, now() + retryAfterMs);
+    usage.noteOutcome('yazrek', classifyCloudError(code));
+    leg.error = message;
+    leg.errorCode = code;
+    log.warn(`[yazrek] ${leg.name} refresh failed: ${message}`);
+    return false;
+  }
+
+  function noteSuccess(leg: Leg, skipped: readonly SkippedRow[], rowName: string) {
+    Object.assign(leg, { okAt: now(), error: null, errorCode: null });
+    usage.noteOutcome('yazrek', 'ok');
+    noteSkipped(leg, skipped, rowName);
+  }
+
+  function noteSkipped(leg: Leg, skipped: readonly SkippedRow[], rowName: string) {
+    if (skipped.length > 0 && skipped.length !== leg.skipped)
+      log.info(`[yazrek] ${skipped.length} ${rowName} row(s) skipped - ${skippedSummary(skipped)}`);
+    leg.skipped = skipped.length;
+  }
+
+  function takeSeason(reply: Fields) {
+    const { classes, seasonName } = mapYazrekClassTable(reply);
+    points = pointsFromYazrekSeason(reply, points);
+    found = { ...found, classCount: classes.length, seasonName: seasonName ?? found.seasonName };
+  }
+
+  function takeEvents(reply: Fields) {
+    const next = groupRounds(reply);
+    if (next.length === 0) return log.info('[yazrek] schedule came back empty - holding last-good');
+    rounds = next;
+    metaUntil = 0;
+    const schedule = mapYazrekSchedule(rounds);
+    if (!isEqual(schedule, layer.schedule)) layer = { ...layer, schedule };
+  }
+
+  function takeRoster(reply: Fields, hasSeason: boolean): boolean {
+    const roster = mapYazrekRoster(reply);
+    if (roster.rows.size === 0) {
+      log.info('[yazrek] roster came back empty - holding last-good');
+      return false;
+    }
+    carNumbers = roster.carNumbers;
+    if (!isEqual([...roster.rows], [...layer.roster])) layer = { ...layer, roster: roster.rows };
+    const seriesName = filled(reply.seriesName) ?? filled(recordOf(reply.series).name);
+    found = { ...found, seriesName: seriesName ?? found.seriesName };
+    if (hasSeason) noteSuccess(slow, roster.skipped, 'roster');
+    else noteSkipped(slow, roster.skipped, 'roster');
+    return true;
+  }
+
+  /** By driver, from the last roster. */
+  function fromRoster(field: 'team' | 'carClass'): Map<number, string> {
+    return new Map(
+      [...layer.roster].flatMap(([custId, { [field]: value }]) => (value ? [[custId, value]] : [])),
+    );
+  }
+
+  return {
+    layer: () => layer,
+    /** Made anew each minute: the next round becomes the last one without any news. The same record while nothing changes. */
+    meta(): YazrekMeta | null {
+      if (rounds.length === 0 || now() < metaUntil) return meta;
+      metaUntil = now() + META_MS;
+      const seasonName = found.seasonName ?? '';
+      meta = keepSame(meta, {
+        seasonName,
+        provenance: scoringProvenance(rounds, now(), points.positionPoints[0]),
+        nextRound: nextScoringRound(rounds, now()),
+        seriesSignature: [seriesId, seasonName, ...rounds.map(([{ id }]) => String(id))].join('|'),
+      });
+      return meta;
+    },
+    eventArt(round: number): EventArt | null {
+      const events = rounds[round - 1];
+      return events ? eventArtOf(events) : null;
+    },
+    status(): YazrekStatus {
+      const failing = [slow, fast].find(({ error }) => error !== null);
+      const isStale = failing && failing.okAt > 0 && now() - failing.okAt >= staleAfterMs;
+      const hasData = layer.roster.size > 0 || layer.championship !== null;
+      return {
+        ...found,
+        state: failing ? (isStale ? 'stale' : 'error') : hasData ? 'live' : 'connecting',
+        driverCount: layer.roster.size,
+        lastOkAt: Math.min(slow.okAt, fast.okAt),
+        error: failing?.error ?? null,
+        errorCode: failing?.errorCode ?? null,
+        skippedCount: Math.max(slow.skipped, fast.skipped),
+      };
+    },
+    /** Roster, season and calendar. Answers whether there were drivers. */
+    async refreshSlow(): Promise<boolean> {
+      if (now() < quietUntil) return false;
+      const [roster, season, events] = await Promise.allSettled([
+        client.getRosters(seriesId, seasonId),
+        client.getSeason(seriesId, seasonId),
+        client.getEvents(seriesId, seasonId),
+      ]);
+      try {
+        if (season.status === 'fulfilled') takeSeason(season.value);
+        if (events.status === 'fulfilled') takeEvents(events.value);
+        else noteError(slow, events.reason);
+        if (season.status === 'rejected') noteError(slow, season.reason);
+        if (roster.status === 'rejected') return noteError(slow, roster.reason);
+        return takeRoster(roster.value, season.status === 'fulfilled');
+      } catch (error) {
+        return noteError(slow, error);
+      }
+    },
+    async refreshStandings(): Promise<boolean> {
+      if (now() < quietUntil) return false;
+      try {
+        const standings = await client.getStandings(seriesId, seasonId, ['Driver'], ['Overall']);
+        const base = options.baseChampionship() ?? layer.championship ?? emptyChampionshipStore();
+        const { store, skipped } = standingsToChampionship(
+          { standings, points, carNumbers, teams: fromRoster('team'), classes: fromRoster('carClass') },
+          base,
+        );
+        if (store.config.entries.length === 0) {
+          log.info('[yazrek] standings came back empty - holding last-good');
+          return false;
+        }
+        if (!isEqual(store, layer.championship)) layer = { ...layer, championship: store };
+        found = { ...found, seasonName: filled(recordOf(standings.season).seasonName) ?? found.seasonName };
+        noteSuccess(fast, skipped, 'standings');
+        return true;
+      } catch (error) {
+        return noteError(fast, error);
+      }
+    },
+  };
+}
