@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
+import type { BattleHeadlineStat } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -21,6 +22,16 @@ import {
   battleSectorCount,
 } from './battleCardStat.ts';
 
+/** Figures that don't say themselves what they are. */
+const headlineLabels: Partial<Record<BattleHeadlineStat, string>> = {
+  gap: 'overlay.leaderboard.gap',
+  interval: 'overlay.leaderboard.interval',
+  splitsum: battleLapStatLabels.splitsum,
+  last: battleLapStatLabels.last,
+  avg: battleLapStatLabels.avg,
+  best: battleLapStatLabels.best,
+};
+
 /** Room for a name, and its type size. */
 const NAME_PX = 296;
 const NAME_SIZE = 32;
@@ -34,6 +45,7 @@ export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
   const { headlineStat, lapStat } = useSceneValue(({ battleCard }) => battleCard);
   const context = useStatContext(car);
   const headline = battleCardStat(headlineStat, car, context);
+  const labelled = headlineLabels[headlineStat];
   const lap = battleCardStat(lapStat, car, context);
   const sectors = Array.from({ length: battleSectorCount([car, rival]) }, (_, sector) =>
     battleSector(
@@ -56,6 +68,7 @@ export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
           <DriverName name={name} room={NAME_PX} size={NAME_SIZE} />
           {headline && (
             <b className="air-num" data-slot="statValue">
+              {labelled && <small>{t(labelled)}</small>}
               {headline}
             </b>
           )}

@@ -2,7 +2,7 @@ import './callStrips.css';
 import './flagTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { use } from 'react';
+import { type CSSProperties, use } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { freePassContent } from '#common/race/cueContent.ts';
 import { freePassPick, freePassShow, isPacingCaution, waveArounds } from '#common/race/freePass.ts';
@@ -28,6 +28,10 @@ const NAME_SIZE = 26;
 /** Numbers that have room beside the driver who gets his lap back, and in a row below him. */
 const BESIDE = 4;
 const ONE_ROW = 12;
+/** For the numbers of many cars, in two rows beside their label; a number takes its letters and the room round them. */
+const TWO_ROWS_PX = 1010;
+const LETTER_PX = 13;
+const AROUND_PX = 19;
 
 /** Under caution: the car that gets its lap back, and the cars that may drive round the pace car. */
 export function FreePassBanner() {
@@ -44,6 +48,7 @@ export function FreePassBanner() {
   const { content, isCaution } = useFreePass();
   const pick = content?.pick?.car;
   const waves = content?.waves ?? [];
+  const form = wavesForm(waves);
 
   useCoverReport('free-pass', use(FrameRootContext), content !== null);
   return (
@@ -52,7 +57,7 @@ export function FreePassBanner() {
         <motion.div
           className="air-card air-solid free-pass"
           data-active={isCaution ? '' : undefined}
-          data-waves={waves.length > ONE_ROW ? 'many' : waves.length > BESIDE ? 'row' : 'beside'}
+          data-waves={form}
           {...entrance}
         >
           {pick && (
@@ -67,7 +72,10 @@ export function FreePassBanner() {
               <span className="air-say free-pass-tag">
                 {waveLabel.trim() || t('overlay.freePass.waveAround')}
               </span>
-              <span className="free-pass-numbers">
+              <span
+                className="free-pass-numbers"
+                style={{ '--columns': Math.ceil(waves.length / rowsOf[form]) } as CSSProperties}
+              >
                 {waves.map((car) => (
                   <span key={car.carIdx} style={classStyle(car.classColor)}>
                     <NumberPlate carNumber={car.carNumber} />
@@ -80,6 +88,16 @@ export function FreePassBanner() {
       )}
     </AnimatePresence>
   );
+}
+
+/** How the numbers stand, and in how many rows. */
+const rowsOf = { beside: 1, row: 1, rows: 2, small: 3 } as const;
+
+function wavesForm(waves: readonly StandingsCar[]): keyof typeof rowsOf {
+  if (waves.length <= BESIDE) return 'beside';
+  if (waves.length <= ONE_ROW) return 'row';
+  const px = waves.reduce((sum, { carNumber }) => sum + LETTER_PX * carNumber.length + AROUND_PX, 0);
+  return px <= TWO_ROWS_PX ? 'rows' : 'small';
 }
 
 /** Null while nobody gets a lap back. */

@@ -13,9 +13,12 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { beforeStart, LAMPS, type StartPanel, type StartRace, stepStart } from './startLights.ts';
 
 const GREEN_MS = 3500;
+/** The row of lamps is as wide. */
+const TITLE_PX = 436;
 /** Lamps without any news go out after this time. */
 const LIGHTS_MS = 20_000;
 const lamps = Array.from({ length: LAMPS }, (_, lamp) => lamp);
@@ -45,17 +48,18 @@ export function GreenLight() {
           exit={reduced ? { opacity: 0 } : { opacity: 0, scale: 1.04 }}
           transition={scene.transition({ duration: 0.4, ease: [0.16, 1, 0.3, 1] })}
         >
-          <p className="air-say">{t('overlay.session.raceStart')}</p>
+          <FittedText
+            text={t(panel.kind === 'green' ? 'overlay.flags.green' : 'overlay.session.raceStart')}
+            room={TITLE_PX}
+            size={42}
+            className="air-say"
+            slot="headerTitle"
+          />
           <div>
             {lamps.map((lamp) => (
               <i key={lamp} className={lamp < lit ? 'is-lit' : undefined} data-slot="lamp" />
             ))}
           </div>
-          {panel.kind === 'green' && (
-            <b className="air-say" data-slot="headerTitle">
-              {t('overlay.flags.green')}
-            </b>
-          )}
         </motion.div>
       )}
     </AnimatePresence>

@@ -19,8 +19,7 @@ export function ZebSafetyCar() {
   const isZeb = useOverlayThemeId('zeb-safety-car') === 'zeb';
   const called = useZebCue(isZeb);
   const cue = forced ? sample : called;
-  const isBanner = isZeb && cue !== null && cue.shape !== 'bug';
-  useCoverReport('zeb-safety-car', use(FrameRootContext), isBanner);
+  useCoverReport('zeb-safety-car', use(FrameRootContext), isZeb && cue !== null);
   if (!isZeb) return null;
 
   const isGreen = cue?.shape === 'green';

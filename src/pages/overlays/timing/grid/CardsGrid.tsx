@@ -161,7 +161,7 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
         </div>
         <NumberPlate carNumber={car.carNumber} />
       </div>
-      <div className="gc-who">
+      <div className={carW > 0 ? 'air-livery gc-who' : 'gc-who'}>
         <div data-notes={notes}>
           <DriverName
             name={nameW < LEAST_NAME && isWhole ? initialDotSurname(name) : name}

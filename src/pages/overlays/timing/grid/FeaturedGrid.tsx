@@ -62,6 +62,7 @@ interface BoardProps {
 function FeaturedBoard({ rows, current, picked }: BoardProps) {
   const t = useTranslate();
   const { session, series, track } = useGridLabels(picked);
+  const facts = useRaceFacts();
   const scale = useSceneValue((config) => config.grid.featuredScale);
   const positions = useMemo(() => shownPositions({ rows }), [rows]);
   const first = Math.min(current, Math.max(0, rows.length - SHOWN_ROWS));
@@ -70,12 +71,12 @@ function FeaturedBoard({ rows, current, picked }: BoardProps) {
   return (
     <GridBoard
       className="gf"
-      title={session ?? t('overlay.raceInfo.head.round')}
-      details={[series ?? track]}
+      title={t('overlay.grid.gridStart')}
+      details={[session, series ?? track]}
+      note={facts && <p data-slot="statCell">{facts}</p>}
       share={(current + 1) / rows.length}
     >
       <div className="gf-block" style={{ '--fg-scale': scale } as CSSProperties}>
-        <Facts />
         <div className="gf-main">
           <Hero car={row?.pole ?? null} positions={positions} />
           <Hero car={row?.second ?? null} positions={positions} />
@@ -99,8 +100,8 @@ function FeaturedBoard({ rows, current, picked }: BoardProps) {
   );
 }
 
-/** What is raced for, and how far. */
-function Facts() {
+/** How far the race goes, and what for; empty where it isn't known or not to be shown. */
+function useRaceFacts(): string {
   const t = useTranslate();
   const { purse, showPurse, showDistance } = useSceneValue(
     ({ grid }) => ({
@@ -112,16 +113,7 @@ function Facts() {
   );
   const length = useTopic('session', selectLength, equal);
   const distance = showDistance && length ? raceDurationText(length.laps, length.sec, t) : '';
-  const prize = showPurse ? purse : '';
-  if (!prize && !distance) return null;
-  return (
-    <div className="air-card">
-      <div className="air-head gf-facts" data-slot="statCell">
-        <span>{prize}</span>
-        <span>{distance && t('overlay.grid.distance', { d: distance })}</span>
-      </div>
-    </div>
-  );
+  return [distance, showPurse && purse].filter(Boolean).join(' · ');
 }
 
 function selectLength(session: SessionPayload) {
@@ -154,16 +146,16 @@ function Hero({ car, positions }: CarProps) {
             style={classStyleOf(car.classColor) as Record<string, string>}
             data-slot="slot"
           >
-            <h2 className={position === 1 ? 'air-say air-point' : 'air-say air-head'} data-slot="position">
-              {t('overlay.grid.startingNth', { ord: packOrdinal(position, language) })}
-            </h2>
-            <div className="air-solid">
-              <div className="gf-plate">
-                <NumberPlate carNumber={car.carNumber} />
-                <ClassChip name={car.className} />
-              </div>
+            <header className="air-head">
+              <h2 className={position === 1 ? 'air-say air-point' : 'air-say'} data-slot="position">
+                {t('overlay.grid.startingNth', { ord: packOrdinal(position, language) })}
+              </h2>
+              <NumberPlate carNumber={car.carNumber} />
+              <DriverName name={nameOf(car)} room={480} size={46} />
+              <ClassChip name={car.className} />
+            </header>
+            <div className="air-solid air-livery">
               <CarPicture car={car} className="gf-car" />
-              <DriverName name={nameOf(car)} room={476} size={54} />
             </div>
           </motion.article>
         )}

@@ -11,6 +11,8 @@ interface Props {
   title: string | null;
   /** Said below the title, where there is any of it. */
   details: readonly (string | null | undefined)[];
+  /** Stands below them. */
+  note?: ReactNode;
   /** How far through the grid the show is, 0 to 1. */
   share?: number;
   /** Where the content comes from, px. */
@@ -22,7 +24,7 @@ interface Props {
 const ease: Transition['ease'] = [0.16, 1, 0.3, 1];
 
 /** The whole picture: asphalt, whose race it is, and the grid. */
-export function GridBoard({ className, title, details, share, from, seconds = 0.45, children }: Props) {
+export function GridBoard({ className, title, details, note, share, from, seconds = 0.45, children }: Props) {
   const raceFlag = useRaceFlag();
   const transition = useSceneMotion().transition<Transition>({ duration: seconds, ease });
   const away = from && !motionReduced() ? from : {};
@@ -52,6 +54,7 @@ export function GridBoard({ className, title, details, share, from, seconds = 0.
               </h1>
             )}
             <p data-slot="track">{details.filter(Boolean).join(' · ')}</p>
+            {note}
           </div>
         </header>
         {children}

@@ -19,7 +19,7 @@ import { WalkRow } from './WalkRow.tsx';
 
 addTexts(texts);
 
-/** A walk along the grid: a title, each row with its two cars, and a summary, beside a rail with the whole field. */
+/** A walk along the grid: the front row, then each row with its two cars, and a summary, beside a rail with the whole field. */
 export function FerroGridWalk() {
   useSceneClass('grid-scene', 'grid-ferro-scene');
   const bookends = useSceneValue((config) => config.grid.ferroBookends);
@@ -55,7 +55,7 @@ function Walk({ field, stage, picked, holdSec }: WalkProps) {
       <WalkHeader field={field} stage={stage} labels={labels} />
       <div className="fw-stage">
         <AnimatePresence initial={false}>
-          {stage.kind === 'title' && <WalkTitle key="title" field={field} labels={labels} />}
+          {stage.kind === 'title' && <WalkTitle key="title" field={field} />}
           {stage.kind === 'row' && <WalkRow key={stage.row} field={field} index={stage.row} />}
           {stage.kind === 'final' && <WalkFinal key="final" field={field} labels={labels} />}
         </AnimatePresence>

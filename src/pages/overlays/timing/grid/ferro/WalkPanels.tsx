@@ -8,7 +8,8 @@ import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../../core/theme/useTheme.ts';
 import { DriverName } from '../../../kit/DriverName.tsx';
 import { NumberPlate } from '../../../kit/NumberPlate.tsx';
-import type { GridField } from '../gridField.ts';
+import { CarPicture } from '../CarPicture.tsx';
+import { carsOfRow, type GridField } from '../gridField.ts';
 import type { GridLabels } from '../useGridLabels.ts';
 import { useWalkCars } from './useWalkCars.ts';
 import { signedGap, type WalkFacts, walkFacts } from './walkFacts.ts';
@@ -18,37 +19,52 @@ interface Props {
   labels: GridLabels;
 }
 
-/** Before the first row: what kind of race it will be, and who starts first. */
-export function WalkTitle({ field, labels }: Props) {
+/** Before the walk: the front row, and what kind of race it will be. */
+export function WalkTitle({ field }: Pick<Props, 'field'>) {
   const t = useTranslate();
-  const facts = useFacts();
-  const { lapOf, splitNameOf, styleOf } = useWalkCars();
-  const [pole] = field.cars;
-  if (!pole) return null;
-  const { lead, surname } = splitNameOf(pole);
+  const { distance, start, conditions } = useFacts();
+  const [front] = field.rows;
+  if (!front) return null;
   return (
-    <Panel
-      kicker={[labels.session]}
-      lines={[t('overlay.grid.ferro.title.l1'), t('overlay.grid.ferro.title.l2')]}
-      ghost={labels.session}
-      meta={[
-        [t('overlay.grid.ferro.circuit'), labels.track],
-        [t('overlay.grid.ferro.distance'), facts.distance],
-        [t('overlay.grid.ferro.start'), facts.start],
-        [t('overlay.grid.ferro.field'), t('overlay.grid.ferro.carsChip', { n: field.cars.length })],
-        [t('overlay.grid.ferro.conditions'), facts.conditions],
-        [t('overlay.grid.ferro.poleTime'), lapOf(pole)],
-      ]}
-    >
-      <span className="air-note">{t('overlay.grid.ferro.polePosition')}</span>
-      <span className="fw-who" style={styleOf(pole)}>
-        <NumberPlate carNumber={pole.carNumber} />
-        {lead && <em>{lead}</em>}
-        <DriverName name={surname} room={420} size={40} />
-      </span>
-      <b className="air-big">{lapOf(pole)}</b>
-      <span className="fw-team">{pole.team?.toUpperCase()}</span>
-    </Panel>
+    <motion.article {...panelMove} className="air-card fw-panel fw-front">
+      <header className="air-head">
+        <h1 className="air-say" data-slot="headerTitle">
+          {t('overlay.gridScreen.title')}
+        </h1>
+        <p>{[distance, start, conditions].filter(Boolean).join(' · ')}</p>
+      </header>
+      {carsOfRow(front).map((car) => (
+        <FrontCar key={car.carIdx} car={car} place={field.boxPosOf(car)} />
+      ))}
+    </motion.article>
+  );
+}
+
+function FrontCar({ car, place }: { car: StandingsCar; place: number }) {
+  const t = useTranslate();
+  const { lapOf, splitNameOf, styleOf } = useWalkCars();
+  const { lead, surname } = splitNameOf(car);
+  return (
+    <section className="air-solid air-livery" style={styleOf(car)} data-slot="slot">
+      <div>
+        <p className="air-say" data-slot="position">
+          {place === 1
+            ? t('overlay.grid.ferro.polePosition')
+            : `${t('overlay.grid.ferro.gridLabel')} P${place}`}
+        </p>
+        <span className="fw-who">
+          <NumberPlate carNumber={car.carNumber} />
+          <span>
+            {lead && <em>{lead}</em>}
+            <DriverName name={surname} room={400} size={50} />
+          </span>
+        </span>
+        <b className="air-big" data-slot="lapTime">
+          {lapOf(car)}
+        </b>
+      </div>
+      <CarPicture car={car} className="fw-front-car" />
+    </section>
   );
 }
 

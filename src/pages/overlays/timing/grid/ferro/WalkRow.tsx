@@ -83,7 +83,7 @@ function CarCard({ car, field, delay }: { car: StandingsCar; field: GridField; d
         } as Record<string, string>
       }
     >
-      <div className="air-solid fw-card-main">
+      <div className="air-solid air-livery fw-card-main">
         <b className="fw-ghost" aria-hidden="true">
           {car.carNumber}
         </b>
