@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { mkdtempSync, readlinkSync, rmSync } from 'node:fs';
+import { mkdtempSync, readdirSync, readlinkSync, rmSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -11,6 +11,8 @@ import { WINDOW_INIT_KEY, type WindowInit } from '#common/domain/bridge/windowIn
 import { createLog } from '../src/service/lib/log.ts';
 import { createHost } from '../src/service/shell/host/createHost.ts';
 import type { DesktopHost } from '../src/service/shell/host/desktopHost.ts';
+import { findBrowser } from '../src/service/shell/host/findBrowser.ts';
+import { hiddenPages } from '../src/service/shell/host/hiddenPages.ts';
 import { openDisplay } from './lib/openDisplay.ts';
 
 const display = await openDisplay();
@@ -163,6 +165,22 @@ test('cameras open again after their process was ended', async () => {
   // Its successor needs a moment to find them.
   await expect.poll(() => openCamera().catch(String)).toBe('live');
   await page.close();
+});
+
+test('the hidden browser ends when no page needs it, and the next page waits until its profile is free', async () => {
+  const profile = join(folder, 'idle');
+  const browser = findBrowser(process.env.QOR_BROWSER?.trim() ?? '') ?? '';
+  const pages = hiddenPages({ browser, folder: profile, origin: origin(), fakeCameras: 0, idleMs: 0 });
+  const isRunning = () => readdirSync(profile).some((name) => /^(SingletonLock|lockfile)$/.test(name));
+  const spec = { url: origin(), width: 320, height: 180, transparent: false, camera: true, init: null };
+  const first = await pages.open(spec);
+  await first.close();
+  await wait(10);
+  const second = await pages.open(spec);
+  expect((await second.capture()).length).toBeGreaterThan(0);
+  expect(isRunning()).toBe(true);
+  await second.close();
+  await expect.poll(isRunning).toBe(false);
 });
 
 test('no browser outlives the host, whatever it was just opening', async ({ skip }) => {

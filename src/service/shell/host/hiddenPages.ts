@@ -8,6 +8,8 @@ import { castPage } from './castPage.ts';
 import type { HiddenPage, HiddenPageSpec } from './desktopHost.ts';
 import { giveBirth, HOLD_KEY, hideDepthCamera } from './pageScripts.ts';
 
+/** Pictures of several graphics are often taken one after the other. */
+const IDLE_MS = 60_000;
 const VIDEO_CAPTURE = 'video_capture.mojom.VideoCaptureService';
 
 export interface HiddenPages {
@@ -22,41 +24,80 @@ export interface HiddenPagesOptions {
   origin: string;
   /** So many made-up cameras in place of the machine's own; 0 for none. */
   fakeCameras: number;
+  /** How long the browser stays without a page. */
+  idleMs?: number;
 }
 
-/** Starts its browser with the first page. */
+/** Starts its browser with the first page, and ends it some time after the last. */
 export function hiddenPages(options: HiddenPagesOptions): HiddenPages {
+  const { idleMs = IDLE_MS } = options;
   let running: Promise<BrowserContext> | null = null;
+  /** Two browsers can't have one profile. */
+  let lastEnd: Promise<unknown> = Promise.resolve();
+  let pages = 0;
+  let idle: NodeJS.Timeout | undefined;
 
-  const start = () => {
-    running ??= startBrowser(options).then(async (context) => {
-      context.on('close', () => {
-        running = null;
-      });
+  function start(): Promise<BrowserContext> {
+    if (running) return running;
+    const started = lastEnd.then(async () => {
+      const context = await startBrowser(options);
+      context.on('close', forget);
       await context.grantPermissions(['camera'], { origin: options.origin });
       if (options.fakeCameras > 1) await context.addInitScript(hideDepthCamera);
       return context;
     });
-    running.catch(() => {
-      running = null;
-    });
-    return running;
-  };
+    const forget = () => {
+      if (running === started) running = null;
+    };
+    started.catch(forget);
+    running = started;
+    return started;
+  }
+
+  async function end() {
+    const last = running;
+    running = null;
+    lastEnd = Promise.resolve(last?.then((context) => context.close())).catch(() => {});
+    await lastEnd;
+  }
 
   async function open(spec: HiddenPageSpec): Promise<HiddenPage> {
+    pages += 1;
+    clearTimeout(idle);
+    const leave = () => {
+      pages -= 1;
+      if (pages === 0) idle = setTimeout(end, idleMs).unref();
+    };
+    try {
+      const page = await openPage(spec);
+      page.onClosed(leave);
+      return page;
+    } catch (error) {
+      leave();
+      throw error;
+    }
+  }
+
+  async function openPage(spec: HiddenPageSpec): Promise<HiddenPage> {
     const cameras = await start();
     const viewport = { width: spec.width, height: spec.height };
     // The ids of cameras last only in the profile's own context; all others get one without permissions.
     const own = spec.camera ? null : await cameras.browser()?.newContext({ viewport });
     const page = await (own ?? cameras).newPage();
-    await page.setViewportSize(viewport);
-    const birth = { origin: options.origin, title: spec.init?.title ?? '', initKey: WINDOW_INIT_KEY };
-    await page.addInitScript(giveBirth, { ...birth, init: spec.init, holdKey: HOLD_KEY });
-    await page.goto(spec.url);
-    return hiddenPage(page, spec.transparent, async () => {
+    const close = async () => {
       await page.close();
       await own?.close();
-    });
+    };
+    try {
+      await page.setViewportSize(viewport);
+      const birth = { origin: options.origin, title: spec.init?.title ?? '', initKey: WINDOW_INIT_KEY };
+      await page.addInitScript(giveBirth, { ...birth, init: spec.init, holdKey: HOLD_KEY });
+      await page.goto(spec.url);
+    } catch (error) {
+      await close().catch(() => {});
+      throw error;
+    }
+    return hiddenPage(page, spec.transparent, close);
   }
 
   return {
@@ -70,10 +111,7 @@ export function hiddenPages(options: HiddenPagesOptions): HiddenPages {
       const capture = processInfo.find(({ type }) => type === VIDEO_CAPTURE);
       return capture ? process.kill(capture.id) : false;
     },
-    async close() {
-      const context = await running?.catch(() => null);
-      await context?.close();
-    },
+    close: end,
   };
 }
 
