@@ -5,7 +5,6 @@ import type { RelayAnswer, RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { StudioAccess } from '#common/domain/bridge/windows.ts';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
-import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
 import { feedsRoom } from '../document/feeds/feedsRoom.ts';
 import type { DataScopeStores } from '../document/store/createDataScopeStores.ts';
 import type { Route } from '../hub/contracts.ts';
@@ -17,6 +16,7 @@ import type { ChampionshipSheets } from '../league/championships/contracts.ts';
 import { leagueRoom } from '../league/createLeagueServices.ts';
 import type { HostedBackend } from '../league/hosted/contracts.ts';
 import type { RosterFile } from '../league/roster/rosterFile.ts';
+import type { ScoredDriver } from '../league/scoring/mapRoster.ts';
 import type { OfficialSeasons } from '../league/season/contracts.ts';
 import type { SimDataClient } from '../league/webData/contracts.ts';
 import type { Environment } from '../lib/environment.ts';
@@ -94,13 +94,15 @@ export interface RoomLinks {
   roster?: RosterFile;
   seasons?: OfficialSeasons;
   sheets?: ChampionshipSheets;
+  /** Asks for the past of the league at once. */
+  refreshHistory?(): void;
   syncChampionship?(id: string): Promise<{ ok: boolean }>;
   /** The outside scoring service's. */
   scoring?: {
     championship(): ChampionshipStore | null;
     schedule(): readonly ScheduleRound[] | null;
     /** By customer id. Another map after every change. */
-    roster(): ReadonlyMap<number, RosterRow>;
+    roster(): ReadonlyMap<number, ScoredDriver>;
   };
   /** The messages that the league has written for its race control; null without any. */
   rcTemplatesCustom?(): readonly MessageTemplate[] | null;

@@ -110,11 +110,8 @@ export function createLeagueActions(options: LeagueActionOptions) {
       return [...(roster?.rows().values() ?? [])].map((row) => buildRosterStub(row.custId, row));
     }
     if (source === 'yazrek') {
-      const entries = scoring?.championship()?.config.entries;
-      return (
-        entries?.filter(({ custId }) => custId > 0).map((entry) => buildRosterStub(entry.custId, entry)) ??
-        null
-      );
+      const drivers = scoring?.roster();
+      return drivers?.size ? [...drivers.values()].map((row) => buildRosterStub(row.custId, row)) : null;
     }
     const leagueId = numberOf(iracingLeagueId) || options.simLeagueId();
     const members = leagueId > 0 ? await simData?.getLeagueRoster(leagueId) : undefined;

@@ -53,6 +53,10 @@ export function resolveTeamDrivers(
     seen: TeamDriverSightings['seen'];
   },
 ): SimCar[] {
+  if (!options.isTeamSession) {
+    const hasLists = cars.some(({ teamDrivers }) => teamDrivers);
+    return hasLists ? cars.map((car) => (car.teamDrivers ? { ...car, teamDrivers: null } : car)) : cars;
+  }
   const carOf = new Map(
     cars.filter(({ custId }) => custId > 0).map(({ custId, carIdx }) => [custId, carIdx]),
   );
@@ -79,7 +83,7 @@ export function resolveTeamDrivers(
 
   let changed: SimCar[] | null = null;
   for (const [index, car] of cars.entries()) {
-    const drivers = options.isTeamSession ? driversOf(car) : null;
+    const drivers = driversOf(car);
     if (isSameList(drivers, car.teamDrivers)) continue;
     changed ??= [...cars];
     changed[index] = { ...car, teamDrivers: drivers };

@@ -49,7 +49,7 @@ export async function diagnoseSeries(
     {
       standings: standings.reply,
       points: season.reply ? pointsFromYazrekSeason(season.reply) : { ...defaultPointsRules(), dropWorst: 0 },
-      ...(roster && { carNumbers: roster.carNumbers }),
+      ...(roster && { roster: roster.rows }),
     },
     emptyChampionshipStore(),
   );

@@ -3,21 +3,24 @@ import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
 import { type Fields, recordsOf } from '../hosted/fields.ts';
 import { createDriverIds, driverName, filled, present, type SkippedRow } from './replyFields.ts';
 
+export interface ScoredDriver extends RosterRow {
+  carNumber?: string;
+}
+
 export interface ScoredRoster {
   /** By customer id. */
-  rows: Map<number, RosterRow>;
-  carNumbers: Map<number, string>;
+  rows: Map<number, ScoredDriver>;
   skipped: SkippedRow[];
 }
 
 /** The drivers of a season. One entry is a car, with everybody who may drive it. */
 export function mapYazrekRoster(reply: Fields): ScoredRoster {
-  const rows = new Map<number, RosterRow>();
-  const carNumbers = new Map<number, string>();
+  const rows = new Map<number, ScoredDriver>();
   const ids = createDriverIds();
   for (const entry of recordsOf(reply.entries)) {
     const carNumber = filled(entry.carNumber);
     const ofEntry = {
+      carNumber,
       team: filled(entry.name),
       carClass: filled(entry.className) ?? filled(entry.class),
       division: filled(entry.division),
@@ -35,8 +38,7 @@ export function mapYazrekRoster(reply: Fields): ScoredRoster {
           country: parseCountryCode(country) ?? country,
         }),
       });
-      if (carNumber) carNumbers.set(custId, carNumber);
     }
   }
-  return { rows, carNumbers, skipped: ids.skipped };
+  return { rows, skipped: ids.skipped };
 }

@@ -46,7 +46,7 @@ test('the table on air shows exactly the service’s points, in its order', () =
 });
 
 test('a driver who stands on two cars keeps the first', () => {
-  const { rows, carNumbers, skipped } = mapYazrekRoster({
+  const { rows, skipped } = mapYazrekRoster({
     entries: [
       {
         carNumber: '7',
@@ -58,10 +58,9 @@ test('a driver who stands on two cars keeps the first', () => {
     ],
   });
   expect([...rows.values()]).toEqual([
-    { custId: 1, displayName: 'Ann', team: 'Red', carClass: 'PRO', country: 'DE' },
-    { custId: 2, displayName: 'Bo', team: 'Blue' },
+    { custId: 1, carNumber: '7', displayName: 'Ann', team: 'Red', carClass: 'PRO', country: 'DE' },
+    { custId: 2, carNumber: '8', displayName: 'Bo', team: 'Blue' },
   ]);
-  expect(carNumbers.get(1)).toBe('7');
   expect(skipped).toEqual([
     { reason: 'noId', carNumber: '7' },
     { reason: 'duplicate', carNumber: '8', name: 'Ann', rawId: '1' },

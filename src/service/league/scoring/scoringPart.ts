@@ -1,14 +1,14 @@
 // A league's roster, calendar and standings as an outside scoring service keeps them.
 import type { ScoringBridge } from '#common/domain/bridge/scoring.ts';
-import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';
+import type { ScoredDriver } from './mapRoster.ts';
 import { mockCredentials, mockScenarioOf, mockYazrekFetch } from './mockScoring.ts';
 import { showScoredSchedule } from './scoredSchedule.ts';
 import { createScoringLink } from './scoringLink.ts';
 
-const nobody: ReadonlyMap<number, RosterRow> = new Map();
+const nobody: ReadonlyMap<number, ScoredDriver> = new Map();
 /** As many as the simulated race shows well. */
 const IMPERSONATED = 24;
 

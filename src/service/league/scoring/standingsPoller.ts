@@ -4,13 +4,12 @@ import type { YazrekStatus } from '#common/domain/bridge/scoring.ts';
 import { defaultPointsRules, emptyChampionshipStore } from '#common/domain/league/points.ts';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
-import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { Log } from '../../lib/log.ts';
 import { classifyCloudError } from '../../shell/account/cloudErrors.ts';
 import type { ShowUsage } from '../../shell/usage/showUsage.ts';
 import { type Fields, recordOf } from '../hosted/fields.ts';
-import { mapYazrekRoster } from './mapRoster.ts';
+import { mapYazrekRoster, type ScoredDriver } from './mapRoster.ts';
 import { mapYazrekClassTable, pointsFromYazrekSeason } from './mapSeason.ts';
 import { filled, type SkippedRow, skippedSummary } from './replyFields.ts';
 import {
@@ -29,7 +28,7 @@ import { type YazrekClient, YazrekError } from './yazrekClient.ts';
 
 export interface YazrekLayer {
   /** By customer id. Another map after every change. */
-  readonly roster: ReadonlyMap<number, RosterRow>;
+  readonly roster: ReadonlyMap<number, ScoredDriver>;
   readonly championship: ChampionshipStore | null;
   /** Null before the first one. */
   readonly schedule: { readonly rounds: readonly ScheduleRound[]; readonly hasClasses: boolean } | null;
@@ -86,9 +85,10 @@ export function createStandingsPoller(options: PollerOptions) {
   let meta: YazrekMeta | null = null;
   let metaUntil = 0;
   let points = defaultPointsRules();
-  let carNumbers: ReadonlyMap<number, string> = new Map();
   /** The service asked to be left alone until then. */
   let quietUntil = 0;
+  /** What has been said to be empty. */
+  const empty = new Set<string>();
 
   function noteError(leg: Leg, error: unknown): false {
     const {
@@ -100,10 +100,16 @@ export function createStandingsPoller(options: PollerOptions) {
       : { message: 'Yazrek Scoring request failed', code: 'network', retryAfterMs: 0 };
     quietUntil = Math.max(quietUntil, now() + retryAfterMs);
     usage.noteOutcome('yazrek', classifyCloudError(code));
+    // A dead service is asked each minute, for hours.
+    if (leg.error !== message) log.warn(`[yazrek] ${leg.name} refresh failed: ${message}`);
     leg.error = message;
     leg.errorCode = code;
-    log.warn(`[yazrek] ${leg.name} refresh failed: ${message}`);
     return false;
+  }
+
+  function noteEmpty(what: string) {
+    if (!empty.has(what)) log.info(`[yazrek] ${what} came back empty - holding last-good`);
+    empty.add(what);
   }
 
   function noteSuccess(leg: Leg, skipped: readonly SkippedRow[], rowName: string) {
@@ -126,7 +132,7 @@ export function createStandingsPoller(options: PollerOptions) {
 
   function takeEvents(reply: Fields) {
     const next = groupRounds(reply);
-    if (next.length === 0) return log.info('[yazrek] schedule came back empty - holding last-good');
+    if (next.length === 0) return noteEmpty('schedule');
     rounds = next;
     metaUntil = 0;
     const schedule = mapYazrekSchedule(rounds);
@@ -136,23 +142,15 @@ export function createStandingsPoller(options: PollerOptions) {
   function takeRoster(reply: Fields, hasSeason: boolean): boolean {
     const roster = mapYazrekRoster(reply);
     if (roster.rows.size === 0) {
-      log.info('[yazrek] roster came back empty - holding last-good');
+      noteEmpty('roster');
       return false;
     }
-    carNumbers = roster.carNumbers;
     if (!isEqual([...roster.rows], [...layer.roster])) layer = { ...layer, roster: roster.rows };
     const seriesName = filled(reply.seriesName) ?? filled(recordOf(reply.series).name);
     found = { ...found, seriesName: seriesName ?? found.seriesName };
     if (hasSeason) noteSuccess(slow, roster.skipped, 'roster');
     else noteSkipped(slow, roster.skipped, 'roster');
     return true;
-  }
-
-  /** By driver, from the last roster. */
-  function fromRoster(field: 'team' | 'carClass'): Map<number, string> {
-    return new Map(
-      [...layer.roster].flatMap(([custId, { [field]: value }]) => (value ? [[custId, value]] : [])),
-    );
   }
 
   return {
@@ -212,12 +210,9 @@ export function createStandingsPoller(options: PollerOptions) {
       try {
         const standings = await client.getStandings(seriesId, seasonId, ['Driver'], ['Overall']);
         const base = options.baseChampionship() ?? layer.championship ?? emptyChampionshipStore();
-        const { store, skipped } = standingsToChampionship(
-          { standings, points, carNumbers, teams: fromRoster('team'), classes: fromRoster('carClass') },
-          base,
-        );
+        const { store, skipped } = standingsToChampionship({ standings, points, roster: layer.roster }, base);
         if (store.config.entries.length === 0) {
-          log.info('[yazrek] standings came back empty - holding last-good');
+          noteEmpty('standings');
           return false;
         }
         if (!isEqual(store, layer.championship)) layer = { ...layer, championship: store };

@@ -10,14 +10,14 @@ import type {
   RoundRow,
 } from '#common/league/points/types.ts';
 import { type Fields, recordOf, recordsOf } from '../hosted/fields.ts';
+import type { ScoredDriver } from './mapRoster.ts';
 import { createDriverIds, driverName, filled, finite, present, type SkippedRow } from './replyFields.ts';
 
 export interface StandingsInput {
   standings: Fields;
   points: PointsRules;
-  carNumbers?: ReadonlyMap<number, string>;
-  teams?: ReadonlyMap<number, string>;
-  classes?: ReadonlyMap<number, string>;
+  /** By customer id: the table itself has no numbers, teams and classes. */
+  roster?: ReadonlyMap<number, ScoredDriver>;
 }
 
 /** The drivers' table of a reply. */
@@ -35,17 +35,17 @@ export function standingsToChampionship(
     const custId = ids.take(result.driver);
     return custId === null ? [] : [{ custId, result }];
   });
-  const teamOf = (custId: number) => input.teams?.get(custId) ?? '';
+  const teamOf = (custId: number) => input.roster?.get(custId)?.team ?? '';
 
   const entries = kept.map(({ custId, result }): ChampionshipEntry => {
     const driver = recordOf(result.driver);
     return {
       custId,
       displayName: driverName(driver) ?? `#${custId}`,
-      carNumber: input.carNumbers?.get(custId) ?? '',
+      carNumber: input.roster?.get(custId)?.carNumber ?? '',
       team: teamOf(custId),
       ...present({
-        carClass: input.classes?.get(custId),
+        carClass: input.roster?.get(custId)?.carClass,
         country: parseCountryCode(filled(driver.countryCode)),
         stats: seasonStatsOf(result),
         standingsChange: finite(result.standingsChange),
