@@ -46,7 +46,7 @@ export async function fetchFeed(
   if (!url) return fail('url_not_allowed');
   const signal = AbortSignal.timeout(TIMEOUT_MS);
   try {
-    if (feed.kind === 'json') return await fetchJson(url, feed.rowsPath, signal, network);
+    if (feed.kind === 'json') return await fetchJsonFeed(url, feed.rowsPath, signal, network);
     const question = { action: 'table', tab: feed.tab, token: feed.token ?? defaultToken };
     for (const [name, value] of Object.entries(question)) url.searchParams.set(name, value);
     return await readAnswer(await network.request(url, { signal }), sheetTable);
@@ -55,7 +55,7 @@ export async function fetchFeed(
   }
 }
 
-async function fetchJson(
+async function fetchJsonFeed(
   url: URL,
   rowsPath: string,
   signal: AbortSignal,

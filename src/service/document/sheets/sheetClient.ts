@@ -78,7 +78,10 @@ export function createSheetClient({ request = fetch, timeoutMs = TIMEOUT_MS } = 
   const forSheet = ({ sheet }: SheetAddress) => (sheet ? { sheet } : {});
 
   return {
-    async snapshot(address: SheetAddress, token: string): Promise<SheetAnswer<{ snapshot: SheetSnapshot }>> {
+    async fetchSheetSnapshot(
+      address: SheetAddress,
+      token: string,
+    ): Promise<SheetAnswer<{ snapshot: SheetSnapshot }>> {
       if (!address.url.trim()) return fail('no web-app URL set (paste the /exec URL)');
       const answer = await ask(address.url, { action: 'snapshot', token, ...forSheet(address) });
       if (!answer.ok) return answer;
@@ -87,7 +90,7 @@ export function createSheetClient({ request = fetch, timeoutMs = TIMEOUT_MS } = 
       return isSnapshot(snapshot) ? { ok: true, snapshot } : fail(NO_ANSWER);
     },
 
-    async championships(
+    async listSheetChampionships(
       url: string,
       token: string,
     ): Promise<SheetAnswer<{ championships: ListedChampionship[] }>> {
@@ -103,7 +106,10 @@ export function createSheetClient({ request = fetch, timeoutMs = TIMEOUT_MS } = 
     },
 
     /** The rounds as the sheet has them: `leagueSchedule` checks them. */
-    async schedule(url: string, token: string): Promise<SheetAnswer<{ present: boolean; rounds: object[] }>> {
+    async fetchSheetSchedule(
+      url: string,
+      token: string,
+    ): Promise<SheetAnswer<{ present: boolean; rounds: object[] }>> {
       const answer = await ask(url, { action: 'schedule', token });
       if (!answer.ok) return answer;
       const { schedule } = answer.body;
@@ -119,7 +125,7 @@ export function createSheetClient({ request = fetch, timeoutMs = TIMEOUT_MS } = 
     },
 
     /** Adds a round to the results. */
-    async append(
+    async appendSheetResults(
       { url, sheet }: SheetAddress,
       token: string,
       round: SheetRound,
@@ -129,7 +135,10 @@ export function createSheetClient({ request = fetch, timeoutMs = TIMEOUT_MS } = 
       return answer.ok ? { ok: true, appended: countIn(answer.body.appended) } : answer;
     },
 
-    async roster(address: SheetAddress, token: string): Promise<SheetAnswer<{ read: RosterSheetRead }>> {
+    async fetchSheetRoster(
+      address: SheetAddress,
+      token: string,
+    ): Promise<SheetAnswer<{ read: RosterSheetRead }>> {
       const answer = await ask(address.url, { action: 'roster', token, ...forSheet(address) });
       if (!answer.ok) return outdated(answer);
       const { tab, columns, rows, fingerprint } = answer.body;
@@ -142,7 +151,7 @@ export function createSheetClient({ request = fetch, timeoutMs = TIMEOUT_MS } = 
     },
 
     /** Refused with "stale" when the tab is no longer the one that was planned for. */
-    async writeRoster(
+    async postSheetRosterUpsert(
       { url, sheet }: SheetAddress,
       token: string,
       { adds, updates, fingerprint }: RosterSheetPlan,

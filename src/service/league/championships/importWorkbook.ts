@@ -4,11 +4,11 @@ import type { SheetClient } from '../../document/sheets/sheetClient.ts';
 import type { Log } from '../../lib/log.ts';
 import type { SettingsStore } from '../../settings/store.ts';
 import { knownToken } from './knownToken.ts';
-import { DEFAULT_POLL_SEC, sheetLinkOf } from './sheetLink.ts';
+import { DEFAULT_POLL_SEC, sheetLinkOf } from './sheetBinding.ts';
 import type { SheetSyncAnswer } from './sheetSync.ts';
 
 export interface WorkbookImportOptions {
-  client: Pick<SheetClient, 'championships'>;
+  client: Pick<SheetClient, 'listSheetChampionships'>;
   settings: SettingsStore;
   sync(championshipId: string): Promise<SheetSyncAnswer>;
   log: Pick<Log, 'info'>;
@@ -36,7 +36,7 @@ export async function importWorkbook(
   const token = password.trim();
   if (!url) return { ok: false, error: 'no web-app URL set' };
   const known = token || knownToken(settings, url);
-  const listed = await client.championships(url, known || settings.getDefaultSheetToken());
+  const listed = await client.listSheetChampionships(url, known || settings.getDefaultSheetToken());
   if (!listed.ok) return listed;
   if (listed.championships.length === 0)
     return { ok: false, error: 'no championships found (need a Roster or Results tab)' };

@@ -1,5 +1,5 @@
 import type { ChampionshipSettings } from '../../settings/championships.ts';
-import { sheetLinkOf } from './sheetLink.ts';
+import { sheetLinkOf } from './sheetBinding.ts';
 
 /** The password that was stored for the address, whichever championship is tied to it; "" when there is none. */
 export function knownToken(

@@ -2,7 +2,7 @@
 import type { RosterSheetRow } from '#common/league/points/rosterSheetPlan.ts';
 import type { SheetClient } from '../../document/sheets/sheetClient.ts';
 
-export function createMockSheetRoster(): Pick<SheetClient, 'roster' | 'writeRoster'> {
+export function createMockSheetRoster(): Pick<SheetClient, 'fetchSheetRoster' | 'postSheetRosterUpsert'> {
   let version = 1;
   let rows: RosterSheetRow[] = [
     { row: 2, custId: 100001, car: '07', driver: 'Demo Driver 1', team: 'Sample Racing' },
@@ -10,11 +10,11 @@ export function createMockSheetRoster(): Pick<SheetClient, 'roster' | 'writeRost
   ];
   const fingerprint = () => `mock-${version}`;
   return {
-    async roster() {
+    async fetchSheetRoster() {
       const columns = { custId: 'A', car: 'B', driver: 'C', team: 'D' };
       return { ok: true, read: { tab: 'Roster', columns, rows, fingerprint: fingerprint() } };
     },
-    async writeRoster(_address, _token, plan) {
+    async postSheetRosterUpsert(_address, _token, plan) {
       if (plan.fingerprint !== fingerprint()) return { ok: false, error: 'stale' };
       let updated = 0;
       rows = rows.map((row) => {

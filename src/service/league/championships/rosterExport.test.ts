@@ -9,7 +9,7 @@ const driver = (custId: number, carNumber: string, name: string) => ({
   ...{ status: 'active', carNumber, team: 'Red', drivers: [{ custId, name }] },
 });
 
-function exportTo(client: Pick<SheetClient, 'roster' | 'writeRoster'>, url: string) {
+function exportTo(client: Pick<SheetClient, 'fetchSheetRoster' | 'postSheetRosterUpsert'>, url: string) {
   const config = {
     ...defaultChampionshipConfig(),
     sheet: { url },

@@ -8,10 +8,10 @@ import {
 import type { ChampionshipConfig, CloudSeasonLink } from '#common/league/points/types.ts';
 import { SCRIPT_OUTDATED, type SheetClient } from '../../document/sheets/sheetClient.ts';
 import type { Log } from '../../lib/log.ts';
-import { sheetKey, sheetLinkOf } from './sheetLink.ts';
+import { sheetBindingKey, sheetLinkOf } from './sheetBinding.ts';
 
 export interface RosterExportOptions {
-  client: Pick<SheetClient, 'roster' | 'writeRoster'>;
+  client: Pick<SheetClient, 'fetchSheetRoster' | 'postSheetRosterUpsert'>;
   configOf(championshipId: string): ChampionshipConfig | undefined;
   tokenOf(championshipId: string): string;
   readSeason(
@@ -36,11 +36,11 @@ export function createRosterExport(options: RosterExportOptions) {
     const none = { added: 0, changed: 0 };
     if (!link) return { result: 'failed', ...none, reason: 'no-sheet' };
     const { plan, key, seasonId } = shown.get(id) ?? {};
-    const isCurrent = key === sheetKey(id, link) && seasonId === config?.cloudSeason?.seasonId;
+    const isCurrent = key === sheetBindingKey(id, link) && seasonId === config?.cloudSeason?.seasonId;
     if (!plan || !isCurrent || plan.fingerprint !== fingerprint) return { result: 'stale', ...none };
     shown.delete(id);
     if (!plan.hasWrites) return { result: 'nothing', ...none };
-    const answer = await client.writeRoster(link, tokenOf(id), plan);
+    const answer = await client.postSheetRosterUpsert(link, tokenOf(id), plan);
     if (answer.ok) {
       const { added, updated } = answer;
       const drivers = new Set([...plan.adds, ...plan.updates].map(({ custId }) => custId));
@@ -62,7 +62,10 @@ export function createRosterExport(options: RosterExportOptions) {
       const season = config?.cloudSeason;
       if (!link) return { ok: false, reason: 'no-sheet' };
       if (!season) return { ok: false, reason: 'not-linked' };
-      const [pulled, sheet] = await Promise.all([readSeason(season), client.roster(link, tokenOf(id))]);
+      const [pulled, sheet] = await Promise.all([
+        readSeason(season),
+        client.fetchSheetRoster(link, tokenOf(id)),
+      ]);
       if (!pulled.ok) {
         log.warn(`roster export: season read failed (${pulled.error})`);
         return { ok: false, reason: 'season-unavailable', detail: pulled.error };
@@ -72,7 +75,7 @@ export function createRosterExport(options: RosterExportOptions) {
         return { ok: false, reason: reasonOf(sheet.error) };
       }
       const plan = planRosterSheetWrite(pulled.entries, sheet.read);
-      shown.set(id, { plan, key: sheetKey(id, link), seasonId: season.seasonId });
+      shown.set(id, { plan, key: sheetBindingKey(id, link), seasonId: season.seasonId });
       return { ok: true, seasonName: pulled.name || season.seasonName || '', plan };
     },
 
@@ -81,11 +84,12 @@ export function createRosterExport(options: RosterExportOptions) {
       const link = sheetLinkOf(config);
       const seasonId = config?.cloudSeason?.seasonId ?? '';
       const outcome = { ...(await write(id, fingerprint)), at: now(), seasonId };
-      if (link) outcomes.set(sheetKey(id, link), outcome);
+      if (link) outcomes.set(sheetBindingKey(id, link), outcome);
       return outcome;
     },
 
-    lastOutcome: (id: string, link: { url: string; sheet: string }) => outcomes.get(sheetKey(id, link)),
+    lastOutcome: (id: string, link: { url: string; sheet: string }) =>
+      outcomes.get(sheetBindingKey(id, link)),
   };
 }
 

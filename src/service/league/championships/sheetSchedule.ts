@@ -6,12 +6,12 @@ import type { SheetClient } from '../../document/sheets/sheetClient.ts';
 import type { Log } from '../../lib/log.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import { createRetryCadence } from '../season/retryCadence.ts';
-import type { SheetLink } from './sheetLink.ts';
+import type { SheetBinding } from './sheetBinding.ts';
 
 export interface SheetScheduleOptions {
-  client: Pick<SheetClient, 'schedule'>;
+  client: Pick<SheetClient, 'fetchSheetSchedule'>;
   /** The sheet that has the say; null without one, or while a scoring service gives the calendar. */
-  source(): { link: SheetLink; key: string; token: string } | null;
+  source(): { link: SheetBinding; key: string; token: string } | null;
   log: Pick<Log, 'info'>;
   now?: () => number;
 }
@@ -36,7 +36,7 @@ export function createSheetSchedule({ client, source, log, now = Date.now }: She
       if (!asked) return giveBack(runtime);
       const { link, key, token } = asked;
       if (!cadence.due(key, link.pollSec * 1000, now()) || !cadence.begin(key, now())) return;
-      const answer = await client.schedule(link.url, token);
+      const answer = await client.fetchSheetSchedule(link.url, token);
       cadence.finish(key, answer.ok, now());
       const isCurrent = hub.meta.sceneConfig.leagueSchedule === before && source()?.key === key;
       if (!answer.ok || !isCurrent) return;

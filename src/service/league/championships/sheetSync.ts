@@ -7,10 +7,10 @@ import type { SettingsStore } from '../../settings/store.ts';
 import { classifyErrorMessage } from '../../shell/account/cloudErrors.ts';
 import type { ShowUsage } from '../../shell/usage/showUsage.ts';
 import { createRetryCadence } from '../season/retryCadence.ts';
-import { ownSheetOf, type SheetLink, sheetKey, sheetLinkOf } from './sheetLink.ts';
+import { ownSheetOf, type SheetBinding, sheetBindingKey, sheetLinkOf } from './sheetBinding.ts';
 
 export interface SheetSyncOptions {
-  client: Pick<SheetClient, 'snapshot'>;
+  client: Pick<SheetClient, 'fetchSheetSnapshot'>;
   settings: Pick<SettingsStore, 'getAllChampionships' | 'saveChampionshipById'>;
   tokenOf(championshipId: string): string;
   usage: Pick<ShowUsage, 'trackEvent' | 'noteOutcome'>;
@@ -26,8 +26,8 @@ export function createSheetSync(options: SheetSyncOptions) {
   const { client, settings, tokenOf, usage, changed, now = Date.now } = options;
   const cadence = createRetryCadence();
 
-  async function read(id: string, link: SheetLink, store: ChampionshipStore): Promise<SheetSyncAnswer> {
-    const answer = await client.snapshot(link, tokenOf(id));
+  async function read(id: string, link: SheetBinding, store: ChampionshipStore): Promise<SheetSyncAnswer> {
+    const answer = await client.fetchSheetSnapshot(link, tokenOf(id));
     usage.noteOutcome('sheets', answer.ok ? 'ok' : classifyErrorMessage(answer.error));
     if (!answer.ok) return answer;
     if (settings.getAllChampionships()[id] !== store)
@@ -50,7 +50,7 @@ export function createSheetSync(options: SheetSyncOptions) {
     if (!store || !sheetLinkOf(store.config)) return { ok: false, error: 'not sheet-backed' };
     const link = ownSheetOf(store.config);
     if (!link) return { ok: false, error: 'official mode: standings come from the cloud season' };
-    const key = sheetKey(id, link);
+    const key = sheetBindingKey(id, link);
     if (!cadence.begin(key, now())) return { ok: false, error: 'sync already running' };
     let isDone = false;
     try {
@@ -76,8 +76,8 @@ export function createSheetSync(options: SheetSyncOptions) {
       const store = settings.getAllChampionships()[id];
       const link = ownSheetOf(store?.config);
       if (!link || !store?.rounds.every(({ roundId }) => roundId.startsWith('sheet-'))) return;
-      if (cadence.due(sheetKey(id, link), link.pollSec * 1000, now())) void sync(id);
+      if (cadence.due(sheetBindingKey(id, link), link.pollSec * 1000, now())) void sync(id);
     },
-    status: (id: string, link: SheetLink) => cadence.status(sheetKey(id, link)),
+    status: (id: string, link: SheetBinding) => cadence.status(sheetBindingKey(id, link)),
   };
 }

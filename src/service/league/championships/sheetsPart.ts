@@ -9,13 +9,13 @@ import { asText } from '../../shell/bridge/arguments.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';
 import type { RaceFinish } from './contracts.ts';
-import { createFinishPusher } from './finishPusher.ts';
 import { importWorkbook } from './importWorkbook.ts';
 import { knownToken } from './knownToken.ts';
 import { createMockSheetRoster } from './mockSheetRoster.ts';
 import { readSeasonEntries } from './readSeasonEntries.ts';
 import { createRosterExport } from './rosterExport.ts';
-import { ownSheetOf, type SheetLink, sheetKey, sheetLinkOf } from './sheetLink.ts';
+import { ownSheetOf, type SheetBinding, sheetBindingKey, sheetLinkOf } from './sheetBinding.ts';
+import { createSheetFinishPusher } from './sheetFinishPusher.ts';
 import { createSheetSchedule } from './sheetSchedule.ts';
 import { createSheetSync } from './sheetSync.ts';
 
@@ -33,7 +33,7 @@ export function sheetsPart({ settings, simulator, hosted, usage, links, log }: R
     ...{ client, settings, tokenOf, usage },
     changed: () => runtime?.refreshChampionship(),
   });
-  const pusher = createFinishPusher(client);
+  const pusher = createSheetFinishPusher(client);
   const roster = createRosterExport({
     client: hosted.mock ? createMockSheetRoster() : client,
     ...{ configOf, tokenOf, log },
@@ -47,14 +47,14 @@ export function sheetsPart({ settings, simulator, hosted, usage, links, log }: R
     const ids = [settings.getActiveChampionshipId(), ...Object.keys(settings.getAllChampionships())];
     for (const id of ids) {
       const link = ownSheetOf(configOf(id));
-      if (link) return { link, key: sheetKey(id, link), token: tokenOf(id) };
+      if (link) return { link, key: sheetBindingKey(id, link), token: tokenOf(id) };
     }
     return null;
   }
 
   async function push(
     id: string,
-    link: SheetLink,
+    link: SheetBinding,
     { finish, roundKey }: RaceFinish,
     trigger: 'auto' | 'manual',
   ) {
@@ -105,7 +105,7 @@ export function sheetsPart({ settings, simulator, hosted, usage, links, log }: R
   };
 
   /** The same record until something in it changes: it is asked for with every state of the race. */
-  function sourceOf(id: string, link: SheetLink): SheetSource {
+  function sourceOf(id: string, link: SheetBinding): SheetSource {
     const lastPush = pusher.lastOutcome(id, link);
     const lastRosterExport = roster.lastOutcome(id, link);
     const status = sheets.status(id, link);
@@ -146,7 +146,7 @@ export function sheetsPart({ settings, simulator, hosted, usage, links, log }: R
           const address = { url: asText(url).trim(), sheet: asText(tabPrefix).trim() };
           const own =
             asText(token).trim() || knownToken(settings, address.url) || settings.getDefaultSheetToken();
-          const answer = await client.snapshot(address, own);
+          const answer = await client.fetchSheetSnapshot(address, own);
           if (!answer.ok) return answer;
           const { config, rounds } = championshipFromSheet(answer.snapshot);
           return {

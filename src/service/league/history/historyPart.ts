@@ -11,7 +11,7 @@ const MAX_FILE_BYTES = 16 * 1024 * 1024;
 /** Made-up races are shown and never kept. */
 const noStorage: HistoryStorage = { read: async () => undefined, async write() {}, async clear() {} };
 
-export function historyPart({ account, hosted, settings, folders, log }: RoomDeps): LeaguePart {
+export function historyPart({ account, hosted, settings, folders, links, log }: RoomDeps): LeaguePart {
   let runtime: AppRuntime | null = null;
   const manager = createLeagueHistoryManager({
     leagueId() {
@@ -29,10 +29,12 @@ export function historyPart({ account, hosted, settings, folders, log }: RoomDep
         },
     log,
   });
-  account.onChange(() => {
+  const askAgain = () => {
     manager.askAgain();
     if (runtime) manager.tick();
-  });
+  };
+  account.onChange(askAgain);
+  links.refreshHistory = askAgain;
   return {
     services: {
       start(started) {

@@ -127,7 +127,10 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
         clearPendingCapture() {
           isWaiting = false;
         },
-        syncCloudChampionship: (_caller, id) => follower.sync(asText(id)),
+        syncCloudChampionship(_caller, id) {
+          links.refreshHistory?.();
+          return follower.sync(asText(id));
+        },
         async pushChampionshipSheetNow(_caller, championshipId) {
           const id = asText(championshipId);
           const link = linkOf(id);

@@ -3,7 +3,7 @@ import type { ChampionshipConfig } from '#common/league/points/types.ts';
 import type { SheetAddress } from '../../document/sheets/sheetClient.ts';
 
 /** Ties a championship to a league's spreadsheet. */
-export interface SheetLink extends SheetAddress {
+export interface SheetBinding extends SheetAddress {
   pollSec: number;
   /** "readwrite": finishes are written into it. */
   mode: 'read' | 'readwrite';
@@ -12,7 +12,7 @@ export interface SheetLink extends SheetAddress {
 export const DEFAULT_POLL_SEC = 15;
 const SHORTEST_POLL_SEC = 5;
 
-export function sheetLinkOf(config: ChampionshipConfig | undefined): SheetLink | null {
+export function sheetLinkOf(config: ChampionshipConfig | undefined): SheetBinding | null {
   const { url, sheet, pollSec, mode } = config?.sheet ?? {};
   if (typeof url !== 'string' || !url.trim()) return null;
   return {
@@ -24,11 +24,11 @@ export function sheetLinkOf(config: ChampionshipConfig | undefined): SheetLink |
 }
 
 /** Null as well where a league's season decides. */
-export function ownSheetOf(config: ChampionshipConfig | undefined): SheetLink | null {
+export function ownSheetOf(config: ChampionshipConfig | undefined): SheetBinding | null {
   return isOfficialSeason(config) ? null : sheetLinkOf(config);
 }
 
 /** What is known of one sheet says nothing about the next one that the championship is tied to. */
-export function sheetKey(championshipId: string, { url, sheet }: SheetAddress): string {
+export function sheetBindingKey(championshipId: string, { url, sheet }: SheetAddress): string {
   return JSON.stringify([championshipId, url, sheet]);
 }

@@ -4,12 +4,12 @@ import type { CapturedFinish } from '#common/league/points/liveRound.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { roundForSheet } from '../../document/sheets/roundForSheet.ts';
 import { type SheetClient, textIn } from '../../document/sheets/sheetClient.ts';
-import { rosterCoverage } from './rosterCoverage.ts';
-import { type SheetLink, sheetKey } from './sheetLink.ts';
+import { rosterCoverageGate } from './rosterCoverageGate.ts';
+import { type SheetBinding, sheetBindingKey } from './sheetBinding.ts';
 
 export interface PushRequest {
   championshipId: string;
-  link: SheetLink;
+  link: SheetBinding;
   token: string;
   finish: CapturedFinish;
   /** The same whenever this finish is sent. */
@@ -20,7 +20,10 @@ export interface PushRequest {
 
 export type PushAnswer = { ok: true; appended: number } | { ok: false; error: string; isSkipped: boolean };
 
-export function createFinishPusher(client: Pick<SheetClient, 'snapshot' | 'append'>, now = Date.now) {
+export function createSheetFinishPusher(
+  client: Pick<SheetClient, 'fetchSheetSnapshot' | 'appendSheetResults'>,
+  now = Date.now,
+) {
   const outcomes = new Map<string, SheetPush>();
   let last: Promise<unknown> = Promise.resolve();
 
@@ -32,7 +35,7 @@ export function createFinishPusher(client: Pick<SheetClient, 'snapshot' | 'appen
     trigger,
   }: PushRequest): Promise<Pick<SheetPush, 'result' | 'appended' | 'reason'> & { detail?: string }> {
     // It may be there already: written before a restart, or by a push whose answer never came.
-    const read = await client.snapshot(link, token);
+    const read = await client.fetchSheetSnapshot(link, token);
     if (!read.ok) {
       if (trigger === 'manual')
         return { result: 'failed', reason: { code: 'push-failed' }, detail: read.error };
@@ -45,10 +48,10 @@ export function createFinishPusher(client: Pick<SheetClient, 'snapshot' | 'appen
       return { result: 'pushed', appended: 0 };
     if (trigger === 'auto') {
       const drivers = roster.filter(isRecord).map(({ custId }) => ({ custId: Number(custId) }));
-      const refusal = rosterCoverage(drivers, finish.rows);
+      const refusal = rosterCoverageGate(drivers, finish.rows);
       if (refusal) return { result: 'skipped', ...refusal };
     }
-    const written = await client.append(link, token, round);
+    const written = await client.appendSheetResults(link, token, round);
     if (written.ok) return { result: 'pushed', appended: written.appended };
     return { result: 'failed', reason: { code: 'push-failed' }, detail: written.error };
   }
@@ -59,13 +62,14 @@ export function createFinishPusher(client: Pick<SheetClient, 'snapshot' | 'appen
       const { championshipId, link, roundKey, trigger } = request;
       const sending = last.then(async (): Promise<PushAnswer> => {
         const { detail = 'push failed', ...outcome } = await send(request);
-        outcomes.set(sheetKey(championshipId, link), { ...outcome, trigger, roundKey, at: now() });
+        outcomes.set(sheetBindingKey(championshipId, link), { ...outcome, trigger, roundKey, at: now() });
         if (outcome.result === 'pushed') return { ok: true, appended: outcome.appended ?? 0 };
         return { ok: false, error: detail, isSkipped: outcome.result === 'skipped' };
       });
       last = sending.catch(() => {});
       return sending;
     },
-    lastOutcome: (championshipId: string, link: SheetLink) => outcomes.get(sheetKey(championshipId, link)),
+    lastOutcome: (championshipId: string, link: SheetBinding) =>
+      outcomes.get(sheetBindingKey(championshipId, link)),
   };
 }

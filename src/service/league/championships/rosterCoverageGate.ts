@@ -10,7 +10,7 @@ interface Refusal {
 }
 
 /** Null when a finish seems to belong to the championship of this roster. */
-export function rosterCoverage(
+export function rosterCoverageGate(
   roster: readonly { custId: number }[],
   finishers: readonly { custId: number }[],
 ): Refusal | null {
