@@ -1,7 +1,7 @@
 // The operator's list of drivers as a CSV text.
 import { csvColumns, rosterHeaders } from '../../domain/columns/csv.ts';
 import { parseCountryCode } from '../../domain/countries.ts';
-import { readCsv } from '../../lib/csv.ts';
+import { readCsv } from '../csv.ts';
 
 /** The longest list that is kept. */
 export const rosterTextLength = 1_000_000;

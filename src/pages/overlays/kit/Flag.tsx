@@ -1,8 +1,8 @@
 import './kit.css';
 import { type CSSProperties, useEffect, useEffectEvent } from 'react';
 import { countryIsoCode } from '#common/domain/countries.ts';
-import { flagImageUrl, UNKNOWN_FLAG } from '../../core/drivers/flagImage.ts';
 import { useHideFlags } from '../../core/frame/useHideFlags.ts';
+import { flagImageUrl, UNKNOWN_FLAG } from '../../core/logos/flagImage.ts';
 import { pageAssetUrl } from '../../core/server/serverAddress.ts';
 import { Picture } from './Picture.tsx';
 import { useFirstPicture } from './pictures.ts';

@@ -7,9 +7,9 @@ import {
   writtenStandingsHeaders,
   writtenTeamHeaders,
 } from '#common/domain/columns/csv.ts';
+import { readCsv, writeCsv } from '#common/league/csv.ts';
 import type { CapturedFinishRow } from '#common/league/points/liveRound.ts';
 import type { StandingsTable } from '#common/league/points/types.ts';
-import { readCsv, writeCsv } from '#common/lib/csv.ts';
 
 /** A result before it is counted; `custId` 0: not given. */
 export type ResultRow = CapturedFinishRow;

@@ -1,8 +1,8 @@
 // Championships that go out as files and come back.
 
+import { decodeText } from '#common/league/csv.ts';
 import { readChampionship } from '#common/league/points/readChampionship.ts';
 import type { ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
-import { decodeText } from '#common/lib/csv.ts';
 import { saveFile } from '../../control/report/saveFile.ts';
 import { writeStandings } from './championshipCsv.ts';
 

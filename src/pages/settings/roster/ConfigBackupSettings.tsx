@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { decodeText } from '#common/lib/csv.ts';
+import { decodeText } from '#common/league/csv.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';

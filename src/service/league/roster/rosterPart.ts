@@ -1,6 +1,6 @@
 import type { RosterBridge } from '#common/domain/bridge/roster.ts';
+import { decodeText } from '#common/league/csv.ts';
 import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
-import { decodeText } from '#common/lib/csv.ts';
 import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
 import { asText } from '../../shell/bridge/arguments.ts';
 import type { Handlers } from '../../shell/bridge/server.ts';

@@ -13,9 +13,9 @@ import {
   socialNetworks,
   useDriverProfiles,
 } from '../../../core/drivers/driverProfiles.ts';
-import { flagImageUrl } from '../../../core/drivers/flagImage.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { flagImageUrl } from '../../../core/logos/flagImage.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { cellText, type DriverRow } from '../table/driverRows.ts';

@@ -1,5 +1,5 @@
 import type { ClipboardEvent, KeyboardEvent } from 'react';
-import { readCopiedCells } from '#common/lib/csv.ts';
+import { readCopiedCells } from '#common/league/csv.ts';
 import { useDraft } from '../useDraft.ts';
 
 /** The texts, line by line, for the cells from this one on. */

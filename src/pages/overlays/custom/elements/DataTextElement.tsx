@@ -4,7 +4,7 @@ import { readFallback } from '#common/document/format/readFallback.ts';
 import { bindingTopics } from '#common/domain/data/bindingTopics.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
-import { flagImageUrl } from '../../../core/drivers/flagImage.ts';
+import { flagImageUrl } from '../../../core/logos/flagImage.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useFirstPicture } from '../../kit/pictures.ts';
 import { MotionSwitchContext } from '../contexts.ts';

@@ -1,6 +1,6 @@
 import { type CSSProperties, use } from 'react';
 import { elementDefaults } from '#common/document/format/defaults.ts';
-import { flagImageUrl } from '../../../core/drivers/flagImage.ts';
+import { flagImageUrl } from '../../../core/logos/flagImage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { Picture } from '../../kit/Picture.tsx';
 import { useFirstPicture } from '../../kit/pictures.ts';
