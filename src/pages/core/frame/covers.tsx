@@ -10,6 +10,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { findOverlay, isFullStage } from '#common/domain/overlays/lookup.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { observeOverlay } from '../edit/measureOverlayBox.ts';
 import { type CoverKey, coverTable } from './coverTable.ts';
@@ -108,8 +109,19 @@ export function useCovered(
   return isArmed && covered;
 }
 
+/** What is itself covered isn't seen, and covers nothing; of two that cover each other both do. */
 function coversOver(covers: Covers, key: string): readonly Cover[] {
-  return [...covers].flatMap(([other, cover]) =>
-    other !== key && (cover.only === 'all' || cover.only.includes(key)) ? cover : [],
-  );
+  const isSeen = ([other, cover]: [CoverKey, Cover]) =>
+    ![...covers].some(
+      ([above, over]) => means(over, above, other) && !means(cover, other, above) && intersects(over, cover),
+    );
+  return [...covers]
+    .filter((entry) => means(entry[1], entry[0], key) && isSeen(entry))
+    .map(([, cover]) => cover);
+}
+
+/** Whether the cover, which is that of `own`, takes the place of the overlay. */
+function means({ only }: Cover, own: string, key: string): boolean {
+  const entry = findOverlay(key);
+  return own !== key && !(entry && isFullStage(entry)) && (only === 'all' || only.includes(key));
 }

@@ -9,6 +9,7 @@ import { idleLayoutEdit, LayoutEditContext } from '../edit/LayoutEditContext.ts'
 import { demoTopicPayload } from '../live/demoPayloads.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { CoverProvider, useCoverReport } from './covers.tsx';
+import type { CoverKey } from './coverTable.ts';
 import { FrameRootContext } from './frameContexts.ts';
 import { OverlayFrame } from './OverlayFrame.tsx';
 import { RegionWaitingContext } from './RegionWaitingContext.ts';
@@ -156,9 +157,15 @@ test('a cue counts from the moment that the page is open, and ends after its tim
   expect(await after(0)).toBe('on held 2');
 });
 
-function Cover({ active }: { active: boolean }) {
-  useCoverReport('stewards', use(FrameRootContext), active);
-  return <div style={{ position: 'absolute', left: 0, top: 0, width: 200, height: 100 }} />;
+interface CoverProps {
+  overlay?: CoverKey;
+  active?: boolean;
+  width?: number;
+}
+
+function Cover({ overlay = 'stewards', active = true, width = 200 }: CoverProps) {
+  useCoverReport(overlay, use(FrameRootContext), active);
+  return <div style={{ position: 'absolute', left: 0, top: 0, width, height: 100 }} />;
 }
 
 test('a cover fades out only the overlays that it lies over and means', async () => {
@@ -180,6 +187,28 @@ test('a cover fades out only the overlays that it lies over and means', async ()
   expect(rootOf('status').hasAttribute('data-covered')).toBe(false);
   update(page(false));
   await vi.waitFor(() => expect(rootOf('ticker').hasAttribute('data-covered')).toBe(false));
+});
+
+test('what is covered itself covers nothing', async () => {
+  configure({});
+  const page = (isStarting: boolean) => (
+    <CoverProvider>
+      <OverlayFrame overlayKey="race-info">
+        <Cover overlay="race-info" />
+      </OverlayFrame>
+      <OverlayFrame overlayKey="green-light">
+        <Cover overlay="green-light" active={isStarting} width={100} />
+      </OverlayFrame>
+      <OverlayFrame overlayKey="status">
+        <div style={{ position: 'absolute', left: 150, top: 50, width: 200, height: 100 }} />
+      </OverlayFrame>
+    </CoverProvider>
+  );
+  const covered = () => ['race-info', 'status'].map((key) => rootOf(key).hasAttribute('data-covered'));
+  const { update } = show(page(false));
+  await vi.waitFor(() => expect(covered()).toEqual([false, true]));
+  update(page(true));
+  await vi.waitFor(() => expect(covered()).toEqual([true, false]));
 });
 
 test('an overlay that fails leaves the others on air, is told, and comes back', () => {
