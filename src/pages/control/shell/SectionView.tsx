@@ -74,5 +74,14 @@ function LazySection({ id, sectionFocus }: { id: SectionPageId; sectionFocus?: P
     </ViewBoundary>
   );
   if (id === 'settings') return page;
-  return <PageCard title={id === 'help' ? t('control.section.help') : undefined}>{page}</PageCard>;
+  if (id !== 'help') return <PageCard>{page}</PageCard>;
+  const { showWindow } = getBridge();
+  return (
+    <PageCard
+      title={t('control.section.help')}
+      actions={showWindow && <OwnWindowButton onOpen={() => showWindow('help')} />}
+    >
+      {page}
+    </PageCard>
+  );
 }

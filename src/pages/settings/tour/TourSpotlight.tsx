@@ -85,6 +85,9 @@ function useTourKeys(card: HTMLElement | null): void {
   const { next, back, exit } = useTour();
   const onKey = useEffectEvent((event: KeyboardEvent) => {
     const { activeElement } = document;
+    // A menu or dialog that the lit place has opened keeps its keys.
+    const layer = activeElement?.closest('.ui-layer');
+    if (layer && !layer.contains(card)) return;
     const isOnControl = activeElement !== card && card?.contains(activeElement);
     if (event.key === 'Enter' && isOnControl) return;
     const act = { ArrowRight: next, Enter: next, ArrowLeft: back, Escape: () => exit() }[event.key];

@@ -48,7 +48,8 @@ const chapters: readonly TourChapter[] = [
   chapter('setup', [
     step('setup-simulator', { page: 'live', anchor: 'simulator' }),
     step('overlays-toggle', { page: 'overlays', anchor: 'ob-toggle' }),
-    step('setup-browser', {
+    step('setup-browser', { section: 'obs-sources', anchor: 'obs-program' }),
+    step('setup-obs', {
       section: 'obs-sources',
       anchor: 'obs-program',
       ...(deployment.howToUrl
@@ -62,7 +63,7 @@ const chapters: readonly TourChapter[] = [
     step('overlays-hideoff', { page: 'overlays', anchor: 'ob-hide-off' }),
   ]),
   chapter('desk', [
-    step('desk-program', { panel: 'program' }),
+    step('desk-program', { page: 'preview' }),
     step('desk-timing', { panel: 'live-timing' }),
     step('desk-director', { panel: 'director', ...help('shortcuts') }),
     step('desk-auto', { page: 'auto-director' }),

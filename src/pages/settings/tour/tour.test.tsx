@@ -107,13 +107,15 @@ test('a chapter leads from place to place, goes on when the thing is done, and c
   key('ArrowRight');
   await expect.poll(title).toBe('Put a graphic on air');
   completeTourStep('overlays-toggle');
-  await expect.poll(title).toBe('Show it in OBS');
-  expect(opened.mock.calls.flat().slice(-3)).toEqual(['live', 'overlays', 'obs-sources']);
+  await expect.poll(title).toBe('Copy this address');
+  completeTourStep('setup-browser');
+  await expect.poll(title).toBe('Put it into OBS');
+  expect(opened.mock.calls.flat().slice(-4)).toEqual(['live', 'overlays', 'obs-sources', 'obs-sources']);
   // Enter on a control of the card presses that control.
   const back = [...document.querySelectorAll('button')].find(({ textContent }) => textContent === 'Back');
   back?.focus();
   key('Enter');
-  expect(title()).toBe('Show it in OBS');
+  expect(title()).toBe('Put it into OBS');
   back?.blur();
   key('Enter');
   await expect.poll(title).toBeUndefined();
