@@ -12,7 +12,7 @@ export const snapshotWaitMs = (devices: number) => 5000 + 13_000 * devices;
 export const MOST_SHOTS = 32;
 export const MOST_IMAGE_LENGTH = 512 * 1024;
 
-/** Pictures that the machine encodes at once; graphics cards for players refuse more soon after. */
+/** Pictures that are encoded at once: graphics cards allow few, and the stream needs its own. */
 export const ENCODER_CAP = 6;
 export const MOST_CANDIDATES = 32;
 export const MOST_OFFERS = 5;

@@ -27,6 +27,7 @@ function start(env: Partial<LocalCamServiceOptions['env']> = {}) {
     isOpen: false,
     opened: 0,
     canOpen: true,
+    isSilent: false,
   };
   const meta: { sceneConfig: SceneConfig } = { sceneConfig: defaultSceneConfig };
   let key = '';
@@ -73,6 +74,7 @@ function start(env: Partial<LocalCamServiceOptions['env']> = {}) {
     },
   });
   function answer(message: ToCapture) {
+    if (page.isSilent) return;
     if (message.t === 'enumerate') say({ t: 'devices', devices: [{ deviceId: 'usb-1', label: 'Left' }] });
     if (message.t === 'snapshot') {
       const strange = [
@@ -121,6 +123,18 @@ test('pictures of cameras reach the settings without what is no picture', async 
   expect(await service.snapshots()).toEqual({
     ...{ state: 'ok', shots: [shot, { ...shot, image: null }] },
   });
+});
+
+test('who waits for pictures hears at once that the page with the cameras has died', async () => {
+  const { service, page, setScene } = start();
+  await setScene({ driverCams: { 7: usb('usb-1') } });
+  page.isSilent = true;
+  const answers = Promise.all([service.devices(), service.snapshots()]);
+  await vi.advanceTimersByTimeAsync(10);
+  page.crashed.emit();
+  page.canOpen = false;
+  await vi.advanceTimersByTimeAsync(10);
+  expect((await answers).map(({ state }) => state)).toEqual(['unavailable', 'unavailable']);
 });
 
 test('a page that died comes back while it is wanted, and one that never opens is answered for', async () => {

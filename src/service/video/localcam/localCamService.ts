@@ -83,7 +83,11 @@ export function createLocalCamService(options: LocalCamServiceOptions): LocalCam
     onLink(next) {
       link = next;
       broker.attachCapture(next);
-      if (!next) return;
+      if (!next) {
+        // The page took along what it was asked.
+        for (const answers of [deviceLists, ...shotLists.values()]) answers.settle(null);
+        return;
+      }
       sendConfig();
       if (isTest) next.send({ t: 'enumerate' });
       links.settle(next);
@@ -190,6 +194,7 @@ export function createLocalCamService(options: LocalCamServiceOptions): LocalCam
     const asked = await setupLink();
     if (!asked) return null;
     const list = await askDevices(asked);
+    if (link !== asked) return null;
     lastRequest += 1;
     const requestId = lastRequest;
     const answers = createWaiters<LocalCamSnapshots['shots']>();
