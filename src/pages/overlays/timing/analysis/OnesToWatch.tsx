@@ -5,6 +5,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import { useCallback } from 'react';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { OnesToWatch as OnesToWatchSettings } from '#common/domain/scene/onesToWatch.ts';
+import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { carImageUrl } from '../../../core/cars/carImage.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -18,7 +19,6 @@ import { offeredStats } from '../../../logic/boards/onesToWatchPicks.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { evenNames } from './evenNames.ts';
-import { SpotlightCard } from './SpotlightCard.tsx';
 import { statColumns } from './statColumns.ts';
 import { useAccent } from './useAccent.ts';
 import { useTurningPages } from './useTurningPages.ts';
@@ -31,24 +31,24 @@ const BOARD_W = 1280;
 const GAP = 10;
 const WIDEST_CELL = 420;
 
+const spotlightCard = () => import('./SpotlightCard.tsx').then((m) => m.SpotlightCard);
+
 /** Drivers worth watching: their cars, and the figures that tell why. */
 export function OnesToWatch() {
   useSceneClass();
   const watch = useSceneValue((config) => config.onesToWatch, equal);
   const picks = useWatchPicks(watch);
   const statOf = useStatValue();
-  return watch.style === 'feature' ? (
-    <SpotlightCard watch={watch} picks={picks} statOf={statOf} />
-  ) : (
-    <WatchBoard watch={watch} picks={picks} statOf={statOf} />
-  );
+  const Watch = watch.style === 'feature' ? lazyPage(spotlightCard) : WatchBoard;
+  return <Watch watch={watch} picks={picks} statOf={statOf} />;
 }
 
 /** The card of a single driver, in the dock of a tower. */
 export function SpotlightDocked() {
   const settings = useSceneValue((config) => config.onesToWatch, equal);
   const watch: OnesToWatchSettings = { ...settings, style: 'feature', count: 1 };
-  return <SpotlightCard watch={watch} picks={useWatchPicks(watch)} statOf={useStatValue()} isDocked />;
+  const Spotlight = lazyPage(spotlightCard);
+  return <Spotlight watch={watch} picks={useWatchPicks(watch)} statOf={useStatValue()} isDocked />;
 }
 
 function useStatValue(): StatReader {
