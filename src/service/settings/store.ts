@@ -61,13 +61,16 @@ export interface SettingsOptions {
   log: Log;
 }
 
+/** Graphics come and go softly until the operator wants it otherwise. */
+const newInstallation = { sceneConfig: { defaultTransition: { mode: 'fade', ms: 200 } } };
+
 export async function openSettings(options: SettingsOptions): Promise<SettingsStore> {
   const { log, secretBox } = options;
   const saver = createSaver(log);
   const file = settingsFile(options.settings);
   const { raw, recovery } = await file.load();
   if (recovery) log.error(`[settings] ${describeRecovery(recovery)}`);
-  let settings = readSettings(raw ?? {});
+  let settings = readSettings(raw ?? newInstallation);
 
   const core: SettingsCore = {
     get: () => settings,

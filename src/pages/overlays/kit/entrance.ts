@@ -60,9 +60,12 @@ export function useEntrance(kind: keyof typeof entrances): EntranceProps {
       ...(from.scale && { scale: 1 }),
     };
     const transition = scene.transition({ ...move, opacity: { duration: 0.2 } });
-    return { initial: away, animate: here, exit: away, transition };
+    // The next one waits until the way out has ended, which a spring does long after it is unseen.
+    const exit = { ...away, transition: scene.transition(leave) };
+    return { initial: away, animate: here, exit, transition };
   }, [kind, reduced, scene]);
 }
 
+const leave = { duration: 0.18, ease: 'easeIn' } as const;
 const hidden = { opacity: 0 };
 const shown = { opacity: 1 };

@@ -59,8 +59,9 @@ export function HorizontalLeaderboard() {
   const tag = tags[settings.metric];
   useCoverReport('horizontal-leaderboard', use(FrameRootContext), true);
   const rows = [
-    { shown: top, count: top.length },
-    { shown: bottom, count: Math.max(1, settings.bottomCount) },
+    { key: 'top', shown: top, count: top.length },
+    // Another page is another row, which comes in as a whole.
+    { key: `page ${page}`, shown: bottom, count: Math.max(1, settings.bottomCount) },
   ];
   return (
     <section className="air-card hlb" data-slot="bar" data-race-flag={raceFlag}>
@@ -68,10 +69,10 @@ export function HorizontalLeaderboard() {
         <Progress cars={cars} />
       </div>
       <div className="air-solid hlb-rows" data-slot="rows">
-        {rows.map(({ shown, count }, index) => (
+        {rows.map(({ key, shown, count }) => (
           <div
-            key={index}
-            className="hlb-row"
+            key={key}
+            className={key === 'top' ? 'hlb-row' : 'hlb-row is-page'}
             style={{ '--cells': Math.max(1, count) } as CSSProperties}
             data-narrow={count > WIDE_CELLS ? '' : undefined}
           >
