@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
+import { decodeText } from '#common/league/csv.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Count } from '../../core/ui/Badge.tsx';
@@ -101,9 +102,9 @@ function CsvFiles({ rounds, extraLabel, onImport }: CsvProps) {
   const t = useTranslate();
   const [problem, setProblem] = useState<'csvEmpty' | 'csvError' | null>(null);
   const read = async (file: File) => {
-    const text = await file.text().catch(() => null);
-    const found = text === null ? [] : parseScheduleCsv(text, extraLabel, rounds);
-    setProblem(text === null ? 'csvError' : found.length === 0 ? 'csvEmpty' : null);
+    const bytes = await file.arrayBuffer().catch(() => null);
+    const found = bytes ? parseScheduleCsv(decodeText(new Uint8Array(bytes)), extraLabel, rounds) : [];
+    setProblem(!bytes ? 'csvError' : found.length === 0 ? 'csvEmpty' : null);
     if (found.length > 0) onImport(found);
   };
   return (

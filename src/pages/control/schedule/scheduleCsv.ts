@@ -1,6 +1,6 @@
 // The season as a table that leagues keep in their spreadsheets.
-import csv from 'papaparse';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
+import { readCsv, writeCsv } from '#common/league/csv.ts';
 import { normalizeSearchText } from '../../logic/fuzzySearch.ts';
 
 const headers = {
@@ -33,8 +33,7 @@ export function parseScheduleCsv(
   extraLabel = '',
   known: readonly ScheduleRound[] = [],
 ): ScheduleRound[] {
-  const { data } = csv.parse(text, { skipEmptyLines: 'greedy', delimitersToGuess: [',', ';', '\t'] });
-  const [first = [], ...rest] = data.map((line) => line.map(cleanCell));
+  const [first = [], ...rest] = readCsv(text).map((line) => line.map((cell) => cell.trim()));
   const found = columnsOf(first, extraLabel);
   const hasHeader = [found.round, found.date, found.name].some((column) => column !== undefined);
   const columns: Columns = hasHeader ? found : { round: 0, date: 1, name: 2, completed: found.completed };
@@ -79,18 +78,13 @@ export function scheduleToCsv(rounds: readonly ScheduleRound[], extraLabel = '')
     ...(hasTracks ? [trackId] : []),
     ...(label ? [extra] : []),
   ]);
-  return `${csv.unparse([head, ...lines], { newline: '\r\n', escapeFormulae: true })}\r\n`;
+  return writeCsv([head, ...lines]);
 }
 
 /** "R3" → 3; null without a number. */
 export function readRoundNumber(text: string): number | null {
   const number = Number.parseInt(text.replace(/[^\d-]/g, ''), 10);
   return Number.isNaN(number) ? null : number;
-}
-
-/** Without the mark that keeps a spreadsheet from running the cell as a formula. */
-function cleanCell(text: string): string {
-  return text.trim().replace(/^'(?=[=+\-@])/, '');
 }
 
 function columnsOf(cells: readonly string[], extraLabel: string): Columns {
