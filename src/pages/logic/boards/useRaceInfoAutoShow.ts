@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -6,7 +6,7 @@ import { preRaceSession } from '../../core/scene/sceneMoment.ts';
 import { useSceneStore } from '../../core/scene/sceneStore.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 
-/** Brings up the race information before each race, once, when the operator wants that. */
+/** Brings up the race information before each race, once, when the operator wants that; the start takes it off. */
 export function useRaceInfoAutoShow(): void {
   const session = useTopic('session', preRaceSession) ?? null;
   const isWanted = useSceneValue(mayShowBeforeRace);
@@ -16,6 +16,16 @@ export function useRaceInfoAutoShow(): void {
     if (isWanted && session !== null && session !== firedFor)
       change({ raceInfo: { active: true, autoFiredFor: session } });
   }, [isWanted, session, firedFor, change]);
+
+  const isUp = useSceneValue((config) => config.raceInfo.active);
+  const before = useRef(session);
+  const follow = useEffectEvent(() => {
+    const hasStarted = before.current !== null && session === null;
+    if (hasStarted && isWanted && isUp && before.current === firedFor)
+      change({ raceInfo: { active: false } });
+    before.current = session;
+  });
+  useEffect(() => follow(), [session]);
 }
 
 function mayShowBeforeRace(config: SceneConfig): boolean {

@@ -66,7 +66,7 @@ test('the last lap is known by the laps to go', () => {
   expect(host.textContent).toBe('cue none at all');
 });
 
-test('the race information comes up once before a race, unless the grid is on', () => {
+test('the race information comes up once before a race, unless the grid is on, and leaves at the start', () => {
   const sent: unknown[] = [];
   function open(patch: Parameters<typeof mergeSceneConfig>[1], fields: Partial<SessionPayload> = {}) {
     let config = mergeSceneConfig(defaultSceneConfig, {
@@ -89,26 +89,24 @@ test('the race information comes up once before a race, unless the grid is on', 
       },
     };
     const Auto = () => useRaceInfoAutoShow() ?? null;
-    const race = {
-      sessionKind: 'race',
-      racePhase: 'pre',
-      subSessionId: 9,
-      sessionNum: 2,
-      ...fields,
-    } as const;
-    show(
+    const race = { sessionKind: 'race', racePhase: 'pre', subSessionId: 9, sessionNum: 2 } as const;
+    const page = (changes: Partial<SessionPayload>) => (
       <SceneStoreContext value={store}>
-        <LiveDataOverrideContext value={sample(race)}>
+        <LiveDataOverrideContext value={sample({ ...race, ...changes })}>
           <Auto />
         </LiveDataOverrideContext>
-      </SceneStoreContext>,
+      </SceneStoreContext>
     );
+    const { update } = show(page(fields));
     flushSync(() => {});
+    return () => flushSync(() => update(page({ racePhase: 'racing' })));
   }
   open({ grid: { active: true } });
   open({ raceInfo: { autoFiredFor: '9:2' } });
   open({}, { racePhase: 'racing' });
   expect(sent).toEqual([]);
-  open({});
+  const start = open({});
   expect(sent).toEqual([{ raceInfo: { active: true, autoFiredFor: '9:2' } }]);
+  start();
+  expect(sent.slice(1)).toEqual([{ raceInfo: { active: false } }]);
 });
