@@ -165,4 +165,13 @@ test('a finish that the sheet could not take waits for the operator, who sends i
   expect(await ask.pushChampionshipSheetNow(id)).toEqual({ ok: true, appended: 4 });
   expect(await ask.pushChampionshipSheetNow(id)).toEqual({ ok: true, appended: 0 });
   expect(await ask.getPendingCapture()).toBeNull();
+
+  const away = { ...link, url: 'https://sheet.example/exec' };
+  settings.saveChampionshipById(id, { config: { ...config, sheet: away }, rounds });
+  expect(await ask.pushChampionshipSheetNow(id)).toMatchObject({
+    error: 'a simulated race is not sent to a league',
+  });
+  expect(await ask.testChampionshipSheet('http://sheet.example/exec', PASSWORD)).toMatchObject({
+    error: 'that web-app URL is not valid',
+  });
 });
