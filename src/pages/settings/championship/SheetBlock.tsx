@@ -112,6 +112,11 @@ export function SheetBlock({ id, championship, editor }: Props) {
     setToken('');
     say(text ? 'tokenSaved' : 'tokenCleared');
   };
+  const relink = (url: string) => {
+    patch({ url });
+    // It was given for that sheet: whoever owns the other one may not get it.
+    if (hasToken && link.url && link.url !== url) void saveToken('');
+  };
   const unlink = async () => {
     editor.change((now) => {
       const { sheet: _link, ...config } = now.config;
@@ -129,7 +134,7 @@ export function SheetBlock({ id, championship, editor }: Props) {
           label={t('control.champ.panel.sheet.url')}
           placeholder="https://…/exec"
           value={link.url}
-          onCommit={(url) => patch({ url: url.trim() })}
+          onCommit={(url) => relink(url.trim())}
         />
         <CopyButton
           text={sheetScript}
