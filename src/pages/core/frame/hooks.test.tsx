@@ -55,7 +55,7 @@ function Takeover({ on }: { on: boolean }) {
   return null;
 }
 
-test('an overlay with the whole screen says so, and takes it back when it goes', () => {
+test('an overlay with the whole screen says so, and takes it back when it goes', async () => {
   const report = vi.fn();
   const page = (on: boolean) => (
     <ShowingOverlaysContext value={{ active: false, showing: [], report }}>
@@ -66,7 +66,9 @@ test('an overlay with the whole screen says so, and takes it back when it goes',
   expect(report).not.toHaveBeenCalled();
   update(page(true));
   update(page(true));
-  expect(report.mock.calls).toEqual([['podium', true, ['status', 'ticker']]]);
+  // The others stay until it covers the picture.
+  expect(report).not.toHaveBeenCalled();
+  await vi.waitFor(() => expect(report.mock.calls).toEqual([['podium', true, ['status', 'ticker']]]));
   update(null);
   expect(report).toHaveBeenLastCalledWith('podium', false);
 });

@@ -1,13 +1,19 @@
 import { use, useEffect } from 'react';
 import { ShowingOverlaysContext } from './ShowingOverlaysContext.ts';
 
+/** By then the one that comes covers the picture: until then it would stand bare. */
+const COVERS_MS = 250;
+
 /** Tells the other overlays to make room while this one has the screen; those of `keepUp` stay. */
 export function useReportShowing(key: string, showing: boolean, keepUp: readonly string[] = []): void {
   const { report } = use(ShowingOverlaysContext);
   const kept = keepUp.join();
   useEffect(() => {
     if (!showing) return;
-    report(key, true, kept ? kept.split(',') : []);
-    return () => report(key, false);
+    const timer = setTimeout(() => report(key, true, kept ? kept.split(',') : []), COVERS_MS);
+    return () => {
+      clearTimeout(timer);
+      report(key, false);
+    };
   }, [report, key, showing, kept]);
 }

@@ -145,6 +145,23 @@ test('rows glide from where they stood, never name over name; one that leaves th
   await vi.waitFor(() => expect(host.querySelector('.lb-ghost')).toBeNull());
 });
 
+test.each(['qor-broadcast', 'road', 'qor-esports', 'qor-daylight'])(
+  'places won stand in the ink of the followed row, in %s',
+  async (theme) => {
+    await loadThemeSheet(theme);
+    const cars = field(4).map((car, index) => ({ ...car, startPosition: 4 - index }));
+    const popout = { ...defaultSceneConfig.leaderboard.popout, held: 'gained' as const };
+    const { host } = show(<Tower theme={theme} cars={cars} tower={{ popout }} />);
+    const inkOf = (part: string) => {
+      const element = host.querySelector(part);
+      return element && getComputedStyle(element).color;
+    };
+    await drawn(() => expect(host.querySelector('.is-followed[data-tone]')).toBeTruthy());
+    expect(inkOf('.lb-popout-cell.is-followed')).toBe(inkOf('.lb-row.is-followed'));
+    expect(inkOf('.lb-popout-cell.is-followed')).not.toBe(inkOf('[data-tone]:not(.is-followed)'));
+  },
+);
+
 test('another class takes over as a whole: its rows stay hidden until the old ones are gone', async () => {
   const cars = [...field(2, { classId: 1 }), simCar(7, { classId: 2 })];
   const { host, update } = show(<Tower cars={cars} tower={{ classOnly: 1 }} />);
