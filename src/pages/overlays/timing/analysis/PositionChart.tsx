@@ -5,6 +5,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PositionChart as PositionChartSettings } from '#common/domain/scene/positionChart.ts';
+import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -14,9 +15,7 @@ import { chartCars, chartGainInfo } from '../../../logic/chart/positionSeries.ts
 import { usePositionHistory } from '../../../logic/race/usePositionHistory.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
-import { CompareChart } from './CompareChart.tsx';
 import { OfficialChart } from './OfficialChart.tsx';
-import { SingleChart } from './SingleChart.tsx';
 import { useOfficialLapChart } from './useOfficialLapChart.ts';
 
 /** How the places have changed: of the whole field after the race, or of some drivers during it. */
@@ -27,6 +26,8 @@ export function PositionChart() {
 }
 
 const noCars: readonly StandingsCar[] = [];
+const singleChart = () => import('./SingleChart.tsx').then((m) => m.SingleChart);
+const compareChart = () => import('./CompareChart.tsx').then((m) => m.CompareChart);
 
 function OfficialPage() {
   const drivers = useOfficialLapChart();
@@ -64,6 +65,8 @@ function LivePage({ settings }: { settings: PositionChartSettings }) {
   const isUp = useHold(key, settings.holdSec);
   const hasLaps = shown.some((car) => history?.cars[car.carIdx]);
   if (!session || !history) return null;
+  const Single = lazyPage(singleChart);
+  const Compare = lazyPage(compareChart);
   const input = {
     settings,
     history,
@@ -73,11 +76,7 @@ function LivePage({ settings }: { settings: PositionChartSettings }) {
   };
   return (
     <ChartPlace chartKey={isUp && hasLaps ? key : null}>
-      {isSingle && subject ? (
-        <SingleChart {...input} car={subject} />
-      ) : (
-        <CompareChart {...input} picked={picked} />
-      )}
+      {isSingle && subject ? <Single {...input} car={subject} /> : <Compare {...input} picked={picked} />}
     </ChartPlace>
   );
 }
