@@ -90,6 +90,8 @@ function useTourKeys(card: HTMLElement | null): void {
     if (layer && !layer.contains(card)) return;
     const isOnControl = activeElement !== card && card?.contains(activeElement);
     if (event.key === 'Enter' && isOnControl) return;
+    // So does a field that somebody types in.
+    if (event.key !== 'Escape' && activeElement?.matches('input, textarea')) return;
     const act = { ArrowRight: next, Enter: next, ArrowLeft: back, Escape: () => exit() }[event.key];
     if (!act) return;
     event.preventDefault();

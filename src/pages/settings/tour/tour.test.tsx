@@ -94,7 +94,11 @@ test('only what is open is asked, and a service that fails holds nobody up', asy
 
 test('a chapter leads from place to place, goes on when the thing is done, and counts only when finished', async () => {
   localStorage.setItem('qor.welcome.v1', '1');
-  show(<TourProvider>desk</TourProvider>);
+  const { host } = show(
+    <TourProvider>
+      <input />
+    </TourProvider>,
+  );
   starts.emit({ chapter: 'setup' });
   await expect.poll(title, { timeout: 10_000 }).toBe('Choose your simulator');
   key('Escape');
@@ -106,6 +110,10 @@ test('a chapter leads from place to place, goes on when the thing is done, and c
   completeTourStep('setup-browser');
   key('ArrowRight');
   await expect.poll(title).toBe('Put a graphic on air');
+  // Who types in the lit place stays there.
+  host.querySelector('input')?.focus();
+  key('ArrowRight');
+  expect(title()).toBe('Put a graphic on air');
   completeTourStep('overlays-toggle');
   await expect.poll(title).toBe('Copy this address');
   completeTourStep('setup-browser');
