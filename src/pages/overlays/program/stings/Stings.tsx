@@ -4,7 +4,7 @@ import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { StingFire } from '#common/domain/scene/stings/section.ts';
-import { isTakeoverStyle } from '#common/domain/stings.ts';
+import { isTakeoverStyle, STING_KINDS } from '#common/domain/stings.ts';
 import { preparePage } from '../../../core/boot/lazyPage.ts';
 import { isPreviewPage } from '../../../core/boot/pageKind.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
@@ -16,7 +16,12 @@ import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import '../../../core/texts/graphics/graphicsTexts.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { designStings } from '../../../logic/stings/designStings.ts';
-import { type StingOverlay, type StingPlay, stingsOpen } from '../../../logic/stings/stingPlay.ts';
+import {
+  type StingOverlay,
+  type StingPlay,
+  stingOfMoment,
+  stingsOpen,
+} from '../../../logic/stings/stingPlay.ts';
 import { watchRehearsals, watchStings } from '../../../logic/stings/watchStings.ts';
 import { preloadTrackData } from '../../../logic/trackMap/trackData.ts';
 import { ArmedClips } from './ArmedClips.tsx';
@@ -77,7 +82,7 @@ function Stings({ overlay }: { overlay: StingOverlay }) {
     if (!isOpen) clear();
   }, [isOpen, clear]);
 
-  usePreparedPictures();
+  usePreparedPictures(look);
   useRaceAtHand();
   const designs = useDesigns(overlay);
   const isForced = useForcedShow();
@@ -152,17 +157,48 @@ function useRaceAtHand(): void {
   useEffect(() => getOverlayHubClient().on('standings', () => {}), []);
 }
 
-/** The clock of a sting starts when it is fired: its code must be there by then. */
-function usePreparedPictures(): void {
+/** A page that has just opened leaves the machine to what viewers see. */
+const OTHERS_AFTER_MS = 10_000;
+
+/**
+ * The clock of a sting starts when it is fired: its code must be there by then. First comes what the operator has chosen
+ * for the moments of the show, then all that he can fire.
+ */
+function usePreparedPictures(look: string): void {
+  const chosen = useSceneValue((config) => stylesOf(STING_KINDS.map((kind) => stingOfMoment(config, kind))));
   const styles = useSceneValue(({ stings }) =>
-    [...new Set(stings.takeoverPresets.map(({ style }) => style))].join(),
+    stylesOf(stings.takeoverPresets.map((preset) => ({ kind: 'takeover', preset }))),
   );
   const hasDesigns = useSceneValue(({ stings }) => (stings.designs ?? []).length > 0);
   useEffect(() => {
-    const painters = styles.split(',').map((style) => isTakeoverStyle(style) && stingPainters[style]);
-    // What can't be had now is asked for again when it plays.
-    for (const load of painters) if (load) load().catch(() => {});
-    for (const load of [...Object.values(stingPictures), hasDesigns && designStingLoader])
-      if (load) preparePage(load).catch(() => {});
-  }, [styles, hasDesigns]);
+    const { band, takeover, zeb, ferroFlag, ferroPenalty } = stingPictures;
+    prepare([
+      band,
+      ...(chosen ? [takeover] : []),
+      ...(look === 'zeb' ? [zeb] : []),
+      ...(look === 'ferro-signal' ? [ferroFlag, ferroPenalty] : []),
+      ...(hasDesigns ? [designStingLoader] : []),
+    ]);
+    preparePainters(chosen);
+  }, [chosen, look, hasDesigns]);
+  useEffect(() => {
+    const timer = setTimeout(() => {
+      prepare(Object.values(stingPictures));
+      preparePainters(styles);
+    }, OTHERS_AFTER_MS);
+    return () => clearTimeout(timer);
+  }, [styles]);
+}
+
+function stylesOf(plays: readonly (Pick<StingPlay, 'kind'> & { preset?: { style: string } })[]): string {
+  return [...new Set(plays.flatMap(({ preset }) => preset?.style ?? []))].join();
+}
+
+// What can't be had now is asked for again when it plays.
+function prepare(pictures: readonly (() => Promise<unknown>)[]): void {
+  for (const load of pictures) preparePage(load).catch(() => {});
+}
+
+function preparePainters(styles: string): void {
+  for (const style of styles.split(',')) if (isTakeoverStyle(style)) stingPainters[style]().catch(() => {});
 }
