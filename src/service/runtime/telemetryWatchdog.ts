@@ -3,7 +3,7 @@ import type { RuntimeHealth } from '#common/domain/live/payloads.ts';
 import type { TelemetrySource } from '../sim/types.ts';
 import { HANG_RESTART_MS, RESTART_COOLDOWN_MS } from './constants.ts';
 
-export type WatchedSource = Pick<TelemetrySource, 'status' | 'restarts' | 'restart'> &
+export type WatchedSource = Pick<TelemetrySource, 'status' | 'isRefused' | 'restarts' | 'restart'> &
   Partial<Pick<TelemetrySource, 'getLastTickMs'>>;
 
 export interface WatchdogOptions {
@@ -62,9 +62,9 @@ export class TelemetryWatchdog {
   }
 
   health(): RuntimeHealth {
-    const { status, restarts = 0 } = this.#source;
+    const { status, isRefused, restarts = 0 } = this.#source;
     const lastTick = this.#source.getLastTickMs?.() ?? 0;
     const lastTickAgeMs = lastTick > 0 ? Math.max(0, this.#options.now() - lastTick) : null;
-    return { status, lastTickAgeMs, restarts };
+    return { status, lastTickAgeMs, restarts, ...(isRefused && { refused: true }) };
   }
 }

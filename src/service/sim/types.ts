@@ -33,6 +33,8 @@ export interface TelemetrySource {
   on(event: 'status', listener: (status: SourceStatus) => void): void;
   off(event: 'tick', listener: (state: SimState) => void): void;
   off(event: 'status', listener: (status: SourceStatus) => void): void;
+  /** The simulator runs, but refuses the connection. */
+  readonly isRefused?: boolean;
   readonly restarts?: number;
   restart?(): void;
   setLiveOrder?(on: boolean): void;

@@ -107,6 +107,8 @@ export interface RuntimeHealth {
   status: string;
   lastTickAgeMs: number | null;
   restarts: number;
+  /** The simulator runs, but refuses the connection. */
+  refused?: boolean;
 }
 
 export interface SourceSize {

@@ -20,6 +20,8 @@ export interface LinkOptions {
 const INTERVAL_MS = 100;
 /** While it loads the simulator answers nothing, and then everything. */
 const REGISTER_AGAIN_MS = 10_000;
+/** A simulator that still refuses has said so again by then. */
+const REFUSAL_HOLDS_MS = 2.5 * REGISTER_AGAIN_MS;
 const ASK_AGAIN_MS = 5000;
 /** A whole reading of a full field comes at once. */
 const RECEIVE_BYTES = 1 << 20;
@@ -30,6 +32,7 @@ export class CompetizioneLink {
   #connection: number | null = null;
   #address: SimulatorLink | null = null;
   #registeredAt = Number.NEGATIVE_INFINITY;
+  #refusedAt = Number.NEGATIVE_INFINITY;
   #askedAt = { entries: Number.NEGATIVE_INFINITY, track: Number.NEGATIVE_INFINITY };
   #lastTrouble = '';
   readonly #unreadable = new Set<number>();
@@ -40,6 +43,11 @@ export class CompetizioneLink {
 
   get isConnected(): boolean {
     return this.#connection !== null;
+  }
+
+  /** The simulator is there and won't talk to us, as with a wrong password. */
+  get isRefused(): boolean {
+    return this.#options.now() - this.#refusedAt < REFUSAL_HOLDS_MS;
   }
 
   /** The settings name another simulator than the one that is connected. */
@@ -81,6 +89,7 @@ export class CompetizioneLink {
     const connection = this.#connection;
     this.#connection = null;
     this.#registeredAt = Number.NEGATIVE_INFINITY;
+    this.#refusedAt = Number.NEGATIVE_INFINITY;
     if (!socket) return;
     socket.removeAllListeners();
     socket.on('error', () => {});
@@ -123,9 +132,12 @@ export class CompetizioneLink {
 
   #welcome({ connection, isAccepted, mayCommand, reason }: Message & { type: 'registered' }): void {
     const { log, onConnect } = this.#options;
-    if (!isAccepted) this.#noteTrouble('Competizione refuses the connection', reason);
-    else if (this.#connection === null) {
+    if (!isAccepted) {
+      this.#refusedAt = this.#options.now();
+      this.#noteTrouble('Competizione refuses the connection', reason);
+    } else if (this.#connection === null) {
       this.#connection = connection;
+      this.#refusedAt = Number.NEGATIVE_INFINITY;
       this.#lastTrouble = '';
       this.#askedAt = { entries: Number.NEGATIVE_INFINITY, track: Number.NEGATIVE_INFINITY };
       if (!mayCommand) log.info('[sim] Competizione can be watched, but takes no commands');

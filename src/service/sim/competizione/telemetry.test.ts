@@ -49,9 +49,10 @@ test('a refused password is told without it, and the right one connects at once'
   const { logged, telemetry, address } = show;
   await expect.poll(() => logged.join()).toContain('Wrong password');
   expect(logged.join()).not.toMatch(/falsch|steer/);
-  expect(telemetry.status).toBe('searching');
+  expect([telemetry.status, telemetry.isRefused]).toEqual(['searching', true]);
   address.password = 'geheim';
   await expect.poll(() => telemetry.status, { timeout: 3000 }).toBe('connected');
+  expect(telemetry.isRefused).toBe(false);
   expect(cars(show).map((car) => car.carNumber)).toEqual(['7', '8', '9', '10', '11', '12']);
 });
 

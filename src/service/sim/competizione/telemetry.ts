@@ -32,6 +32,10 @@ export class CompetizioneTelemetry extends OwnSource {
     });
   }
 
+  get isRefused(): boolean {
+    return this.link.isRefused;
+  }
+
   protected get event(): OwnEvent | null {
     return this.race.event;
   }

@@ -1,3 +1,4 @@
+import type { RuntimeHealth } from '#common/domain/live/payloads.ts';
 import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 
@@ -12,15 +13,21 @@ export interface Connection {
   readonly bannerKey: string;
 }
 
+/** Of the simulator, in the words of its pill and its banner. */
+export function simulatorStatus(health: RuntimeHealth | null): string | null {
+  return health?.refused ? 'refused' : (health?.status ?? null);
+}
+
 const keys: Readonly<Record<string, string | undefined>> = {
   searching: 'control.cp.staleBanner.waiting',
+  refused: 'control.cp.staleBanner.refused',
   stale: 'control.cp.staleBanner.stale',
   reconnecting: 'control.cp.staleBanner.reconnecting',
 };
 
 export function useConnection(): Connection {
   const { lost } = useSocketState();
-  const status = useTopic('session', ({ health }) => health?.status ?? null) ?? 'connected';
+  const status = useTopic('session', ({ health }) => simulatorStatus(health)) ?? 'connected';
   const bannerKey = keys[status];
   return {
     lostLink: lost,

@@ -3,6 +3,8 @@ import { afterEach, expect, test } from 'vitest';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { SimulatorPill } from './SimulatorPill.tsx';
 
 afterEach(() => replaceBridges(null));
@@ -10,6 +12,13 @@ afterEach(() => replaceBridges(null));
 const button = (words: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent.startsWith(words));
 const press = (words: string) => flushSync(() => button(words)?.click());
+
+test('a simulator that refuses the connection is not called absent', () => {
+  const health = { status: 'searching', lastTickAgeMs: null, restarts: 0, refused: true };
+  const session = { ...demoTopicPayload.session, source: 'acc', health } as const;
+  flushSync(() => getOverlayHubClient().injectPayload('session', session));
+  expect(show(<SimulatorPill />).host.textContent).toBe('Simulator refuses the connection');
+});
 
 test('the operator leaves the simulator for the sample race, and only after a second yes', async () => {
   const did: unknown[] = [];

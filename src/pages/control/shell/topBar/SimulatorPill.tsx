@@ -5,13 +5,14 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Menu, type MenuItem } from '../../../core/ui/Menu.tsx';
 import '../shellTexts.ts';
+import { simulatorStatus } from '../banners/useConnection.ts';
 import { useBridgeStatus } from '../useBridgeStatus.ts';
 import { SwitchSimulatorDialog } from './SwitchSimulatorDialog.tsx';
 
 /** Where the race comes from. A press lets the operator choose, in windows that may. */
 export function SimulatorPill() {
   const t = useTranslate();
-  const status = useTopic('session', ({ health }) => health?.status ?? null) ?? 'searching';
+  const status = useTopic('session', ({ health }) => simulatorStatus(health)) ?? 'searching';
   const isSample = useTopic('session', ({ source }) => source === 'mock') ?? false;
   const { getSimulator, setSimulator, restartForSimulator } = getBridge();
   const [chosen] = useBridgeStatus(getSimulator);
@@ -20,10 +21,11 @@ export function SimulatorPill() {
   const words: Readonly<Record<string, string | undefined>> = {
     connected: t('control.cp.status.connected'),
     searching: t('control.cp.status.searching'),
+    refused: t('control.cp.status.refused'),
     stale: t('control.cp.status.stale'),
     reconnecting: t('control.cp.status.reconnecting'),
   };
-  const isTrouble = status === 'stale' || status === 'reconnecting';
+  const isTrouble = status === 'refused' || status === 'stale' || status === 'reconnecting';
   const className = `cp-pill ${isTrouble ? 'warn' : ''}`;
   const label = (
     <>
