@@ -1,4 +1,190 @@
 // Towers of the running order, the cars around one, and the grid.
+import { accent, entrance, nameStyle, panelColour, rows, show, title } from '../kit/controls.ts';
+import { brand, type CarRef, car, session, when } from '../kit/data.ts';
+import {
+  type Box,
+  dash,
+  element,
+  hide,
+  move,
+  panel,
+  shrink,
+  standings,
+  text,
+  value,
+  words,
+} from '../kit/elements.ts';
+import { bound, inkOn, type Look, linear, mixed } from '../kit/look.ts';
+import { graphite } from '../kit/surfaces.ts';
+import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
+import { code, gap, place, surname, teamBar } from './cells.ts';
 
-export const runningOrderTowers: readonly LibraryTemplate[] = [];
+const lap = words('LAP', 'RUNDE', 'VUELTA', 'VOLTA');
+const accentEdge: Look = { fill: linear(180, 'accent', 'accent2'), radius: 3 };
+const row: Look = { fill: linear(90, 'panel', mixed('panel', 0.944, '#ffffff')), radius: 4 };
+const placeChip: Look = { ...graphite, ink: 'text', font: [18, 800], align: 'center', numerals: 'tabular' };
+const lapNumber: Look = { font: [24, 800], align: 'center', numerals: 'tabular' };
+/** Keeps a gap readable on any panel colour. */
+const outlined: Look = { textStroke: [0.5, 'rgba(0,0,0,0.6)'] };
+
+// biome-ignore format: one element a line
+const cardElements = [
+  panel('m-header', [48, 120, 420, 46], graphite, { enter: move('slide left', 350, 'ease-out') }),
+  text('m-lap', [64, 133, 66, 22], lap, { ink: 'textDim', font: [20, 800], letterSpacing: 2, uppercase: true }, shrink(12)),
+  value('m-lapn', [130, 130, 56, 26], car(1, 'lap'), { ...lapNumber, ink: 'accent' }, { format: 'integer', ...dash, ...shrink(12) }),
+  text('m-of', [192, 133, 48, 22], words('OF', 'VON', 'DE', 'DE'), { ink: 'textDim', font: [20, 700], uppercase: true }),
+  value('m-total', [244, 130, 60, 26], session('sessionLapsTotal'), { ...lapNumber, ink: 'text' }, { format: 'integer', ...dash, ...shrink(12) }),
+  standings('m-rows', [48, 178, 420, 600], [12, 46, 4], [
+    panel('m-card', [0, 0, 420, 46], { fill: 'panel', radius: 6, shadows: [[0, 1, 4]] }),
+    teamBar('m-box', [6, 6, 46, 34], { radius: 4, shadows: [[0, 1, 2, 'rgba(0,0,0,0.45)']] }),
+    value('m-num', [6, 10, 46, 26], car('row', 'carNumber'), { ink: inkOn(car('row', 'teamColor')), font: [20, 800], align: 'center' }, shrink(12)),
+    value('m-name', [64, 10, 120, 26], car('row', 'driverName'), { ink: 'text', font: [22, 700], letterSpacing: 1 }, { format: 'abbrev3', ...shrink(12) }),
+    gap('m-gap', [280, 11, 130, 24], { ink: 'textDim', font: [20], ...outlined }),
+  ]),
+];
+
+// biome-ignore format: one text a line
+const cardTower = template('moto2Tower', {
+  name: ['Number tower', 'Turm mit Startnummern', 'Torre con números', 'Torre com números'],
+  about: ['A card for each car, with its number in the colour of the team', 'Eine Karte je Auto, mit der Startnummer in der Farbe des Teams', 'Una tarjeta por auto, con su número en el color del equipo', 'Um cartão por carro, com o número na cor da equipe'],
+  category: 'towers',
+  purpose: 'timing',
+  staggerMs: 40,
+  elements: cardElements,
+  controls: [
+    accent({ 'm-lapn': 'colorStyle' }),
+    nameStyle('code', 'm-name'),
+    rows(cardElements, 'm-rows', [5, 6, 8, 10, 12, 15]),
+    show('gap', 'm-gap'),
+    show('number', 'm-num', 'm-box'),
+    title('m-lap', 60),
+    entrance(['m-header']),
+  ],
+});
+
+const tag: Look = { ink: 'panel', font: [13, 800], align: 'center', radius: 3, letterSpacing: 1 };
+
+// biome-ignore format: one element a line
+const sectorElements = [
+  panel('sc-header', [48, 110, 460, 48], { ...graphite, fill: linear(180, mixed('panel', 0.796, '#ffffff'), [0.07, 'panel'], [1, 'panel']) }, { enter: move('slide left', 350, 'ease-out') }),
+  panel('sc-hbar', [48, 110, 6, 48], accentEdge),
+  value('sc-wordmark', [64, 115, 140, 20], brand('leagueShortName'), { ink: 'text', font: [19, 800], letterSpacing: 1, uppercase: true }, { ...hide, ...shrink(12), enter: move('fade', 350) }),
+  text('sc-race', [64, 136, 140, 16], words('RACE', 'RENNEN', 'CARRERA', 'CORRIDA'), { ink: 'accent', font: [13, 800], letterSpacing: 4, uppercase: true }, { enter: move('fade', 380) }),
+  text('sc-laplabel', [218, 113.5, 97.5, 17], lap, { ink: 'textDim', font: [13, 800], letterSpacing: 2, uppercase: true }, shrink(12)),
+  value('sc-lapn', [210, 129, 42, 24], car(1, 'lap'), { ...lapNumber, ink: 'accent', align: 'right' }, { format: 'integer', ...dash, ...shrink(12) }),
+  text('sc-lapslash', [256, 132, 12, 20], '/', { ink: 'textDim', font: [20, 700], align: 'center' }),
+  value('sc-laptotal', [270, 129, 42, 24], session('sessionLapsTotal'), { ...lapNumber, ink: 'text', align: 'left' }, { format: 'integer', ...dash, ...shrink(12) }),
+  value('sc-clock', [336, 120, 104, 30], session('sessionTimeRemainingSec'), { ink: 'text', font: [26, 800], align: 'right', letterSpacing: 1, numerals: 'tabular' }, { format: 'clock', fallback: '—:—', ...shrink(13), enter: move('fade', 360) }),
+  panel('sc-livedot', [450, 125, 10, 10], { fill: 'live', radius: 5 }, { emphasis: { kind: 'glow', durationMs: 1400 } }),
+  text('sc-live', [464, 121.5, 47.7, 17], words('LIVE', 'LIVE', 'VIVO', 'VIVO'), { ink: 'text', font: [13, 800], letterSpacing: 2, uppercase: true }, shrink(12)),
+  standings('sc-rows', [48, 168, 460, 760], [22, 32, 2], [
+    panel('sc-card', [0, 0, 460, 32], { ...row, shadows: [[0, 1, 3]] }, { enter: move('fade', 350) }),
+    teamBar('sc-teambar', [0, 0, 5, 32], { radius: 2 }),
+    place('sc-pos', [12, 5, 30, 22], placeChip),
+    element('nationFlag', 'sc-flag', [48, 5, 30, 22], { binding: car('row', 'country'), shape: 'rect', fallback: 'hide' }),
+    element('image', 'sc-logo', [84, 5, 38, 22], { binding: car('row', 'teamLogo'), fit: 'contain' }),
+    code('sc-code', [128, 5, 76, 22], { ink: 'text', font: [19, 700], letterSpacing: 1 }),
+    text('sc-ldr', [204.9, 8, 40.2, 17], words('LDR', 'SPT', 'LÍD', 'LÍD'), { ...tag, background: 'accent' }, { ...shrink(12), visible: when(car('row', 'position'), 'eq', 1) }),
+    text('sc-pit', [243.1, 8, 37.8, 17], words('PIT', 'BOX', 'BOX', 'BOX'), { ...tag, fill: '#ffd23a' }, { ...shrink(12), visible: when(car('row', 'onPitRoad'), 'eq', true) }),
+    gap('sc-gap', [284, 5, 78, 22], { ink: 'text', font: [18], ...outlined }),
+    element('sectors', 'sc-sectors', [370, 13, 84, 6], { car: { type: 'row' }, segments: 3, gap: 2 }, { radius: 2 }),
+  ]),
+];
+
+// biome-ignore format: one text a line
+const sectorTower = template('supercarsTower', {
+  name: ['Sector tower', 'Sektorenturm', 'Torre de sectores', 'Torre de setores'],
+  about: ['22 narrow rows with flag, team logo, gap and sectors', '22 schmale Zeilen mit Flagge, Teamlogo, Abstand und Sektoren', '22 filas estrechas con bandera, logo del equipo, diferencia y sectores', '22 linhas estreitas com bandeira, logo da equipe, diferença e setores'],
+  category: 'towers',
+  purpose: 'timing',
+  staggerMs: 40,
+  elements: sectorElements,
+  controls: [
+    accent({ 'sc-race': 'colorStyle', 'sc-lapn': 'colorStyle', 'sc-ldr': 'fill' }),
+    nameStyle('code', 'sc-code'),
+    rows(sectorElements, 'sc-rows', [12, 15, 18, 20, 22, 25]),
+    show('gap', 'sc-gap'),
+    panelColour({ 'sc-ldr': 'colorStyle', 'sc-pit': 'colorStyle' }),
+    entrance(['sc-header', 'sc-wordmark', 'sc-race', 'sc-clock']),
+  ],
+});
+
+const leave = { exit: move('fade', 250, 'ease-in') };
+const wiped = { enter: move('wipe top', 420, 'ease-out'), ...leave };
+const fadedIn = { enter: move('fade', 420, 'ease-out'), ...leave };
+
+/** One of the three cars: the bar of its team, its place, name and gap. */
+function aroundRow(id: string, who: CarRef, bar: number, top: number, h: number, [dim, name]: [Look, Look]) {
+  const at = (x: number, w: number): Box => [x, top, w, h];
+  const figure: Look = { numerals: 'tabular', ...dim };
+  // biome-ignore format: one element a line
+  return [
+    panel(`${id}bar`, [48, bar, 6, 44], { fill: bound(car(who, 'teamColor')), radius: 2 }, wiped),
+    value(`${id}pos`, at(66, 48), car(who, 'position'), { ...figure, align: 'center', font: [dim.font?.[0] ?? 22, 800] }, { format: 'integer', ...dash, ...shrink(12), ...fadedIn }),
+    value(`${id}code`, at(124, 180), car(who, 'driverName'), { ink: 'text', letterSpacing: 1, ...name }, { format: 'abbrev3', ...dash, ...fadedIn }),
+    value(`${id}gap`, at(328, 160), car(who, 'gapToLeaderSec'), { ...figure, align: 'right' }, { format: 'raceGap', ...dash, ...shrink(12), ...fadedIn }),
+  ];
+}
+
+const neighbour: [Look, Look] = [{ ink: 'textDim', font: [22] }, { font: [24, 700] }];
+const focused: [Look, Look] = [{ ink: 'accent', font: [24, 800] }, { font: [26, 800] }];
+
+// biome-ignore format: one element a line
+const aroundElements = [
+  panel('rs-panel', [48, 360, 460, 210], { ...graphite, fill: linear(180, mixed('panel', 0.97, '#ffffff'), mixed('panel', 0.985, '#ffffff'), mixed('panel', 1, '#ffffff')) }, wiped),
+  text('rs-title', [66, 372, 300, 22], words('AROUND YOU', 'UMGEBUNG', 'A SU ALREDEDOR', 'AO REDOR'), { ink: 'textDim', font: [16, 800], letterSpacing: 3, uppercase: true }, fadedIn),
+  ...aroundRow('rs-a', 'focusedAhead', 404, 412, 28, neighbour),
+  panel('rs-fcard', [48, 452, 460, 46], { fill: 'rgba(255,255,255,0.08)', radius: 4 }, wiped),
+  ...aroundRow('rs-f', 'focused', 454, 460, 30, focused),
+  ...aroundRow('rs-b', 'focusedBehind', 504, 512, 28, neighbour),
+];
+
+// biome-ignore format: one text a line
+const aroundStrip = template('relativeStrip', {
+  name: ['Cars around', 'Autos ringsum', 'Autos alrededor', 'Carros ao redor'],
+  about: ['The driver on screen between the cars ahead and behind', 'Der Fahrer im Bild zwischen dem Auto davor und dem dahinter', 'El piloto en pantalla entre el auto de delante y el de detrás', 'O piloto na tela entre o carro da frente e o de trás'],
+  category: 'info',
+  purpose: 'timing',
+  staggerMs: 50,
+  elements: aroundElements,
+  controls: [
+    accent({ 'rs-fpos': 'colorStyle', 'rs-fgap': 'colorStyle' }),
+    nameStyle('code', 'rs-acode', 'rs-fcode', 'rs-bcode'),
+    show('gap', 'rs-agap', 'rs-fgap', 'rs-bgap'),
+    // A control changes twelve elements at most.
+    entrance(aroundElements.slice(0, 12).map(({ id }) => id)),
+  ],
+});
+
+// biome-ignore format: one element a line
+const gridElements = [
+  panel('sg-header', [48, 110, 440, 48], graphite, { enter: move('slide left', 350, 'ease-out') }),
+  panel('sg-hbar', [48, 110, 6, 48], accentEdge),
+  text('sg-title', [66, 123, 400, 24], words('STARTING GRID', 'STARTAUFSTELLUNG', 'PARRILLA DE SALIDA', 'GRID DE LARGADA'), { ink: 'text', font: [22, 800], letterSpacing: 3, uppercase: true }, { enter: move('fade', 350) }),
+  standings('sg-rows', [48, 170, 440, 780], [20, 36, 3], [
+    panel('sg-card', [0, 0, 440, 36], row),
+    teamBar('sg-bar', [0, 0, 5, 36], { radius: 2 }),
+    value('sg-grid', [12, 6, 40, 24], car('row', 'startPosition'), placeChip, { format: 'integer', ...dash, ...shrink(12) }),
+    code('sg-code', [62, 6, 90, 24], { ink: 'text', font: [20, 700], letterSpacing: 1 }),
+    surname('sg-name', [160, 6, 270, 24], { ink: 'textDim', font: [18, 600] }),
+  ], { sort: 'startPosition' }),
+];
+
+// biome-ignore format: one text a line
+const grid = template('startingGrid', {
+  name: ['Starting grid', 'Startaufstellung', 'Parrilla de salida', 'Grid de largada'],
+  about: ['The first twenty places of the grid as a column', 'Die ersten zwanzig Startplätze als Spalte', 'Los veinte primeros puestos de la parrilla en una columna', 'As vinte primeiras posições do grid em uma coluna'],
+  category: 'info',
+  purpose: 'results',
+  staggerMs: 40,
+  elements: gridElements,
+  controls: [
+    nameStyle('surname', 'sg-name'),
+    rows(gridElements, 'sg-rows', [10, 12, 15, 18, 20, 22]),
+    title('sg-title', 60),
+    entrance(['sg-header', 'sg-title']),
+  ],
+});
+
+export const runningOrderTowers: readonly LibraryTemplate[] = [cardTower, sectorTower, aroundStrip, grid];
