@@ -74,7 +74,7 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
     if (!inTime && child.pid) process.kill(-child.pid, 'SIGKILL');
     await ended;
     if (!options.profileDir) rmSync(profileDir, { recursive: true, force: true });
-    if (!inTime) throw new Error(`The system did not stop within ${stopMs / 1000} s:\n${output}`);
+    if (!inTime) throw new Error(`The system did not stop in time:\n${output}`);
     return child.exitCode;
   }
 
@@ -86,9 +86,10 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
   const url = `http://127.0.0.1:${port}/`;
   const deadline = Date.now() + startMs;
   while (!(await serves(url))) {
-    if (child.exitCode !== null || Date.now() > deadline) {
+    const hasEnded = child.exitCode !== null;
+    if (hasEnded || Date.now() > deadline) {
       await stop();
-      throw new Error(`The system did not start:\n${output}`);
+      throw new Error(`The system did not start${hasEnded ? '' : ' in time'}:\n${output}`);
     }
     await sleep(50);
   }

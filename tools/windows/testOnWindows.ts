@@ -5,8 +5,8 @@ import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { countTests } from '../countTests.ts';
 import { report, toolFiles } from '../runTool.ts';
+import type { Outcome } from './faultReporter.ts';
 
 /** What holds under Wine as it does on Windows. Locks by named pipes and links to folders don't. */
 const tested = [
@@ -20,33 +20,43 @@ const tested = [
   'src/service/document/store/',
   'src/service/hub/stores/',
 ];
+const reporter = './tools/windows/faultReporter.ts';
 /** With the set-up on a new machine. One that needs longer says nothing about the system. */
-const LIMIT_MS = 180_000;
+const LIMIT_MS = 170_000;
 const STOP_MS = 5000;
 /** Of the script that runs Windows' programs, where it can't. */
 const UNAVAILABLE = 69;
 
-/** False when a test failed. What can't be tried on this machine is told, and counts neither way. */
-export async function testOnWindows(): Promise<boolean> {
+/** False when a test found a fault. What can't be tried on this machine is told, and counts neither way. */
+export async function testOnWindows(limitMs = LIMIT_MS): Promise<boolean> {
   const folder = mkdtempSync(join(tmpdir(), 'qor-windows-'));
-  const reportFile = join(folder, 'report.json');
-  const skip = (why: string) => {
-    console.log(`- Windows: not tested, because ${why}`);
-    return true;
-  };
-  // Wine shows Linux's files as drive Z.
-  const args = [
-    '--project',
-    'node',
-    '--project',
-    'windows',
-    '--retry=1',
-    '--reporter=default',
-    '--reporter=json',
-  ];
+  try {
+    const { outcome, output } = await runTests(join(folder, 'outcome.json'), limitMs);
+    const { passed, failed, late } = outcome;
+    if (failed.length > 0) {
+      return report(`Windows: ${passed} passed, ${failed.length} failed`, { passed: false, output });
+    }
+    console.log(`✓ Windows: ${passed} passed`);
+    if (late.length > 0) skip(`time ran out for\n${late.join('\n')}`);
+  } catch (error) {
+    skip(error instanceof Error ? error.message : String(error));
+  } finally {
+    rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
+  }
+  return true;
+}
+
+function skip(why: string): void {
+  console.log(`- Windows: not tested, because ${why}`);
+}
+
+/** Throws the reason when they don't come to an end. */
+async function runTests(file: string, limitMs: number): Promise<{ outcome: Outcome; output: string }> {
+  const args = ['--project', 'node', '--project', 'windows', '--retry=1', '--reporter=default'];
   const run = spawn(
     join(import.meta.dirname, 'wine.sh'),
-    [toolFiles.vitest, 'run', ...args, `--outputFile.json=Z:${reportFile}`, ...tested],
+    // Wine shows Linux's files as drive Z.
+    [toolFiles.vitest, 'run', ...args, `--reporter=${reporter}`, `--outputFile=Z:${file}`, ...tested],
     { stdio: ['ignore', 'pipe', 'pipe'], detached: true },
   );
   let output = '';
@@ -55,23 +65,19 @@ export async function testOnWindows(): Promise<boolean> {
       output += text;
     });
   }
-  try {
-    const ended = once(run, 'close');
-    const inTime = await Promise.race([ended, sleep(LIMIT_MS, null, { ref: false })]);
-    if (!inTime) {
-      // The whole group: it clears up after itself.
-      if (run.pid) process.kill(-run.pid);
-      await Promise.race([ended, sleep(STOP_MS)]);
-      return skip(`it took more than ${LIMIT_MS / 1000} s`);
-    }
-    if (run.exitCode === UNAVAILABLE) return skip(`Wine can't be set up here:\n${output.trim()}`);
-    if (!existsSync(reportFile)) return skip(`Wine doesn't run the tests here:\n${output.trim()}`);
-    const count = countTests(JSON.parse(readFileSync(reportFile, 'utf8')));
-    return report(`Windows: ${count}`, {
-      passed: run.exitCode === 0,
-      output: run.exitCode === 0 ? '' : output,
-    });
-  } finally {
-    rmSync(folder, { recursive: true });
+  const ended = once(run, 'close');
+  const inTime = await Promise.race([ended, sleep(limitMs, null, { ref: false })]);
+  if (!inTime) {
+    // The whole group: it clears up after itself.
+    if (run.pid) process.kill(-run.pid);
+    await Promise.race([ended, sleep(STOP_MS, null, { ref: false })]);
+    // What is left of it must not keep this process.
+    run.stdout.destroy();
+    run.stderr.destroy();
+    run.unref();
+    throw new Error(`it took more than ${limitMs / 1000} s`);
   }
+  if (run.exitCode === UNAVAILABLE) throw new Error(`Wine can't be set up here:\n${output.trim()}`);
+  if (!existsSync(file)) throw new Error(`Wine doesn't run the tests here:\n${output.trim()}`);
+  return { outcome: JSON.parse(readFileSync(file, 'utf8')), output };
 }

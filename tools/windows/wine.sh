@@ -10,7 +10,9 @@ copy="$home/QOR TV Müller"
 export LC_ALL=C.UTF-8 WINEPREFIX=$home/prefix WINEDEBUG=-all WINEDLLOVERRIDES='mscoree=;mshtml='
 
 prepare_wine() {
-  if ! command -v wine x86_64-w64-mingw32-ld >/dev/null; then
+  if ! type wine x86_64-w64-mingw32-ld >/dev/null; then
+    # An earlier run may have been ended in the middle of this.
+    dpkg --configure -a
     apt-get update -qq
     DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends wine wine64 binutils-mingw-w64-x86-64
   fi
