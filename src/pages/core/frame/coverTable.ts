@@ -35,7 +35,7 @@ type CoverPart =
   | 'pylon-dock';
 
 export const coverTable = {
-  battle: ['driver-cam-card-2'],
+  battle: ['driver-cam-card-2', 'draft-packs'],
   'battle-card': side,
   'booth-cams': [
     ...footCards,
@@ -88,6 +88,7 @@ export const coverTable = {
   // Twice as wide as other themes' battles.
   'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2'],
   'ones-to-watch': belowBoards,
+  'pit-popup': ['draft-packs'],
   'position-chart': belowBoards,
   // Some of its cards are wider than the tower.
   'pylon-dock': readings,

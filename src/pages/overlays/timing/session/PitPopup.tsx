@@ -5,6 +5,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties, ReactNode } from 'react';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -48,6 +49,7 @@ function PitStack({ cards }: { cards: readonly PitCard[] }) {
   const entrance = useEntrance('pit');
   return (
     <div className="pit-stack">
+      {cards.length > 0 && <FrameCover overlay="pit-popup" />}
       <AnimatePresence>
         {cards.map((card, index) => (
           <StackPlace key={card.key} y={(index + 1 - cards.length) * STEP_PX} className="pit-place">
