@@ -9,6 +9,7 @@ import { historyPart } from './history/historyPart.ts';
 import { hostedPart } from './hosted/hostedPart.ts';
 import { identityPart } from './identity/identityPart.ts';
 import { livePart } from './live/livePart.ts';
+import { paintsPart } from './paints/paintsPart.ts';
 import { standingsPart } from './results/standingsPart.ts';
 import { rosterPart } from './roster/rosterPart.ts';
 import { scoringPart } from './scoring/scoringPart.ts';
@@ -37,6 +38,7 @@ export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<Lea
   scoringPart,
   standingsPart,
   livePart,
+  paintsPart,
 ];
 
 export async function leagueRoom(deps: RoomDeps): Promise<Room> {

@@ -37,6 +37,7 @@ export function foldersIn(userData: string) {
     versions: within('versions.json'),
     clips: within('clips'),
     carImages: within('car-images'),
+    carComposites: within('car-composites'),
     communityUsed: within('community-used.json'),
     linkMeta: within('link-meta.json'),
     linkHeadshots: within('link-headshots.json'),

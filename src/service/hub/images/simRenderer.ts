@@ -7,21 +7,37 @@ import { carRenderUrl } from '../../sim/iracing/carRenderUrl.ts';
 const paintParameter = /([?&]carCustPaint=)(.*)$/;
 
 /**
- * Changes with the paint file that the address names. Empty when it names none. Files outside the paints folder are not
- * looked up: the address may come from another machine.
+ * The paint file that the address names. Null when it names none, or one outside the paints folder: the address may
+ * come from another machine.
  */
-export async function paintStamp(renderUrl: string, paintsDir: string | null): Promise<string> {
+export function paintFileOf(renderUrl: string, paintsDir: string | null): string | null {
   const path = paintParameter.exec(renderUrl)?.[2]?.replaceAll('%20', ' ');
-  if (!path) return '';
-  const within = paintsDir ? relative(paintsDir, path) : '..';
-  if (within.startsWith('..') || isAbsolute(within)) return '|?';
-  const file = await stat(path).catch(() => null);
+  if (!path || !paintsDir) return null;
+  const within = relative(paintsDir, path);
+  return within.startsWith('..') || isAbsolute(within) ? null : path;
+}
+
+/** Whether the picture shows more than the model in its driver's colours. */
+export function isPainted(renderUrl: string): boolean {
+  return paintParameter.exec(renderUrl)?.[2] !== '';
+}
+
+/** Changes with the paint file that the address names. Empty when it names none. */
+export async function paintStamp(renderUrl: string, paintsDir: string | null): Promise<string> {
+  if (withoutPaint(renderUrl) === renderUrl) return '';
+  const path = paintFileOf(renderUrl, paintsDir);
+  const file = path && (await stat(path).catch(() => null));
   return file ? `|${file.mtimeMs}|${file.size}` : '|?';
 }
 
 /** The same car as the simulator draws it without a paint file. */
 export function withoutPaint(renderUrl: string): string {
-  return renderUrl.replace(paintParameter, '$1');
+  return withPaint(renderUrl, '');
+}
+
+/** The same car in another paint file. */
+export function withPaint(renderUrl: string, path: string): string {
+  return renderUrl.replace(paintParameter, (_, parameter) => parameter + path.replaceAll(' ', '%20'));
 }
 
 /** Where a picture of the model can be had: the simulator draws it in plain colours. */

@@ -5,16 +5,21 @@ import type { SetupSettings } from '../../../settings/setups.ts';
 import { asName, asText } from '../arguments.ts';
 import type { BridgeServer } from '../server.ts';
 
-export function registerSetups(
-  bridge: BridgeServer,
-  settings: SetupSettings & { flushSave(): Promise<void>; lastWriteError(): string | null },
-): void {
-  /** The window's next step may be to replace what was saved here: it must be on disk by then. */
-  async function kept() {
-    await settings.flushSave();
-    const failure = settings.lastWriteError();
-    if (failure) throw new Error(failure);
-  }
+interface SavedSettings {
+  flushSave(): Promise<void>;
+  lastWriteError(): string | null;
+}
+
+/** Resolves when all changes are on disk, and rejects when they can't be written. */
+export async function settingsSaved(settings: SavedSettings): Promise<void> {
+  await settings.flushSave();
+  const failure = settings.lastWriteError();
+  if (failure) throw new Error(failure);
+}
+
+export function registerSetups(bridge: BridgeServer, settings: SetupSettings & SavedSettings): void {
+  /** The window's next step may be to replace what was saved here. */
+  const kept = () => settingsSaved(settings);
   bridge.register<SetupBridge>({
     listSeriesProfiles: () => settings.listSeriesProfiles().map(({ name, savedAt }) => ({ name, savedAt })),
     getSeriesProfile: (_caller, name) => settings.getSeriesProfile(asText(name)),
