@@ -11,4 +11,9 @@ export const championshipRows: readonly SearchRow[] = [
   { section, labelKey: 'control.champ.panel.points', termsKey: 'control.champ.panel.points.terms' },
   { section, labelKey: 'control.champ.panel.playoff' },
   { section, labelKey: 'control.champ.panel.sheet' },
+  {
+    section: 'league-schedule',
+    labelKey: 'control.settings.league.tab.schedule',
+    termsKey: 'control.leagueSchedule.page.terms',
+  },
 ];
