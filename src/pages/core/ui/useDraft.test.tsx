@@ -28,3 +28,23 @@ test('what couldn’t be stored stays typed, and is stored with the next try', a
   expect(stored).toEqual(['Final', 7]);
   expect(host.textContent).not.toContain('Not stored yet');
 });
+
+test('what is being typed is stored when its field goes, unless Escape dropped it', async () => {
+  const stored: unknown[] = [];
+  const page = (hasFields: boolean) =>
+    hasFields && (
+      <>
+        <TextField label="Title" value="" onCommit={(text) => stored.push(text)} />
+        <NumberField label="Rows" value={5} onCommit={(rows) => stored.push(rows)} />
+      </>
+    );
+  for (const keys of ['7', '8{Escape}']) {
+    for (const label of ['Title', 'Rows']) {
+      const { host, update } = show(page(true));
+      await userEvent.fill(host.querySelector(`[aria-label=${label}]`) as Element, '');
+      await userEvent.keyboard(keys);
+      update(page(false));
+    }
+  }
+  expect(stored).toEqual(['7', 7]);
+});

@@ -1,9 +1,10 @@
-import { type ChangeEvent, type KeyboardEvent, useRef, useState } from 'react';
+import { type ChangeEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
 /**
- * What is being typed in a field, until it is stored by Enter or by leaving the field, or dropped by Escape.
+ * What is being typed in a field, until it is stored by Enter or by leaving the field, or dropped by Escape. A field
+ * that goes from the page while somebody types stores it too.
  * `typed` is null while the field shows its stored value.
  * `keepsUnsent`: what `store` gives back false for, such as without a connection, stays in the field.
  */
@@ -22,6 +23,11 @@ export function useDraft(store: (text: string) => unknown, { leaves = false, kee
     set(null);
     if (text !== null && store(text) === false && keepsUnsent) set(text, true);
   };
+  const latestSettle = useRef(settle);
+  useEffect(() => {
+    latestSettle.current = settle;
+  });
+  useEffect(() => () => latestSettle.current(), []);
   const field = {
     onChange: (event: ChangeEvent<Field>) => set(event.target.value),
     onBlur: settle,
