@@ -14,6 +14,7 @@ import { standingsPart } from './results/standingsPart.ts';
 import { rosterPart } from './roster/rosterPart.ts';
 import { scoringPart } from './scoring/scoringPart.ts';
 import { seasonPart } from './season/seasonPart.ts';
+import { setupFilesPart } from './setupFiles/setupFilesPart.ts';
 import { webDataPart } from './webData/webDataPart.ts';
 
 export interface LeaguePart extends Omit<Room, 'runtime'> {
@@ -39,6 +40,7 @@ export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<Lea
   standingsPart,
   livePart,
   paintsPart,
+  setupFilesPart,
 ];
 
 export async function leagueRoom(deps: RoomDeps): Promise<Room> {

@@ -8,7 +8,7 @@ import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import type { Route } from '../contracts.ts';
 import { readBody, sendText } from '../http.ts';
 import { fileSize, pathInside, sendFile } from './files.ts';
-import { sniffImageHeader } from './imageHeaders.ts';
+import { type ImageHeader, sniffImageHeader } from './imageHeaders.ts';
 import { type Reply, refuse, succeed } from './replies.ts';
 import { sendUploadReply } from './uploadToFile.ts';
 
@@ -53,11 +53,21 @@ export function numberArtRoutes(folder: string): Route[] {
   ];
 }
 
+/** Whether an upload of this picture would be taken. */
+export function isNumberArt(bytes: Buffer): boolean {
+  const image = sniffImageHeader(bytes);
+  return image !== null && fits(image) && bytes.length <= maxBytes;
+}
+
+function fits({ width, height }: ImageHeader): boolean {
+  return Math.min(width, height) >= minSide && Math.max(width, height) <= maxSide;
+}
+
 async function store(folder: string, bytes: Buffer): Promise<Reply> {
   const image = sniffImageHeader(bytes);
   if (!image) return refuse(400, 'not a PNG or WebP image (SVG is unsupported)');
   const { ext, width, height } = image;
-  if (Math.min(width, height) < minSide || Math.max(width, height) > maxSide) {
+  if (!fits(image)) {
     const allowed = `${minSide}x${minSide} to ${maxSide}x${maxSide}`;
     return refuse(400, `image is ${width}x${height}px - needs ${allowed}`);
   }

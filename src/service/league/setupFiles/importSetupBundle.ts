@@ -1,0 +1,75 @@
+import type { SeriesProfile } from '#common/domain/settings.ts';
+import { pictureType } from '../../hub/images/pictureType.ts';
+import { isNumberArt } from '../../hub/server/numberArt.ts';
+import { type SetupAsset, validateSetupFile } from '../../settings/setupFile.ts';
+import { setupNameLength } from '../../settings/setups.ts';
+import { findMediaRefs, replaceMediaRefs } from './mediaRefs.ts';
+
+export interface ImportOptions {
+  /** Stores a picture and answers its address. */
+  upload(kind: SetupAsset['kind'], bytes: Buffer): Promise<string>;
+  existingNames: readonly string[];
+  now: Date;
+}
+
+type Imported =
+  { ok: true; profile: SeriesProfile; assets: number; skipped: number } | { ok: false; error: string };
+
+const storedAddress: Readonly<Record<SetupAsset['kind'], RegExp>> = {
+  carnum: /^\/assets\/carnum\/[\da-f]{16}\.(png|webp)$/,
+  bumper: /^\/assets\/bumper\/[\da-f]{16}\.(png|jpg|webp|gif)$/,
+};
+
+/** Stores the pictures of a set-up file, and answers the set-up as this machine can show it. */
+export async function importSetupBundle(parsed: unknown, options: ImportOptions): Promise<Imported> {
+  const checked = validateSetupFile(parsed);
+  if (!checked.ok) return checked;
+  const { profile, assets } = checked.bundle;
+  const images = assets.map((asset) => ({ ...asset, bytes: Buffer.from(asset.data, 'base64') }));
+  for (const { kind, mime, bytes } of images) {
+    if (pictureType(bytes) !== mime) {
+      return refused('an image in the setup file is not what it claims to be');
+    }
+    if (kind === 'carnum' && !isNumberArt(bytes)) {
+      return refused('a car-number image in the setup file is not valid number art');
+    }
+  }
+
+  const addresses = new Map<string, string>();
+  for (const { ref, kind, bytes } of images) {
+    try {
+      const address = await options.upload(kind, bytes);
+      if (!storedAddress[kind].test(address)) throw new Error('unexpected storage reply');
+      addresses.set(ref, address);
+    } catch (error) {
+      const reason = (error instanceof Error && error.message) || 'upload failed';
+      return refused(`an image could not be stored (${reason})`);
+    }
+  }
+
+  const { theme, sceneConfig } = profile;
+  return {
+    ok: true,
+    profile: {
+      ...profile,
+      ...replaceMediaRefs({ theme, sceneConfig }, addresses),
+      name: freeName(profile.name, options.existingNames),
+      savedAt: options.now.toISOString(),
+    },
+    assets: images.length,
+    skipped: findMediaRefs([theme, sceneConfig]).filter((ref) => !addresses.has(ref)).length,
+  };
+}
+
+function freeName(name: string, taken: readonly string[]): string {
+  let free = name;
+  for (let number = 2; taken.includes(free); number++) {
+    const ending = ` ${number}`;
+    free = name.slice(0, setupNameLength - ending.length).trimEnd() + ending;
+  }
+  return free;
+}
+
+function refused(error: string): { ok: false; error: string } {
+  return { ok: false, error };
+}
