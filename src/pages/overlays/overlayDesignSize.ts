@@ -1,6 +1,5 @@
 import { findOverlay } from '#common/domain/overlays/lookup.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { raceInfoCardSize } from '../logic/boards/raceInfoCard.ts';
 
 /** In stage pixels. */
 export interface DesignSize {
@@ -19,7 +18,7 @@ export function overlayDesignSize(
     (key === 'championship-standings' && championshipOverlay.takeover) ||
     (key === 'driver-cam-wall' && driverCamWall?.fullScreen);
   if (isWide) return { w: 1920, h: 1080 };
-  if (key === 'race-info') return raceInfoCardSize(raceInfo);
+  if (key === 'race-info') return { w: raceInfo.cardW, h: raceInfo.cardH };
   const entry = findOverlay(key);
   return entry ? { w: entry.w, h: entry.h } : null;
 }
