@@ -10,6 +10,7 @@ import { registerDataScopes } from '../shell/bridge/handlers/dataScopes.ts';
 import type { Room, RoomDeps } from '../shell/rooms.ts';
 import { createCarPaints } from './images/carPaints.ts';
 import { createImageCache } from './images/createImageCache.ts';
+import { absentDriverUrl } from './images/simRenderer.ts';
 import { openHubStores } from './server/openHubStores.ts';
 import { hubRoutes } from './server/routes.ts';
 import { openRulings } from './stores/openRulings.ts';
@@ -35,7 +36,9 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
     paintsDir: () => env.paintFolder || null,
     log,
   });
-  const carPaints = createCarPaints();
+  const carPaints = createCarPaints((custId, carPath) =>
+    absentDriverUrl(custId, carPath, env.paintFolder || null),
+  );
   /** They open again at the next start, if somebody has mended their files. */
   const isClosed = (part: DamageablePart) =>
     (part === 'tables' && (isLeagueReplaced || !leagues.customData.live())) ||

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { createCarPaints } from './carPaints.ts';
+import { absentDriverUrl } from './simRenderer.ts';
 
 test('finds the car of a driver, also after he has left it', () => {
   const paints = createCarPaints((custId, carPath) => `${carPath}/${custId}`);
@@ -20,4 +21,11 @@ test('finds the car of a driver, also after he has left it', () => {
   expect(paintAt(9, 555)).toBe('gt3/555');
   expect(paintAt(9, 555, [car(0), car(1, { carPath: 'gt4' })])).toBeUndefined();
   expect(paintAt(9, 0)).toBeUndefined();
+});
+
+test('draws a driver who never came only in a paint that lies here', () => {
+  const hasPaint = (path: string) => path === 'C:\\paint\\gt3\\car_5.tga';
+  const addressOf = (custId: number) => absentDriverUrl(custId, 'gt3', 'C:\\paint', hasPaint);
+  expect(addressOf(5)).toContain('carCustPaint=C:\\paint\\gt3\\car_5.tga');
+  expect(addressOf(6)).toBeNull();
 });

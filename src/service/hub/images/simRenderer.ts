@@ -1,4 +1,5 @@
 // What stands in the addresses at which the simulator draws cars.
+import { existsSync } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import { isAbsolute, relative } from 'node:path';
 import { carRenderUrl } from '../../sim/iracing/carRenderUrl.ts';
@@ -40,13 +41,25 @@ export function withPaint(renderUrl: string, path: string): string {
   return renderUrl.replace(paintParameter, (_, parameter) => parameter + path.replaceAll(' ', '%20'));
 }
 
+const plainCar = {
+  ...{ userId: 0, teamId: 0, clubId: 0, carNumber: '', carSponsor1: 0, carSponsor2: 0 },
+  carDesignStr: '0,e6e9ec,20262c,c8102e',
+  carNumberDesignStr: '0,0,ffffff,20262c,20262c',
+};
+
 /** Where a picture of the model can be had: the simulator draws it in plain colours. */
 export function modelUrls(carPath: string): string[] {
-  const plain = {
-    ...{ carPath, userId: 0, teamId: 0, clubId: 0, carNumber: '', carSponsor1: 0, carSponsor2: 0 },
-    carDesignStr: '0,e6e9ec,20262c,c8102e',
-    carNumberDesignStr: '0,0,ffffff,20262c,20262c',
-  };
-  const url = carRenderUrl(plain, null, () => false);
+  const url = carRenderUrl({ ...plainCar, carPath }, null, () => false);
   return url ? [url] : [];
+}
+
+/** The car of a driver who isn't in the field; null when this machine doesn't have the paint. */
+export function absentDriverUrl(
+  custId: number,
+  carPath: string,
+  paintsDir: string | null,
+  fileExists = existsSync,
+): string | null {
+  const url = carRenderUrl({ ...plainCar, carPath, userId: custId }, paintsDir, fileExists);
+  return url && isPainted(url) ? url : null;
 }
