@@ -23,11 +23,12 @@ export function useDraft(store: (text: string) => unknown, { leaves = false, kee
     set(null);
     if (text !== null && store(text) === false && keepsUnsent) set(text, true);
   };
-  const latestSettle = useRef(settle);
+  const onGone = useRef(() => {});
   useEffect(() => {
-    latestSettle.current = settle;
+    // What couldn't be stored before may be out of date by now.
+    onGone.current = isUnsent ? () => {} : settle;
   });
-  useEffect(() => () => latestSettle.current(), []);
+  useEffect(() => () => onGone.current(), []);
   const field = {
     onChange: (event: ChangeEvent<Field>) => set(event.target.value),
     onBlur: settle,
