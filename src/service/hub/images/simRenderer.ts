@@ -58,7 +58,7 @@ export function absentDriverUrl(
   custId: number,
   carPath: string,
   paintsDir: string | null,
-  fileExists = existsSync,
+  fileExists: (path: string) => boolean = existsSync,
 ): string | null {
   const url = carRenderUrl({ ...plainCar, carPath, userId: custId }, paintsDir, fileExists);
   return url && isPainted(url) ? url : null;
