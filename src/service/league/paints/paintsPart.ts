@@ -30,9 +30,10 @@ export function paintsPart({ env, folders, settings, links, log }: RoomDeps): Le
         await preparer.clear();
         return runtime.refreshCarImages();
       };
+      const field = () => runtime.telemetry.getSnapshot()?.cars.filter(({ carPath }) => carPath) ?? [];
       const handlers: Handlers<LiveryBridge> = {
         getLiveryStatus() {
-          const cars = runtime.telemetry.getSnapshot()?.cars.filter(({ carPath }) => carPath) ?? [];
+          const cars = field();
           const found = cars.filter(({ paintUrl }) => paintUrl && isPainted(paintUrl)).length;
           return { total: cars.length, found, paintsDir, link: null };
         },
@@ -45,6 +46,8 @@ export function paintsPart({ env, folders, settings, links, log }: RoomDeps): Le
         async setCarComposite(_caller, on) {
           settings.setCarCompositeEnabled(on === true);
           await settingsSaved(settings);
+          // Else each car would first be shown without its decal.
+          if (on === true) void links.images?.prewarm(field());
           return composite();
         },
       };
