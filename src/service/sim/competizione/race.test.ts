@@ -115,3 +115,19 @@ test.for([
   expect(last?.driverChanges.map(({ fromDriver }) => fromDriver)).toContain('Jürgen "李" Müller');
   expect(last?.driverChanges).toHaveLength(end?.driverChanges.length ?? 0);
 });
+
+test.for([
+  ['for the first time', false],
+  ['again', true],
+] as const)('a connection that comes %s on the last lap ends no race', ([, isKnown]) => {
+  const { simulator, race, step } = watch();
+  const status = () => simulator.weekend.run.status();
+  while (!simulator.weekend.race || status().racePhase !== 'racing') simulator.step();
+  for (let i = 0; isKnown && i < 300; i++) step();
+  while (status().secRemaining !== 0) simulator.step();
+  race.reconnect();
+  const seen = new Set<string>();
+  while (status().racePhase === 'racing') seen.add(`${step()?.racePhase}`);
+  expect([...seen]).toContain('racing');
+  expect([...seen]).not.toContain('checkered');
+});

@@ -116,11 +116,14 @@ export class CompetizioneRace {
     const goesBack = isOther || update.sessionMs < (before?.sessionMs ?? 0);
     if (!this.#order.accepts(before !== null && goesBack, now)) return null;
 
+    // On a new connection the laps of the cars come only with the first reading.
+    const areLapsKnown = this.#isNumbered && this.#event !== null;
     // What was heard until now belongs to the reading before.
     const state = this.#build(now);
     if (before && isOther) this.#changeSession(before, update);
     this.#event?.clock.step(update.sessionMs / 1000, now);
     this.#followPhase(before, update);
+    if (areLapsKnown && update.phase === phases.overtime) this.#lapsAtOvertime ??= this.#field.mostLaps;
     this.#update = update;
     this.#updatedAt = now;
     this.#isNumbered = true;
@@ -159,7 +162,6 @@ export class CompetizioneRace {
   #followPhase(before: SessionUpdate | null, update: SessionUpdate): void {
     const isStart = before !== null && before.phase < phases.green && update.phase === phases.green;
     if (isStart) this.#greenUntil = (this.#event?.clock.sec ?? 0) + GREEN_SEC;
-    if (update.phase === phases.overtime) this.#lapsAtOvertime ??= this.#field.mostLaps;
   }
 
   #build(now: number): SimState | null {
