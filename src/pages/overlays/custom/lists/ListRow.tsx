@@ -67,7 +67,7 @@ export const ListRow = memo(function ListRow(props: Props) {
         style={{ position: 'absolute', left, top, width, height, ...(moves && motion) }}
       >
         {cells}
-        {moves && el.rowSweep && <i className="gl-sweep" style={sweepStyle(el.rowSweep, index)} />}
+        {moves && el.rowSweep && <i className="gl-sweep" style={sweepStyle(el, index)} />}
         {children}
       </div>
     </RowContexts>
@@ -76,7 +76,12 @@ export const ListRow = memo(function ListRow(props: Props) {
 
 const atOnce: MotionSpec = { kind: 'fade', durationMs: 0 };
 
-function sweepStyle(sweep: Partial<NonNullable<RepeaterElement['rowSweep']>>, index: number): CSSProperties {
-  const { periodMs, stepMs } = { ...rowSweepDefaults, ...sweep };
-  return { '--sweep-ms': `${periodMs}ms`, '--sweep-delay-ms': `${index * stepMs}ms` } as CSSProperties;
+/** The light stays within the corners of the card that the row lies on. */
+function sweepStyle({ rowSweep, row }: RepeaterElement, index: number): CSSProperties {
+  const { periodMs, stepMs } = { ...rowSweepDefaults, ...rowSweep };
+  return {
+    borderRadius: row[0]?.style?.radius,
+    '--sweep-ms': `${periodMs}ms`,
+    '--sweep-delay-ms': `${index * stepMs}ms`,
+  } as CSSProperties;
 }
