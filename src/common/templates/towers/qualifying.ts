@@ -30,7 +30,7 @@ const cutElements = [
   panel('qc-zone', [48, 554, 480, 198], { fill: 'rgba(196,30,42,0.08)', radius: 5 }),
   panel('qc-cutline', [48, 552, 480, 3], { fill: '#e23b2e' }),
   panel('qc-cuttab', [528, 542, 86, 22], { fill: '#c41e2a', radiusCorners: { tr: 4, br: 4 } }),
-  text('qc-cutlabel', [532, 545, 78, 16], words('CUT LINE', 'CUT-LINIE', 'LÍNEA DE CORTE', 'LINHA DE CORTE'), { ink: '#eef2f6', font: [13, 800], letterSpacing: 2, align: 'center', uppercase: true }, shrink(12)),
+  text('qc-cutlabel', [532, 545, 78, 16], words('CUT LINE', 'CUT-LINIE', 'LÍNEA DE CORTE', 'LINHA DE CORTE'), { ink: '#eef2f6', font: [13, 800], letterSpacing: 0.5, align: 'center', uppercase: true }, shrink(12)),
 ];
 
 // biome-ignore format: one text a line
