@@ -5,6 +5,7 @@ import { OrderList } from '../../../core/ui/OrderList.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import '../../../core/texts/graphics/graphicsTexts.ts';
 import './raceCardTexts.ts';
+import './raceCards.css';
 
 interface Props<K extends string> {
   /** In the order of the card. */
@@ -30,7 +31,7 @@ export function RaceInfoRowsEditor<K extends string>(props: Props<K>) {
   const others = options.filter(({ key }) => !value.includes(key));
   const set = (next: readonly (typeof items)[number][]) => onChange(next.map(({ key }) => key));
   return (
-    <div className="form-block">
+    <div className="form-block rcf-facts">
       {capNote && <p className="form-note">{capNote}</p>}
       {items.length === 0 && <p className="form-note">{emptyNote}</p>}
       <OrderList
@@ -45,7 +46,7 @@ export function RaceInfoRowsEditor<K extends string>(props: Props<K>) {
       >
         {(item) => (
           <>
-            <small className="form-note ui-cut">{hint(item.key)}</small>
+            <small className="form-note ui-cut rcf-hint">{hint(item.key)}</small>
             <Badge tone={items.indexOf(item) < cap ? 'plain' : 'warn'}>
               {t(`overlay.raceInfo.section.${item.section}`)}
             </Badge>
