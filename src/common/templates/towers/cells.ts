@@ -3,6 +3,9 @@ import { car } from '../kit/data.ts';
 import { type Box, dash, panel, shrink, value } from '../kit/elements.ts';
 import { bound, type Look } from '../kit/look.ts';
 
+/** Keeps thin figures readable on any ground. */
+export const outlined: Look = { textStroke: [0.5, 'rgba(0,0,0,0.6)'] };
+
 export const place = (id: string, box: Box, look: Look, minPx = 12) =>
   value(
     id,

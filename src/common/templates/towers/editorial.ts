@@ -1,14 +1,12 @@
 // Towers without a panel for each car.
 import { accent, entrance, nameStyle, panelColour, rows, show, title } from '../kit/controls.ts';
 import { move, panel, standings, text, words } from '../kit/elements.ts';
-import { faded, type Look } from '../kit/look.ts';
+import { faded } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { code, gap, place, surname, teamBar } from './cells.ts';
+import { code, gap, outlined, place, surname, teamBar } from './cells.ts';
 
 const backing = { name: 'Backing' };
-/** Keeps the texts readable over the picture. */
-const outlined: Look = { textStroke: [0.5, 'rgba(0,0,0,0.6)'] };
 
 // biome-ignore format: one element a line
 const ghostElements = [

@@ -1,32 +1,18 @@
 // Towers of the running order, the cars around one, and the grid.
 import { accent, entrance, nameStyle, panelColour, rows, show, title } from '../kit/controls.ts';
 import { brand, type CarRef, car, session, when } from '../kit/data.ts';
-import {
-  type Box,
-  dash,
-  element,
-  hide,
-  move,
-  panel,
-  shrink,
-  standings,
-  text,
-  value,
-  words,
-} from '../kit/elements.ts';
+import { dash, element, hide, move, panel, shrink, standings, text, value, words } from '../kit/elements.ts';
 import { bound, inkOn, type Look, linear, mixed } from '../kit/look.ts';
 import { graphite } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { code, gap, place, surname, teamBar } from './cells.ts';
+import { code, gap, outlined, place, surname, teamBar } from './cells.ts';
 
 const lap = words('LAP', 'RUNDE', 'VUELTA', 'VOLTA');
 const accentEdge: Look = { fill: linear(180, 'accent', 'accent2'), radius: 3 };
 const row: Look = { fill: linear(90, 'panel', mixed('panel', 0.944, '#ffffff')), radius: 4 };
 const placeChip: Look = { ...graphite, ink: 'text', font: [18, 800], align: 'center', numerals: 'tabular' };
 const lapNumber: Look = { font: [24, 800], align: 'center', numerals: 'tabular' };
-/** Keeps a gap readable on any panel colour. */
-const outlined: Look = { textStroke: [0.5, 'rgba(0,0,0,0.6)'] };
 
 // biome-ignore format: one element a line
 const cardElements = [
@@ -114,30 +100,42 @@ const leave = { exit: move('fade', 250, 'ease-in') };
 const wiped = { enter: move('wipe top', 420, 'ease-out'), ...leave };
 const fadedIn = { enter: move('fade', 420, 'ease-out'), ...leave };
 
-/** One of the three cars: the bar of its team, its place, name and gap. */
-function aroundRow(id: string, who: CarRef, bar: number, top: number, h: number, [dim, name]: [Look, Look]) {
-  const at = (x: number, w: number): Box => [x, top, w, h];
-  const figure: Look = { numerals: 'tabular', ...dim };
-  // biome-ignore format: one element a line
-  return [
-    panel(`${id}bar`, [48, bar, 6, 44], { fill: bound(car(who, 'teamColor')), radius: 2 }, wiped),
-    value(`${id}pos`, at(66, 48), car(who, 'position'), { ...figure, align: 'center', font: [dim.font?.[0] ?? 22, 800] }, { format: 'integer', ...dash, ...shrink(12), ...fadedIn }),
-    value(`${id}code`, at(124, 180), car(who, 'driverName'), { ink: 'text', letterSpacing: 1, ...name }, { format: 'abbrev3', ...dash, ...fadedIn }),
-    value(`${id}gap`, at(328, 160), car(who, 'gapToLeaderSec'), { ...figure, align: 'right' }, { format: 'raceGap', ...dash, ...shrink(12), ...fadedIn }),
-  ];
+interface AroundLook {
+  readonly place: Look;
+  readonly name: Look;
+  readonly gap: Look;
 }
 
-const neighbour: [Look, Look] = [{ ink: 'textDim', font: [22] }, { font: [24, 700] }];
-const focused: [Look, Look] = [{ ink: 'accent', font: [24, 800] }, { font: [26, 800] }];
+const neighbour: AroundLook = {
+  place: { ink: 'textDim', font: [22, 800] },
+  name: { font: [24, 700] },
+  gap: { ink: 'textDim', font: [22] },
+};
+const focused: AroundLook = {
+  place: { ink: 'accent', font: [24, 800] },
+  name: { font: [26, 800] },
+  gap: { ink: 'accent', font: [24, 800] },
+};
+
+/** One of the three cars: the bar of its team at `barY`, and its texts, `h` high, at `y`. */
+function aroundRow(id: string, who: CarRef, barY: number, [y, h]: [number, number], look: AroundLook) {
+  // biome-ignore format: one element a line
+  return [
+    panel(`${id}bar`, [48, barY, 6, 44], { fill: bound(car(who, 'teamColor')), radius: 2 }, wiped),
+    value(`${id}pos`, [66, y, 48, h], car(who, 'position'), { ...look.place, align: 'center', numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(12), ...fadedIn }),
+    value(`${id}code`, [124, y, 180, h], car(who, 'driverName'), { ...look.name, ink: 'text', letterSpacing: 1 }, { format: 'abbrev3', ...dash, ...fadedIn }),
+    value(`${id}gap`, [328, y, 160, h], car(who, 'gapToLeaderSec'), { ...look.gap, align: 'right', numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(12), ...fadedIn }),
+  ];
+}
 
 // biome-ignore format: one element a line
 const aroundElements = [
   panel('rs-panel', [48, 360, 460, 210], { ...graphite, fill: linear(180, mixed('panel', 0.97, '#ffffff'), mixed('panel', 0.985, '#ffffff'), mixed('panel', 1, '#ffffff')) }, wiped),
   text('rs-title', [66, 372, 300, 22], words('AROUND YOU', 'UMGEBUNG', 'A SU ALREDEDOR', 'AO REDOR'), { ink: 'textDim', font: [16, 800], letterSpacing: 3, uppercase: true }, fadedIn),
-  ...aroundRow('rs-a', 'focusedAhead', 404, 412, 28, neighbour),
+  ...aroundRow('rs-a', 'focusedAhead', 404, [412, 28], neighbour),
   panel('rs-fcard', [48, 452, 460, 46], { fill: 'rgba(255,255,255,0.08)', radius: 4 }, wiped),
-  ...aroundRow('rs-f', 'focused', 454, 460, 30, focused),
-  ...aroundRow('rs-b', 'focusedBehind', 504, 512, 28, neighbour),
+  ...aroundRow('rs-f', 'focused', 454, [460, 30], focused),
+  ...aroundRow('rs-b', 'focusedBehind', 504, [512, 28], neighbour),
 ];
 
 // biome-ignore format: one text a line

@@ -10,7 +10,6 @@ import { code, gap, place, surname, teamBar } from './cells.ts';
 const slideIn = { enter: move('slide left', 350, 'ease-out') };
 const fadeIn = { enter: move('fade', 350) };
 const counts = [6, 8, 10, 12, 15, 18];
-const runningOrder = ['RUNNING ORDER', 'REIHENFOLGE', 'POSICIONES', 'POSIÇÕES'] as const;
 
 // biome-ignore format: one element a line
 const neonElements = [
@@ -85,7 +84,7 @@ const hudTower = template('hudTower', {
 const carbonElements = [
   panel('cp-base', [48, 104, 560, 640], { fill: '#0c1016', radius: 8 }, { name: 'Base colour', ...slideIn }),
   panel('cp-panel', [48, 104, 560, 640], { ...carbon, fill: texture('carbonFibre', { opacity: 0.6 }) }, slideIn),
-  text('cp-title', [68, 120, 400, 26], words(...runningOrder), { ink: '#eef2f6', font: [22, 800], letterSpacing: 2, uppercase: true }, fadeIn),
+  text('cp-title', [68, 120, 400, 26], words('RUNNING ORDER', 'REIHENFOLGE', 'POSICIONES', 'POSIÇÕES'), { ink: '#eef2f6', font: [22, 800], letterSpacing: 2, uppercase: true }, fadeIn),
   panel('cp-accent', [68, 152, 520, 3], { background: 'accent' }),
   standings('cp-rows', [68, 166, 520, 576], [12, 46, 2], [
     panel('cp-card', [0, 0, 520, 46], { fill: faded('panel', 0.95), radius: 5 }, fadeIn),
