@@ -39,7 +39,7 @@ export function BattleLiveryPane({ car, side }: BattlePaneProps) {
       style={classStyle(car.classColor)}
       data-slot="pane"
     >
-      <div className="air-livery battle-livery">
+      <div className="air-livery is-wall battle-livery">
         <Picture sources={[image]} data-slot="carImage" />
         <BattlePlace car={car} />
       </div>

@@ -104,7 +104,7 @@ function CarBay({ car, scale }: { car: ShownCar; scale: number }) {
   const overrides = useSceneValue(({ carRenderOverrides }) => carRenderOverrides);
   const image = useStableCarImage(carAssetUrl({ carRenderOverrides: overrides }, car), carImageKey(car));
   return (
-    <div className="air-solid air-livery career-car" data-slot="backdrop">
+    <div className="air-livery is-wall career-car" data-slot="backdrop">
       <b style={{ '--len': car.carNumber.length } as CSSProperties} aria-hidden="true">
         {car.carNumber}
       </b>

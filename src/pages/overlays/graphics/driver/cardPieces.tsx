@@ -93,7 +93,7 @@ export function CardCar({ car }: { car: StandingsCar }) {
   const image = useCardCarImage(car);
   if (!showCar || !image) return null;
   return (
-    <div className="air-solid air-livery driver-car">
+    <div className="air-livery is-wall driver-car">
       <Picture sources={[image]} style={{ scale: String(carScale) }} data-slot="carImage" />
     </div>
   );

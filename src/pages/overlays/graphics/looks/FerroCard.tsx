@@ -118,7 +118,7 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
         />
       </div>
       <div
-        className="air-solid fe-dc-portrait"
+        className={portrait === 'car' ? 'air-livery is-wall fe-dc-portrait' : 'air-solid fe-dc-portrait'}
         data-kind={portrait}
         style={{ '--portrait': `${PORTRAIT_PX[portrait] * scale}px` } as CSSProperties}
       >

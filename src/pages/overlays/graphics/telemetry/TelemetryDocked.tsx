@@ -112,7 +112,7 @@ function Bay({ readout: { car }, hasTeam }: { readout: Readout; hasTeam: boolean
   const image = useStableCarImage(source, carImageKey(car));
   const team = car.team?.trim();
   return (
-    <div className="tdk-bay">
+    <div className="air-livery is-wall tdk-bay">
       {image && image !== BLANK_IMAGE && <img className="tdk-car" src={image} alt="" draggable={false} />}
       {hasTeam && team && <span className="tdk-team">{team}</span>}
       <CarMfrLogo

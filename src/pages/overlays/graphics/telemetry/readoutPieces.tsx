@@ -47,7 +47,7 @@ export function Livery({ car }: { car: StandingsCar }) {
   const image = useStableCarImage(carImageUrl(car), carImageKey(car));
   const isMarked = !useHideClass();
   return (
-    <div className="tele-car" data-classed={isMarked ? '' : undefined}>
+    <div className="air-livery is-wall tele-car" data-classed={isMarked ? '' : undefined}>
       {image && image !== BLANK_IMAGE ? (
         <img src={image} alt="" draggable={false} />
       ) : (

@@ -71,7 +71,7 @@ export function YazrekSeasonCard() {
       </header>
       <div className="air-solid" style={classColour(row.custId)}>
         {car && (
-          <div className="yz-bay">
+          <div className="air-livery is-wall yz-bay">
             <Picture sources={[car]} data-slot="carImage" />
           </div>
         )}

@@ -119,7 +119,7 @@ function Side({ row, other, place, car, hasTeam, withChip, showFlag, textScale }
   return (
     <section style={classColour(row.custId)} data-slot="pane">
       {car && (
-        <div className="yz-bay">
+        <div className="air-livery is-wall yz-bay">
           <Picture sources={[car]} data-slot="carImage" />
         </div>
       )}

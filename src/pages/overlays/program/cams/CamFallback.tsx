@@ -23,7 +23,7 @@ export function CamFallback({ mode, custId, car }: Props) {
   const picture = useFirstPicture([photo, carUrl === BLANK_IMAGE ? null : carUrl]);
   if (picture) {
     return (
-      <div className="dcam-fb" data-kind={picture === photo ? 'photo' : 'car'}>
+      <div className="air-livery is-wall dcam-fb" data-kind={picture === photo ? 'photo' : 'car'}>
         <img src={picture} alt="" draggable={false} onError={() => markPictureFailed(picture)} />
       </div>
     );

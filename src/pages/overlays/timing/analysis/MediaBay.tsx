@@ -30,9 +30,9 @@ export function MediaBay({ car, media, onCount }: Props) {
   return (
     <div className="pch-bay">
       {media.cam && <DriverCamFrame custId={car.custId} collapse widthPx={320} onOnlineChange={setCamLive} />}
-      {photo && <Picture sources={[photo]} className="pch-photo" data-slot="headshot" />}
+      {photo && <Picture sources={[photo]} className="air-livery is-wall pch-photo" data-slot="headshot" />}
       {carImage && (
-        <div className="pch-car" data-slot="carImage">
+        <div className="air-livery is-wall pch-car" data-slot="carImage">
           <img src={carImage} alt="" draggable={false} />
         </div>
       )}

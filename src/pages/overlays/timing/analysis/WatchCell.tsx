@@ -160,7 +160,7 @@ function CarBay({ src, carKey, carNumber, hasGhost, scale }: BayProps) {
   const image = useStableCarImage(src, carKey);
   const isPictured = image !== null && image !== BLANK_IMAGE;
   return (
-    <div className="otw-bay" data-pictured={isPictured ? '' : undefined}>
+    <div className="air-livery is-wall otw-bay" data-pictured={isPictured ? '' : undefined}>
       {(hasGhost || !isPictured) && <b className="air-big">{carNumber}</b>}
       {isPictured && (
         <img

@@ -68,7 +68,7 @@ export const HotLapCardView = memo(function HotLapCardView(props: Props) {
           {t(`overlay.hotLapCards.label.${label}`)}
         </b>
       </header>
-      <div className="air-solid hlc-who">
+      <div className={picture ? 'air-solid air-livery hlc-who' : 'air-solid hlc-who'}>
         {picture && (
           <img
             src={picture}

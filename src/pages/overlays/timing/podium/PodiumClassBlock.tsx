@@ -30,6 +30,7 @@ export function PodiumClassBlock({ group, arrangement, hasHeading, resultOf }: B
   const classStyleOf = useClassStyle();
   return (
     <section className="pd-block" style={classStyleOf(group.classColor)}>
+      {arrangement !== 'single' && <i className="air-livery is-wall pd-wall" />}
       {STEPS.map((index) => {
         const car = group.cars[index];
         return car ? (

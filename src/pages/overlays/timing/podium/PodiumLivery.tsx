@@ -9,6 +9,7 @@ export function PodiumLivery({ car }: { car: StandingsCar }) {
   const image = useStableCarImage(src, carImageKey(car));
   return (
     <div className="pd-car" data-slot="carImage">
+      <i className="air-livery is-wall" />
       {image && image !== BLANK_IMAGE ? (
         <img src={image} alt="" draggable={false} />
       ) : (

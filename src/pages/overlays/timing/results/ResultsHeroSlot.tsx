@@ -115,7 +115,7 @@ function ResultsCarBay({ car }: { car: StandingsCar }) {
   const image = useStableCarImage(src, carImageKey(car));
   const hasPicture = image !== null && !image.startsWith('data:image/gif');
   return (
-    <div className="rc-bay" data-slot="liveryBay">
+    <div className="air-livery is-wall rc-bay" data-slot="liveryBay">
       {hasPicture ? (
         <>
           <img src={image} alt="" draggable={false} data-slot="liveryImage" />

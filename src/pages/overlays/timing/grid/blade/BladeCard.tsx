@@ -114,7 +114,7 @@ export function BladeCard({
           <b className="air-big">{fieldPlaceText(car.classPosition)}</b>
         </Plane>
         {planes.car > 0 && carImage && (
-          <Plane className="rk-car air-head" style={{ height: planes.car }}>
+          <Plane className="rk-car air-livery is-wall" style={{ height: planes.car }}>
             <img src={carImage} alt="" data-slot="carImage" style={{ scale: String(carScale) }} />
           </Plane>
         )}
