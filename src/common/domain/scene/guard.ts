@@ -6,6 +6,7 @@ import type { SceneConfig } from './sceneConfig.ts';
 const FIRES = [
   'stings.fire',
   'stings.previewFire',
+  'leaderboard.popout.cleared',
   'leaderboard.popout.fire',
   'leaderboard.popout.previewFire',
   'boardTakeover.fire',

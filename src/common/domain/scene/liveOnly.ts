@@ -15,6 +15,7 @@ export const LIVE_PATHS = [
   'grid.sourcePick',
   'gridIntro.active',
   'gridIntro.step',
+  'leaderboard.popout.cleared',
   'leaderboard.popout.fire',
   'leaderboard.popout.held',
   'leaderboard.popout.previewFire',

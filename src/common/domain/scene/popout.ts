@@ -42,6 +42,8 @@ export const popout = section({
   fire: orNull(record({ column: required(stat), nonce: counter(), holdSec: optional(holdSec) })),
   held: orNull(stat),
   previewFire: orNull(record({ column: required(stat), nonce: counter() })),
+  /** Counts how often the operator took off what had popped out, by itself too. */
+  cleared: counter(),
   /** The statistic that each look pops out by itself. */
   autoStat: whole(map(stat, { keys: POPOUT_LOOKS })),
   timed,

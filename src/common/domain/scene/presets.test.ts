@@ -17,7 +17,12 @@ const onAir = mergeSceneConfig(defaultSceneConfig, {
   grid: { active: true, sourcePick: { subSessionId: 1, whileSessionNum: 2, sessionNum: 1 } },
   gridIntro: { active: true, step: 4 },
   leaderboard: {
-    popout: { fire: { column: 'gap', nonce: 7 }, held: 'gap', previewFire: { column: 'gap', nonce: 2 } },
+    popout: {
+      cleared: 3,
+      fire: { column: 'gap', nonce: 7 },
+      held: 'gap',
+      previewFire: { column: 'gap', nonce: 2 },
+    },
   },
   manualStatus: [{ custId: 7, status: 'dnf' }],
   morvat: { fire: 1, held: true },

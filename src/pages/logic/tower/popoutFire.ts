@@ -6,6 +6,7 @@ import type { Popout } from '#common/domain/scene/popout.ts';
 export interface PopoutMarks {
   fire: number | null;
   previewFire: number | null;
+  cleared: number;
   /** See `fastestLapKey`. */
   fastestLap: string | null;
 }

@@ -87,7 +87,8 @@ test('a held statistic covers a fired one, which is there again when it has left
 });
 
 test('a beaten fastest lap pops out by itself, the first one of a session does not', async () => {
-  const { see, wait } = openTower({ popout: { auto: true, autoStat: { standard: 'best' }, holdSec: 4 } });
+  const settings = { auto: true, autoStat: { standard: 'best' as const }, holdSec: 4 };
+  const { see, wait } = openTower({ popout: settings });
   expect(await see({ fastestIdx: 3, fastestSec: 91.2 })).toBe('nothing');
   expect(await see({ fastestIdx: 3, fastestSec: 91.1 })).toBe('best');
   // Another session takes it off, and its first fastest lap is no news either.
@@ -95,6 +96,8 @@ test('a beaten fastest lap pops out by itself, the first one of a session does n
   expect(await see({ fastestIdx: 5, fastestSec: 93 })).toBe('nothing');
   expect(await see({ fastestIdx: 6, fastestSec: 92.9 })).toBe('best');
   expect(wait(4300)).toBe('nothing');
+  expect(await see({ fastestSec: 92.8 })).toBe('best');
+  expect(await see({ popout: { ...settings, cleared: 1 } }), 'taken off').toBe('best leaves');
 });
 
 test('the schedule shows its statistics in turn, and none under caution', async () => {

@@ -104,16 +104,18 @@ function useFiredStat({
     const fire = before && popout && popoutFireOf(before, now, popout, lookAutoStat(popout, look));
     if (fire) show(fire);
     // The operator has taken it off.
-    else if (before && before.fire !== null && now.fire === null) leave();
+    else if (before && (now.cleared !== before.cleared || (before.fire !== null && now.fire === null)))
+      leave();
   });
   // Until the service has sent its settings, a fire of long ago would look new.
   const isReady = useTopicKnown('session');
   const fireNonce = popout?.fire?.nonce ?? null;
   const previewNonce = isPreviewPage() ? (popout?.previewFire?.nonce ?? null) : null;
+  const cleared = popout?.cleared ?? 0;
   const fastestLap = fastestLapKey(fastestIdx, fastestSec);
   useEffect(() => {
-    if (isReady) see({ fire: fireNonce, previewFire: previewNonce, fastestLap });
-  }, [isReady, fireNonce, previewNonce, fastestLap]);
+    if (isReady) see({ fire: fireNonce, previewFire: previewNonce, cleared, fastestLap });
+  }, [isReady, fireNonce, previewNonce, cleared, fastestLap]);
 
   useEffect(() => () => timers.clearTimeout(timer.current), [timers]);
   return state;

@@ -52,12 +52,12 @@ function cutToGroup(name: string): CommandRun {
 
 function popoutRun(command: PopoutCommand): CommandRun {
   return ({ config, setters, actions }) => {
-    const { held } = config.leaderboard.popout;
+    const { held, cleared } = config.leaderboard.popout;
     switch (command.kind) {
       case 'timed':
         return setters.setLeaderboard({ popout: { timed: { enabled: command.on } } });
       case 'clear':
-        return setters.setLeaderboard({ popout: { fire: null, held: null } });
+        return setters.setLeaderboard({ popout: { fire: null, held: null, cleared: cleared + 1 } });
       case 'hold':
         return actions.holdPopout(held === command.stat ? null : command.stat);
       case 'fire':

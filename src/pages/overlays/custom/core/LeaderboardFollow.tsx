@@ -42,8 +42,8 @@ function usePopout(cfg: RepeaterElement['popout']) {
   const fastestSec = useTopic('liveData', fastestLapSec, Object.is, follows);
   const settings = useMemo(() => {
     if (!cfg) return null;
-    const { holdSec, previewFire } = popout;
-    return follows ? withLookAutoStat(popout, look, cfg.stats) : { holdSec, previewFire };
+    const { holdSec, previewFire, cleared } = popout;
+    return follows ? withLookAutoStat(popout, look, cfg.stats) : { holdSec, previewFire, cleared };
   }, [cfg, follows, popout, look]);
   const { col: stat, exiting } = useTowerPopout({
     popout: settings,
