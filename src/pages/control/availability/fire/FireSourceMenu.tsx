@@ -9,12 +9,13 @@ interface Props {
   state: SceneFireState;
   /** Names the look: "card" in boards and forms, "pgl" in the take bar. */
   variant: string;
+  disabled?: boolean;
   /** Hears what the operator must know of the choice, or null. */
   onFired: (notice: string | null) => void;
 }
 
 /** The arrow beside a board's button: which session the board shows. */
-export function FireSourceMenu({ state, variant, onFired }: Props) {
+export function FireSourceMenu({ state, variant, disabled, onFired }: Props) {
   const t = useTranslate();
   const [anchor, setAnchor] = useState<Element | null>(null);
   const { name, menu, pickedNum, onAir, autoText, autoBlocked, fire } = state;
@@ -52,11 +53,12 @@ export function FireSourceMenu({ state, variant, onFired }: Props) {
         icon="chevron-down"
         className={`fire-arrow fire-arrow--${variant}`}
         label={label}
+        disabled={disabled}
         aria-haspopup="menu"
         aria-expanded={anchor !== null}
         onClick={(event) => setAnchor(anchor ? null : event.currentTarget)}
       />
-      {anchor && (
+      {anchor && !disabled && (
         <Menu
           label={label}
           items={items}

@@ -1,5 +1,7 @@
 import './fire.css';
+import '../../shell/shellTexts.ts';
 import { useMemo } from 'react';
+import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { CueKey } from '../../../core/ui/Lamp.tsx';
 import { useBriefState } from '../../../core/ui/useBriefState.ts';
@@ -26,9 +28,12 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
   // As on the board of graphics: one thing has one state.
   const { lamp } = cueState(cue, useCueFacts(useMemo(() => [cue], [cue])));
   const { name, onAir, autoText, autoBlocked, fire, off } = state;
-  const hint = onAir
-    ? t('control.fire.offHint', { name })
-    : (autoBlocked ?? t('control.fire.mainHint', { name, source: autoText }));
+  const { lost } = useSocketState();
+  const hint = () => {
+    if (lost) return t('control.qcs.noLink');
+    if (onAir) return t('control.fire.offHint', { name });
+    return autoBlocked ?? t('control.fire.mainHint', { name, source: autoText });
+  };
   return (
     <div className={`fire fire--${variant}`}>
       <div className="ui-group joined fire-keys">
@@ -37,13 +42,14 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
           aria-pressed={onAir}
           label={name}
           className={autoBlocked ? 'blocked' : ''}
-          title={hint}
+          disabled={lost}
+          title={hint()}
           onClick={() => {
             if (onAir) off();
             setNotice(onAir ? null : fire(null));
           }}
         />
-        <FireSourceMenu state={state} variant={variant} onFired={setNotice} />
+        <FireSourceMenu state={state} variant={variant} disabled={lost} onFired={setNotice} />
       </div>
       <p className="fire-notice" role="status">
         {notice}

@@ -1,5 +1,5 @@
 import { flushSync } from 'react-dom';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
@@ -120,4 +120,12 @@ test.each([
   expect(host.textContent).toBe('');
   setUp({ gridRefused: { nonce, reason: 'partial', placed: 8, field: 9 } });
   await expect.poll(() => host.textContent).toBe('partial 8/9');
+});
+
+test('nothing can be pressed while the service is lost', () => {
+  const lost = vi.spyOn(client, 'hasEverFailed').mockReturnValue(true);
+  setUp({});
+  const { host } = fireButton('podium', { features: { podium: true } });
+  expect([...host.querySelectorAll('button')].map(({ disabled }) => disabled)).toEqual([true, true]);
+  lost.mockRestore();
 });
