@@ -52,7 +52,8 @@ export function MonitorBar({ demoData, onDemoDataChange, edit }: Props) {
           title={t(edit.editing ? 'control.pgm.editTitleOn' : 'control.pgm.editTitleOff')}
           onClick={() => edit.onChange(!edit.editing)}
         >
-          <span>{t(edit.editing ? 'control.pgm.editDone' : 'control.pgm.editLayout')}</span>
+          {/* The list of layers says the word. */}
+          {!edit.editing && <span>{t('control.pgm.editLayout')}</span>}
         </Button>
       )}
     </div>
