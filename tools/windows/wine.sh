@@ -43,7 +43,8 @@ prepare_packages() {
 mkdir -p "$copy"
 # One run at a time: each brings the copy up to date, and ends all that it has started.
 [ "$QOR_WINE_IS_MINE" ] || QOR_WINE_IS_MINE=1 exec flock --close "$home/lock" "$0" "$@"
-trap 'wineserver -k; kill $(jobs -p) 2>/dev/null; rm -f "$out" "$err"' EXIT
+# Each step runs even when the one before fails, and the script's own status stays.
+trap '{ wineserver -k || :; kill $(jobs -p) || :; rm -f "$out" "$err"; } 2>/dev/null' EXIT
 
 cd "$(dirname "$0")/../.."
 prepare() {
