@@ -20,7 +20,7 @@ import { useSceneValue } from '../scene/useSceneValue.ts';
 import { loadThemeSheet } from '../theme/loadThemeSheet.ts';
 import { useOverlayThemeId } from '../theme/useOverlayThemeId.ts';
 import { TimersPausedContext } from '../timers/TimersPausedContext.ts';
-import { useCovered } from './covers.tsx';
+import { useCovered, useFootFree } from './covers.tsx';
 import { fieldFacts } from './fieldFacts.ts';
 import { FrameRootContext, LayoutOffsetContext } from './frameContexts.ts';
 import { HideContext } from './HideContext.ts';
@@ -61,6 +61,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
   // One that is off waits unseen: there is nothing to take hold of.
   const isEdited = !use(LayerOffContext) && interactive;
   const covered = useCovered(key, root, !fullStage, measureOverlay);
+  const footFree = useFootFree();
 
   const offset = useMemo(() => ({ y: box.y ?? 0, scaleY: box.scaleY ?? box.scale ?? 1 }), [box]);
   return (
@@ -72,7 +73,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
         style={
           hidden
             ? hiddenStyle
-            : frameStyle(box, move, { covered, behind: interactive && fullStage }, theme.glow)
+            : frameStyle(box, move, { covered, footFree, behind: interactive && fullStage }, theme.glow)
         }
         data-overlay={key}
         data-theme={theme.family}
@@ -111,7 +112,7 @@ const hiddenStyle: CSSProperties = { position: 'fixed', inset: 0, display: 'none
 function frameStyle(
   box: LayoutBox,
   move: OverlayMove | null,
-  { covered, behind }: { covered: boolean; behind: boolean },
+  { covered, footFree, behind }: { covered: boolean; footFree: boolean; behind: boolean },
   glow: string | undefined,
 ): CSSProperties {
   return {
@@ -122,6 +123,8 @@ function frameStyle(
     ...(move?.opacity !== undefined && { opacity: move.opacity }),
     ...(behind && { zIndex: -1 }),
     ...(covered && { opacity: 0, pointerEvents: 'none' }),
+    // Below a short tower they have the picture's own edge.
+    ...(footFree && { '--machine-left': '48px' }),
     ...(glow !== undefined && { '--pylon-glow-i': glow }),
   };
 }

@@ -32,7 +32,8 @@ type CoverPart =
   | 'ferro-fastest-lt'
   | 'ferro-winner'
   | 'norvane-battle'
-  | 'pylon-dock';
+  | 'pylon-dock'
+  | 'pylon-tower';
 
 export const coverTable = {
   battle: ['driver-cam-card-2', 'draft-packs'],
@@ -92,6 +93,8 @@ export const coverTable = {
   'position-chart': belowBoards,
   // Some of its cards are wider than the tower.
   'pylon-dock': readings,
+  // What stands below it asks how far it reaches.
+  'pylon-tower': [],
   'qualifying-status': ['track-map', 'relative', 'movers', 'car-render', 'driver-cam-card'],
   'race-info': 'all',
   'race-recap': side,

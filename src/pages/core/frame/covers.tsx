@@ -84,6 +84,15 @@ export function useCoverReport(key: CoverKey, host: Element | null, active: bool
   );
 }
 
+/** Of the picture's height: what belongs to the followed car begins below. */
+const FOOT = 0.62;
+
+/** Whether the tower of this page has never reached the foot of the picture. Without one it may be on another page. */
+export function useFootFree(): boolean {
+  const tower = use(CoverContext).covers.get('pylon-tower');
+  return tower !== undefined && tower.y + tower.h < FOOT * innerHeight;
+}
+
 /** Whether another overlay's cover lies over this one. */
 export function useCovered(
   key: string,

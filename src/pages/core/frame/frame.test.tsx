@@ -161,11 +161,12 @@ interface CoverProps {
   overlay?: CoverKey;
   active?: boolean;
   width?: number;
+  height?: number;
 }
 
-function Cover({ overlay = 'stewards', active = true, width = 200 }: CoverProps) {
+function Cover({ overlay = 'stewards', active = true, width = 200, height = 100 }: CoverProps) {
   useCoverReport(overlay, use(FrameRootContext), active);
-  return <div style={{ position: 'absolute', left: 0, top: 0, width, height: 100 }} />;
+  return <div style={{ position: 'absolute', left: 0, top: 0, width, height }} />;
 }
 
 test('a cover fades out only the overlays that it lies over and means', async () => {
@@ -209,6 +210,26 @@ test('what is covered itself covers nothing', async () => {
   await vi.waitFor(() => expect(covered()).toEqual([false, true]));
   update(page(true));
   await vi.waitFor(() => expect(covered()).toEqual([true, false]));
+});
+
+test('cards stand below a short tower, and stay beside one that has reached the foot', async () => {
+  configure({});
+  const page = (height: number) => (
+    <CoverProvider>
+      <OverlayFrame overlayKey="leaderboard">
+        <Cover overlay="pylon-tower" height={height} />
+      </OverlayFrame>
+      <OverlayFrame overlayKey="status">{null}</OverlayFrame>
+    </CoverProvider>
+  );
+  const left = () => rootOf('status').style.getPropertyValue('--machine-left');
+  const { update } = show(page(innerHeight / 2));
+  await vi.waitFor(() => expect(left()).toBe('48px'));
+  update(page(innerHeight));
+  await vi.waitFor(() => expect(left()).toBe(''));
+  update(page(innerHeight / 2));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(left()).toBe('');
 });
 
 test('an overlay that fails leaves the others on air, is told, and comes back', () => {

@@ -5,6 +5,7 @@ import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { hasClassView } from '#common/domain/themes/lookup.ts';
 import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -59,6 +60,8 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
   const reduced = motionReduced(settings.reducedMotion);
   const raceFlag = useRaceFlag();
   const [logoPlay, setLogoPlay] = useState(0);
+  const [wrap, setWrap] = useState<HTMLElement | null>(null);
+  useCoverReport('pylon-tower', wrap, true);
 
   const raceLatched = isRaceLatched(session, field, settings.resultsPane.rows);
   const results = usePylonResultsPane({
@@ -86,6 +89,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
 
   return (
     <section
+      ref={setWrap}
       className="pylon-wrap"
       style={
         {
