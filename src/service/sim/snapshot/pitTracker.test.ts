@@ -45,6 +45,11 @@ test.for([
     [0, null, null, null],
   ],
   [
+    'slow during a replay, on the track before and after',
+    [track, null, null, null, null, { ...track, pct: 0.06 }],
+    [0, null, null, null],
+  ],
+  [
     'a penalty served during a replay',
     [track, { ...lane, isPenalised: true }, null, null, null, track],
     [0, null, null, null],

@@ -107,7 +107,8 @@ export function stepPits(pits: PitMemory, input: PitInput): boolean {
   }
   pits.goneSince = null;
   const { visit } = pits;
-  // Whoever was seen on pit road and then on the track has stopped in between.
+  // Whoever was seen on pit road and then on the track has stopped in between. On the track before and after, a car that
+  // lost time can as well have spun: that is no stop.
   const hasLeft = !input.onPitRoad && !visit?.isPenalty;
   if (visit && wasAway && (hasLeft || hasLostTime(before, input, visit.topKph))) noteHiddenStop(visit);
   const stopped = pits.visit ? followVisit(pits, pits.visit, input, wasAway) : false;
