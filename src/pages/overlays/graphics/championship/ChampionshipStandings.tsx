@@ -36,6 +36,8 @@ const TAKEOVER_ONE = 1180;
 const FOOT_H = 48;
 const CLASS_H = 44;
 const BOARD_GAP = 24;
+/** A title of more letters takes two lines in the head of the smaller board. */
+const LONG_TITLE = 28;
 /** More names don't stand side by side. */
 const MOST_COLUMNS = 4;
 
@@ -104,9 +106,17 @@ export function ChampionshipStandings() {
       <ChampionshipSponsorStrip settings={settings} />
     </>
   );
+  const isLong = !isTakeover && title.length > LONG_TITLE;
   const heading = (titleSize: number, titleRoom: number): ReactNode => (
     <div className="chb-title">
-      <FittedText text={title} room={titleRoom} size={titleSize} className="air-say" slot="headerTitle" />
+      <FittedText
+        text={title}
+        room={titleRoom}
+        lines={isLong ? 2 : 1}
+        size={isLong ? 16 : titleSize}
+        className="air-say"
+        slot="headerTitle"
+      />
       <p>
         <FittedText text={subtitle} room={titleRoom * 0.6} size={isTakeover ? 28 : 17} slot="subtitle" />
         {isTakeover && <StandingsPill standings={standings} />}

@@ -11,6 +11,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { formatTemperature, wetnessKey } from '../../../core/texts/units.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { skyIconKey, type WeatherIconKey } from '../../kit/skyIconKey.ts';
 import { WeatherGlyph } from '../../kit/WeatherGlyph.tsx';
 
@@ -19,6 +20,9 @@ interface Reading {
   label: ReactNode;
   value: string;
 }
+
+/** The readings beside it need the rest of the line. */
+const SKY_W = 280;
 
 /** The sky, the temperatures and the state of the track. */
 export function WeatherBanner() {
@@ -46,7 +50,13 @@ export function WeatherBanner() {
             {readings.map(({ key, label, value }) => (
               <div key={key} data-slot="statCell">
                 <dt data-slot={key === 'sky' ? 'sectionHeading' : 'statLabel'}>{label}</dt>
-                <dd data-slot="statValue">{value}</dd>
+                <dd data-slot="statValue">
+                  {key === 'sky' ? (
+                    <FittedText text={value} room={SKY_W} size={isRecap ? 28 : 31} className="" />
+                  ) : (
+                    value
+                  )}
+                </dd>
               </div>
             ))}
           </dl>

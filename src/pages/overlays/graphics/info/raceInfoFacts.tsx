@@ -52,12 +52,17 @@ interface FactProps {
   isTile: boolean;
 }
 
+/** Words in capitals are so much wider than others. */
+const CAPITALS = 0.85;
+
 /** A long value stands below its label, and a long tile takes the whole width. */
 function Fact({ row: { label, value }, room, isTile }: FactProps) {
   const isLong = isLongFact(value);
   const isStacked = isTile || (isLong && room < 420);
   const inner = isTile && !isLong ? room / 2 - 8 : room;
   const labelRoom = isStacked ? inner : inner * 0.4;
+  const valueRoom = isStacked ? inner : inner - labelRoom - 8;
+  const isCapitals = value.length > 3 && /\p{Lu}/u.test(value) && value === value.toUpperCase();
   const classes = [isStacked && 'is-stacked', isTile && isLong && 'is-wide'].filter(Boolean).join(' ');
   return (
     <div className={classes || undefined} data-slot="row">
@@ -67,7 +72,7 @@ function Fact({ row: { label, value }, room, isTile }: FactProps) {
       <dd>
         <FittedText
           text={value}
-          room={isStacked ? inner : inner - labelRoom - 8}
+          room={isCapitals ? valueRoom * CAPITALS : valueRoom}
           size={isStacked ? 31 : 36}
           className=""
           slot="rowValue"

@@ -13,6 +13,9 @@ const OUTLINE = 62;
 const TICK = 32;
 /** A letter of a date or of the extra column. */
 const LETTER = 9;
+const NAME_LETTER = 12;
+/** What a date may take from long names. */
+const DATE = 110;
 
 interface Columns {
   /** Letters of the longest text; 0 = nobody needs the column. */
@@ -27,8 +30,11 @@ export function scheduleLayout(count: number, { names, extras, dates, outlines }
   const isTall = count <= MOST_TALL;
   const outline = outlines ? OUTLINE : 0;
   const room = WIDTH - NUMBER - outline - TICK;
-  const wanted = Math.min(110, Math.max(40, 8 + dates * LETTER));
-  const extra = extras > 0 ? Math.min(names > 0 ? 90 : room - wanted, 10 + extras * LETTER) : 0;
+  const dateWidth = Math.max(40, 8 + dates * LETTER);
+  const extraWidth = extras > 0 ? 10 + extras * LETTER : 0;
+  const free = room - Math.min(90, extraWidth) - 10 - names * NAME_LETTER;
+  const wanted = Math.min(dateWidth, Math.max(DATE, free));
+  const extra = Math.min(names > 0 ? 90 : room - wanted, extraWidth);
   const name = names > 0 ? room - wanted - extra : 0;
   const date = room - name - extra;
   // Some themes draw a margin round the rows: the widest column gives way.
