@@ -66,7 +66,7 @@ export function PenaltyStack({ events, cue, sample, signOf = drawnFlag }: Props)
                         {flagKey && (
                           <FittedText
                             text={t(flagKey)}
-                            room={134}
+                            room={118}
                             size={20}
                             className="air-say"
                             slot="reason"

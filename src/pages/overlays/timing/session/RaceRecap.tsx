@@ -13,11 +13,17 @@ import { useWithinWindow } from '../../../core/frame/useTimedReveal.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { finishedRaceLaps, lapForDisplay, scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
+
+const NAME_PX = 172;
+const NAME_SIZE = 25;
+const wholeName = (car: StandingsCar) => car.driverName;
 
 /** The race so far: lap, leader, cautions and lead changes. */
 export function RaceRecap() {
@@ -58,6 +64,7 @@ function RecapRows({
   leader: StandingsCar;
 }) {
   const t = useTranslate();
+  const nameOf = useNameInRoom(useOverlayThemeId('race-recap'), wholeName, NAME_PX, NAME_SIZE);
   const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
   const cautions = useTopic('liveData', (live) => live.cautionCount) ?? 0;
   const { raceStats, sessionLapsScheduled, sessionLapsTotal } = session;
@@ -76,7 +83,7 @@ function RecapRows({
         </RecapRow>
         <RecapRow label={`${t('overlay.raceRecap.leader')}:`}>
           <NumberPlate carNumber={leader.carNumber} />
-          <DriverName name={leader.driverName} room={164} size={25} />
+          <DriverName name={nameOf(leader)} room={NAME_PX} size={NAME_SIZE} />
         </RecapRow>
         {!isCautionTallyPartial(session) && (
           <RecapRow label={`${t('overlay.raceRecap.cautions')}:`}>
