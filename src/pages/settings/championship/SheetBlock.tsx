@@ -15,6 +15,7 @@ import { withConfig } from './changes.ts';
 import { RosterExportCard } from './RosterExportCard.tsx';
 import { SheetPushOutcome } from './SheetPushOutcome.tsx';
 import { withSeason } from './seasonLink.ts';
+import { sheetErrorText } from './sheetErrorText.ts';
 import { sheetScript } from './sheetScript.ts';
 import './championshipTexts.ts';
 
@@ -65,7 +66,7 @@ export function SheetBlock({ id, championship, editor }: Props) {
 
   const patch = (fields: Partial<SheetLink>) =>
     editor.change((now) => withConfig(now, { sheet: { ...noLink, ...now.config.sheet, ...fields } }));
-  const fail = (error?: string) => setStatus(`✗ ${error || t('control.champ.panel.status.failed')}`);
+  const fail = (error?: string) => setStatus(`✗ ${sheetErrorText(error, t)}`);
 
   /** Runs a step with the sheet; `done` hears what it answered. */
   async function run<A extends { ok: boolean; error?: string }>(

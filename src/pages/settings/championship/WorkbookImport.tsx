@@ -4,6 +4,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { CopyButton } from '../../core/ui/CopyButton.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { sheetErrorText } from './sheetErrorText.ts';
 import { sheetScript } from './sheetScript.ts';
 import './championshipTexts.ts';
 
@@ -28,7 +29,7 @@ export function WorkbookImport({ onImported }: { onImported: () => Promise<void>
       const items = championships.map((one) => t('control.champ.panel.status.importItem', { ...one }));
       const names = items.join(', ') || '—';
       setStatus(t('control.champ.panel.status.importDone', { n: created + updated, names }));
-    } else setStatus(`✗ ${answer?.error || t('control.champ.panel.status.failed')}`);
+    } else setStatus(`✗ ${sheetErrorText(answer?.error, t)}`);
     setBusy(false);
   };
   return (
