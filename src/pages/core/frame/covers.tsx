@@ -5,6 +5,7 @@ import {
   use,
   useCallback,
   useEffect,
+  useId,
   useLayoutEffect,
   useMemo,
   useRef,
@@ -25,31 +26,43 @@ type Covers = ReadonlyMap<CoverKey, Cover>;
 
 interface CoverReports {
   readonly covers: Covers;
-  readonly report: (key: CoverKey, rect: Rect | null) => void;
+  readonly report: (reporter: string, key: CoverKey, rect: Rect | null) => void;
 }
+
+/** By who reported it: a look that leaves and the one that follows it stand for the same overlay for a while. */
+type Reports = ReadonlyMap<string, Rect & { readonly key: CoverKey }>;
 
 const CoverContext = createContext<CoverReports>({ covers: new Map(), report: () => {} });
 
 /** One for each page. */
 export function CoverProvider({ children }: { children: ReactNode }) {
-  const [covers, setCovers] = useState<Covers>(new Map());
+  const [reports, setReports] = useState<Reports>(new Map());
   const report = useCallback<CoverReports['report']>(
-    (key, rect) => setCovers((before) => withCover(before, key, rect)),
+    (reporter, key, rect) => setReports((before) => withReport(before, reporter, key, rect)),
     [],
   );
+  const covers = useMemo(() => coversOf(reports), [reports]);
   const value = useMemo(() => ({ covers, report }), [covers, report]);
   return <CoverContext value={value}>{children}</CoverContext>;
 }
 
 /** The same map when the report is no news. */
-function withCover(covers: Covers, key: CoverKey, rect: Rect | null): Covers {
-  const before = covers.get(key);
-  const cover = rect && { ...rect, only: coverTable[key] };
-  if (cover ? keepSame(before, cover) === before : !before) return covers;
-  const next = new Map(covers);
-  if (cover) next.set(key, cover);
-  else next.delete(key);
+function withReport(reports: Reports, reporter: string, key: CoverKey, rect: Rect | null): Reports {
+  const before = reports.get(reporter);
+  const report = rect && { ...rect, key };
+  if (report ? keepSame(before, report) === before : !before) return reports;
+  const next = new Map(reports);
+  if (report) next.set(reporter, report);
+  else next.delete(reporter);
   return next;
+}
+
+function coversOf(reports: Reports): Covers {
+  const covers = new Map<CoverKey, Cover>();
+  for (const { key, ...rect } of reports.values()) {
+    covers.set(key, { ...union(covers.get(key) ?? null, rect), only: coverTable[key] });
+  }
+  return covers;
 }
 
 /**
@@ -58,13 +71,14 @@ function withCover(covers: Covers, key: CoverKey, rect: Rect | null): Covers {
  */
 export function useCoverReport(key: CoverKey, host: Element | null, active: boolean): void {
   const { report } = use(CoverContext);
+  const reporter = useId();
   const area = useRef<Rect | null>(null);
 
   const measure = useCallback(() => {
     const rect = active && host && rectOf(host) && rectOf(host.firstElementChild);
     area.current = rect ? union(area.current, rect) : null;
-    report(key, area.current);
-  }, [key, host, active, report]);
+    report(reporter, key, area.current);
+  }, [reporter, key, host, active, report]);
 
   useLayoutEffect(measure);
   useEffect(() => {
@@ -78,9 +92,9 @@ export function useCoverReport(key: CoverKey, host: Element | null, active: bool
   useEffect(
     () => () => {
       area.current = null;
-      report(key, null);
+      report(reporter, key, null);
     },
-    [key, report],
+    [reporter, key, report],
   );
 }
 

@@ -190,6 +190,34 @@ test('a cover fades out only the overlays that it lies over and means', async ()
   await vi.waitFor(() => expect(rootOf('ticker').hasAttribute('data-covered')).toBe(false));
 });
 
+test('a look that leaves and the one that follows it cover together, and the second goes on alone', async () => {
+  configure({});
+  const page = (looks: readonly (readonly [string, number])[]) => (
+    <CoverProvider>
+      <OverlayFrame overlayKey="stewards">
+        {looks.map(([look, width]) => (
+          <Cover key={look} width={width} />
+        ))}
+      </OverlayFrame>
+      <OverlayFrame overlayKey="ticker">
+        <div style={{ position: 'absolute', left: 150, top: 50, width: 200, height: 100 }} />
+      </OverlayFrame>
+    </CoverProvider>
+  );
+  const isCovered = () => rootOf('ticker').hasAttribute('data-covered');
+  const { update } = show(page([['old', 300]]));
+  await vi.waitFor(() => expect(isCovered()).toBe(true));
+  update(
+    page([
+      ['old', 200],
+      ['new', 200],
+    ]),
+  );
+  expect(isCovered()).toBe(true);
+  update(page([['new', 200]]));
+  expect(isCovered()).toBe(true);
+});
+
 test('what is covered itself covers nothing', async () => {
   configure({});
   const page = (isStarting: boolean) => (
