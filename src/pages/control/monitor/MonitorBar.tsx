@@ -52,8 +52,8 @@ export function MonitorBar({ demoData, onDemoDataChange, edit }: Props) {
           title={t(edit.editing ? 'control.pgm.editTitleOn' : 'control.pgm.editTitleOff')}
           onClick={() => edit.onChange(!edit.editing)}
         >
-          {/* The list of layers says the word. */}
-          {!edit.editing && <span>{t('control.pgm.editLayout')}</span>}
+          {/* It keeps its width, or a double press would reach the key beside it. The list of layers says "Done". */}
+          <span>{t('control.pgm.editLayout')}</span>
         </Button>
       )}
     </div>
