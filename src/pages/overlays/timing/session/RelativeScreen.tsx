@@ -24,6 +24,7 @@ import { BrandMark } from '../../kit/BrandMark.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
@@ -181,7 +182,11 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, onTrack, fitNames
           {isMultiClass && <ClassChip name={car.className} />}
         </span>
         <span className="air-num" data-slot="gap">
-          {isFocus ? t('overlay.relative.live') : gap}
+          {isFocus ? (
+            <FittedText text={t('overlay.relative.live')} room={50} size={17} className="relative-live" />
+          ) : (
+            gap
+          )}
         </span>
       </div>
     </motion.div>
