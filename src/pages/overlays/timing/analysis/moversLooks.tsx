@@ -29,6 +29,10 @@ const signOf = (net: number) => (net > 0 ? '▲' : '▼');
 /** Room for a name in lists side by side, and in wide ones. */
 const NARROW_PX = 94;
 const WIDE_PX = 358;
+/** What the whole width of a tile leaves. */
+const TILE_PX = 140;
+/** What a line of text leaves to one name. */
+const LINE_PX = 270;
 /** Letters that can be read in the narrow room. */
 const MOST_LETTERS = 15;
 
@@ -91,15 +95,23 @@ function Blade({ gained, lost }: LookProps) {
     ));
 }
 
-/** A tile a car. */
+/** A tile a car; one with a long name has a line more. */
 function Plates({ gained, lost }: LookProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
-  const nameOf = useMoverName({ gained, lost }, 92, 20);
+  const shortName = useMoverName({ gained, lost }, NARROW_PX, 20);
+  const longName = useMoverName({ gained, lost }, TILE_PX, 20);
+  const isTall = [...gained, ...lost].some(({ car }) => shortName(car).length > MOST_LETTERS);
+  const nameOf = isTall ? longName : shortName;
   return [gained, lost]
     .filter((movers) => movers.length > 0)
     .map((movers) => (
-      <ul key={wayOf(movers[0]?.net ?? 0)} className="mv-tiles" data-slot="pane">
+      <ul
+        key={wayOf(movers[0]?.net ?? 0)}
+        className="mv-tiles"
+        data-tall={isTall ? '' : undefined}
+        data-slot="pane"
+      >
         {movers.map(({ car, net }) => (
           <li
             key={car.carIdx}
@@ -115,7 +127,7 @@ function Plates({ gained, lost }: LookProps) {
               <NumberPlate carNumber={`#${car.carNumber}`} slot="numberPlate" />
             </div>
             <div className="air-solid mv-tile-foot" data-slot="row">
-              <DriverName name={nameOf(car)} room={92} size={20} />
+              <DriverName name={nameOf(car)} room={isTall ? TILE_PX : NARROW_PX} size={20} />
               <span className="air-note" data-slot="position">
                 {t('overlay.movers.nowPos', { n: car.position })}
               </span>
@@ -168,44 +180,50 @@ function Swing(lists: LookProps) {
   );
 }
 
-/** Two lines of text. */
+/** Two lines of text; long names stand one below the other. */
 function Marquee({ gained, lost }: LookProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
-  const nameOf = useMoverName({ gained, lost }, 80, 19);
+  const shortName = useMoverName({ gained, lost }, 80, 19);
+  const longName = useMoverName({ gained, lost }, LINE_PX, 19);
   const lanes = [
     { way: 'up', sign: '▲', title: t('overlay.movers.gained'), movers: gained },
     { way: 'down', sign: '▼', title: t('overlay.movers.lost'), movers: lost },
-  ].filter(({ movers }) => movers.length > 0);
+  ]
+    .filter(({ movers }) => movers.length > 0)
+    .map((lane) => ({
+      ...lane,
+      letters: lane.movers.reduce((sum, { car }) => sum + shortName(car).length, 0),
+      room: 450 - lane.title.length * 11 - lane.movers.length * 68,
+    }));
+  const isTall = lanes.some(({ letters, room }) => room / letters < NARROW_PX / MOST_LETTERS);
+  const nameOf = isTall ? longName : shortName;
+  const lines = isTall ? gained.length + lost.length : lanes.length;
   return (
-    <section className="air-card mv-marquee" data-slot="bar">
-      <UprightWord text={t('overlay.movers.title')} room={lanes.length * 36 - 16} />
+    <section className="air-card mv-marquee" data-tall={isTall ? '' : undefined} data-slot="bar">
+      <UprightWord text={t('overlay.movers.title')} room={lines * 36 - 16} />
       <div className="air-solid">
-        {lanes.map(({ way, sign, title, movers }) => {
-          const letters = movers.reduce((sum, { car }) => sum + nameOf(car).length, 0);
-          const room = 450 - title.length * 11 - movers.length * 68;
-          return (
-            <p key={way} data-slot="row">
-              <span className="air-say mv-word" data-way={way} data-slot="caption">
-                {sign} {title}
+        {lanes.map(({ way, sign, title, movers, letters, room }) => (
+          <p key={way} data-slot="row">
+            <span className="air-say mv-word" data-way={way} data-slot="caption">
+              {sign} {title}
+            </span>
+            {movers.map(({ car, net }, index) => (
+              <span key={car.carIdx} className="mv-entry" style={classStyle(car.classColor)}>
+                {index > 0 && <i>/</i>}
+                <b className="mv-class" data-slot="movement">
+                  {Math.abs(net)}
+                </b>
+                <DriverName
+                  name={nameOf(car)}
+                  room={isTall ? LINE_PX : Math.min(160, (room * nameOf(car).length) / letters)}
+                  size={19}
+                />
+                <small data-slot="position">P{car.position}</small>
               </span>
-              {movers.map(({ car, net }, index) => (
-                <span key={car.carIdx} className="mv-entry" style={classStyle(car.classColor)}>
-                  {index > 0 && <i>/</i>}
-                  <b className="mv-class" data-slot="movement">
-                    {Math.abs(net)}
-                  </b>
-                  <DriverName
-                    name={nameOf(car)}
-                    room={Math.min(160, (room * nameOf(car).length) / letters)}
-                    size={19}
-                  />
-                  <small data-slot="position">P{car.position}</small>
-                </span>
-              ))}
-            </p>
-          );
-        })}
+            ))}
+          </p>
+        ))}
       </div>
     </section>
   );
