@@ -161,7 +161,11 @@ function CarBay({ src, carKey, carNumber, hasGhost, scale }: BayProps) {
   const isPictured = image !== null && image !== BLANK_IMAGE;
   return (
     <div className="air-livery is-wall otw-bay" data-pictured={isPictured ? '' : undefined}>
-      {(hasGhost || !isPictured) && <b className="air-big">{carNumber}</b>}
+      {(hasGhost || !isPictured) && (
+        <b className="air-big" data-long={carNumber.length > 3 ? '' : undefined}>
+          {carNumber}
+        </b>
+      )}
       {isPictured && (
         <img
           src={image}
