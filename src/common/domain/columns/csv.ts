@@ -1,5 +1,5 @@
-// Header names of the CSV files that leagues exchange, lower-cased. The first name of a field is not special: the
-// left-most column that carries any of its names counts.
+// Header names of the CSV files that leagues exchange, lower-cased and without blanks. The first name of a field is not
+// special: the left-most column that carries any of its names counts.
 
 type Headers<F extends string> = Readonly<Record<F, readonly string[]>>;
 
@@ -33,7 +33,7 @@ export const standingsHeaders = {
   wins: ['wins', 'w', 'victories', 'win'],
 } satisfies Headers<string>;
 
-/** A league's drivers; blanks within these headers don't count. */
+/** A league's drivers. */
 export const rosterHeaders = {
   custId: ['custid'],
   iRating: ['irating'],
@@ -67,7 +67,7 @@ export function csvColumns<F extends string>(
   headerCells: readonly string[],
   headers: Headers<F>,
 ): Partial<Record<F, number>> {
-  const names = headerCells.map((cell) => cell.trim().toLowerCase());
+  const names = headerCells.map((cell) => cell.replace(/\s+/g, '').toLowerCase());
   const columns: Partial<Record<F, number>> = {};
   for (const field of Object.keys(headers) as F[]) {
     const column = names.findIndex((name) => headers[field].includes(name));

@@ -21,10 +21,7 @@ export interface RosterRow {
 /** By customer id. Without a header line and an id there is none. */
 export function parseRosterCsv(text: string): Map<number, RosterRow> {
   const [header = [], ...lines] = readCsv(text);
-  const columns = csvColumns(
-    header.map((name) => name.replace(/\s/g, '')),
-    rosterHeaders,
-  );
+  const columns = csvColumns(header, rosterHeaders);
   const drivers = new Map<number, RosterRow>();
   for (const cells of lines) {
     const cell = (field: keyof typeof rosterHeaders) =>

@@ -19,7 +19,7 @@ function results(text: string, championship: ChampionshipStore = empty): Champio
 
 test('a results file of any country finds its columns, and comes out as it went in', () => {
   const rows = readResults(
-    '\uFEFFPos; Driver ;CAR;number;Grid;Led;FL;DNF;id\r\nP1;"Groß;\nJ.";007;5;2;14;x;;\r\n;;;;;;;;\r\n3;;;;;;;;12',
+    '\uFEFFPos; Driver ;CAR;number;Grid;Laps Led;FL;DNF;id\r\nP1;"Groß;\nJ.";007;5;2;14;x;;\r\n;;;;;;;;\r\n3;;;;;;;;12',
   );
   expect(rows).toEqual([
     {
