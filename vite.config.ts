@@ -18,6 +18,8 @@ export default defineConfig({
     assetsDir: 'built',
     assetsInlineLimit: 0,
     reportCompressedSize: false,
+    // Each source would carry the names of all files that any page loads later. On this machine they come at once anyway.
+    modulePreload: { resolveDependencies: () => [] },
     // The oldest OBS in use brings this Chromium.
     target: 'chrome103',
     rolldownOptions: {
