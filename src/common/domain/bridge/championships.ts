@@ -29,7 +29,10 @@ export interface ChampionshipBridge {
   syncChampionshipSheet(id: string): Promise<Attempt<{ changed: boolean; drivers: number; rounds: number }>>;
   pushChampionshipSheetNow(id: string): Promise<Attempt<{ appended: number }>>;
   /** Without a password the one that is stored for the address serves. */
-  importChampionshipWorkbook(url: string, token?: string): Promise<
+  importChampionshipWorkbook(
+    url: string,
+    token?: string,
+  ): Promise<
     Attempt<{
       created: number;
       updated: number;
