@@ -20,8 +20,9 @@ import { YazrekCard } from './YazrekCard.tsx';
 import { useYazrekCarArt } from './yazrekCarArt.ts';
 import { yazrekProvenance } from './yazrekProvenance.ts';
 
-/** Width of a letter over a figure, in px: all labels fit side by side. */
-const LABEL_LETTER = 6.4;
+/** What the labels over the figures share, in px, and the most that one of their letters needs. */
+const LABELS_W = 250;
+const LABEL_LETTER = 9;
 
 /** The two who fight for the title, and what is between them. */
 export function YazrekTitleFight() {
@@ -116,6 +117,9 @@ function Side({ row, other, place, car, hasTeam, withChip, showFlag, textScale }
   const classColour = useClassColours();
   const hasFlag = showFlag && row.country;
   const chip = withChip && row.carClass;
+  const figures = fightFigures(row, other);
+  const letters = figures.reduce((sum, { key }) => sum + t(key).length, 0);
+  const letter = Math.min(LABEL_LETTER, LABELS_W / letters);
   return (
     <section style={classColour(row.custId)} data-slot="pane">
       {car && (
@@ -158,10 +162,10 @@ function Side({ row, other, place, car, hasTeam, withChip, showFlag, textScale }
             {row.confirmedPoints}
           </dd>
         </div>
-        {fightFigures(row, other).map(({ key, value }) => (
+        {figures.map(({ key, value }) => (
           <div key={key} data-slot="statCell">
             <dt>
-              <FittedText text={t(key)} room={t(key).length * LABEL_LETTER} size={16} />
+              <FittedText text={t(key)} room={t(key).length * letter} size={16} />
             </dt>
             <dd className="air-num">{value}</dd>
           </div>
