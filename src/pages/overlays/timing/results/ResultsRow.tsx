@@ -37,7 +37,7 @@ export function ResultsRow(props: ResultsRowProps) {
   const artOf = useNumberArt();
   const scene = useSceneMotion();
   const isOut = !/^\d+$/.test(place);
-  const nameRoom = layout.name - PAD - 6;
+  const nameRoom = layout.name - (layout.team > 0 ? 2 * PAD : PAD) - 6;
   return (
     <motion.li
       className={isOut ? 'air-solid rs-row is-out' : 'air-solid rs-row'}
