@@ -119,7 +119,7 @@ function RestartLane({
 }) {
   const t = useTranslate();
   const themeId = useOverlayThemeId('restart-grid');
-  const room = rowPx < DENSE_PX ? 212 : 176;
+  const room = rowPx < DENSE_PX ? 200 : 170;
   const size = Math.min(25, rowPx - 4);
   const nameOf = useNameInRoom(themeId, useOverlayName('restart-grid'), room, size);
   const classStyle = useClassStyle();
