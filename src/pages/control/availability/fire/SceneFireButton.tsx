@@ -1,4 +1,5 @@
 import './fire.css';
+import '../../../core/texts/panels/panelTexts.ts';
 import '../../shell/shellTexts.ts';
 import { useMemo } from 'react';
 import { useSocketState } from '../../../core/live/sessionHooks.ts';

@@ -68,6 +68,9 @@ function fireButton(cue: SceneCue, patch: ScenePatch = {}) {
 
 beforeEach(() => {
   sent = [];
+  // Other tests of this page may have looked for a service in vain.
+  vi.spyOn(client, 'hasEverOpened').mockReturnValue(false);
+  vi.spyOn(client, 'hasEverFailed').mockReturnValue(false);
 });
 
 test('half a grid stays off the air, and the operator hears why', () => {
@@ -123,9 +126,8 @@ test.each([
 });
 
 test('nothing can be pressed while the service is lost', () => {
-  const lost = vi.spyOn(client, 'hasEverFailed').mockReturnValue(true);
+  vi.spyOn(client, 'hasEverFailed').mockReturnValue(true);
   setUp({});
   const { host } = fireButton('podium', { features: { podium: true } });
   expect([...host.querySelectorAll('button')].map(({ disabled }) => disabled)).toEqual([true, true]);
-  lost.mockRestore();
 });
