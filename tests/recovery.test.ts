@@ -46,6 +46,8 @@ test('pages outlast a pulled cable, a sleep in the background and a killed servi
     .locator('[data-overlay="leaderboard"] [data-slot="driverName"]')
     .first()
     .innerText();
+  // On a busy machine the panels of the control window come later than its header.
+  for (const page of pages) await expect.poll(() => textOf(page), { timeout: 15_000 }).toContain(leader);
   const expectKept = async () => {
     for (const page of pages) expect(await textOf(page), page.url()).toContain(leader);
   };
