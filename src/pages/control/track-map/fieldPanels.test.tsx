@@ -2,6 +2,7 @@
 import { flushSync } from 'react-dom';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { show } from '../../../../tests/setup/show.tsx';
+import { useCameraGroups } from '../../core/cameras/cameraGroups.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { CameraPanel } from '../camera/CameraPanel.tsx';
@@ -28,6 +29,12 @@ beforeEach(() => {
 
 const find = (selector: string) =>
   vi.waitUntil(() => document.querySelector<HTMLElement>(selector), { timeout: 2000 });
+/** The page keeps the cameras it heard of last, also those of an earlier test, until the service has answered. */
+async function hearOfCameras() {
+  const Cameras = () => <i data-cameras={useCameraGroups().map(({ num }) => num)} />;
+  show(<Cameras />);
+  await find('[data-cameras="4"]');
+}
 const press = (element: Element, type = 'click') =>
   flushSync(() => element.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true })));
 
@@ -42,6 +49,7 @@ test('a press on the map or on a tile brings the car into the picture, also by t
 });
 
 test("a tile's menu cuts to the car with a camera of its own choice", async () => {
+  await hearOfCameras();
   show(<DriverGridPanel />);
   press(await find(`.dg-tile[title*="#${second.carNumber} "]`), 'contextmenu');
   press(await find('[role=menu] button'));
@@ -49,6 +57,7 @@ test("a tile's menu cuts to the car with a camera of its own choice", async () =
 });
 
 test('without a car in the picture a camera shows the leader', async () => {
+  await hearOfCameras();
   getOverlayHubClient().injectPayload('director', { ...director, focusedCarIdx: null });
   show(<CameraPanel />);
   press(await find('.cam-groups button'));

@@ -1,17 +1,19 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
-import type { SessionPayload, StandingsPayload } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { RigCamerasSection } from './RigCamerasSection.tsx';
 
+const { session, standings } = demoTopicPayload;
+const [car = expect.fail('no cars')] = standings.cars;
 let scene = defaultSceneConfig;
 const client = getOverlayHubClient();
-const tell = () => client.injectPayload('session', { sceneConfig: scene } as SessionPayload);
+const tell = () => client.injectPayload('session', { ...session, sceneConfig: scene });
 const offer = (qor: Partial<QorBridge>) => replaceBridges({ ...buildBridges([], null), qor });
 
 beforeEach(() => {
@@ -22,10 +24,10 @@ beforeEach(() => {
     return true;
   });
   const cars = [
-    { custId: 1, carNumber: '7', driverName: 'Ann' },
-    { custId: 2, carNumber: '12', driverName: 'Bob' },
+    { ...car, carIdx: 1, custId: 1, carNumber: '7', driverName: 'Ann' },
+    { ...car, carIdx: 2, custId: 2, carNumber: '12', driverName: 'Bob' },
   ];
-  client.injectPayload('standings', { cars } as StandingsPayload);
+  client.injectPayload('standings', { cars });
   tell();
 });
 afterEach(() => {
