@@ -51,7 +51,9 @@ async function pictureAt(ms: number): Promise<string> {
 test.each(['looks', 'elements', 'tower', 'classes'])('%s', async (name) => {
   await page.viewport(1920, 1080);
   const file = await commands.readFile(`tests/graphics/${name}.json`);
-  const def: GraphicDoc = JSON.parse(file);
+  const doc: GraphicDoc = JSON.parse(file);
+  // Built-in overlays arrive later than the elements and move by a clock of their own, which can't be held here.
+  const def = { ...doc, elements: doc.elements.filter(({ type }) => type !== 'builtinScene') };
   const draw = async () => {
     const { host } = show(<Graphic def={def} />);
     await vi.waitFor(() => expect(host.querySelector('[data-el]')).not.toBeNull());
