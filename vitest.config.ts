@@ -22,6 +22,7 @@ export default defineConfig({
     isolate: false,
     // Generous: a busy machine is slow, and a hanging test still ends.
     testTimeout: 30_000,
+    expect: { poll: { timeout: 10_000 } },
     restoreMocks: true,
     unstubGlobals: true,
     projects: [

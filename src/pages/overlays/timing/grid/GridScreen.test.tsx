@@ -76,7 +76,8 @@ test.each([
   ['intro', 'ferro-signal', [4700, 4550, 4550, 4550 + 350]],
 ] as const)('style "%s" in %s plays to its end and switches the grid off', async (style, theme, steps) => {
   const { host, after, isOn } = await play({ grid: { style, lanes: { rowsPerPage: 1 } } }, theme);
-  expect(host.textContent).toContain('#1');
+  // The style's own code is fetched at its first use.
+  await expect.poll(() => host.textContent).toContain('#1');
   for (const [index, ms] of steps.entries()) {
     await after(ms - 1);
     expect(isOn(), `before the end of step ${index + 1}`).toBe(true);
