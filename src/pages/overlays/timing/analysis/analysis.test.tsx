@@ -59,14 +59,16 @@ async function race({ settings = {}, session = {}, places = [1, 2, 3, 4, 5, 6] }
 }
 
 test('ones to watch: a place swapped back and forth changes nothing, one that lasts does after the hold', async () => {
+  const settings: ScenePatch = { onesToWatch: { count: 1, pool: 1, holdSec: 20, minMove: 1 } };
+  const before = { settings, places: [2, 3, 4, 1, 6, 5] };
+  // The race of another test may still be there, and its driver would be held.
+  await race({ ...before, session: { racePhase: 'pre' } });
   const { host } = show(
     <OverlayFrame overlayKey="ones-to-watch">
       <OnesToWatch />
     </OverlayFrame>,
   );
   const names = () => [...host.querySelectorAll('[data-slot="driverName"]')].map((name) => name.textContent);
-  const settings: ScenePatch = { onesToWatch: { count: 1, pool: 1, holdSec: 20, minMove: 1 } };
-  const before = { settings, places: [2, 3, 4, 1, 6, 5] };
   const after = { settings, places: [2, 3, 5, 4, 6, 1] };
   await race(before);
   expect(names()).toEqual(['Car4']);
