@@ -37,6 +37,8 @@ export default defineConfig({
         optimizeDeps: { include: ['html-to-image'] },
         test: {
           name: 'browser',
+          // A page for each file: graphics remember the race that they saw last.
+          isolate: true,
           include: ['src/pages/**/*.test.tsx'],
           setupFiles: ['tests/setup/browser.ts'],
           maxWorkers: 3,

@@ -1,4 +1,12 @@
-import { type KeyboardEvent, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import {
+  type KeyboardEvent,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import type { SectionPageProps } from '../../control/sectionPages.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -34,7 +42,15 @@ export function HelpView({ embedded = false, sectionFocus }: SectionPageProps) {
   const main = useRef<HTMLElement>(null);
   const isSearching = query.trim() !== '';
   useSearchHighlight('qor-help', page, query, '.help-nav-link, .help-section', shown);
-  useSectionInView(main, isSearching ? null : sections, setActive);
+  /** A section that was asked for stays marked until the reader moves on by himself: the last ones never reach the top. */
+  const isAskedFor = useRef(false);
+  const moveOn = () => {
+    isAskedFor.current = false;
+  };
+  const onSection = useCallback((id: string) => {
+    if (!isAskedFor.current) setActive(id);
+  }, []);
+  useSectionInView(main, isSearching ? null : sections, onSection);
   useSearchKey(page);
 
   useEffect(() => {
@@ -50,7 +66,10 @@ export function HelpView({ embedded = false, sectionFocus }: SectionPageProps) {
     const match = findFirstSearchMatch(element, query);
     if (match) match.scrollIntoView({ behavior: 'smooth', block: 'center' });
     else element?.scrollIntoView({ behavior: 'smooth', block: 'start' });
-    if (id !== undefined) setActive(id);
+    if (id !== undefined) {
+      isAskedFor.current = true;
+      setActive(id);
+    }
     setRequest(null);
   }, [request, shown, query]);
 
@@ -113,7 +132,7 @@ export function HelpView({ embedded = false, sectionFocus }: SectionPageProps) {
           );
         })}
       </nav>
-      <main ref={main} className="help-main">
+      <main ref={main} onWheel={moveOn} onPointerDown={moveOn} onKeyDown={moveOn} className="help-main">
         {shown.length === 0 && <NothingFound query={query} onClear={() => setQuery('')} />}
         {shown.map(({ id, title, body }) => (
           <section key={id} id={id} className="help-section">
