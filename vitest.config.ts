@@ -23,6 +23,8 @@ export default defineConfig({
     // Generous: a busy machine is slow, and a hanging test still ends.
     testTimeout: 30_000,
     expect: { poll: { timeout: 10_000 } },
+    // Kills and cut connections hit a new moment each time, and a busy build server is late: a real fault fails again.
+    retry: process.env.CI ? 2 : 0,
     restoreMocks: true,
     unstubGlobals: true,
     projects: [

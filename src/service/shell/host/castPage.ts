@@ -10,6 +10,10 @@ export async function castPage(
   if (transparent) {
     const color = { r: 0, g: 0, b: 0, a: 0 };
     await session.send('Emulation.setDefaultBackgroundColorOverride', { color });
+    // The picture that stands now still has a white ground; the film must begin with the next one.
+    await page.evaluate(
+      'new Promise((done) => { setTimeout(done, 500); requestAnimationFrame(() => requestAnimationFrame(done)); })',
+    );
   }
   session.on('Page.screencastFrame', async ({ data, sessionId }) => {
     await onPicture(Buffer.from(data, 'base64'));

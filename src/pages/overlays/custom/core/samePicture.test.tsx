@@ -30,8 +30,18 @@ function tell(isEarlier: boolean) {
   });
 }
 
-/** So long after the graphic has come in. */
+/** So long after the graphic has come in, with all that it fetches: two pictures in a row are the same then. */
 async function pictureAt(ms: number): Promise<string> {
+  let last = '';
+  return vi.waitFor(async () => {
+    const before = last;
+    last = await takePicture(ms);
+    expect(last).toBe(before);
+    return last;
+  });
+}
+
+async function takePicture(ms: number): Promise<string> {
   await document.fonts.ready;
   await vi.waitFor(() => expect([...document.images].every((image) => image.complete)).toBe(true));
   for (const animation of document.getAnimations()) {
