@@ -70,6 +70,10 @@ test.each(['looks', 'elements', 'tower', 'classes'])('%s', async (name) => {
     await rendered();
   };
   tell(false);
+  // The first time fetches code, fonts and pictures, which may come after any wait.
+  await draw();
+  await pictureAt(2500);
+  clearShown();
   await draw();
   const first = await pictureAt(2500);
   clearShown();
