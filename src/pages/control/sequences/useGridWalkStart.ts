@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
+import { preRaceSession } from '#common/race/sceneMoment.ts';
 import { useCameraGroups } from '../../core/cameras/cameraGroups.ts';
 import { lastTopicPayload, useTopic } from '../../core/live/topicHooks.ts';
-import { preRaceSession } from '../../core/scene/sceneMoment.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import {
   type GridWalkRefusal,

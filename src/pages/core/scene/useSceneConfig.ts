@@ -3,10 +3,10 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { sceneMoment } from '#common/race/sceneMoment.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { createSceneActions, type LiveMoment, type SceneActions } from './sceneActions.ts';
-import { sceneMoment } from './sceneMoment.ts';
 import { createSceneSetters, type SceneSetters } from './sceneSetters.ts';
 import { type SceneStore, showChangesAtOnce, useSceneStore } from './sceneStore.ts';
 import { createSequenceActions, type SequenceActions } from './sequenceActions.ts';

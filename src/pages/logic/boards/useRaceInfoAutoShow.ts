@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { preRaceSession } from '#common/race/sceneMoment.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { preRaceSession } from '../../core/scene/sceneMoment.ts';
 import { useSceneStore } from '../../core/scene/sceneStore.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 

@@ -1,8 +1,8 @@
-import type { SessionPayload, StandingsPayload } from '#common/domain/live/payloads.ts';
-import type { FeatureMoment } from '#common/domain/scene/features.ts';
-import { gridRefusal } from '#common/domain/scene/gridRefusal.ts';
-import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { sessionKey } from '#common/race/sessionKeys.ts';
+import type { SessionPayload, StandingsPayload } from '../domain/live/payloads.ts';
+import type { FeatureMoment } from '../domain/scene/features.ts';
+import { gridRefusal } from '../domain/scene/gridRefusal.ts';
+import type { SceneConfig } from '../domain/scene/sceneConfig.ts';
+import { sessionKey } from './sessionKeys.ts';
 
 /** What the race allows a switched overlay to do now. */
 export function sceneMoment(
