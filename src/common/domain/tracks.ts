@@ -56,6 +56,33 @@ export interface TrackProfile {
   source: 'osm+srtm' | 'mockup' | 'iracing';
 }
 
+export interface TrackData {
+  /** By track id, as is the other. */
+  readonly info: Readonly<Record<string, Partial<TrackInfo>>>;
+  readonly settings: Readonly<Record<string, Partial<TrackSettings>>>;
+}
+
+export interface TrackEntry {
+  readonly trackId: number;
+  readonly label: string;
+  readonly path: string;
+  readonly offset: number;
+  readonly direction: 1 | -1;
+}
+
+/** Null for a track that can't be drawn. */
+export function trackEntry(data: TrackData | null, trackId: number): TrackEntry | null {
+  const info = data?.info[trackId];
+  const settings = data?.settings[trackId];
+  const path = settings?.customTrackPath || info?.activePath;
+  if (!info || !settings || !path) return null;
+  const { offset, direction } = settings;
+  if (typeof offset !== 'number' || !(offset >= 0 && offset <= 1)) return null;
+  if (direction !== 1 && direction !== -1) return null;
+  const name = info.trackName || `Track ${trackId}`;
+  return { trackId, label: info.configName ? `${name} / ${info.configName}` : name, path, offset, direction };
+}
+
 /** The corners that come with the program, from "track_corners.json"; null for a track that it doesn't list. */
 export function builtInTrackCorners(cornersFile: unknown, trackId: number): TrackCorner[] | null {
   const corners = entryOf(cornersFile, trackId);

@@ -109,6 +109,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     ...operator,
     reportStore: reportStore ?? null,
     lapRecorder: lapRecorder ?? null,
+    rendererDir: options.rendererDir,
     lastField: tick.lastField,
     forgetSplit: tick.forgetSplit,
     status: () => ({

@@ -123,6 +123,8 @@ export interface AppRuntime {
   readonly settings: SettingsStore;
   readonly reportStore: FinishReportStore | null;
   readonly lapRecorder: LapRecorder | null;
+  /** The built pages, with the files that the service reads of them. */
+  readonly rendererDir: string;
   status(): RuntimeStatus;
 
   /** Brings the simulator's replay back to the live race. */

@@ -1,23 +1,9 @@
 // The drawn tracks. The files are written outside of the pages, which only read them, once.
 import { useEffect, useMemo, useState } from 'react';
-import type { TrackInfo, TrackSettings } from '#common/domain/tracks.ts';
+import { type TrackData, type TrackEntry, trackEntry } from '#common/domain/tracks.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { isDemoPage } from '../../core/boot/pageKind.ts';
 import { pageAssetUrl } from '../../core/server/serverAddress.ts';
-
-export interface TrackData {
-  /** By track id, as is the other. */
-  readonly info: Readonly<Record<string, Partial<TrackInfo>>>;
-  readonly settings: Readonly<Record<string, Partial<TrackSettings>>>;
-}
-
-export interface TrackEntry {
-  readonly trackId: number;
-  readonly label: string;
-  readonly path: string;
-  readonly offset: number;
-  readonly direction: 1 | -1;
-}
 
 let loaded: TrackData | null = null;
 let loading: Promise<TrackData | null> | undefined;
@@ -30,19 +16,6 @@ export function loadTrackData(): Promise<TrackData | null> {
 
 export function preloadTrackData(): void {
   void loadTrackData();
-}
-
-/** Null for a track that can't be drawn. */
-export function trackEntry(data: TrackData | null, trackId: number): TrackEntry | null {
-  const info = data?.info[trackId];
-  const settings = data?.settings[trackId];
-  const path = settings?.customTrackPath || info?.activePath;
-  if (!info || !settings || !path) return null;
-  const { offset, direction } = settings;
-  if (typeof offset !== 'number' || !(offset >= 0 && offset <= 1)) return null;
-  if (direction !== 1 && direction !== -1) return null;
-  const name = info.trackName || `Track ${trackId}`;
-  return { trackId, label: info.configName ? `${name} / ${info.configName}` : name, path, offset, direction };
 }
 
 export function useTrackEntry(trackId: number | null | undefined): TrackEntry | null {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { trackEntry } from '#common/domain/tracks.ts';
 import { ovalPoint } from './ovalPoint.ts';
-import { trackEntry } from './trackData.ts';
 import { lineAcross, pathShare } from './useTrackGeometry.ts';
 
 const info = { 7: { trackName: 'Hoshikawa', configName: 'East', activePath: 'M0 0L10 0' } };

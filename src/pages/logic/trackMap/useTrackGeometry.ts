@@ -1,7 +1,7 @@
 import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import type { TrackEntry } from '#common/domain/tracks.ts';
 import { wrap } from '#common/lib/wrap.ts';
 import type { Point } from './ovalPoint.ts';
-import type { TrackEntry } from './trackData.ts';
 
 /** Room around the track for cars and names, in units of the path. */
 const MARGIN = 140;

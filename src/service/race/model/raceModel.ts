@@ -156,6 +156,11 @@ export class RaceModel {
     return this.#latest;
   }
 
+  /** The same as the graphics show it, with tests on air and the operator's classes; hidden cars are still in it. */
+  shownState(): SimState | null {
+    return this.#latest && this.#asShown(this.#latest);
+  }
+
   setMeta(meta: HubMeta): void {
     const before = this.#meta;
     this.#meta = meta;
@@ -383,11 +388,7 @@ export class RaceModel {
   ): TopicEnvelope<T> {
     // A season is decided by the race, not by the places that a replay shows.
     const source = (topic === 'championship' && this.#latestLive) || latest;
-    const { classNames, classColors } = this.#meta;
-    const state = applyClassColors(
-      applyClassNames(applyTestOverrides(source, this.#test), classNames),
-      classColors,
-    );
+    const state = this.#asShown(source);
     const payload = given ?? this.#payload(topic, state);
     this.#lastPayloads[topic] = payload;
     if (topic === 'championship') {
@@ -404,6 +405,11 @@ export class RaceModel {
       seq,
       payload,
     };
+  }
+
+  #asShown(state: SimState): SimState {
+    const { classNames, classColors } = this.#meta;
+    return applyClassColors(applyClassNames(applyTestOverrides(state, this.#test), classNames), classColors);
   }
 
   /** What an owner of the topic has; else built from the state. */
