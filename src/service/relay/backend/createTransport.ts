@@ -1,0 +1,131 @@
+// The room's connection to its guests: one private channel for each thing that is said in it.
+import type { RealtimeChannel, RealtimeClient } from '@supabase/supabase-js';
+import { isRecord } from '#common/lib/isRecord.ts';
+import type { Log } from '../../lib/log.ts';
+import type { GuestChannel, PresentGuest, RelayListener, RelayTransport } from '../room/contracts.ts';
+
+export interface TransportOptions {
+  /** Without a slash at its end. */
+  baseUrl: string;
+  publishableKey: string;
+  log: Pick<Log, 'info'>;
+}
+
+interface Connection {
+  client: RealtimeClient;
+  roomId: string;
+  on: RelayListener;
+  /** By name; also those that are still being joined. */
+  channels: Map<string, Promise<RealtimeChannel>>;
+}
+
+const EVENTS_PER_SECOND = 64;
+
+export function createTransport({ baseUrl, publishableKey, log }: TransportOptions): RelayTransport {
+  let connection: Connection | null = null;
+
+  const commandsOf = (guestId: string, channel: GuestChannel) => `${channel}:${guestId}`;
+
+  return {
+    async connect(roomId, token, on) {
+      const { RealtimeClient } = await import('@supabase/supabase-js');
+      const client = new RealtimeClient(`${baseUrl.replace(/^http/, 'ws')}/realtime/v1`, {
+        params: { apikey: publishableKey, eventsPerSecond: EVENTS_PER_SECOND },
+        vsn: '1.0.0',
+      });
+      const own: Connection = { client, roomId, on, channels: new Map() };
+      connection = own;
+      await client.setAuth(token);
+      await join(own, 'state');
+      await join(own, 'presence', (channel) =>
+        channel.on('presence', { event: 'sync' }, () => on.presence(presentGuests(channel.presenceState()))),
+      );
+      await join(own, 'control', (channel) =>
+        channel.on('broadcast', { event: 'control' }, ({ payload }) => on.control(payload)),
+      );
+      await join(own, 'status');
+      log.info(`[relay] transport connected (${roomId})`);
+    },
+    async setToken(token) {
+      await connection?.client.setAuth(token);
+    },
+    async send(name, payload) {
+      const channel = connection?.channels.get(name);
+      if (channel) await say(await channel, name, payload);
+    },
+    async attach(guestId, channel) {
+      if (!connection) return;
+      const { on } = connection;
+      await join(connection, commandsOf(guestId, channel), (joined) =>
+        joined.on('broadcast', { event: 'cmd' }, ({ payload }) => on.command(guestId, payload, channel)),
+      );
+    },
+    async detach(guestId, channel) {
+      const name = commandsOf(guestId, channel);
+      const joined = connection?.channels.get(name);
+      if (!connection || !joined) return;
+      connection.channels.delete(name);
+      await connection.client.removeChannel(await joined);
+    },
+    async tell(guestId, event, payload) {
+      if (connection) await say(await join(connection, `ack:${guestId}`), event, payload);
+    },
+    async close() {
+      const left = connection;
+      connection = null;
+      if (!left) return;
+      const channels = left.client.getChannels();
+      // Ends those that are still being joined, and says goodbye on the others without waiting for an answer.
+      for (const channel of channels) void channel.unsubscribe();
+      await left.client.disconnect();
+      for (const channel of channels) channel.teardown();
+    },
+  };
+}
+
+/** The channel of that name, joined once. */
+function join(
+  { client, roomId, channels }: Connection,
+  name: string,
+  listen: (channel: RealtimeChannel) => unknown = () => {},
+): Promise<RealtimeChannel> {
+  const known = channels.get(name);
+  if (known) return known;
+  const channel = client.channel(`room:${roomId}:${name}`, {
+    // The backend answers each broadcast, so a refused one doesn't pass for sent.
+    config: { private: true, broadcast: { ack: true, self: false } },
+  });
+  listen(channel);
+  const joined = new Promise<RealtimeChannel>((resolve, reject) => {
+    channel.subscribe((status, error) => {
+      if (status === 'SUBSCRIBED') resolve(channel);
+      else reject(error ?? new Error(`channel ${status}`));
+    });
+  });
+  channels.set(name, joined);
+  joined.catch(() => {
+    if (channels.get(name) !== joined) return;
+    channels.delete(name);
+    void client.removeChannel(channel);
+  });
+  return joined;
+}
+
+async function say(channel: RealtimeChannel, event: string, payload: object): Promise<void> {
+  // Without a connection the client would send each message as a request of its own.
+  if (channel.state !== 'joined' || !channel.socket.isConnected()) throw new Error('connection lost');
+  const answer = await channel.send({ type: 'broadcast', event, payload });
+  if (answer !== 'ok') throw new Error(`${event} was not delivered: ${answer}`);
+}
+
+/** Guests write their entries themselves: what isn't one is left out. */
+function presentGuests(state: Readonly<Record<string, readonly unknown[]>>): PresentGuest[] {
+  return Object.values(state)
+    .flat()
+    .flatMap((entry) => {
+      if (!isRecord(entry)) return [];
+      const { guestId, label, role } = entry;
+      if (typeof guestId !== 'string' || !guestId || (role !== 'viewer' && role !== 'controller')) return [];
+      return [{ guestId, label: typeof label === 'string' ? label : '', role }];
+    });
+}
