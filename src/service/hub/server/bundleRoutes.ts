@@ -1,13 +1,31 @@
-// Bundles of looks and graphics that were installed here.
+// Bundles of looks and graphics: those that were installed here, and those that go out.
+import { customFieldRefs } from '#common/document/data/customFieldRefs.ts';
+import { bundleLimits } from '#common/domain/bundles.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { DesignRecord } from '../../settings/designs.ts';
 import { bundleSection, delivered } from '../../settings/publishedGraphics.ts';
+import type { ExportStores } from '../bundles/exportBundle.ts';
 import type { Route } from '../contracts.ts';
+import { readJsonBody, sendJson } from '../http.ts';
 import { type DesignRouteOptions, idIn, written } from './designStore.ts';
-import { getJson, postJson, refuse, succeed } from './replies.ts';
+import { getJson, postJson, type Reply, refuse, succeed } from './replies.ts';
 
-export function bundleRoutes({ store, refreshDesigns, forgetGraphics }: DesignRouteOptions): Route[] {
+export interface BundleRouteOptions extends DesignRouteOptions, Omit<ExportStores, 'designs'> {}
+
+export function bundleRoutes(options: BundleRouteOptions): Route[] {
+  const { store, refreshDesigns, forgetGraphics } = options;
   const all = () => store.bundles.list();
+
+  // Their code is loaded with the first bundle: most shows have none.
+  async function install(bundle: DesignRecord) {
+    const { deliverBundle } = await import('../bundles/deliverBundle.ts');
+    return deliverBundle(options, bundle);
+  }
+  async function pack(request: DesignRecord) {
+    const { exportBundle } = await import('../bundles/exportBundle.ts');
+    const packed = await exportBundle({ ...options, designs: store }, request);
+    return packed.ok ? succeed({ bundle: packed.bundle }) : refuse(422, packed.error);
+  }
 
   function uninstall(value: unknown) {
     const bundleId = idIn(value, 'bundleId');
@@ -52,6 +70,19 @@ export function bundleRoutes({ store, refreshDesigns, forgetGraphics }: DesignRo
     getJson('/api/editor/media/imported', () =>
       succeed({ media: all().flatMap((bundle) => bundleSection(bundle, 'media')) }),
     ),
+    getJson('/api/editor/custom-data/templates', () =>
+      succeed({
+        templates: all().flatMap((bundle) => {
+          const { bundleId: id, bundleName: name } = manifestOf(bundle);
+          const collections = bundleSection(bundle, 'customData');
+          const overlays = bundleSection(bundle, 'overlays').filter((doc) => customFieldRefs(doc).length > 0);
+          return collections.length > 0 ? [{ id, name, collections, overlays }] : [];
+        }),
+      }),
+    ),
+    postRecord('/api/editor/bundle/export', pack),
+    postRecord('/api/editor/bundle/import', install),
+    postRecord('/api/bundles/import', install),
     postJson('/api/editor/bundle/delete', uninstall),
     getJson('/api/bundles/installed', () =>
       succeed({
@@ -63,6 +94,20 @@ export function bundleRoutes({ store, refreshDesigns, forgetGraphics }: DesignRo
     ),
     postJson('/api/bundles/uninstall', uninstall),
   ];
+}
+
+/** For bodies that are a record; whatever else comes is no bundle. */
+function postRecord(path: string, answer: (value: DesignRecord) => Promise<Reply>): Route {
+  return {
+    method: 'POST',
+    path,
+    async handle({ request, response }) {
+      const json = await readJsonBody(request, bundleLimits.bytes);
+      const { status, body } =
+        json.ok && isRecord(json.value) ? await answer(json.value) : refuse(400, 'invalid_json');
+      sendJson(response, status, body);
+    },
+  };
 }
 
 function manifestOf({ manifest }: DesignRecord): DesignRecord {

@@ -18,6 +18,8 @@ export interface DesignRouteOptions {
   checkLook: DesignCheck;
   checkGraphic: DesignCheck;
   versions?: VersionStore;
+  /** Sees to it that graphics have the clips that they play. Answers why they can't, else null. */
+  ensureClips?(documents: readonly unknown[]): Promise<string | null>;
   /** Themes, published graphics or bundles have changed. */
   refreshDesigns(): void;
   /** Published graphics are gone: the show's settings name them no longer. */

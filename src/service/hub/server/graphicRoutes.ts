@@ -20,7 +20,7 @@ import { getJson, postJson, type Reply, refuse, succeed } from './replies.ts';
 const MAX_BULK_BYTES = 128 * 1024 * 1024;
 
 export function graphicRoutes(options: DesignRouteOptions): Route[] {
-  const { store, checkGraphic, versions, refreshDesigns, forgetGraphics } = options;
+  const { store, checkGraphic, versions, ensureClips, refreshDesigns, forgetGraphics } = options;
 
   /** All or none. `bases`: by id, the revision that each was made from. */
   async function save(
@@ -28,15 +28,22 @@ export function graphicRoutes(options: DesignRouteOptions): Route[] {
     bases: Readonly<Record<string, unknown>>,
     isPublished: boolean,
   ): Promise<Reply> {
-    const graphics: Design[] = [];
+    const valid: Design[] = [];
     for (const document of documents) {
       const checked = checkGraphic(migrateGraphicDoc(document));
       if (!checked.ok) return refuse(422, checked.error);
-      const stored = store.graphics.draft.get(checked.value.id);
-      const base = Object.hasOwn(bases, checked.value.id) ? bases[checked.value.id] : undefined;
+      valid.push(checked.value);
+    }
+    const clipError = await ensureClips?.(valid);
+    if (clipError) return refuse(422, clipError);
+    // Only now: somebody may have saved one meanwhile.
+    const graphics: Design[] = [];
+    for (const graphic of valid) {
+      const stored = store.graphics.draft.get(graphic.id);
+      const base = Object.hasOwn(bases, graphic.id) ? bases[graphic.id] : undefined;
       if (stored && base !== undefined && base !== revisionOf(stored))
         return refuse(409, 'revision_conflict');
-      graphics.push({ ...checked.value, updatedAt: nextRevision(stored) });
+      graphics.push({ ...graphic, updatedAt: nextRevision(stored) });
     }
     for (const graphic of graphics) store.graphics.draft.save(graphic);
     if (isPublished) {

@@ -1,6 +1,7 @@
 // Themes and their drafts, fonts, and the operator's own templates.
 import { checkComponentRevision, type TemplateRecord } from '#common/document/groups/components.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { listFonts } from '../bundles/bundleParts.ts';
 import type { Route } from '../contracts.ts';
 import { checkCustomFont } from './checkCustomFont.ts';
 import { checkDesign } from './checkDesign.ts';
@@ -93,7 +94,7 @@ export function lookRoutes(options: DesignRouteOptions): Route[] {
     ),
 
     // Pages in OBS read it too.
-    getJson('/api/editor/fonts', () => ({ status: 200, body: store.fonts.list() })),
+    getJson('/api/editor/fonts', () => ({ status: 200, body: listFonts(store) })),
     postJson('/api/editor/font', save(checkCustomFont, store.fonts.save)),
     postJson('/api/editor/font/delete', remove(store.fonts.delete)),
 

@@ -5,6 +5,7 @@ import type { DataScopeStores } from '../../document/store/createDataScopeStores
 import type { Folders } from '../../lib/folders.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { MockField } from '../../sim/types.ts';
+import { ensureOverlayClips, withDeliveredClips } from '../bundles/bundleParts.ts';
 import type { Route } from '../contracts.ts';
 import { soundProbe } from '../probes/soundProbe.ts';
 import { stingProbe } from '../probes/stingProbe.ts';
@@ -54,13 +55,15 @@ export interface HubRouteOptions {
 }
 
 export function hubRoutes(options: HubRouteOptions): Route[] {
-  const { runtime, folders, noteFeatureUsed, versions } = options;
+  const { runtime, folders, noteFeatureUsed, versions, mediaLibrary, leagues } = options;
   const { hub, settings } = runtime;
+  const clips = options.clips && withDeliveredClips(options.clips, settings);
   const designs: DesignRouteOptions = {
     store: settings,
     checkLook: options.checkLook ?? checkDesign,
     checkGraphic: options.checkGraphic ?? checkDesign,
     ...(versions && { versions }),
+    ensureClips: (documents) => ensureOverlayClips(documents, clips, settings),
     refreshDesigns: runtime.refreshDesigns,
     forgetGraphics(ids) {
       const none = (names: readonly string[]) => Object.fromEntries(names.map((name) => [name, null]));
@@ -77,10 +80,16 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
   const editor = [
     ...lookRoutes(designs),
     ...graphicRoutes(designs),
-    ...bundleRoutes(designs),
+    ...bundleRoutes({
+      ...{ ...designs, mediaLibrary, clips },
+      tables() {
+        const tables = leagues?.customData.get();
+        return tables?.ok ? tables.state.draft : [];
+      },
+    }),
     ...versionRoutes(designs),
-    ...mediaLibraryRoutes(options.mediaLibrary, noteFeatureUsed),
-    ...clipRoutes({ clips: options.clips, clipsInUse, noteFeatureUsed }),
+    ...mediaLibraryRoutes(mediaLibrary, noteFeatureUsed),
+    ...clipRoutes({ clips, clipsInUse, noteFeatureUsed }),
   ];
   return [
     ...directorRoutes(runtime, options.rulings, options.noteDirectorRequest),
@@ -92,7 +101,7 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...mockStateRoutes(options.mockField),
     ...guardWrites(editor, options.canEdit),
     ...guardWrites(
-      [...customDataRoutes({ leagues: options.leagues, noteFeatureUsed }), ...feedRoutes(options.feeds)],
+      [...customDataRoutes({ leagues, noteFeatureUsed }), ...feedRoutes(options.feeds)],
       options.mayEditData,
     ),
   ];

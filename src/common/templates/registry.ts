@@ -1,0 +1,58 @@
+// Templates as editors and outside tools start graphics from them. Only for whoever offers them: the library is large.
+import type { CustomDataCollection } from '../document/data/types.ts';
+import type { GraphicDesign, GraphicDoc } from '../document/format/document.ts';
+import { overlaySchemaVersion } from '../document/migrateGraphicDoc.ts';
+import { nameSlug } from '../lib/nameSlug.ts';
+import type { Translate } from '../lib/translateType.ts';
+import { drivingFactorsCollections, drivingFactorsPreview } from './kelp/collections.ts';
+import { templateRecords } from './library.ts';
+import { fitTemplateToOverlay } from './themeScenes.ts';
+import type { LibraryTemplate } from './types.ts';
+
+export interface TemplateEntry
+  extends Pick<LibraryTemplate, 'id' | 'labelKey' | 'descKey' | 'category' | 'purpose' | 'pack'> {
+  /** A copy of its own at every call. */
+  make(): GraphicDesign;
+  /** The tables that its values come from, without rows. */
+  customData?(t: Translate): CustomDataCollection[];
+  /** The same with words to show. */
+  customDataPreview?(t: Translate): CustomDataCollection[];
+}
+
+const tables = {
+  kelpDrivingFactors: { customData: drivingFactorsCollections, customDataPreview: drivingFactorsPreview },
+} as const;
+
+/** In the order of the gallery. */
+export const templateRegistry: readonly TemplateEntry[] = templateRecords.map(
+  ({ id, labelKey, descKey, category, purpose, pack, customData, doc }) => ({
+    ...{ id, labelKey, descKey, category, purpose },
+    ...(pack && { pack }),
+    make: () => structuredClone(doc),
+    ...(customData && tables[customData]),
+  }),
+);
+
+export function findTemplate(id: string): TemplateEntry | undefined {
+  return templateRegistry.find((entry) => entry.id === id);
+}
+
+/** A draft with a name of its own; it shares nothing with the template. */
+export function createOverlayFromTemplate(
+  entry: Pick<TemplateEntry, 'id' | 'make'>,
+  name: string,
+  now = new Date(),
+): GraphicDoc {
+  const slug = nameSlug(name);
+  const suffix = Math.random().toString(36).slice(2, 8).padEnd(6, '0');
+  const time = now.toISOString();
+  return fitTemplateToOverlay(entry.id, {
+    schemaVersion: overlaySchemaVersion,
+    id: `custom-${slug}-${suffix}`,
+    slug,
+    name,
+    ...entry.make(),
+    createdAt: time,
+    updatedAt: time,
+  });
+}

@@ -1,0 +1,59 @@
+// What installed bundles add to the operator's own fonts and clips.
+import { graphicClipIds } from '#common/document/graphicClipIds.ts';
+import type { ClipPackEntry } from '#common/domain/clips.ts';
+import type { DesignRecord, DesignStore } from '../../settings/designs.ts';
+import { bundleSection } from '../../settings/publishedGraphics.ts';
+import type { ClipLibrary } from '../stores/contracts.ts';
+
+type Designs = Pick<DesignStore, 'fonts' | 'bundles'>;
+
+export function deliveredPart(designs: Pick<DesignStore, 'bundles'>, section: string): DesignRecord[] {
+  return designs.bundles.list().flatMap((bundle) => bundleSection(bundle, section));
+}
+
+/** The operator's own font stands in for a delivered one of the same id. */
+export function listFonts(designs: Designs): DesignRecord[] {
+  const all = [...designs.fonts.list(), ...deliveredPart(designs, 'fonts')];
+  return [...new Map(all.toReversed().map((font) => [font.id, font])).values()].reverse();
+}
+
+export function deliveredClips(designs: Pick<DesignStore, 'bundles'>): ClipPackEntry[] {
+  return deliveredPart(designs, 'animatedGraphics') as unknown as ClipPackEntry[];
+}
+
+/** Copies into the library what these graphics play and only a bundle has. Answers why that failed, else null. */
+export async function ensureOverlayClips(
+  documents: readonly unknown[],
+  clips: ClipLibrary | undefined,
+  designs: Pick<DesignStore, 'bundles'>,
+): Promise<string | null> {
+  const wanted = graphicClipIds(documents);
+  if (wanted.size === 0) return null;
+  if (!clips) return 'store_unavailable';
+  const listed = clips.list();
+  if (!listed.ok) return listed.error;
+  for (const { id } of listed.records) wanted.delete(id);
+  if (wanted.size === 0) return null;
+  const delivered = deliveredClips(designs);
+  const missing = [...wanted].map((id) => delivered.find((clip) => clip.id === id));
+  if (!missing.every((clip) => clip !== undefined)) return 'clip_missing';
+  for (const { dataBase64, name } of missing) {
+    const added = await clips.add(Buffer.from(dataBase64, 'base64'), name);
+    if (!added.ok) return added.error;
+  }
+  return null;
+}
+
+/** Graphics of a bundle go on air as they came: their clips reach the library when the first page plays them. */
+export function withDeliveredClips(clips: ClipLibrary, designs: Pick<DesignStore, 'bundles'>): ClipLibrary {
+  return {
+    ...clips,
+    async fileOf(id) {
+      const file = await clips.fileOf(id);
+      const clip = file ? undefined : deliveredClips(designs).find((entry) => entry.id === id);
+      if (!clip) return file;
+      const added = await clips.add(Buffer.from(clip.dataBase64, 'base64'), clip.name);
+      return added.ok ? clips.fileOf(id) : null;
+    },
+  };
+}

@@ -1,0 +1,298 @@
+import { generateKeyPairSync, sign } from 'node:crypto';
+import { join } from 'node:path';
+import sharp from 'sharp';
+import { expect, test } from 'vitest';
+import { validateThemeDoc } from '#common/document/theme/validateThemeDoc.ts';
+import { validateGraphicDoc } from '#common/document/validate/validateGraphicDoc.ts';
+import { clipMediaPath } from '#common/domain/localPaths.ts';
+import { canonicalJson } from '#common/lib/canonicalJson.ts';
+import { askServer } from '../../../../tests/lib/askServer.ts';
+import { webm } from '../../../../tests/lib/mediaFiles.ts';
+import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
+import { createDataScopeStores } from '../../document/store/createDataScopeStores.ts';
+import type { Route } from '../contracts.ts';
+import { openHubStores } from '../server/openHubStores.ts';
+import { hubRoutes } from '../server/routes.ts';
+import { openRulings } from '../stores/openRulings.ts';
+import type { QorBundle } from './contracts.ts';
+import { hashOfContents, validateContentBundle } from './validateContentBundle.ts';
+
+/** An installation with the checks of the running product. */
+async function install() {
+  let routes: Route[] = [];
+  const log = { debug() {}, info() {}, warn() {}, error() {} };
+  const { runtime, folder } = await openRuntime({
+    race: { start: 'green', cars: 4 },
+    routes: () => [routes],
+  });
+  const inFolder = (name: string) => join(folder, name);
+  const uploads = { bumpers: folder, carnum: folder, incidentCaptures: folder };
+  const files = {
+    versions: inFolder('versions.json'),
+    mediaLibrary: inFolder('media.json'),
+    clips: inFolder('clips'),
+  };
+  const leagues = await createDataScopeStores({
+    folder: inFolder('league-data'),
+    settings: runtime.settings,
+    documents: () => [],
+    warn() {},
+    log,
+  });
+  routes = hubRoutes({
+    ...{ runtime, leagues, mockField: null, folders: uploads },
+    ...(await openHubStores({ ...files, ...uploads }, runtime.settings, log)),
+    canEdit: () => true,
+    mayEditData: () => true,
+    fireCommand: () => false,
+    rulings: await openRulings(folder, log),
+    noteFeatureUsed() {},
+    checkLook: (look) => validateThemeDoc(look),
+    checkGraphic: (graphic) => validateGraphicDoc(graphic),
+  });
+  const send = askServer(runtime.server);
+  /** Fails with the answer of what was refused. */
+  async function done<T = Record<string, unknown>>(path: string, body?: object): Promise<T> {
+    const { json, status } = await send(path, body && { body });
+    expect(json, `${path}: ${JSON.stringify(json)}`).not.toMatchObject({ ok: false });
+    expect(status).toBe(200);
+    return json as T;
+  }
+  return { settings: runtime.settings, hub: runtime.hub, send, done };
+}
+
+const frame = { x: 0, y: 0, w: 100, h: 40 };
+const head = { schemaVersion: 46, slug: 'bug', box: { w: 400, h: 90 } };
+const panel = (id: string, more = {}) => ({ id, type: 'panel', frame, ...more });
+const link = (revisionId: string) => ({
+  sourceId: 'plate',
+  revisionId,
+  slots: ['a', 'b'].map((id) => ({ slotId: id, elementId: id })),
+});
+const plate = (revisionId: string) => ({
+  id: 'g',
+  name: 'Plate',
+  elementIds: ['a', 'b'],
+  component: link(revisionId),
+});
+
+/** A look whose graphic needs something of every kind. */
+async function design({ done, send }: Awaited<ReturnType<typeof install>>) {
+  const picture = await sharp({ create: { width: 4, height: 4, channels: 3, background: '#0f0' } })
+    .png()
+    .toBuffer();
+  const dataUrl = `data:image/png;base64,${picture.toString('base64')}`;
+  const clip = await send('/api/editor/animated-graphics?name=Wipe', { body: webm({ codec: 'V_VP9' }) });
+  const { id: clipId } = (clip.json as { record: { id: string } }).record;
+  await done('/api/editor/font', {
+    id: 'font-pit-wall',
+    family: 'Pit Wall',
+    dataUrl: `data:font/woff2;base64,${Buffer.from('wOF2...').toString('base64')}`,
+  });
+  await done('/api/editor/media-library', {
+    ...{ type: 'save', expectedRevision: 0, name: 'Grass', tags: [], dataUrl },
+  });
+  const fields = [{ id: 'cd-motto', name: 'Motto', type: 'text' }];
+  await done('/api/editor/custom-data', {
+    type: 'stage',
+    expectedRevision: 0,
+    collections: [{ id: 'cd-show', name: 'Show', scope: 'broadcast', fields, rows: {} }],
+  });
+  const revisionId = 'mytpl-component-1';
+  await done('/api/editor/my-template', {
+    ...{ id: revisionId, name: 'Plate', createdAt: '2026-01-01T00:00:00Z' },
+    def: { ...head, id: 'custom-plate', elements: [panel('a'), panel('b')], groups: [plate(revisionId)] },
+  });
+  await done('/api/editor/overlay', { ...head, id: 'base', name: 'Base', elements: [panel('p')] });
+  await done('/api/editor/overlay', {
+    ...{ ...head, id: 'bug', name: 'Bug', variantOf: 'base', groups: [plate(revisionId)] },
+    assets: [{ id: 'grass', dataUrl }],
+    elements: [
+      ...[panel('a', { style: { fontId: 'font-pit-wall' } }), panel('b')],
+      {
+        id: 'film',
+        type: 'image',
+        frame,
+        source: 'asset:grass',
+        animation: { id: clipId, playback: 'loop' },
+      },
+      {
+        ...{ id: 'motto', type: 'dataText', frame, fallback: { mode: 'dash' } },
+        binding: { scope: 'session', field: 'custom.text.cd-show.cd-motto' },
+      },
+    ],
+  });
+  await done('/api/editor/draft', {
+    ...{ id: 'night', name: 'Night', base: 'qor', fontId: 'saira' },
+    sceneOverrides: { leaderboard: 'bug' },
+  });
+  return clipId;
+}
+
+const request = { bundleName: ' Night race ', themeIds: ['night'], overlayIds: ['bug'], fontIds: [] };
+
+test('what one installation exports comes into another one whole, and goes again', async () => {
+  const home = await install();
+  const clipId = await design(home);
+  const { bundle } = await home.done<{ bundle: QorBundle }>('/api/editor/bundle/export', request);
+
+  const away = await install();
+  const imported = { tier: 'local', themes: 1, overlays: 2, manifest: { bundleName: 'Night race' } };
+  expect(await away.done('/api/editor/bundle/import', bundle)).toMatchObject(imported);
+  expect(await away.done('/api/bundles/import', bundle)).toMatchObject(imported);
+  expect(await away.done('/api/bundles/installed')).toMatchObject({
+    bundles: [{ bundleName: 'Night race' }],
+  });
+
+  expect(await away.done('/api/editor/fonts')).toMatchObject([{ family: 'Pit Wall' }]);
+  expect(await away.done('/api/editor/media/imported')).toMatchObject({ media: [{ name: 'Grass' }] });
+  expect(await away.done('/api/editor/custom-data/templates')).toMatchObject({
+    templates: [{ name: 'Night race', collections: [{ id: 'cd-show' }], overlays: [{ id: 'bug' }] }],
+  });
+  expect((await away.send(clipMediaPath(clipId))).status).toBe(200);
+  const { components } = await away.done<{ components: { id: string }[] }>('/api/editor/components/imported');
+  const { overlay } = await away.done<{ overlay: object }>('/api/overlays/published?id=bug');
+  expect(overlay).toMatchObject({
+    ...{ variantOf: 'base', elements: { length: 4 } },
+    groups: [{ component: { revisionId: components[0]?.id } }],
+  });
+  expect(components[0]?.id).not.toBe('mytpl-component-1');
+  const onAir = () => away.hub.publisher.snapshot('graphics')?.payload.graphics.map(({ id }) => id);
+  expect(onAir()?.toSorted()).toEqual(['base', 'bug']);
+
+  // Made one's own, it can be passed on with all that the bundle had brought.
+  await away.done('/api/editor/overlay', { ...overlay, id: 'mine', variantOf: undefined });
+  const { bundleId } = bundle.manifest;
+  await away.done('/api/bundles/uninstall', { bundleId });
+  expect(onAir()).toEqual([]);
+  expect((await away.send(clipMediaPath(clipId))).status).toBe(200);
+});
+
+test('an export that would lack something says what', async () => {
+  const { done, send } = await install();
+  await done('/api/editor/draft', {
+    ...{ id: 'night', name: 'Night', base: 'qor', fontId: 'saira', sceneOverrides: { leaderboard: 'bug' } },
+  });
+  await done('/api/editor/overlay', {
+    ...{ ...head, id: 'orphan', name: 'Orphan', variantOf: 'gone', elements: [] },
+  });
+  const pack = async (body: object) => (await send('/api/editor/bundle/export', { body })).json;
+  const refusals: [object, string][] = [
+    [{}, 'empty_bundle'],
+    [{ themeIds: Array.from({ length: 25 }, (_, n) => `t${n}`) }, 'too_many_themes'],
+    [{ themeIds: ['day'] }, 'theme_missing:day'],
+    [{ overlayIds: ['bug'] }, 'overlay_missing:bug'],
+    [{ themeIds: ['night'] }, 'scene_override_missing:bug'],
+    [{ overlayIds: ['orphan'], fontIds: ['font-x'] }, 'font_missing:font-x'],
+  ];
+  for (const [body, error] of refusals) expect(await pack(body)).toEqual({ ok: false, error });
+  const packed = (await pack({ overlayIds: ['orphan'] })) as { bundle: QorBundle };
+  expect(packed.bundle.contents.overlays[0]).not.toHaveProperty('variantOf');
+});
+
+const theme = { id: 'night', name: 'Night', base: 'qor', fontId: 'saira' };
+const overlay = { ...head, id: 'bug', name: 'Bug', elements: [panel('p')] };
+
+function bundleOf(contents: object = {}, manifest: object = {}) {
+  const all = { themes: [theme], overlays: [overlay], ...contents };
+  return {
+    manifest: {
+      ...{ schemaVersion: 1, bundleId: 'b', bundleName: 'B', publisher: 'qor', version: '1' },
+      ...{ createdAt: '2026-01-01T00:00:00Z', lock: { mode: 'none' }, contentsHash: hashOfContents(all) },
+      ...manifest,
+    },
+    contents: all,
+  };
+}
+
+test('a hostile bundle is refused and leaves nothing behind', async () => {
+  const { settings, send } = await install();
+  const component = {
+    ...{ id: 'mytpl-component-1', name: 'Plate', createdAt: '2026-01-01T00:00:00Z' },
+    def: { ...head, id: 'c', elements: [panel('a'), panel('b')], groups: [plate('mytpl-component-1')] },
+  };
+  const based = (id: string, basedOn: string) => ({
+    ...{ ...component, id },
+    def: {
+      ...component.def,
+      groups: [{ ...plate(id), component: { ...link(id), basedOn } }],
+    },
+  });
+  // Says that it is 30,000 pixels wide, in a few hundred bytes.
+  const huge = await sharp({ create: { width: 30_000, height: 1, channels: 3, background: '#000' } })
+    .png()
+    .toBuffer();
+  const assets = [{ id: 'x', dataUrl: `data:image/png;base64,${huge.toString('base64')}` }];
+  const refusals: [object, string][] = [
+    [{}, 'manifest_invalid:manifest'],
+    [{ ...bundleOf(), contents: { themes: {} } }, 'malformed'],
+    [bundleOf({}, { run: 'x' }), 'manifest_invalid:run'],
+    [bundleOf({}, { bundleId: '' }), 'manifest_invalid:bundleId'],
+    [bundleOf({}, { bundleId: '../'.repeat(30) }), 'manifest_invalid:bundleId'],
+    [bundleOf({}, { lock: { mode: 'none', run: 1 } }), 'manifest_invalid:lock'],
+    [bundleOf({}, { publisher: 'other' }), 'bad_publisher'],
+    [bundleOf({}, { contentsHash: 'x' }), 'hash_mismatch'],
+    [bundleOf({}, { lock: { mode: 'league' } }), 'unsigned_lock'],
+    [bundleOf({}, { signature: 'AAAA' }), 'bad_signature'],
+    [bundleOf({ themes: [{ ...theme, colors: { accent: 'url(//x)' } }] }), 'theme_invalid:'],
+    [bundleOf({ overlays: [{ ...overlay, elements: [{ type: 'script' }] }] }), 'overlay_invalid:'],
+    [bundleOf({ overlays: [{ ...overlay, assets }] }), 'image_invalid'],
+    [bundleOf({ fonts: [{ id: '../font' }] }), 'font_invalid:font_id_invalid'],
+    [bundleOf({ components: [component, component] }), 'component_invalid'],
+    [
+      bundleOf({ components: [based('mytpl-component-1', 'mytpl-component-2')] }),
+      'component_history_invalid',
+    ],
+    [
+      bundleOf({
+        components: [
+          based('mytpl-component-1', 'mytpl-component-2'),
+          based('mytpl-component-2', 'mytpl-component-1'),
+        ],
+      }),
+      'component_history_invalid',
+    ],
+    [bundleOf({ media: [{ id: '../x' }] }), 'media_library_invalid'],
+    [bundleOf({ animatedGraphics: [{ id: '../x' }] }), 'clip_pack_invalid'],
+    [bundleOf({ customData: [{ id: 'x' }] }), 'custom_data_invalid'],
+  ];
+  for (const [body, error] of refusals) {
+    const { status, json } = await send('/api/editor/bundle/import', { body });
+    expect([status, json]).toEqual([422, { ok: false, error: expect.stringMatching(`^${error}`) }]);
+  }
+  const deep = `{"contents":${'['.repeat(50_000)}${']'.repeat(50_000)}}`;
+  expect((await send('/api/bundles/import', { body: deep })).json).toEqual({ ok: false, error: 'malformed' });
+  for (const body of ['[]', '{', `"${'x'.repeat(9 * 1024 * 1024)}"`]) {
+    expect(await send('/api/bundles/import', { body })).toMatchObject({
+      status: 400,
+      json: { error: 'invalid_json' },
+    });
+  }
+  expect(settings.bundles.list()).toEqual([]);
+});
+
+test('only the maker replaces what the maker has signed', async () => {
+  const { privateKey, publicKey } = generateKeyPairSync('ed25519');
+  const key = publicKey.export({ type: 'spki', format: 'pem' }).toString();
+  const { manifest, contents } = bundleOf({}, { lock: { mode: 'league', holder: 'Kelp' } });
+  const signature = sign(null, Buffer.from(canonicalJson(manifest)), privateKey).toString('base64');
+  const signed = { manifest: { ...manifest, signature }, contents };
+  const checked = await validateContentBundle(signed, [key]);
+  expect(checked).toMatchObject({ ok: true, record: { tier: 'delivered' } });
+  const changed = { ...signed, manifest: { ...signed.manifest, bundleName: 'Mine' } };
+  expect(await validateContentBundle(changed, [key])).toEqual({ ok: false, error: 'bad_signature' });
+
+  const { settings, send, done } = await install();
+  if (checked.ok) settings.bundles.save(checked.record);
+  expect((await send('/api/editor/bundle/import', { body: bundleOf() })).json).toEqual({
+    ok: false,
+    error: 'bundle_id_conflict',
+  });
+  for (let n = 1; n < 20; n++) await done('/api/editor/bundle/import', bundleOf({}, { bundleId: `b${n}` }));
+  expect((await send('/api/editor/bundle/import', { body: bundleOf({}, { bundleId: 'b20' }) })).json).toEqual(
+    {
+      ...{ ok: false, error: 'bundle_limit_count', limit: 20 },
+    },
+  );
+  await done('/api/editor/bundle/import', bundleOf({}, { bundleId: 'b1' }));
+});

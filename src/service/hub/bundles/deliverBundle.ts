@@ -1,0 +1,41 @@
+import { jsonLength } from '#common/lib/jsonPieces.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
+import type { DesignRecord } from '../../settings/designs.ts';
+import { type DesignRouteOptions, written } from '../server/designStore.ts';
+import { type Reply, refuse } from '../server/replies.ts';
+import { bundleSigningKeys, validateContentBundle } from './validateContentBundle.ts';
+
+/** Of all installed bundles together: they are kept in memory. */
+const installedLimits = { count: 20, bytes: 64 * 1024 * 1024 } as const;
+
+const sizeOf = oncePer((bundle: DesignRecord) => jsonLength(bundle));
+
+/** Installs a bundle from outside, or refuses it and keeps nothing. */
+export async function deliverBundle(
+  { store, refreshDesigns }: Pick<DesignRouteOptions, 'store' | 'refreshDesigns'>,
+  bundle: unknown,
+  keys: readonly string[] = bundleSigningKeys,
+): Promise<Reply> {
+  const checked = await validateContentBundle(bundle, keys);
+  if (!checked.ok) return refuse(422, checked.error);
+  const { record } = checked;
+  const { manifest, contents, tier } = record;
+  const isSigned = store.bundles.get(record.id)?.tier === 'delivered';
+  if (isSigned && tier !== 'delivered') return refuse(422, 'bundle_id_conflict');
+
+  const { count, bytes } = installedLimits;
+  const others = store.bundles.list().filter(({ id }) => id !== record.id);
+  if (others.length >= count) return refuse(422, 'bundle_limit_count', { limit: count });
+  const stored = record as unknown as DesignRecord & { id: string };
+  if ([...others, stored].reduce((sum, other) => sum + sizeOf(other), 0) > bytes)
+    return refuse(422, 'bundle_limit_bytes', { limit: bytes });
+
+  store.bundles.save(stored);
+  refreshDesigns();
+  return written(store, {
+    tier,
+    manifest,
+    themes: contents.themes.length,
+    overlays: contents.overlays.length,
+  });
+}
