@@ -45,6 +45,8 @@ const VERSION = 1;
 const BATCH = 50;
 /** So long a driver isn't asked for again, and a photo that was withdrawn can stay on air. */
 const FRESH_MS = 10 * 60_000;
+/** Who isn't racing stands in tables, too: so long what he has withdrawn can stay there. */
+const ABSENT_FRESH_MS = 24 * 3_600_000;
 const PAUSE_MS = 60_000;
 const MAX_PHOTO_BYTES = 2 * 1024 * 1024;
 const MAX_FOLDER_BYTES = 256 * 1024 * 1024;
@@ -60,7 +62,7 @@ export async function openDriverProfiles(options: DriverProfileOptions): Promise
   const stubs = new Map<number, LeagueStub>();
   let stubsOf = leagueId();
   let attempted = new Set<number>();
-  let attemptedSince = now();
+  let attemptedSince = 0;
   /** Due again, however young what is known of them. */
   const forced = new Set<number>();
   let queue: number[] = [];
@@ -69,6 +71,8 @@ export async function openDriverProfiles(options: DriverProfileOptions): Promise
   let lastRefusal: number | null = null;
   /** Another one after everything was forgotten: what is still on its way doesn't count any more. */
   let generation = 0;
+  /** Photos are still being deleted: none of them may pass for one that is here. */
+  let forgetting: Promise<void> | null = null;
   /** Made anew after each change: the layers of the field compare them by identity. */
   let profiles: DriverProfiles | null = null;
   let context: LeagueStubs | null = null;
@@ -79,7 +83,9 @@ export async function openDriverProfiles(options: DriverProfileOptions): Promise
   }
 
   async function save() {
-    const entries = [...known].map(([custId, entry]) => ({ custId, ...entry }));
+    const entries = [...known]
+      .filter(([, { profile, photoHash, at }]) => profile || photoHash || now() - at < FRESH_MS)
+      .map(([custId, entry]) => ({ custId, ...entry }));
     await storage.write({ v: VERSION, entries }).catch((error) => {
       log.warn('[profiles] what is known of the drivers could not be saved', { error: String(error) });
     });
@@ -156,6 +162,13 @@ export async function openDriverProfiles(options: DriverProfileOptions): Promise
     log.info('[profiles] headshot cache trimmed to the size cap');
   }
 
+  /** Of whom something is known that hasn't been confirmed for long. */
+  function absentDrivers(): number[] {
+    return [...known].flatMap(([custId, { profile, photoHash, at }]) =>
+      (profile || photoHash) && now() - at > ABSENT_FRESH_MS && !queue.includes(custId) ? custId : [],
+    );
+  }
+
   async function refused(status: number | null, count: number) {
     pausedUntil = now() + PAUSE_MS;
     if (status === null || status === lastRefusal) return;
@@ -168,6 +181,7 @@ export async function openDriverProfiles(options: DriverProfileOptions): Promise
 
   async function drain() {
     while (queue.length > 0 && now() >= pausedUntil) {
+      await forgetting;
       if (!isEnabled()) {
         queue = [];
         return;
@@ -217,7 +231,8 @@ export async function openDriverProfiles(options: DriverProfileOptions): Promise
     },
     noteField(cars) {
       if (!isEnabled()) return;
-      if (now() - attemptedSince > FRESH_MS) {
+      const asksAnew = now() - attemptedSince > FRESH_MS;
+      if (asksAnew) {
         attempted = new Set();
         attemptedSince = now();
       }
@@ -227,6 +242,7 @@ export async function openDriverProfiles(options: DriverProfileOptions): Promise
         if (!forced.delete(custId) && at !== undefined && now() - at < FRESH_MS) attempted.add(custId);
         else queue.push(custId);
       }
+      if (asksAnew) queue.push(...absentDrivers());
       if (queue.length === 0 || running || now() < pausedUntil) return;
       running = drain().finally(() => {
         running = null;
@@ -244,7 +260,7 @@ export async function openDriverProfiles(options: DriverProfileOptions): Promise
       forced.clear();
       pausedUntil = 0;
       stubsOf = leagueId();
-      void forgetAll();
+      forgetting = forgetAll();
     },
     whenIdle: () => running ?? Promise.resolve(),
   };

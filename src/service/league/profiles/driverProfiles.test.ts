@@ -129,6 +129,35 @@ test('another league, or one that takes its right back, leaves no name and no ph
   expect(service.snapshot()).toEqual({});
 });
 
+test('a photo that both leagues have is here after the change from one to the other', async () => {
+  const { world, open, photos } = setUp();
+  const service = await open();
+  world.answer = body({ photos: { 7: photoOf(ann) } });
+  for (const league of ['one', 'two']) {
+    world.league = league;
+    service.reset();
+    service.noteField(field);
+    await service.whenIdle();
+  }
+  const photoHash = service.snapshot()[7]?.photoHash ?? '';
+  expect(findHeadshotFile(photos, 7, photoHash)).not.toBeNull();
+});
+
+test('who withdraws his photo while others race is gone from the tables as well', async () => {
+  const { world, open, files } = setUp();
+  world.answer = body({ photos: { 7: photoOf(ann) } });
+  const before = await open();
+  before.noteField(field);
+  await before.whenIdle();
+
+  world.clock += 25 * 60 * MINUTE;
+  world.answer = body({});
+  const service = await open();
+  service.noteField([{ custId: 8 }]);
+  await service.whenIdle();
+  expect([service.snapshot(), await files()]).toEqual([{}, []]);
+});
+
 test('while the backend is away what is known stays, it is asked once a minute, and told of once', async () => {
   const { world, open } = setUp();
   const service = await open();
