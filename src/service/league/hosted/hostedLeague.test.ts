@@ -6,6 +6,7 @@ import { createConductReport, parseConductDecisions } from './conductReports.ts'
 import type { HostedReply } from './contracts.ts';
 import { createLeagueActions } from './leagueActions.ts';
 import { stageLeagueImport } from './leagueImport.ts';
+import { fetchLeagues } from './leagueList.ts';
 import { saveOwnProfile } from './ownProfile.ts';
 import { planChampionshipImport } from './planChampionshipImport.ts';
 import {
@@ -205,6 +206,13 @@ function actionsOn(...answers: HostedReply[]) {
   });
   return { act, asked, changes };
 }
+
+test('half a list of leagues is not taken for all of them, and nonsense for none', async () => {
+  const own = body({ leagues: [{ leagueId: 'l', name: 'Cup', role: 'owner' }] });
+  const half = await fetchLeagues(backendThat(own, { ok: false, error: '500', status: 500 }).hosted);
+  expect(half).toMatchObject({ ok: true, isWhole: false, leagues: [{ leagueId: 'l' }] });
+  expect(await fetchLeagues(backendThat(body({}), own).hosted)).toMatchObject({ ok: false });
+});
 
 test('a roster goes to the league in parts, and ends at the first that fails', async () => {
   const added = body({ added: 90, skipped: 10, duplicates: 0 });

@@ -57,7 +57,8 @@ export async function hostedPart({
 
   async function listLeagues() {
     const found = await fetchLeagues(hosted);
-    if (!found.ok) return null;
+    // Whoever looks for his league in half a list would take another one.
+    if (!found.ok || !found.isWhole) return null;
     return found.leagues.map(({ leagueId: id, name, grantedBy }) => ({
       ...{ leagueId: id, name },
       ...(grantedBy && { grantedBy }),

@@ -68,7 +68,7 @@ export function createLeagueActions(options: LeagueActionOptions) {
     const { type } = asked;
     if (type === 'list') {
       const found = await fetchLeagues(hosted);
-      return found.ok ? found : refusal(found);
+      return found.ok ? { ok: true, leagues: found.leagues } : refusal(found);
     }
     if (hosted.mock) return mockAnswer(type, options.cars());
     const answer = await (type === 'importRoster' ? importRoster(asked) : send(type, asked));

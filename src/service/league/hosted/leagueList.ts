@@ -8,18 +8,26 @@ export async function fetchBroadcastGrantedLeagues(
 ): Promise<{ leagueId: string; name: string }[] | null> {
   if (hosted.mock) return [{ leagueId: 'mock-granted-league', name: 'Mock Granted League' }];
   const reply = await hosted.call('league-broadcast-granted', {});
-  return reply.ok ? recordsOf(reply.body.leagues).flatMap((league) => nameOf(league) ?? []) : null;
+  if (!reply.ok || !Array.isArray(reply.body.leagues)) return null;
+  return recordsOf(reply.body.leagues).flatMap((league) => nameOf(league) ?? []);
 }
 
 /** The operator's own leagues and those that he manages, then those that granted him their broadcast. */
-export async function fetchLeagues(
-  hosted: Pick<HostedBackend, 'call' | 'mock'>,
-): Promise<{ ok: true; leagues: LeagueSummary[] } | Extract<HostedReply, { ok: false }>> {
+export async function fetchLeagues(hosted: Pick<HostedBackend, 'call' | 'mock'>): Promise<
+  | {
+      ok: true;
+      leagues: LeagueSummary[];
+      /** Those that granted their broadcast are among them; else they could not be read. */
+      isWhole: boolean;
+    }
+  | Extract<HostedReply, { ok: false }>
+> {
   const [reply, granted] = await Promise.all([
     hosted.mock ? mockReply : hosted.call('league-admin', { action: 'list' }),
     fetchBroadcastGrantedLeagues(hosted),
   ]);
   if (!reply.ok) return reply;
+  if (!Array.isArray(reply.body.leagues)) return { ok: false, error: 'bad response', status: 200 };
   const own = recordsOf(reply.body.leagues).flatMap((league): LeagueSummary | [] => {
     const named = nameOf(league);
     const role = textOf(league.role);
@@ -35,6 +43,7 @@ export async function fetchLeagues(
   const others = (granted ?? []).filter(({ leagueId }) => !known.has(leagueId));
   return {
     ok: true,
+    isWhole: granted !== null,
     leagues: [
       ...own,
       ...others.map(({ leagueId, name }) => ({
