@@ -17,12 +17,23 @@ interface Connection {
   on: RelayListener;
   /** By name; also those that are still being joined. */
   channels: Map<string, Promise<RealtimeChannel>>;
+  /** Messages that the backend hasn't answered yet, by the name of their channel. */
+  unanswered: Set<{ name: string; fail(error: Error): void }>;
 }
 
 const EVENTS_PER_SECOND = 64;
 
 export function createTransport({ baseUrl, publishableKey, log }: TransportOptions): RelayTransport {
   let connection: Connection | null = null;
+
+  /** What a closed connection didn't deliver is nobody's concern: the next one begins with everything. */
+  async function tellThrough(own: Connection, name: string, event: string, payload: object) {
+    try {
+      await say(own, name, event, payload);
+    } catch (error) {
+      if (connection === own) throw error;
+    }
+  }
 
   const commandsOf = (guestId: string, channel: GuestChannel) => `${channel}:${guestId}`;
 
@@ -33,7 +44,7 @@ export function createTransport({ baseUrl, publishableKey, log }: TransportOptio
         params: { apikey: publishableKey, eventsPerSecond: EVENTS_PER_SECOND },
         vsn: '1.0.0',
       });
-      const own: Connection = { client, roomId, on, channels: new Map() };
+      const own: Connection = { client, roomId, on, channels: new Map(), unanswered: new Set() };
       connection = own;
       await client.setAuth(token);
       await join(own, 'state');
@@ -50,8 +61,7 @@ export function createTransport({ baseUrl, publishableKey, log }: TransportOptio
       await connection?.client.setAuth(token);
     },
     async send(name, payload) {
-      const channel = connection?.channels.get(name);
-      if (channel) await say(await channel, name, payload);
+      if (connection?.channels.has(name)) await tellThrough(connection, name, name, payload);
     },
     async attach(guestId, channel) {
       if (!connection) return;
@@ -68,12 +78,13 @@ export function createTransport({ baseUrl, publishableKey, log }: TransportOptio
       await connection.client.removeChannel(await joined);
     },
     async tell(guestId, event, payload) {
-      if (connection) await say(await join(connection, `ack:${guestId}`), event, payload);
+      if (connection) await tellThrough(connection, `ack:${guestId}`, event, payload);
     },
     async close() {
       const left = connection;
       connection = null;
       if (!left) return;
+      for (const message of left.unanswered) message.fail(new Error('the room has left'));
       const channels = left.client.getChannels();
       // Ends those that are still being joined, and says goodbye on the others without waiting for an answer.
       for (const channel of channels) void channel.unsubscribe();
@@ -85,10 +96,11 @@ export function createTransport({ baseUrl, publishableKey, log }: TransportOptio
 
 /** The channel of that name, joined once. */
 function join(
-  { client, roomId, channels }: Connection,
+  own: Connection,
   name: string,
   listen: (channel: RealtimeChannel) => unknown = () => {},
 ): Promise<RealtimeChannel> {
+  const { client, roomId, channels } = own;
   const known = channels.get(name);
   if (known) return known;
   const channel = client.channel(`room:${roomId}:${name}`, {
@@ -98,8 +110,12 @@ function join(
   listen(channel);
   const joined = new Promise<RealtimeChannel>((resolve, reject) => {
     channel.subscribe((status, error) => {
-      if (status === 'SUBSCRIBED') resolve(channel);
-      else reject(error ?? new Error(`channel ${status}`));
+      if (status === 'SUBSCRIBED') return resolve(channel);
+      const failure = error ?? new Error(`channel ${status}`);
+      reject(failure);
+      // Left on purpose, or the connection is lost, and with it what was being said.
+      if (status === 'CLOSED') return;
+      for (const message of own.unanswered) if (message.name === name) message.fail(failure);
     });
   });
   channels.set(name, joined);
@@ -111,10 +127,15 @@ function join(
   return joined;
 }
 
-async function say(channel: RealtimeChannel, event: string, payload: object): Promise<void> {
+async function say(own: Connection, name: string, event: string, payload: object): Promise<void> {
+  const channel = await join(own, name);
   // Without a connection the client would send each message as a request of its own.
-  if (channel.state !== 'joined' || !channel.socket.isConnected()) throw new Error('connection lost');
-  const answer = await channel.send({ type: 'broadcast', event, payload });
+  if (channel.state !== 'joined' || !own.client.isConnected()) throw new Error('connection lost');
+  const lost = Promise.withResolvers<never>();
+  const message = { name, fail: lost.reject };
+  own.unanswered.add(message);
+  const sending = channel.send({ type: 'broadcast', event, payload });
+  const answer = await Promise.race([sending, lost.promise]).finally(() => own.unanswered.delete(message));
   if (answer !== 'ok') throw new Error(`${event} was not delivered: ${answer}`);
 }
 
