@@ -1,0 +1,20 @@
+/** How often the room tells the backend that it is alive. */
+export const HEARTBEAT_MS = 30_000;
+/** Asks for a new token this long before the old one ends: several heartbeats, as one may be lost. */
+export const REFRESH_LEAD_MS = 120_000;
+
+/** The first wait after a cut connection; each further one is twice as long. */
+export const RECONNECT_MS = 1000;
+export const LONGEST_RECONNECT_MS = 30_000;
+/** Part of the wait that chance adds, so that not all rooms come back at the same moment. */
+export const RECONNECT_SPREAD = 0.3;
+
+/** What one guest may ask for: more than a steward may chat, or that limit would never count. */
+export const COMMAND_LIMIT = { most: 30, withinMs: 5000 } as const;
+/** Commands that are known to be repeated. */
+export const REMEMBERED_COMMANDS = 256;
+
+export const CHAT_ENTRIES = 200;
+/** What a steward who comes in reads of the chat. */
+export const CHAT_HISTORY = 50;
+export const MAX_CHAT_TEXT = 512;

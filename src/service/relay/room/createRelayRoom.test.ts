@@ -1,0 +1,183 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { accept, openTestRoom, refuse, settle } from '../../../../tests/lib/openTestRoom.ts';
+
+beforeEach(() => void vi.useFakeTimers({ now: 1_000_000 }));
+
+const HEARTBEAT_MS = 30_000;
+const HOUR_MS = 3_600_000;
+const leader = { kind: 'cam', action: 'leader' };
+const newLease = (fields: object = {}) =>
+  accept({
+    ...{ roomId: 'r1', roomCode: 'CODE', codeVersion: 1, accessToken: 'a2', refreshToken: 'f2' },
+    ...{ expiresAt: new Date(Date.now() + HOUR_MS).toISOString(), rateCeilingHz: 10, ...fields },
+  });
+
+test('a cut line is opened again, later each time, and everybody is heard as before', async () => {
+  const room = await openTestRoom();
+  room.listed.push({ guest_id: 'ann', steward: true, label: 'Ann' }, { guest_id: 'bob' });
+  await room.arrive('ann', 'bob');
+  room.room.setGuestRole('bob', 'director');
+
+  room.trouble.connect = true;
+  room.cut();
+  room.cut();
+  expect(room.room.getStatus()).toMatchObject({
+    state: 'open',
+    lastError: 'transport: gone (reconnecting in 1s)',
+  });
+  await vi.advanceTimersByTimeAsync(1300);
+  expect(room.transports.map(({ isOpen }) => isOpen)).toEqual([false, true]);
+  await vi.advanceTimersByTimeAsync(1300);
+  // The second wait is twice as long.
+  expect(room.transports).toHaveLength(2);
+  room.trouble.connect = false;
+  await vi.advanceTimersByTimeAsync(1300);
+
+  expect(room.transports).toHaveLength(3);
+  expect(room.room.getStatus().lastError).toBeNull();
+  expect([...room.line().channels].toSorted()).toEqual(['cmd:bob', 'scmd:ann']);
+  expect(room.told.at(-1)).toMatchObject({ guestId: 'ann', payload: { kind: 'roleUpdate' } });
+  expect(room.say('bob', leader)?.status).toBe('accepted');
+  expect(room.say('bob', { kind: 'popout', action: 'hide' })?.status).toBe('rejected');
+});
+
+test('the token is renewed before it ends; when it has ended, the same room is opened again', async () => {
+  const room = await openTestRoom();
+  room.listed.push({ guest_id: 'ann', steward: true, label: 'Ann' });
+  await room.arrive('ann');
+  const { epoch } = room.room.chat.get();
+  const renewed = () => room.asked.filter(({ body }) => body.refreshToken);
+  await vi.advanceTimersByTimeAsync(HOUR_MS - 5 * HEARTBEAT_MS);
+  expect(renewed()).toEqual([]);
+  room.answers['relay-heartbeat'] = ({ refreshToken }) =>
+    accept(
+      refreshToken
+        ? { accessToken: 'a2', refreshToken: 'f2', expiresAt: new Date(Date.now() + HOUR_MS).toISOString() }
+        : {},
+    );
+  await vi.advanceTimersByTimeAsync(2 * HEARTBEAT_MS);
+  expect(renewed()).toMatchObject([{ body: { roomId: 'r1', refreshToken: 'f1' } }]);
+  expect(room.line().token).toBe('a2');
+
+  // The machine slept through the end of the token.
+  room.answers['relay-heartbeat'] = () => refuse('timeout');
+  await room.room.manage({ action: 'setAccessMode', accessMode: 'invite' });
+  vi.setSystemTime(Date.now() + 2 * HOUR_MS);
+  room.answers['relay-open'] = () => refuse('BUSY');
+  await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
+  expect(room.room.getStatus()).toMatchObject({
+    ...{ state: 'open', lastError: 'relay re-open failed: BUSY — retrying' },
+  });
+  room.answers['relay-open'] = () => newLease({ accessToken: 'a3' });
+  await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
+  const opened = room.asked.filter(({ name }) => name === 'relay-open').map(({ body }) => body);
+  expect(new Set(opened.map(({ nonce }) => nonce)).size).toBe(1);
+  // What the operator closed to the public stays closed.
+  expect(opened.at(-1)).toMatchObject({ accessMode: 'invite', maxViewers: 200, maxControllers: 5 });
+  expect(room.room.getStatus()).toMatchObject({
+    ...{ state: 'open', roomCode: 'CODE', lastError: 'relay reconnected after a token lapse' },
+  });
+  expect(room.line()).toMatchObject({ token: 'a3', channels: new Set(['scmd:ann']) });
+  expect(room.room.chat.get().epoch).toBe(epoch);
+});
+
+test('when the old room is gone, the new one starts without its stewards and what was written for viewers', async () => {
+  const room = await openTestRoom();
+  room.listed.push({ guest_id: 'ann', steward: true, label: 'Ann' });
+  await room.arrive('ann');
+  const { epoch } = room.room.chat.get();
+  room.listed.length = 0;
+  room.answers['relay-open'] = () => newLease({ roomId: 'r2', roomCode: 'NEW CODE' });
+  vi.setSystemTime(Date.now() + 2 * HOUR_MS);
+  await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
+  expect(room.room.getStatus()).toMatchObject({
+    ...{ roomId: 'r2', viewerLink: 'https://timing.example/#room=NEW%20CODE&v=1', guests: [] },
+    lastError: 'relay reconnected on a NEW room link (old room expired) — reshare the link',
+  });
+  expect(room.room.chat.sendAsOperator(epoch, 'hello')).toEqual({ ok: false, error: 'stale_epoch' });
+  expect(room.viewers.close).toHaveBeenCalledOnce();
+  expect(room.publishing.startNewRoom).toHaveBeenCalledOnce();
+  expect(room.viewers.open).toHaveBeenLastCalledWith('r2', { token: 'w1' });
+});
+
+test.each(['relay-open', 'relay-heartbeat', 'viewer-publish-grant'])(
+  'a room that is closed while "%s" is on its way stays closed',
+  async (name) => {
+    const room = await openTestRoom();
+    await room.room.close();
+    room.asked.length = 0;
+    const answer = room.answers[name];
+    const waiting: (() => void)[] = [];
+    room.answers[name] = async (body) => {
+      await new Promise<void>((resolve) => waiting.push(resolve));
+      return (await answer?.(body)) ?? refuse('NOT_FOUND');
+    };
+    const opening = room.open();
+    if (name === 'relay-heartbeat') await opening;
+    await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
+    const closing = room.room.close();
+    for (const release of waiting) release();
+    await Promise.all([opening, closing]);
+    await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
+    expect(room.room.getStatus()).toMatchObject({ state: 'closed', roomCode: '', guests: [] });
+    expect(room.asked.at(-1)).toEqual({ name: 'relay-close', body: { roomId: 'r1' } });
+    expect(room.transports.filter(({ isOpen }) => isOpen)).toEqual([]);
+  },
+);
+
+test('the backend can close the room and set its rate, and a lost answer of it ends nothing', async () => {
+  const room = await openTestRoom();
+  const rate = { kind: 'rate', rateCeilingHz: 4, rateAuthority: 'admin', capsVersion: 2 };
+  room.line().on?.control(rate);
+  room.line().on?.control({ ...rate, rateCeilingHz: 8 });
+  expect(room.room.getStatus()).toMatchObject({ rateCeilingHz: 4, capsVersion: 2 });
+
+  room.answers['viewer-publish-grant'] = () => refuse('timeout');
+  await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
+  expect(room.viewers.open).toHaveBeenCalledOnce();
+  const { 'relay-heartbeat': beat } = room.answers;
+  room.answers['relay-heartbeat'] = () => refuse('timeout');
+  await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
+  expect(room.room.getStatus()).toMatchObject({ state: 'open', lastError: 'heartbeat: timeout' });
+  if (beat) room.answers['relay-heartbeat'] = beat;
+  await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
+  expect(room.room.getStatus().lastError).toBeNull();
+
+  room.answers['relay-heartbeat'] = () => refuse('ROOM_CLOSED');
+  await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
+  expect(room.room.getStatus().state).toBe('closed');
+  expect(room.viewers.close).toHaveBeenCalledOnce();
+});
+
+test('the stewards read what the operator writes, and that he has read them', async () => {
+  const room = await openTestRoom({ operator: () => ({ name: 'Kim', color: '#ff0000' }) });
+  room.listed.push({ guest_id: 'ann', steward: true, label: 'Ann' });
+  await room.arrive('ann');
+  const { chat } = room.room;
+  const { epoch } = chat.get();
+  const first = chat.push({ guestId: 'ann', senderLabel: 'Ann', text: 'Car 7?' });
+  const answer = chat.sendAsOperator(epoch, ' Seen. ', first.id);
+  expect(answer).toMatchObject({
+    ok: true,
+    data: { entry: { senderLabel: 'Kim', text: 'Seen.', replyToId: 0 } },
+  });
+  expect(chat.push({ guestId: 'ann', senderLabel: 'Ann', text: 'Thanks', replyToId: 1 }).replyToId).toBe(0);
+  expect(chat.push({ guestId: 'ann', senderLabel: 'Ann', text: 'New', replyToId: 99 })).not.toHaveProperty(
+    'replyToId',
+  );
+
+  room.told.length = 0;
+  expect([chat.acknowledge(epoch, 0), chat.acknowledge(epoch, 0)]).toEqual([{ ok: true }, { ok: true }]);
+  expect(room.told).toMatchObject([{ guestId: 'ann', payload: { kind: 'ackReceipt', entryId: 0 } }]);
+  for (let count = 0; count < 200; count += 1) chat.push({ guestId: null, senderLabel: 'Kim', text: 'x' });
+  expect(chat.get().entries.map(({ id }) => id)).toEqual(
+    Array.from({ length: 200 }, (_, index) => index + 4),
+  );
+
+  await room.arrive();
+  expect(room.room.getStatus().guests).toMatchObject([{ guestId: 'ann', connection: 'reconnecting' }]);
+  room.told.length = 0;
+  await room.arrive('ann');
+  await settle();
+  expect(room.told.map(({ payload }) => payload.kind)).toEqual(['roleUpdate', 'chatHistory']);
+});

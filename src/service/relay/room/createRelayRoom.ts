@@ -1,0 +1,493 @@
+// The room in which guests follow the race and steer the show: one at a time, on the hosted backend. It outlives a cut
+// connection and a token that has run out.
+import { randomUUID } from 'node:crypto';
+import type {
+  RelayAnswer,
+  RelayHealth,
+  RelayManageAction,
+  RelayStatus,
+} from '#common/domain/bridge/relay.ts';
+import type { RelayOptions, Settings } from '#common/domain/settings.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import type { HostedBackend, HostedReply } from '../../league/hosted/contracts.ts';
+import { textOf } from '../../league/hosted/fields.ts';
+import type { Log } from '../../lib/log.ts';
+import { parseViewerControl } from '../protocol/viewerControl.ts';
+import { closedRelayStatus } from './closedRelayStatus.ts';
+import { type CommandSender, createCommandDesk, type Outcome } from './commandDesk.ts';
+import { HEARTBEAT_MS, MAX_CHAT_TEXT, REFRESH_LEAD_MS } from './constants.ts';
+import type { PresentGuest, RemoteCommand, RoomParts, RoomView, ViewerPublisher } from './contracts.ts';
+import { createGuestBook } from './guestBook.ts';
+import { createGuestConnection } from './guestConnection.ts';
+import { createGuestDoor } from './guestDoor.ts';
+import { type HostToken, readHostToken, readRoomLease, readRoomRate, readViewerGrant } from './roomLease.ts';
+import type { ShowCommandsOptions } from './showCommands.ts';
+import { createStewardChat } from './stewardChat.ts';
+
+export interface RelayRoomOptions {
+  parts: RoomParts;
+  hosted: Pick<HostedBackend, 'call'>;
+  /** The public page on which guests join. */
+  viewerPage: string;
+  /** Why no room may be opened here, or null. */
+  refusal(): string | null;
+  /** The operator's name and colour in the stewards' chat. */
+  operator(): Settings['stewardOperator'];
+  showCommands(room: ShowCommandsOptions): (command: RemoteCommand, sender: CommandSender) => Outcome;
+  /** What the public list of rooms tells of this one. */
+  listing(): Readonly<Record<string, string>>;
+  noteServiceFailure(area: string): void;
+  log: Pick<Log, 'info' | 'warn'>;
+}
+
+export type RaceControlPlace = 'request' | 'aired' | 'sim' | 'crawl' | 'both';
+const placeWords: Readonly<Record<RaceControlPlace, string>> = {
+  ...{ request: 'requested', aired: 'on air', crawl: 'on air' },
+  ...{ sim: 'in the simulator', both: 'on air and in the simulator' },
+};
+
+export type RelayRoom = ReturnType<typeof createRelayRoom>;
+
+export function createRelayRoom(options: RelayRoomOptions) {
+  const { parts, hosted, log } = options;
+  const changes = listeners<RelayStatus>();
+  let status: RelayStatus = closedRelayStatus;
+  /** Null while there is no room. */
+  let token: HostToken | null = null;
+  let viewers: ViewerPublisher | null = null;
+  /** The backend gives the same room to who names the same one again. */
+  let nonce = randomUUID();
+  /** Counts the rooms: what was asked for an earlier one changes nothing any more. */
+  let run = 0;
+  let limits: Pick<RelayOptions, 'maxViewers' | 'maxControllers'> = { maxViewers: 0, maxControllers: 0 };
+  let publicName: string | null = null;
+  let heartbeat: NodeJS.Timeout | undefined;
+  let isBeating = false;
+  let farewell: Promise<unknown> = Promise.resolve();
+  let since = { openedAt: 0, heartbeatAt: 0, refreshFailures: 0, reconnects: 0 };
+
+  const guests = createGuestBook(log);
+  const chat = createStewardChat(options.operator, (event) => {
+    for (const guestId of connection.attachedTo('scmd')) connection.tell(guestId, 'guest-event', event);
+  });
+  const connection = createGuestConnection({
+    open: parts.transport,
+    access: () => (token && status.state === 'open' ? { roomId: status.roomId, token: token.access } : null),
+    listener: {
+      presence: followPresence,
+      command: (...command) => desk.handle(...command),
+      control: followBackend,
+    },
+    onConnected() {
+      if (status.lastError?.startsWith('transport:')) emit({ lastError: null });
+      publishing.forceKey();
+      publishing.publishStatus();
+    },
+    onLost(message, delayMs) {
+      since.reconnects += 1;
+      options.noteServiceFailure('relay');
+      const seconds = Math.round(delayMs / 1000);
+      emit({ lastError: `transport: ${message} (reconnecting in ${seconds}s)` });
+      log.warn(`[relay] transport error: ${message} — reconnect in ${delayMs}ms`);
+    },
+    onStewardBack: (guestId) => door.tellRights(guestId),
+  });
+  const door = createGuestDoor({
+    ...{ guests, chat, connection, log },
+    async listGuests() {
+      const answer = await manage({ action: 'listGuests' });
+      return answer.ok && Array.isArray(answer.data.guests) ? answer.data.guests : null;
+    },
+    onChange: () => emit({ guests: door.describe() }),
+    onLeft: (guestId) => desk.forget(guestId),
+  });
+  const desk = createCommandDesk({
+    ...{ guests, log, isAttached: connection.isAttached },
+    isFrozen: () => status.controlFrozen,
+    isChatMuted: () => status.stewardChatMuted,
+    carryOut: options.showCommands({ labelOf: door.labelOf, chat: chat.push, logRaceControl }),
+    answer: (guestId, ack) => connection.tell(guestId, 'ack', ack),
+    askWhoIsHere: () => void door.refresh(),
+    describe: () => ({ room: status.roomId, seq: publishing.seq }),
+  });
+  const view: RoomView = {
+    get status() {
+      return status;
+    },
+    get presence() {
+      return door.present();
+    },
+    get transport() {
+      return connection.transport;
+    },
+    get viewers() {
+      return viewers;
+    },
+    emit,
+    reconnect: connection.lose,
+  };
+  const publishing = parts.publishing(view);
+
+  const getStatus = (): RelayStatus => ({ ...status, guests: [...status.guests] });
+
+  function emit(patch: Partial<RelayStatus>) {
+    status = { ...status, ...patch };
+    changes.emit(getStatus());
+  }
+
+  /** Tells later whether the room of now has closed since. */
+  function watch(): () => boolean {
+    const current = run;
+    return () => current !== run;
+  }
+
+  function fail(lastError: string): RelayStatus {
+    emit({ state: 'error', lastError });
+    return getStatus();
+  }
+
+  const linkTo = (code: string, version: number) =>
+    `${options.viewerPage}#room=${encodeURIComponent(code)}&v=${version}`;
+
+  async function askForRoom(accessMode: string) {
+    const reply = await hosted.call('relay-open', { nonce, accessMode, ...limits });
+    const lease = reply.ok ? readRoomLease(reply.body) : null;
+    if (lease) return { ok: true, ...lease } as const;
+    return {
+      ok: false,
+      code: reply.ok ? 'bad response' : reply.error,
+      error: describeFailure(reply),
+    } as const;
+  }
+
+  async function open({ accessMode, publicColumns, ...given }: RelayOptions): Promise<RelayStatus> {
+    const refusal = options.refusal();
+    if (refusal) return fail(refusal);
+    if (status.state === 'open' || status.state === 'opening') return getStatus();
+    emit({ state: 'opening', lastError: null });
+    limits = { maxViewers: given.maxViewers, maxControllers: given.maxControllers };
+    const hasClosed = watch();
+    const answer = await askForRoom(accessMode);
+    if (hasClosed()) {
+      if (answer.ok) await giveBack(answer.room.roomId);
+      return getStatus();
+    }
+    if (!answer.ok) {
+      if (answer.code !== 'NOT_SIGNED_IN') options.noteServiceFailure('relay');
+      return fail(answer.error);
+    }
+    token = answer.token;
+    since = { openedAt: Date.now(), heartbeatAt: 0, refreshFailures: 0, reconnects: 0 };
+    chat.begin();
+    const { room } = answer;
+    emit({
+      ...closedRelayStatus,
+      ...{ state: 'open', ...room, viewerLink: linkTo(room.roomCode, room.codeVersion) },
+      ...{ accessMode, publicColumns, lastError: null },
+    });
+    heartbeat = setInterval(() => void beat(), HEARTBEAT_MS);
+    await connection.connect();
+    if (!hasClosed()) await grantViewers();
+    if (hasClosed()) return getStatus();
+    publishing.start();
+    log.info(`[relay] room open: ${room.roomCode} (ceiling ${room.rateCeilingHz} Hz)`);
+    return getStatus();
+  }
+
+  /** Closed at once for everybody here; resolves when the backend knows it too. */
+  function close(): Promise<unknown> {
+    const { state, roomId } = status;
+    if (state === 'closed') return farewell;
+    run += 1;
+    clearInterval(heartbeat);
+    publishing.stop();
+    const writer = viewers;
+    const hadRoom = token !== null;
+    [token, viewers, publicName, nonce] = [null, null, null, randomUUID()];
+    const left = Promise.all([connection.close(), writer?.close().catch(() => {})]);
+    for (const part of [guests, desk]) part.reset();
+    door.close();
+    chat.end();
+    status = closedRelayStatus;
+    emit({});
+    log.info('[relay] room closed');
+    farewell = left.then(() => (hadRoom ? giveBack(roomId) : undefined));
+    return farewell;
+  }
+
+  const giveBack = (roomId: string) => hosted.call('relay-close', { roomId });
+
+  // ---- what viewers read without a channel ----
+
+  /** A grant that can't be renewed is used to its end. */
+  async function grantViewers() {
+    const { roomId } = status;
+    const hasClosed = watch();
+    const reply = await hosted.call('viewer-publish-grant', { roomId });
+    if (hasClosed()) return;
+    if (!reply.ok) log.warn(`[relay] viewer-publish-grant failed: ${reply.error}`);
+    const grant = reply.ok ? readViewerGrant(reply.body) : {};
+    if (viewers && !grant.token) return;
+    const writer = viewers ?? parts.viewers();
+    try {
+      writer.open(roomId, grant);
+    } catch (error) {
+      log.warn(`[relay] viewer publisher open failed — viewers stay Realtime-only: ${messageOf(error)}`);
+      return;
+    }
+    if (viewers) return;
+    viewers = writer;
+    publishing.restart();
+    log.info('[relay] viewer publisher open (CDN fan-out)');
+  }
+
+  // ---- staying alive ----
+
+  async function beat() {
+    if (isBeating || status.state !== 'open' || !token) return;
+    isBeating = true;
+    const hasClosed = watch();
+    try {
+      const { refresh, expiresAtMs } = token;
+      const isEnding = expiresAtMs > 0 && expiresAtMs - Date.now() < REFRESH_LEAD_MS;
+      const reply = await hosted.call('relay-heartbeat', {
+        roomId: status.roomId,
+        ...(isEnding && refresh && { refreshToken: refresh }),
+      });
+      if (hasClosed() || (!reply.ok && reply.error === 'NOT_SIGNED_IN')) return;
+      if (reply.ok) {
+        await takeBeat(reply.body);
+      } else if (reply.error === 'ROOM_CLOSED') {
+        log.info(`[relay] heartbeat refused (${reply.error}) — closing`);
+        void close();
+      } else {
+        since.refreshFailures += 1;
+        emit({ lastError: `heartbeat: ${reply.error}` });
+      }
+      if (!hasClosed() && token.expiresAtMs > 0 && Date.now() >= token.expiresAtMs) await reopen();
+    } finally {
+      isBeating = false;
+    }
+  }
+
+  async function takeBeat(reply: Readonly<Record<string, unknown>>) {
+    const hasClosed = watch();
+    since.heartbeatAt = Date.now();
+    const renewed = token && readHostToken(reply, token);
+    if (renewed) {
+      token = renewed;
+      void connection.setToken(renewed.access);
+    }
+    if (status.lastError?.startsWith('heartbeat')) emit({ lastError: null });
+    if (typeof reply.capsVersion === 'number') takeRate(readRoomRate(reply));
+    await grantViewers();
+    if (hasClosed()) return;
+    const listing = listingFields();
+    if (status.publicListed && Object.keys(listing).length > 0) {
+      void manage({ action: 'setPublicListed', on: true, ...listing });
+    }
+    if (door.needsRefresh()) void door.refresh();
+  }
+
+  /** The token has run out. The backend knows the room by its nonce, unless it was away for too long. */
+  async function reopen() {
+    const hasClosed = watch();
+    log.info('[relay] host relay token lapsed — re-opening on the same nonce');
+    emit({ lastError: 'relay token expired — reconnecting room…' });
+    const answer = await askForRoom(status.accessMode);
+    if (hasClosed()) {
+      if (answer.ok) await giveBack(answer.room.roomId);
+      return;
+    }
+    if (!answer.ok) {
+      options.noteServiceFailure('relay');
+      emit({ lastError: `relay re-open failed: ${answer.code} — retrying` });
+      return;
+    }
+    const { room } = answer;
+    const isNew = room.roomCode !== status.roomCode;
+    token = answer.token;
+    if (isNew) leaveOldRoom();
+    emit({
+      ...{ ...room, viewerLink: linkTo(room.roomCode, room.codeVersion) },
+      capsVersion: room.capsVersion || status.capsVersion,
+      lastError: isNew
+        ? 'relay reconnected on a NEW room link (old room expired) — reshare the link'
+        : 'relay reconnected after a token lapse',
+      ...(isNew && { stewardChatMuted: false, guests: door.describe() }),
+    });
+    await connection.renew();
+    if (!hasClosed()) await grantViewers();
+    log.info(`[relay] room re-opened after token loss: ${room.roomCode}`);
+  }
+
+  /** Its guests stay behind, and what was written for viewers goes. */
+  function leaveOldRoom() {
+    void viewers?.close().catch(() => {});
+    viewers = null;
+    connection.forgetGuests();
+    guests.forgetStewards();
+    door.close();
+    chat.begin();
+    publishing.startNewRoom();
+  }
+
+  // ---- what comes in ----
+
+  function followPresence(given: readonly PresentGuest[]) {
+    const joined = door.follow(given);
+    emit({ guests: door.describe(), paused: door.present().length === 0 && !viewers });
+    if (joined.length > 0) publishing.forceKey();
+    if (joined.some(({ role }) => role === 'controller')) publishing.greetController();
+    publishing.restart();
+  }
+
+  function followBackend(payload: unknown) {
+    const message = parseViewerControl(payload);
+    if (message?.kind === 'close') {
+      log.info('[relay] admin close via control topic');
+      void close();
+    } else if (message && takeRate(message)) {
+      const { rateCeilingHz, rateAuthority, capsVersion } = message;
+      log.info(`[relay] admin rate push: ${rateCeilingHz} Hz (${rateAuthority}), caps v${capsVersion}`);
+    }
+  }
+
+  /** False for what is known already. */
+  function takeRate({ rateCeilingHz, rateAuthority, capsVersion }: ReturnType<typeof readRoomRate>): boolean {
+    if (capsVersion <= status.capsVersion) return false;
+    emit({ rateCeilingHz, rateAuthority, capsVersion });
+    publishing.restart();
+    return true;
+  }
+
+  // ---- what the operator does ----
+
+  async function manage({
+    grants,
+    ...request
+  }: RelayManageAction): Promise<RelayAnswer<Readonly<Record<string, unknown>>>> {
+    const { roomId } = status;
+    const hasClosed = watch();
+    const reply = roomId ? await hosted.call('relay-manage', { ...request, roomId }) : null;
+    if (!reply || hasClosed() || (!reply.ok && reply.error === 'NOT_SIGNED_IN')) {
+      return { ok: false, error: 'no open room' };
+    }
+    if (!reply.ok) return { ok: false, error: describeFailure(reply) };
+    takeManaged({ ...request, grants }, reply.body);
+    return { ok: true, data: reply.body };
+  }
+
+  function takeManaged(request: RelayManageAction, reply: Readonly<Record<string, unknown>>) {
+    const { accessMode, guestId, role } = request;
+    switch (request.action) {
+      case 'inviteCreate':
+        guests.noteInvite(request, reply.invite_id);
+        break;
+      case 'inviteRevoke':
+        guests.dropInvite(request.inviteId);
+        break;
+      case 'rotateCode': {
+        const roomCode = textOf(reply.room_code);
+        const codeVersion = Number(reply.code_version) || status.codeVersion + 1;
+        if (roomCode) emit({ roomCode, codeVersion, viewerLink: linkTo(roomCode, codeVersion) });
+        break;
+      }
+      case 'setAccessMode':
+        if (typeof accessMode === 'string' && accessMode) emit({ accessMode });
+        break;
+      case 'setCaps':
+        if (typeof reply.rate_ceiling_hz === 'number') emit({ rateCeilingHz: reply.rate_ceiling_hz });
+        break;
+      case 'kick':
+      case 'setRole':
+        if (typeof guestId !== 'string') break;
+        if (request.action === 'kick' || role === 'viewer') door.dismiss(guestId);
+        else door.readmit(guestId);
+        break;
+    }
+  }
+
+  function listingFields() {
+    return { ...options.listing(), ...(publicName && { displayName: publicName }) };
+  }
+
+  async function setPublicListed(on: boolean, name?: string) {
+    if (name !== undefined) publicName = name.trim() || null;
+    const answer = await manage({ action: 'setPublicListed', on, ...listingFields() });
+    if (answer.ok) emit({ publicListed: on, publicName });
+    return answer;
+  }
+
+  function logRaceControl(text: string, where: RaceControlPlace, sender?: CommandSender) {
+    const words = text.replace(/\s+/g, ' ').trim();
+    if (!words) return;
+    const senderLabel = sender ? door.labelOf(sender.guestId) || 'Steward' : chat.operatorName();
+    log.info(`[race control] ${placeWords[where]}: ${words} (${senderLabel})`);
+    if (status.state !== 'open') return;
+    chat.push({
+      ...{ guestId: sender?.guestId ?? null, senderLabel, fromOperator: !sender, kind: 'system' },
+      text: `Race control (${placeWords[where]}): ${words}`.slice(0, MAX_CHAT_TEXT),
+    });
+  }
+
+  return {
+    getStatus,
+    onStatus: changes.subscribe,
+    ...{ open, close, manage, setPublicListed, logRaceControl, chat, publishing },
+    setGuestRole: door.setRole,
+    setStewardGrants: door.setGrants,
+    setControlFrozen(on: boolean) {
+      if (on === status.controlFrozen) return;
+      emit({ controlFrozen: on });
+      log.info(`[relay] control ${on ? 'FROZEN by host — remote commands rejected' : 'unfrozen by host'}`);
+    },
+    setPublicColumns(on: boolean) {
+      emit({ publicColumns: on });
+      publishing.forceKey();
+    },
+    setStewardChatMuted(on: boolean) {
+      emit({ stewardChatMuted: on });
+      log.info(`[relay] steward chat ${on ? 'MUTED' : 'unmuted'} by host`);
+    },
+
+    getHealth(): RelayHealth {
+      const now = Date.now();
+      const ageSec = (at: number) => (at === 0 ? null : Math.round((now - at) / 1000));
+      const { accepted, refused } = desk.counts();
+      return {
+        state: status.state,
+        realtime: connectionState(),
+        uptimeSec: ageSec(since.openedAt) ?? 0,
+        hostTokenExpiresInSec: token?.expiresAtMs ? Math.round((token.expiresAtMs - now) / 1000) : null,
+        lastHeartbeatAgeSec: ageSec(since.heartbeatAt),
+        lastPublishAgeSec: ageSec(publishing.lastWriteAtMs),
+        lastKeyframeAgeSec: ageSec(publishing.lastKeyAtMs),
+        seq: publishing.seq,
+        controllers: connection.attachedTo('cmd').length,
+        subscribers: door.present().length,
+        commandCount: accepted,
+        rejectedCount: refused,
+        refreshFailures: since.refreshFailures,
+        reconnects: since.reconnects,
+        effectiveHz: status.effectiveRateHz,
+        heapUsedMb: Math.round(process.memoryUsage().heapUsed / 2 ** 20),
+      };
+    },
+  };
+
+  function connectionState(): RelayHealth['realtime'] {
+    if (status.state !== 'open') return 'idle';
+    if (connection.isRetrying()) return 'reconnecting';
+    return connection.transport ? 'connected' : 'failed';
+  }
+}
+
+function describeFailure(reply: HostedReply): string {
+  if (reply.ok) return 'bad response';
+  return reply.message ? `${reply.error}: ${reply.message}` : reply.error;
+}
+
+function messageOf(error: unknown): string {
+  return error instanceof Error ? error.message : String(error);
+}
