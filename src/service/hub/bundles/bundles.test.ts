@@ -1,65 +1,12 @@
 import { generateKeyPairSync, sign } from 'node:crypto';
-import { join } from 'node:path';
 import sharp from 'sharp';
 import { expect, test } from 'vitest';
-import { validateThemeDoc } from '#common/document/theme/validateThemeDoc.ts';
-import { validateGraphicDoc } from '#common/document/validate/validateGraphicDoc.ts';
 import { clipMediaPath } from '#common/domain/localPaths.ts';
 import { canonicalJson } from '#common/lib/canonicalJson.ts';
-import { askServer } from '../../../../tests/lib/askServer.ts';
 import { webm } from '../../../../tests/lib/mediaFiles.ts';
-import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
-import { createDataScopeStores } from '../../document/store/createDataScopeStores.ts';
-import type { Route } from '../contracts.ts';
-import { openHubStores } from '../server/openHubStores.ts';
-import { hubRoutes } from '../server/routes.ts';
-import { openRulings } from '../stores/openRulings.ts';
+import { openEditors } from '../../../../tests/lib/openEditors.ts';
 import type { QorBundle } from './contracts.ts';
 import { hashOfContents, validateContentBundle } from './validateContentBundle.ts';
-
-/** An installation with the checks of the running product. */
-async function install() {
-  let routes: Route[] = [];
-  const log = { debug() {}, info() {}, warn() {}, error() {} };
-  const { runtime, folder } = await openRuntime({
-    race: { start: 'green', cars: 4 },
-    routes: () => [routes],
-  });
-  const inFolder = (name: string) => join(folder, name);
-  const uploads = { bumpers: folder, carnum: folder, incidentCaptures: folder };
-  const files = {
-    versions: inFolder('versions.json'),
-    mediaLibrary: inFolder('media.json'),
-    clips: inFolder('clips'),
-  };
-  const leagues = await createDataScopeStores({
-    folder: inFolder('league-data'),
-    settings: runtime.settings,
-    documents: () => [],
-    warn() {},
-    log,
-  });
-  routes = hubRoutes({
-    ...{ runtime, leagues, mockField: null, folders: uploads },
-    ...(await openHubStores({ ...files, ...uploads }, runtime.settings, log)),
-    canEdit: () => true,
-    mayEditData: () => true,
-    fireCommand: () => false,
-    rulings: await openRulings(folder, log),
-    noteFeatureUsed() {},
-    checkLook: (look) => validateThemeDoc(look),
-    checkGraphic: (graphic) => validateGraphicDoc(graphic),
-  });
-  const send = askServer(runtime.server);
-  /** Fails with the answer of what was refused. */
-  async function done<T = Record<string, unknown>>(path: string, body?: object): Promise<T> {
-    const { json, status } = await send(path, body && { body });
-    expect(json, `${path}: ${JSON.stringify(json)}`).not.toMatchObject({ ok: false });
-    expect(status).toBe(200);
-    return json as T;
-  }
-  return { settings: runtime.settings, hub: runtime.hub, send, done };
-}
 
 const frame = { x: 0, y: 0, w: 100, h: 40 };
 const head = { schemaVersion: 46, slug: 'bug', box: { w: 400, h: 90 } };
@@ -77,7 +24,7 @@ const plate = (revisionId: string) => ({
 });
 
 /** A look whose graphic needs something of every kind. */
-async function design({ done, send }: Awaited<ReturnType<typeof install>>) {
+async function design({ done, send }: Awaited<ReturnType<typeof openEditors>>) {
   const picture = await sharp({ create: { width: 4, height: 4, channels: 3, background: '#0f0' } })
     .png()
     .toBuffer();
@@ -132,11 +79,11 @@ async function design({ done, send }: Awaited<ReturnType<typeof install>>) {
 const request = { bundleName: ' Night race ', themeIds: ['night'], overlayIds: ['bug'], fontIds: [] };
 
 test('what one installation exports comes into another one whole, and goes again', async () => {
-  const home = await install();
+  const home = await openEditors();
   const clipId = await design(home);
   const { bundle } = await home.done<{ bundle: QorBundle }>('/api/editor/bundle/export', request);
 
-  const away = await install();
+  const away = await openEditors();
   const imported = { tier: 'local', themes: 1, overlays: 2, manifest: { bundleName: 'Night race' } };
   expect(await away.done('/api/editor/bundle/import', bundle)).toMatchObject(imported);
   expect(await away.done('/api/bundles/import', bundle)).toMatchObject(imported);
@@ -169,7 +116,7 @@ test('what one installation exports comes into another one whole, and goes again
 });
 
 test('an export that would lack something says what', async () => {
-  const { done, send } = await install();
+  const { done, send } = await openEditors();
   await done('/api/editor/draft', {
     ...{ id: 'night', name: 'Night', base: 'qor', fontId: 'saira', sceneOverrides: { leaderboard: 'bug' } },
   });
@@ -206,7 +153,7 @@ function bundleOf(contents: object = {}, manifest: object = {}) {
 }
 
 test('a hostile bundle is refused and leaves nothing behind', async () => {
-  const { settings, send } = await install();
+  const { settings, send } = await openEditors();
   const component = {
     ...{ id: 'mytpl-component-1', name: 'Plate', createdAt: '2026-01-01T00:00:00Z' },
     def: { ...head, id: 'c', elements: [panel('a'), panel('b')], groups: [plate('mytpl-component-1')] },
@@ -282,7 +229,7 @@ test('only the maker replaces what the maker has signed', async () => {
   const changed = { ...signed, manifest: { ...signed.manifest, bundleName: 'Mine' } };
   expect(await validateContentBundle(changed, [key])).toEqual({ ok: false, error: 'bad_signature' });
 
-  const { settings, send, done } = await install();
+  const { settings, send, done } = await openEditors();
   if (checked.ok) settings.bundles.save(checked.record);
   expect((await send('/api/editor/bundle/import', { body: bundleOf() })).json).toEqual({
     ok: false,

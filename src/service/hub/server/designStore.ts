@@ -20,6 +20,8 @@ export interface DesignRouteOptions {
   versions?: VersionStore;
   /** Sees to it that graphics have the clips that they play. Answers why they can't, else null. */
   ensureClips?(documents: readonly unknown[]): Promise<string | null>;
+  /** How many built-in overlays a published look replaces. */
+  noteScenesReplaced?(count: number): void;
   /** Themes, published graphics or bundles have changed. */
   refreshDesigns(): void;
   /** Published graphics are gone: the show's settings name them no longer. */

@@ -16,7 +16,7 @@ import {
 import { getJson, postJson, type Reply, refuse, succeed } from './replies.ts';
 
 export function lookRoutes(options: DesignRouteOptions): Route[] {
-  const { store, checkLook, versions, refreshDesigns } = options;
+  const { store, checkLook, versions, noteScenesReplaced, refreshDesigns } = options;
 
   const save =
     (check: typeof checkLook, keep: (design: Design) => unknown) =>
@@ -75,6 +75,7 @@ export function lookRoutes(options: DesignRouteOptions): Route[] {
       '/api/editor/theme',
       save(checkLook, (look) => {
         store.themes.published.save(look);
+        noteScenesReplaced?.(isRecord(look.sceneOverrides) ? Object.keys(look.sceneOverrides).length : 0);
         refreshDesigns();
         return versions?.record('look', look);
       }),

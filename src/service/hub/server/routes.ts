@@ -7,6 +7,7 @@ import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { MockField } from '../../sim/types.ts';
 import { ensureOverlayClips, withDeliveredClips } from '../bundles/bundleParts.ts';
 import type { Route } from '../contracts.ts';
+import type { EditorDesk } from '../editorTools/createEditorDesk.ts';
 import { soundProbe } from '../probes/soundProbe.ts';
 import { stingProbe } from '../probes/stingProbe.ts';
 import type { ClipLibrary, DataFeeds, MediaLibraryStore, VersionStore } from '../stores/contracts.ts';
@@ -49,13 +50,14 @@ export interface HubRouteOptions {
   clips?: ClipLibrary;
   leagues?: DataScopeStores;
   feeds?: DataFeeds;
+  editor?: EditorDesk;
   /** What a look or a graphic must be, beyond an id and a name. */
   checkLook?: DesignCheck;
   checkGraphic?: DesignCheck;
 }
 
 export function hubRoutes(options: HubRouteOptions): Route[] {
-  const { runtime, folders, noteFeatureUsed, versions, mediaLibrary, leagues } = options;
+  const { runtime, folders, noteFeatureUsed, versions, mediaLibrary, leagues, editor: desk } = options;
   const { hub, settings } = runtime;
   const clips = options.clips && withDeliveredClips(options.clips, settings);
   const designs: DesignRouteOptions = {
@@ -64,6 +66,7 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     checkGraphic: options.checkGraphic ?? checkDesign,
     ...(versions && { versions }),
     ensureClips: (documents) => ensureOverlayClips(documents, clips, settings),
+    ...(desk && { noteScenesReplaced: desk.usage.noteScenesReplaced }),
     refreshDesigns: runtime.refreshDesigns,
     forgetGraphics(ids) {
       const none = (names: readonly string[]) => Object.fromEntries(names.map((name) => [name, null]));
@@ -91,7 +94,7 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...mediaLibraryRoutes(mediaLibrary, noteFeatureUsed),
     ...clipRoutes({ clips, clipsInUse, noteFeatureUsed }),
   ];
-  return [
+  const all = [
     ...directorRoutes(runtime, options.rulings, options.noteDirectorRequest),
     ...controlSurfaceRoutes(options),
     ...bumperRoutes({ folder: folders.bumpers, probes: { sting: stingProbe, sound: soundProbe } }),
@@ -100,9 +103,14 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...pictureRoutes({ ...options.pictures, cars: () => hub.publisher.latestState()?.cars ?? [] }),
     ...mockStateRoutes(options.mockField),
     ...guardWrites(editor, options.canEdit),
+    ...(desk?.routes(runtime, {
+      ...{ designs, canEdit: options.canEdit },
+      ...{ tables: leagues?.customData, mockField: options.mockField },
+    }) ?? []),
     ...guardWrites(
       [...customDataRoutes({ leagues, noteFeatureUsed }), ...feedRoutes(options.feeds)],
       options.mayEditData,
     ),
   ];
+  return desk ? desk.counted(all) : all;
 }
