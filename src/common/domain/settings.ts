@@ -44,7 +44,8 @@ export interface Settings {
   readonly liverySyncEnabled: boolean;
   readonly carCompositeEnabled: boolean;
   readonly ndiOutput: NdiSettings;
-  readonly dataLink: { readonly receiver: DataLinkReceiver | null };
+  /** `sender`: others may show this machine's race, also after a restart. */
+  readonly dataLink: { readonly receiver: DataLinkReceiver | null; readonly sender: DataLinkSending | null };
   /** Null until the operator decided. */
   readonly telemetryConsent: boolean | null;
   readonly policyAcceptedVersion: string | null;
@@ -147,6 +148,12 @@ export interface RelayOptions {
   readonly accessMode: string;
   readonly maxViewers: number;
   readonly maxControllers: number;
+export interface DataLinkSending {
+  readonly name: string;
+  readonly role: 'live' | 'replay' | 'spare';
+  readonly code: string;
+}
+
   readonly publicColumns: boolean;
 }
 

@@ -36,6 +36,7 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
     paintsDir: () => env.paintFolder || null,
     log,
   });
+    linkRenderUrl: (paintUrl) => links.linkRenderUrl?.(paintUrl) ?? null,
   const carPaints = createCarPaints((custId, carPath) =>
     absentDriverUrl(custId, carPath, env.paintFolder || null),
   );

@@ -1,4 +1,5 @@
 // What the race runtime asks of the link between the simulator's machine and the one that broadcasts.
+import type { Subscribe } from '#common/domain/bridge/bridgeTypes.ts';
 import type {
   DataLinkReceiverStatus,
   DataLinkSenderStatus,
@@ -8,7 +9,6 @@ import type { StateMessage } from '#common/domain/live/hubMessages.ts';
 import type { DriverProfile, RuntimeHealth } from '#common/domain/live/payloads.ts';
 import type { RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
-import type { ChampionshipStore } from '#common/league/points/types.ts';
 import type { HubMeta } from '../race/hubMeta.ts';
 import type { SourceStatus, TelemetrySource } from '../sim/types.ts';
 
@@ -40,12 +40,8 @@ export interface LinkEvents {
   hello: LinkHello;
   state: { state: SimState };
   status: { status: SourceStatus };
+  /** What has changed of it. */
   meta: { meta: Partial<HubMeta> };
-  championship: {
-    championship: ChampionshipStore | null;
-    all: Readonly<Record<string, ChampionshipStore>> | null;
-    entriesClosed?: boolean;
-  };
   split: { split: HubMeta['split'] };
   health: { health: RuntimeHealth };
   showcaller: { payload: ShowcallerSnapshot };
@@ -78,4 +74,6 @@ export interface HeadshotMirror {
   sync(profiles: Readonly<Record<number, DriverProfile>> | null): void;
   /** The photo is here. */
   has(custId: number, photoHash: string): boolean;
+  /** One more photo is here. */
+  onFetched: Subscribe<void>;
 }

@@ -66,15 +66,17 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
       });
       receiver.on('state', ({ state }) => source.feed(state));
       receiver.on('status', ({ status }) => source.setStatus(status));
+      let profiles: HubMeta['driverProfiles'] = null;
       receiver.on('meta', ({ meta }) => {
-        photos?.sync(meta.driverProfiles ?? null);
+        if (meta.driverProfiles !== undefined) {
+          profiles = meta.driverProfiles;
+          photos?.sync(profiles);
+        }
         hub.mirrorMeta(adapt(meta));
         saveMeta?.(meta);
         refreshDesigns();
       });
-      receiver.on('championship', ({ championship, all, entriesClosed }) =>
-        hub.setChampionship(championship, all, entriesClosed === true, hub.meta.championshipId),
-      );
+      photos?.onFetched(() => hub.mirrorMeta(adapt({ driverProfiles: profiles })));
       receiver.on('split', ({ split }) => hub.setRuntimeMeta({ split }));
       receiver.on('health', ({ health }) => {
         restarts = health.restarts;

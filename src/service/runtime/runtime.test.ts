@@ -125,7 +125,7 @@ test('on a receiver the other machine’s race is shown as it comes, and what is
       target: { host: '10.0.0.2', port: 1, code: 'x', name: 'Sim room' },
       receiver,
       source: {} as never,
-      photos: { sync() {}, has: (_custId, hash) => hash === 'here' },
+      photos: { sync() {}, onFetched: () => () => {}, has: (_custId, hash) => hash === 'here' },
       onSendFailed: (name) => lost.push(name),
     },
   });

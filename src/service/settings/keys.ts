@@ -86,8 +86,16 @@ export const settingsKeys: { readonly [K in keyof Settings]-?: Field<Settings[K]
       record({
         host: required(filledText(255)),
         port: required(int(0, 1, 65535)),
-        code: text(64),
+        // Encrypted it is longer than typed.
+        code: text(200),
         name: text(NAME_LENGTH),
+      }),
+    ),
+    sender: orNull(
+      record({
+        name: text(NAME_LENGTH),
+        role: oneOf(['live', 'replay', 'spare']),
+        code: required(filledText(200)),
       }),
     ),
   }),

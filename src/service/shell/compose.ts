@@ -9,6 +9,8 @@ import { readEnvironment } from '../lib/environment.ts';
 import type { Folders } from '../lib/folders.ts';
 import { appLog } from '../lib/log.ts';
 import { WorkerStateStore } from '../race/store/workerStateStore.ts';
+import type { LinkEnvSettings } from '../relay/datalink/linkEnvSettings.ts';
+import { createLinkTelemetrySource } from '../relay/datalink/linkTelemetrySource.ts';
 import { createAppRuntime } from '../runtime/appRuntime.ts';
 import { openSecretBox } from '../settings/secretBox.ts';
 import { openSettings } from '../settings/store.ts';
@@ -49,6 +51,7 @@ export interface ComposeOptions {
   packaged: boolean;
   folders: Folders;
   port: number;
+  linkEnv: LinkEnvSettings;
   lock: InstanceLock;
 }
 
@@ -56,7 +59,8 @@ const root = join(import.meta.dirname, '..', '..', '..');
 const appVersion: string = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')).version;
 
 /** Resolves when the pages are served and the windows are on their way. */
-export async function compose({ packaged, folders, port, lock }: ComposeOptions): Promise<{ focus(): void }> {
+export async function compose(options: ComposeOptions): Promise<{ focus(): void }> {
+  const { packaged, folders, port, linkEnv, lock } = options;
   const variables = readEnvironment(process.env, packaged);
   const documents = await documentsFolders(process.env, homedir());
   const paintFolder = variables.paintFolder || iracingFolder(documents, 'paint') || '';
@@ -87,12 +91,14 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     log,
   });
   const hasWindows = env.windows && !missing;
+  const linkSource = settings.get().dataLink.receiver && createLinkTelemetrySource();
   const simulator = await createSimulator({
     env,
     settings: settings.get(),
     linkOf: settings.getSimulatorLink,
     log,
     port,
+    linkSource,
     profileFolder: folders.userData,
     sessionStore: await WorkerStateStore.open(folders.events, log),
     paintsDir: env.paintFolder || null,
@@ -133,6 +139,8 @@ export async function compose({ packaged, folders, port, lock }: ComposeOptions)
     ...{ appVersion, env, folders, settings, secretBox, simulator, host, log, account, hosted, fireCommand },
     usage: showUsage,
     studioAccess: studioAccess.get,
+    restart: () => restart(),
+    ...{ linkSource, linkEnv },
     links: {},
   });
   const { pictures, ...house } = joinRooms(opened, log);

@@ -42,6 +42,7 @@ test('settings leave the machine without secrets and people', () => {
     'lan-key',
     'backend-key',
     'pair-code',
+    'sender-code',
     'Ada Driver',
     'ada@x.org',
   ];
@@ -51,7 +52,10 @@ test('settings leave the machine without secrets and people', () => {
     defaultSheetToken: 'default-token',
     lanAccessKey: 'lan-key',
     backend: { url: 'https://x.org', publishableKey: 'backend-key' },
-    dataLink: { receiver: { host: '10.0.0.2', port: 7, code: 'pair-code', name: 'ada@x.org' } },
+    dataLink: {
+      receiver: { host: '10.0.0.2', port: 7, code: 'pair-code', name: 'ada@x.org' },
+      sender: { name: 'Sim room', role: 'live' as const, code: 'sender-code' },
+    },
     seriesProfiles: { one: { name: 'one', roster: { csv: 'Ada Driver' } } as never },
   };
   const text = JSON.stringify(publicSettings(settings));

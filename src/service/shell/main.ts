@@ -2,6 +2,7 @@
 import { homedir, tmpdir } from 'node:os';
 import { foldersIn, prepareProfile, systemFolders } from '../lib/folders.ts';
 import { chooseServerPort, isPortInUse } from '../lib/serverPort.ts';
+import { dataLinkEnvSettings } from '../relay/datalink/linkEnvSettings.ts';
 import { lockInstance } from './instanceLock.ts';
 import { decideProfile, isPackaged, refuseStart } from './profileGuard.ts';
 import { STOP_SIGNALS } from './quit.ts';
@@ -40,17 +41,18 @@ if (!lock) {
 
 await wipeIfAsked(folders);
 
-const { port } = choosePort();
+const { port, linkEnv } = choosePorts();
 if (await isPortInUse(port)) refusePort();
 
 const { compose } = await import('./compose.ts');
-started.resolve(await compose({ packaged, folders, port, lock }).catch(explainAddress));
+started.resolve(await compose({ packaged, folders, port, linkEnv, lock }).catch(explainAddress));
 process.off('uncaughtException', failStart);
 for (const signal of STOP_SIGNALS) process.off(signal, stopStart);
 
-function choosePort() {
+function choosePorts() {
   try {
-    return chooseServerPort(process.env, packaged);
+    const { port } = chooseServerPort(process.env, packaged);
+    return { port, linkEnv: dataLinkEnvSettings(process.env, packaged, port) };
   } catch (error) {
     return refuseStart((error as Error).message);
   }

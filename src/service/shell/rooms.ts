@@ -24,6 +24,10 @@ import type { Folders } from '../lib/folders.ts';
 import type { Log } from '../lib/log.ts';
 import { raceRoom } from '../race/raceRoom.ts';
 import type { openRaceStores } from '../race/store/openRaceStores.ts';
+import type { LinkTelemetrySource } from '../relay/contracts.ts';
+import { dataLinkRoom } from '../relay/datalink/dataLinkRoom.ts';
+import type { LinkEnvSettings } from '../relay/datalink/linkEnvSettings.ts';
+import { relayRoom } from '../relay/room/relayRoom.ts';
 import type { AppRuntime, AppRuntimeOptions } from '../runtime/contracts.ts';
 import type { SecretBox } from '../settings/secretBox.ts';
 import type { SettingsStore } from '../settings/store.ts';
@@ -53,6 +57,11 @@ export interface RoomDeps {
   studioAccess(): StudioAccess;
   /** Hands a command to the window that runs it; false when none is open. */
   fireCommand(id: string): boolean;
+  /** Quits, and starts again. */
+  restart(): void;
+  /** Fed by the machine whose race is shown here; null when it is this machine's own. */
+  linkSource: LinkTelemetrySource | null;
+  linkEnv: LinkEnvSettings;
   links: RoomLinks;
 }
 
@@ -90,6 +99,8 @@ export type RoomPictures = Pick<PictureOptions, 'headshotFile' | 'leagueLogo' | 
 export interface RoomLinks {
   dataScopes?: DataScopeStores;
   images?: ImageCache;
+  /** On a machine that shows another machine's race: where that one serves the picture of a car. */
+  linkRenderUrl?(paintUrl: string): string;
   feeds?: DataFeeds;
   roster?: RosterFile;
   seasons?: OfficialSeasons;
@@ -135,3 +146,4 @@ export const rooms: readonly ((deps: RoomDeps) => Room | Promise<Room>)[] = [
   leagueRoom,
   localCamRoom,
 ];
+  dataLinkRoom,

@@ -6,6 +6,8 @@ export interface DataLinkBridge {
   dataLinkSenderStatus(): Promise<DataLinkSenderStatus | { active: false }>;
   /** The sender did not get what this receiver sent. */
   onDataLinkSendFailed: Subscribe<{ senderName: string }>;
+  onDataLinkSenderStatus: Subscribe<DataLinkSenderStatus>;
+  /** Makes a new code. */
   dataLinkStart(options: { name: string; role: LinkRole }): Promise<DataLinkSenderStatus | { active: false }>;
   dataLinkStop(): Promise<void>;
   dataLinkSetRole(role: LinkRole): Promise<void>;
@@ -14,12 +16,16 @@ export interface DataLinkBridge {
   /** Looks for senders while a window wants to know. */
   dataLinkBrowse(on: boolean): Promise<void>;
   onDataLinkSenders: Subscribe<LinkSenderEntry[]>;
-  /** Restarts the application as the receiver of that sender. */
-  dataLinkConnect(target: DataLinkReceiver): Promise<void>;
+  /** Restarts the application as the receiver of that sender, unless it isn't there or refuses the code. */
+  dataLinkConnect(target: DataLinkReceiver): Promise<LinkAnswer>;
+  /** Restarts the application with the race of this machine. */
   dataLinkDisconnect(): Promise<void>;
 }
 
 export type LinkRole = 'live' | 'replay' | 'spare';
+
+/** "locked": too many wrong codes came from this machine. */
+export type LinkAnswer = 'ok' | 'code' | 'locked' | 'unreachable';
 
 export interface LinkSenderEntry {
   name: string;
@@ -52,9 +58,12 @@ export interface DataLinkReceiverStatus {
   port: number;
   senderName: string;
   lastError: string | null;
+  /** The sender answered, but doesn't let this machine in: wrong code, or too many of them. */
+  refused?: 'code' | 'locked' | null;
   sender: { appVersion: string; contractVersion: number; protocol: number } | null;
   versionMismatch: boolean;
   senderId: string | null;
-  senderIdFallback: string | null;
+  /** The sender doesn't name itself: its id is made of its address. */
+  senderIdFallback: boolean;
   senderRole: LinkRole | null;
 }

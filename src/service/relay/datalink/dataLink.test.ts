@@ -1,0 +1,172 @@
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo, Socket } from 'node:net';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { encodeFrame } from '#common/domain/live/codec.ts';
+import { emptySimState } from '#common/domain/live/simState.ts';
+import { defaultHubMeta, type HubMeta } from '../../race/hubMeta.ts';
+import { createDataLinkReceiver } from './dataLinkReceiver.ts';
+import { createDataLinkSender, type SenderHooks } from './dataLinkSender.ts';
+import { type LinkMessage, readLinkMessage } from './linkCodec.ts';
+
+const quiet = { info() {}, warn() {} };
+const local = { bindHost: '127.0.0.1', skipFirewall: true, skipDiscovery: true, name: 'Sim room' };
+const stateAt = (sessionTime: number) => ({ ...emptySimState(), sessionTime });
+
+async function freePort(): Promise<number> {
+  const server = createServer().listen(0, '127.0.0.1');
+  await once(server, 'listening');
+  const { port } = server.address() as AddressInfo;
+  server.close();
+  return port;
+}
+
+async function openSender(hooks: SenderHooks = {}) {
+  const port = await freePort();
+  const sender = createDataLinkSender(hooks, quiet);
+  await sender.start({ ...local, port }, 'ABCD-EFGH');
+  onTestFinished(sender.stop);
+  return { sender, port };
+}
+
+/** Hears the link as it is on the wire. */
+async function listen(port: number) {
+  const socket = new WebSocket(`ws://127.0.0.1:${port}/link?code=abcdefgh`);
+  const heard: LinkMessage[] = [];
+  let bytes = 0;
+  socket.on('message', (data: Buffer) => {
+    bytes += data.length;
+    const message = readLinkMessage(data);
+    if (message) heard.push(message);
+  });
+  onTestFinished(() => socket.terminate());
+  await once(socket, 'open');
+  return { socket, heard, kinds: () => heard.map(({ t }) => t), bytes: () => bytes };
+}
+
+function openReceiver(port: number, code = 'abcd efgh') {
+  const receiver = createDataLinkReceiver();
+  const metas: Partial<HubMeta>[] = [];
+  const times: number[] = [];
+  receiver.on('meta', ({ meta }) => metas.push(meta));
+  receiver.on('state', ({ state }) => times.push(state.sessionTime));
+  receiver.connect('127.0.0.1', port, code);
+  onTestFinished(receiver.close);
+  return { receiver, metas, times };
+}
+
+test('who joins late gets the latest of each kind, and then only what changes of a theme full of pictures', async () => {
+  const { sender, port } = await openSender();
+  const logo = `data:image/png;base64,${'é🏁x'.repeat(250_000)}`;
+  const brand = { leagueLogo: logo, leagueMark: `${logo}1`, teamLogo: `${logo}2`, teamName: 'A' };
+  const meta = { ...defaultHubMeta, theme: { ...defaultHubMeta.theme, brand } };
+  for (const time of [1, 2, 3]) sender.pushState(stateAt(time));
+  sender.pushMeta(meta);
+  const { metas, times } = openReceiver(port);
+  await vi.waitFor(() => expect(metas).toHaveLength(1));
+  expect(times).toEqual([3]);
+  const pictures = ['leagueLogo', 'leagueMark', 'teamLogo'] as const;
+  // A difference would fill the screen.
+  expect(pictures.filter((name) => metas[0]?.theme?.brand[name] !== brand[name])).toEqual([]);
+
+  const wire = await listen(port);
+  await vi.waitFor(() => expect(wire.heard.at(-1)).toMatchObject({ t: 'meta', more: false }));
+  expect(wire.kinds().slice(0, 3)).toEqual(['hello', 'state', 'meta']);
+  const before = wire.bytes();
+  const health = { status: 'connected', lastTickAgeMs: 9, restarts: 0 } as const;
+  sender.pushMeta({ ...meta, health });
+  sender.pushMeta({ ...meta, health, theme: { ...meta.theme, brand: { ...brand, teamName: 'B' } } });
+  await vi.waitFor(() => expect(metas).toHaveLength(2));
+  expect(Object.keys(metas[1] ?? {})).toEqual(['theme']);
+  expect(metas[1]?.theme?.brand.teamName).toBe('B');
+  expect(pictures.filter((name) => metas[1]?.theme?.brand[name] !== brand[name])).toEqual([]);
+  await vi.waitFor(() => expect(wire.bytes()).toBeGreaterThan(before));
+  expect(wire.bytes() - before).toBeLessThan(200);
+});
+
+test('a receiver comes back by itself, and tells only what is new since', async () => {
+  const { sender, port } = await openSender();
+  sender.pushMeta({ ...defaultHubMeta, announcement: 'one' });
+  const { receiver, metas } = openReceiver(port);
+  await vi.waitFor(() => expect(metas).toHaveLength(1));
+  await sender.stop();
+  await vi.waitFor(() => expect(receiver.status().state).toBe('reconnecting'));
+  expect(receiver.sendUp({ t: 'refreshCarImages' })).toBe(false);
+  await sender.start({ ...local, port }, 'ABCD-EFGH');
+  sender.pushMeta({ ...defaultHubMeta, announcement: 'two' });
+  await vi.waitFor(() => expect(metas).toHaveLength(2), { timeout: 5000 });
+  expect(metas[1]).toEqual({ announcement: 'two' });
+  expect(receiver.status()).toMatchObject({ state: 'connected', senderName: 'Sim room', lastError: null });
+});
+
+test('a slow receiver misses nothing but what is out of date', async () => {
+  const { sender, port } = await openSender();
+  const { socket, heard, kinds } = await listen(port);
+  await vi.waitFor(() => expect(kinds()).toEqual(['hello']));
+  const { _socket: wire } = socket as unknown as { _socket: Socket };
+  wire.pause();
+  const filler = 'x'.repeat(1_000_000);
+  const big = (sessionTime: number) => ({ ...stateAt(sessionTime), trackName: filler });
+  for (let time = 1; time <= 30; time++) {
+    sender.pushState(big(time));
+    await new Promise((resolve) => setImmediate(resolve));
+  }
+  sender.pushSplit({ split: 1, total: 4 });
+  sender.pushMeta({ ...defaultHubMeta, announcement: 'late' });
+  wire.resume();
+  await vi.waitFor(() => {
+    sender.pushState(stateAt(99));
+    expect(kinds()).toContain('meta');
+  });
+  const times = heard.flatMap(({ state }) => (state ? [(state as { sessionTime: number }).sessionTime] : []));
+  expect(times.length).toBeLessThan(30);
+  expect(times.at(-1)).toBe(99);
+  expect(heard.find(({ t }) => t === 'split')).toEqual({ t: 'split', split: { split: 1, total: 4 } });
+});
+
+test('only the code opens the link, and who guesses is locked out even with the right one', async () => {
+  const photo = { buffer: Buffer.from('photo'), contentType: 'image/png' };
+  const asked: unknown[] = [];
+  const { port } = await openSender({
+    async headshot(custId) {
+      asked.push(custId);
+      return photo;
+    },
+  });
+  const hash = 'a'.repeat(64);
+  const ask = (path: string, headers = {}) => fetch(`http://127.0.0.1:${port}${path}`, { headers });
+  const headshot = `/link/headshot?code=ABCD-EFGH&c=7&h=${hash}`;
+  const found = await ask(headshot);
+  expect([found.status, found.headers.get('etag'), await found.text()]).toEqual([200, `"${hash}"`, 'photo']);
+  const answers = [
+    await ask(headshot, { 'if-none-match': `"${hash}"` }),
+    await ask(`/link/headshot?code=ABCD-EFGH&c=07&h=${hash}`),
+    await ask('/link/car?code=ABCD-EFGH'),
+    await ask('/other?code=wrong'),
+    await ask('/other?code=ABCD-EFGH'),
+  ];
+  expect(answers.map(({ status }) => status)).toEqual([304, 404, 404, 401, 404]);
+  expect(asked).toEqual([7, 7]);
+
+  const { receiver } = openReceiver(port, 'not it');
+  await vi.waitFor(() => expect(receiver.status()).toMatchObject({ refused: 'code', state: 'reconnecting' }));
+  receiver.close();
+  // The same again is no new guess.
+  for (const code of ['wrong', 'wrong', 'WRONG', 'c', 'd'])
+    expect((await ask(`/?code=${code}`)).status).toBe(401);
+  expect((await ask('/?code=e')).status).toBe(401);
+  expect((await ask(headshot)).status).toBe(429);
+});
+
+test('answers heartbeats, and hands on what receivers ask for', async () => {
+  const onUp = vi.fn();
+  const { port } = await openSender({ onUp });
+  const { socket, heard } = await listen(port);
+  socket.send('no message');
+  socket.send(encodeFrame({ t: 'ping', ts: 123 }));
+  socket.send(encodeFrame({ t: 'director', action: 'live', params: {} }));
+  await vi.waitFor(() => expect(onUp).toHaveBeenCalled());
+  expect(heard.at(-1)).toEqual({ t: 'pong', ts: 123 });
+  expect(onUp.mock.calls.map(([message]) => message.t)).toEqual(['director']);
+});

@@ -1,0 +1,213 @@
+// The link's end on the machine that shows another machine's race: holds the connection, and comes back whenever it breaks.
+import { WebSocket } from 'ws';
+import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
+import { encodeFrame } from '#common/domain/live/codec.ts';
+import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
+import { type Changes, changesBetween, withChanges } from '#common/lib/changes.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import type { DataLinkReceiver, LinkEvents, LinkHello } from '../contracts.ts';
+import {
+  HANDSHAKE_MS,
+  LINK_PATH,
+  LINK_PROTOCOL,
+  MAX_MESSAGE_BYTES,
+  PING_MS,
+  RECONNECT_MS,
+} from './constants.ts';
+import { type LinkMessage, readLinkMessage } from './linkCodec.ts';
+import { isLinkRole, isSenderId, senderIdOf } from './linkIdentity.ts';
+import { nothingYet, type SharedMeta } from './metaFrames.ts';
+import { soundMeta } from './soundMeta.ts';
+
+export interface ConnectedDataLinkReceiver extends DataLinkReceiver {
+  /** With every change, and after each greeting. */
+  onStatus(listener: (status: DataLinkReceiverStatus) => void): () => void;
+}
+
+type Greeting = Pick<
+  DataLinkReceiverStatus,
+  'senderName' | 'sender' | 'senderId' | 'senderIdFallback' | 'senderRole'
+>;
+
+const nobodyYet: Greeting = {
+  ...{ senderName: '', sender: null, senderId: null, senderIdFallback: false, senderRole: null },
+};
+const refusals: Readonly<Record<string, DataLinkReceiverStatus['refused']>> = { 401: 'code', 429: 'locked' };
+
+export function createDataLinkReceiver(): ConnectedDataLinkReceiver {
+  let target = { host: '', port: 0, code: '' };
+  let socket: WebSocket | null = null;
+  let state: DataLinkReceiverStatus['state'] = 'idle';
+  let greeting = nobodyYet;
+  let lastError: string | null = null;
+  let refused: DataLinkReceiverStatus['refused'] = null;
+  let delay: number = RECONNECT_MS.first;
+  let retry: NodeJS.Timeout | undefined;
+  let heartbeat: NodeJS.Timeout | undefined;
+  /** Of a message in several parts. */
+  let pieces: string[] = [];
+  /** Over this connection. */
+  let arrived = nothingYet;
+  let told = nothingYet;
+  const statuses = listeners<DataLinkReceiverStatus>();
+  const events = new Map<string, ((message: never) => void)[]>();
+
+  function status(): DataLinkReceiverStatus {
+    const { sender } = greeting;
+    const isSame = sender?.contractVersion === CONTRACT_VERSION && sender.protocol === LINK_PROTOCOL;
+    const { host, port } = target;
+    return {
+      state,
+      host,
+      port,
+      ...greeting,
+      lastError,
+      refused,
+      versionMismatch: sender !== null && !isSame,
+    };
+  }
+  function setState(next: typeof state) {
+    if (next === state) return;
+    state = next;
+    statuses.emit(status());
+  }
+  function emit<E extends keyof LinkEvents>(event: E, message: LinkEvents[E]) {
+    for (const listener of events.get(event) ?? []) listener(message as never);
+  }
+
+  function open() {
+    const { host, port, code } = target;
+    if (!host || !port) return;
+    setState(delay === RECONNECT_MS.first ? 'connecting' : 'reconnecting');
+    let opened: WebSocket;
+    try {
+      const address = host.includes(':') ? `[${host}]` : host;
+      opened = new WebSocket(`ws://${address}:${port}${LINK_PATH}?code=${encodeURIComponent(code)}`, {
+        ...{ maxPayload: MAX_MESSAGE_BYTES, handshakeTimeout: HANDSHAKE_MS, perMessageDeflate: false },
+      });
+    } catch (error) {
+      lastError = (error as Error).message;
+      scheduleReconnect();
+      return;
+    }
+    socket = opened;
+    const isCurrent = () => socket === opened;
+    opened.on('open', () => {
+      if (!isCurrent()) return;
+      delay = RECONNECT_MS.first;
+      lastError = null;
+      refused = null;
+      arrived = nothingYet;
+      pieces = [];
+      heartbeat = setInterval(() => sendUp({ t: 'ping', ts: Date.now() }), PING_MS);
+      setState('connected');
+    });
+    opened.on('message', (data) => {
+      const message = isCurrent() && readLinkMessage(data);
+      if (message) hear(message);
+    });
+    opened.on('error', ({ message }) => {
+      if (!isCurrent()) return;
+      lastError = message;
+      refused = refusals[/Unexpected server response: (\d+)/.exec(message)?.[1] ?? ''] ?? null;
+    });
+    opened.on('close', (closeCode) => {
+      if (!isCurrent()) return;
+      clearInterval(heartbeat);
+      socket = null;
+      if (closeCode === 1006 && state !== 'connected') lastError ??= 'could not reach sender (or wrong code)';
+      scheduleReconnect();
+    });
+  }
+
+  function scheduleReconnect() {
+    clearTimeout(retry);
+    retry = setTimeout(open, delay);
+    delay = Math.min(delay * 2, RECONNECT_MS.most);
+    setState('reconnecting');
+  }
+
+  function hear(message: LinkMessage) {
+    switch (message.t) {
+      case 'pong':
+        return;
+      case 'hello':
+        return greet(message as unknown as LinkHello);
+      case 'meta':
+        return hearMeta(String(message.json), message.more === true);
+      default:
+        emit(message.t as keyof LinkEvents, message as never);
+    }
+  }
+
+  function greet(hello: LinkHello) {
+    const { name, appVersion, contractVersion, protocol, senderId, role } = hello;
+    const isNamed = isSenderId(senderId);
+    greeting = {
+      senderName: String(name),
+      sender: { appVersion, contractVersion, protocol },
+      senderId: isNamed ? senderId : senderIdOf(target.host, target.port),
+      senderIdFallback: !isNamed,
+      senderRole: isLinkRole(role) ? role : null,
+    };
+    emit('hello', hello);
+    statuses.emit(status());
+  }
+
+  /** Tells the fields that are new, also after the link was down and all of them came again. */
+  function hearMeta(piece: string, isMoreToCome: boolean) {
+    pieces.push(piece);
+    if (isMoreToCome) return;
+    const changes: Changes = JSON.parse(pieces.join(''));
+    pieces = [];
+    arrived = withChanges(arrived, changes);
+    // What is the same again stays the same object.
+    const next = withChanges(told, changesBetween(told, arrived));
+    const news = changedFields(told, next);
+    arrived = next;
+    told = next;
+    if (Object.keys(news).length > 0) emit('meta', { meta: soundMeta(news) });
+  }
+
+  function sendUp(message: object): boolean {
+    if (socket?.readyState !== WebSocket.OPEN) return false;
+    try {
+      socket.send(encodeFrame(message));
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  function close() {
+    clearTimeout(retry);
+    clearInterval(heartbeat);
+    const closing = socket;
+    socket = null;
+    closing?.on('error', () => {});
+    closing?.close();
+    setState('idle');
+  }
+
+  return {
+    status,
+    sendUp,
+    close,
+    onStatus: statuses.subscribe,
+    on: (event, listener) => void events.set(event, [...(events.get(event) ?? []), listener]),
+    connect(host, port, code) {
+      close();
+      target = { host, port, code };
+      delay = RECONNECT_MS.first;
+      open();
+    },
+  };
+}
+
+/** A field that went is undefined. */
+function changedFields(before: SharedMeta, after: SharedMeta): SharedMeta {
+  const keys = new Set([...Object.keys(before), ...Object.keys(after)]) as Set<keyof SharedMeta>;
+  return Object.fromEntries(
+    [...keys].filter((key) => before[key] !== after[key]).map((key) => [key, after[key]]),
+  );
+}

@@ -1,0 +1,61 @@
+// Shows another machine's race here.
+import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
+import type { DataLinkReceiver } from '#common/domain/settings.ts';
+import type { LinkReceiverOptions } from '../../runtime/contracts.ts';
+import type { RoomDeps } from '../../shell/rooms.ts';
+import type { LinkTelemetrySource } from '../contracts.ts';
+import { CAR_PATH, HEADSHOT_PATH } from './constants.ts';
+import { createDataLinkReceiver } from './dataLinkReceiver.ts';
+import { openHeadshotMirror } from './headshotMirror.ts';
+import { openLinkMetaFile } from './linkMetaFile.ts';
+
+export interface LinkReceiving {
+  options: Omit<LinkReceiverOptions, 'onSendFailed'>;
+  /** The sender has another address or code. */
+  turnTo(target: DataLinkReceiver): void;
+  status(): DataLinkReceiverStatus;
+  onStatus(listener: (status: DataLinkReceiverStatus) => void): () => void;
+  /** Where the sender serves this picture of a car. */
+  renderUrl(paintUrl: string): string;
+  stop(): Promise<void>;
+}
+
+export async function openLinkReceiving(
+  { folders, log }: Pick<RoomDeps, 'folders' | 'log'>,
+  source: LinkTelemetrySource,
+  first: DataLinkReceiver,
+): Promise<LinkReceiving> {
+  let target = first;
+  const receiver = createDataLinkReceiver();
+  const metaFile = await openLinkMetaFile(folders.linkMeta, log);
+  const urlOf = (path: string, query: Readonly<Record<string, string>>) => {
+    const { host, port, code } = target;
+    const address = host.includes(':') ? `[${host}]` : host;
+    return `http://${address}:${port}${path}?${new URLSearchParams({ code, ...query })}`;
+  };
+  const photos = await openHeadshotMirror({
+    dir: folders.headshots,
+    indexFile: folders.linkHeadshots,
+    urlFor: (custId, photoHash) => urlOf(HEADSHOT_PATH, { c: String(custId), h: photoHash }),
+    log,
+  });
+  receiver.onStatus(({ state }) => {
+    // The sender says again how its simulator is as soon as it is back.
+    if (state !== 'connected' && source.status !== 'searching') source.setStatus('reconnecting');
+  });
+
+  return {
+    options: { target, receiver, source, photos, startMeta: metaFile.startMeta, saveMeta: metaFile.save },
+    status: receiver.status,
+    onStatus: receiver.onStatus,
+    renderUrl: (paintUrl) => urlOf(CAR_PATH, { u: paintUrl }),
+    turnTo(next) {
+      target = next;
+      receiver.connect(next.host, next.port, next.code);
+    },
+    async stop() {
+      photos.stop();
+      await metaFile.flush();
+    },
+  };
+}

@@ -1,0 +1,133 @@
+// Shows this machine's race to others, from when the operator starts it until he ends it: a restart goes on with the same
+// code, so that the receivers come back by themselves.
+import { readFile } from 'node:fs/promises';
+import type { DataLinkSenderStatus, LinkRole } from '#common/domain/bridge/dataLink.ts';
+import { pictureType } from '../../hub/images/pictureType.ts';
+import { findHeadshotFile } from '../../league/profiles/headshots.ts';
+import type { AppRuntime } from '../../runtime/contracts.ts';
+import { seal, unseal } from '../../settings/sealedText.ts';
+import type { RoomDeps } from '../../shell/rooms.ts';
+import type { DataLinkSender } from '../contracts.ts';
+import { createDataLinkSender, type SenderHooks } from './dataLinkSender.ts';
+import { makePairingCode } from './pairing.ts';
+import { takeLinkRequest } from './takeLinkRequest.ts';
+
+export interface LinkSending {
+  /** For the runtime, which feeds it. */
+  sender: DataLinkSender;
+  /** Goes on where an earlier run was ended. */
+  resume(runtime: AppRuntime): Promise<void>;
+  start(choice: { name: string; role: LinkRole }): Promise<DataLinkSenderStatus>;
+  stop(): Promise<void>;
+  setRole(role: LinkRole): void;
+  status(): DataLinkSenderStatus;
+}
+
+export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSending {
+  const { appVersion, settings, secretBox, folders, linkEnv, links, usage, log } = deps;
+  let runtime: AppRuntime | null = null;
+  /** One start or stop after the other. */
+  let underway: Promise<unknown> = Promise.resolve();
+  let lastShowcaller: Parameters<DataLinkSender['pushShowcaller']>[0] | null = null;
+
+  const hooks: SenderHooks = {
+    async renderCar(paintUrl) {
+      // The address comes from another machine: it may only mean the simulator's own renderer.
+      const renderer = (url: string) => url.split('?')[0];
+      const cars = runtime?.hub.publisher.latestState()?.cars ?? [];
+      if (!cars.some((car) => car.paintUrl && renderer(car.paintUrl) === renderer(paintUrl))) return null;
+      const picture = await links.images?.getRendered(paintUrl);
+      return picture ? { ...picture, etag: (await links.images?.renderEtag(paintUrl)) ?? '' } : null;
+    },
+    async headshot(custId, photoHash) {
+      if (runtime?.hub.meta.driverProfiles?.[custId]?.photoHash !== photoHash) return null;
+      const path = findHeadshotFile(folders.headshots, custId, photoHash);
+      const buffer = path && (await readFile(path));
+      const contentType = buffer && pictureType(buffer);
+      return buffer && contentType ? { buffer, contentType } : null;
+    },
+    onUp: (message) => runtime && takeLinkRequest(runtime, message, usage.noteDirectorRequest),
+    onReceivers(change) {
+      if (change === 'joined') usage.feature('data_link_sender');
+      onChange();
+    },
+  };
+  const sender = createDataLinkSender(hooks, log);
+
+  function remember(choice: { name: string; role: LinkRole; code: string } | null) {
+    const sealed = choice && { ...choice, code: seal(secretBox, choice.code) ?? choice.code };
+    settings.update({ dataLink: { ...settings.get().dataLink, sender: sealed } });
+  }
+
+  async function open({ name, role }: { name: string; role: LinkRole }, code: string) {
+    const { port, discovery, firewall } = linkEnv;
+    await sender.start(
+      {
+        ...{ port, name, role, appVersion, senderId: settings.get().machineId, exePath: process.execPath },
+        ...{ skipFirewall: !firewall, skipDiscovery: !discovery },
+      },
+      code,
+    );
+    if (!runtime) return;
+    const { hub, telemetry } = runtime;
+    sender.pushMeta(hub.meta);
+    sender.pushStatus(telemetry.status);
+    const state = hub.publisher.latestState() ?? telemetry.getSnapshot();
+    if (state) sender.pushState(state);
+    if (lastShowcaller) sender.pushShowcaller(lastShowcaller);
+    const block = hub.publisher.raceControlBlock();
+    if (block) sender.pushRaceControl(block);
+  }
+
+  function inTurn<T>(run: () => Promise<T>): Promise<T> {
+    const turn = underway.then(run);
+    underway = turn.catch(() => {});
+    return turn.finally(onChange);
+  }
+
+  return {
+    status: sender.status,
+    sender: {
+      ...sender,
+      get active() {
+        return sender.active;
+      },
+      pushState(state) {
+        // What the operator has just done goes along; nothing is sent when nothing changed.
+        if (runtime) sender.pushMeta(runtime.hub.meta);
+        sender.pushState(state);
+      },
+      stop: () => inTurn(sender.stop),
+    },
+    async resume(opened) {
+      runtime = opened;
+      opened.hub.onShowcaller((payload) => {
+        lastShowcaller = payload;
+      });
+      const { sender: kept } = settings.get().dataLink;
+      const code = kept && unseal(secretBox, kept.code);
+      if (!kept || !code) return;
+      await inTurn(() => open(kept, code)).catch((error: Error) =>
+        log.error(`[datalink:server] ${error.message}`),
+      );
+    },
+    start: (choice) =>
+      inTurn(async () => {
+        const code = makePairingCode();
+        await open(choice, code);
+        remember({ ...choice, code });
+        return sender.status();
+      }),
+    stop: () =>
+      inTurn(async () => {
+        remember(null);
+        await sender.stop();
+      }),
+    setRole(role) {
+      sender.setRole(role);
+      const { sender: kept } = settings.get().dataLink;
+      if (kept) settings.update({ dataLink: { ...settings.get().dataLink, sender: { ...kept, role } } });
+      onChange();
+    },
+  };
+}
