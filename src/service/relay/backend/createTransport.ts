@@ -61,7 +61,7 @@ export function createTransport({ baseUrl, publishableKey, log }: TransportOptio
       await connection?.client.setAuth(token);
     },
     async send(name, payload) {
-      if (connection?.channels.has(name)) await tellThrough(connection, name, name, payload);
+      if (connection) await tellThrough(connection, name, name, payload);
     },
     async attach(guestId, channel) {
       if (!connection) return;

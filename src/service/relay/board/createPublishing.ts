@@ -93,13 +93,14 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
   function publish() {
     tellChanges();
     const { presence, transport, viewers } = room;
+    const isStoreDue = viewers !== null && now() - files.triedAtMs >= STORE_MS;
+    if (presence.length === 0 && !isStoreDue) return;
     const seen = race();
-    if (!seen || (presence.length === 0 && !viewers)) return;
+    if (!seen) return;
     const { frame, toKey } = nextFrame(seen);
     if (presence.length > 0) transport?.send('state', frame).catch(room.reconnect);
     const isKey = frame.kind === 'key';
-    if (viewers && !files.isStoring && (isKey || now() - files.triedAtMs >= STORE_MS))
-      void store(viewers, toKey(), isKey);
+    if (viewers && !files.isStoring && (isKey || isStoreDue)) void store(viewers, toKey(), isKey);
   }
 
   /** The operator's own hand moves the show, too. */

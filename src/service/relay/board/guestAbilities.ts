@@ -27,12 +27,14 @@ const abilities = [
 
 export function guestCapabilities(show: Show, rcTemplates: readonly MessageTemplate[] | null) {
   const lists = showLists(show);
+  const state = show.hub.publisher.latestState();
+  const canAdminister = state?.capabilities?.adminCommands !== false;
   const missing = new Set<string>();
   if (lists.cameraGroups.length === 0) missing.add('camGroup');
-  if (!show.settings.get().allowRemoteRaceAdmin) missing.add('raceAdmin');
+  if (!canAdminister || !show.settings.get().allowRemoteRaceAdmin) missing.add('raceAdmin');
   return {
     kinds: abilities.filter((ability) => !missing.has(ability)),
-    raceAdminHost: show.hub.publisher.latestState()?.raceAdmin ?? 'unknown',
+    raceAdminHost: state?.raceAdmin ?? 'unknown',
     flags: [],
     stings: lists.stings,
     popouts: lists.popouts.map((column) => ({ column, label: column })),
