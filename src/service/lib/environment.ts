@@ -57,6 +57,7 @@ export function readEnvironment(env: NodeJS.ProcessEnv, packaged: boolean) {
     rally: !packaged && isOn('QOR_DEV_RALLY'),
     backendUrl: text('QOR_BACKEND_URL'),
     backendKey: text('QOR_BACKEND_KEY'),
+    timingPageUrl: text('QOR_TIMING_PAGE_URL'),
     gpuMode: text('QOR_GPU_MODE'),
     gpuCrashTest: developerText('QOR_GPU_CRASH_TEST') === '1',
     /** Credentials for development: never stored, never logged. */

@@ -145,5 +145,6 @@ export const rooms: readonly ((deps: RoomDeps) => Room | Promise<Room>)[] = [
   feedsRoom,
   leagueRoom,
   localCamRoom,
-];
+  relayRoom,
   dataLinkRoom,
+];
