@@ -22,7 +22,7 @@ test('a finish is written once, and comes back with the drivers and points', () 
     key: 'k1',
     label: 'Race 1',
     date: '2026-05-01',
-    rows: [{ ...row, dnf: false, dsq: true, points: null }],
+    rows: [{ ...row, fastestLap: true, dnf: false, dsq: true, points: null }],
   };
   expect(post({ action: 'appendResults', round })).toEqual({ ok: true, appended: 1 });
   expect(post({ action: 'appendResults', round })).toEqual({ ok: true, appended: 0 });
@@ -35,7 +35,7 @@ test('a finish is written once, and comes back with the drivers and points', () 
         { position: '1', points: 25 },
         { position: 'fl', points: 1 },
       ],
-      results: [{ roundKey: 'k1', round: 'Race 1', ...row, dnf: false, dsq: true }],
+      results: [{ roundKey: 'k1', round: 'Race 1', ...row, fastestLap: true, dnf: false, dsq: true }],
     },
   });
   expect(get({ action: 'list' })).toEqual({

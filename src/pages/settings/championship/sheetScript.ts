@@ -7,7 +7,7 @@ export const sheetScript = String.raw`// The link between this spreadsheet and Q
 //
 // Tabs, each with a line of headings:
 //   Roster     custId, car, driver, team
-//   Results    roundKey, round, date, custId, car, driver, finish, start, led, dnf, dsq, points, multiplier
+//   Results    roundKey, round, date, custId, car, driver, finish, start, led, fl, dnf, dsq, points, multiplier
 //   Points     position, points       (position: 1, 2, 3 ... or dnf, pole, fl, mostlapsled, leadalap, tail, drop)
 //   Settings   name, value            (name, qualifyTop, qualifiesFrom)
 //   Schedule   round, date, name, completed, trackId
@@ -15,7 +15,7 @@ export const sheetScript = String.raw`// The link between this spreadsheet and Q
 
 var TOKEN = '';
 
-var RESULTS = ['roundKey', 'round', 'date', 'custId', 'car', 'driver', 'finish', 'start', 'led', 'dnf', 'dsq', 'points', 'multiplier'];
+var RESULTS = ['roundKey', 'round', 'date', 'custId', 'car', 'driver', 'finish', 'start', 'led', 'fl', 'dnf', 'dsq', 'points', 'multiplier'];
 var ROSTER = ['custId', 'car', 'driver', 'team'];
 var NAMES = {
   custid: ['custid', 'customerid', 'iracingid', 'memberid', 'id'],
@@ -23,7 +23,8 @@ var NAMES = {
   driver: ['driver', 'drivername', 'name'],
   finish: ['finish', 'finishpos', 'pos', 'position'],
   start: ['start', 'startpos', 'grid'],
-  led: ['led', 'lapsled']
+  led: ['led', 'lapsled'],
+  fl: ['fl', 'fastestlap']
 };
 
 function doGet(event) {
@@ -145,6 +146,7 @@ function snapshot(prefix) {
         finishPos: Number(line.get('finish')) || 0,
         startPos: Number(line.get('start')) || 0,
         lapsLed: Number(line.get('led')) || 0,
+        fastestLap: isYes(line.get('fl')),
         dnf: isYes(line.get('dnf')),
         dsq: isYes(line.get('dsq')),
         points: points === '' ? undefined : Number(points),
@@ -192,7 +194,7 @@ function appendResults(prefix, round) {
   var headings = sheet.getRange(1, 1, 1, sheet.getLastColumn()).getValues()[0];
   var rows = round.rows.map(function (row) {
     var cells = headings.map(function () { return ''; });
-    var values = [round.key, round.label, round.date, row.custId || '', row.carNumber, row.driver, row.finishPos, row.startPos, row.lapsLed, row.dnf ? 'x' : '', row.dsq ? 'x' : '', row.points, ''];
+    var values = [round.key, round.label, round.date, row.custId || '', row.carNumber, row.driver, row.finishPos, row.startPos, row.lapsLed, row.fastestLap ? 'x' : '', row.dnf ? 'x' : '', row.dsq ? 'x' : '', row.points, ''];
     RESULTS.forEach(function (name, index) {
       var column = columnOf(headings, name);
       if (column >= 0) cells[column] = written(values[index]);

@@ -93,8 +93,8 @@ function roundOf(
       const finishPos = numberIn(row.finishPos);
       return {
         ...{ custId: idOf(row), team: '', finishPos, classPos: finishPos },
-        ...{ startPos: numberIn(row.startPos), lapsLed: numberIn(row.lapsLed), fastestLap: false },
-        ...{ dnf: row.dnf === true, dsq: row.dsq === true },
+        ...{ startPos: numberIn(row.startPos), lapsLed: numberIn(row.lapsLed) },
+        ...{ fastestLap: row.fastestLap === true, dnf: row.dnf === true, dsq: row.dsq === true },
         pointsOverride: textIn(row.points).trim() === '' ? null : numberIn(row.points),
       };
     }),

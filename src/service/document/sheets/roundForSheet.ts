@@ -20,9 +20,9 @@ export function roundForSheet(finish: CapturedFinish, roundKey = ''): SheetRound
 }
 
 function sheetRow(row: CapturedFinishRow) {
-  const { custId, carNumber, driverName, finishPos, startPos, lapsLed, dnf, dsq } = row;
+  const { custId, carNumber, driverName, finishPos, startPos, lapsLed, fastestLap, dnf, dsq } = row;
   return {
     ...{ custId: Math.max(0, custId), carNumber, driver: driverName, finishPos, startPos, lapsLed },
-    ...{ dnf, dsq, points: null },
+    ...{ fastestLap, dnf, dsq, points: null },
   };
 }

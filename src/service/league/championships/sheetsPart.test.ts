@@ -7,6 +7,7 @@ import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { startSheetStandIn } from '../../../../tests/lib/sheetStandIn.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { foldersIn } from '../../lib/folders.ts';
+import { championshipBuilder } from '../../race/model/championship.ts';
 import { openSettings } from '../../settings/store.ts';
 import type { BridgeServer } from '../../shell/bridge/server.ts';
 import { joinRooms } from '../../shell/joinRooms.ts';
@@ -32,8 +33,8 @@ const tabs = () => ({
   ],
 });
 
-/** The last lap of a made-up race in a championship that a spreadsheet keeps. */
-async function raceNight() {
+/** The last lap of a made-up race, or all of it, in a championship that a spreadsheet keeps. */
+async function raceNight(start = 'white') {
   const sheet = await startSheetStandIn(tabs());
   onTestFinished(sheet.stop);
   const folder = tempFolder();
@@ -50,7 +51,7 @@ async function raceNight() {
     profileFolder: folder,
     mode: 'demo',
     cars: 4,
-    start: 'white',
+    start,
   });
   const deps = {
     ...{ log, links: {}, settings, simulator, folders: foldersIn(folder) },
@@ -146,6 +147,37 @@ test('a league’s sheet gives standings and calendar and has the finish once; n
   settings.deleteChampionship(id);
   sync();
   expect(calendar()).toMatchObject({ fromSheet: false, rounds: own });
+});
+
+test('the points for leading and for the fastest lap stay when the sheet has the race', async () => {
+  const { sheet, settings, runtime, ask, race } = await raceNight('green');
+  sheet.tabs.Results?.[0]?.push('led', 'fl');
+  sheet.tabs.Points = [
+    ['position', 'points'],
+    [1, 25],
+    ['leadalap', 3],
+    ['fl', 5],
+  ];
+  await ask.importChampionshipWorkbook(sheet.url, PASSWORD);
+  const id = settings.getActiveChampionshipId();
+  const { config, rounds } = settings.getAllChampionships()[id] ?? emptyChampionshipStore();
+  settings.saveChampionshipById(id, {
+    ...{ config: { ...config, sheet: { ...config.sheet, mode: 'readwrite' } }, rounds },
+  });
+  runtime.refreshChampionship();
+  const build = championshipBuilder();
+  const points = () => {
+    const state = runtime.hub.publisher.latestState();
+    const { standings } = (state && build(state, runtime.hub.meta)) ?? {};
+    return standings?.drivers.map(({ custId, projectedPoints }) => [custId, projectedPoints]);
+  };
+  while (runtime.hub.meta.subsessionFinishes.length === 0) race.advance(1);
+  const atTheFlag = points();
+  // One won and led, one had the fastest lap, one only led; the first has his points from before.
+  expect(atTheFlag?.map((row) => row[1])).toEqual([28, 25, 5, 3]);
+  await vi.waitFor(() => expect(settings.getChampionship()?.rounds).toHaveLength(2));
+  race.advance(1);
+  expect(points()).toEqual(atTheFlag);
 });
 
 test('a finish that the sheet could not take waits for the operator, who sends it once', async () => {

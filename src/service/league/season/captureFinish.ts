@@ -1,11 +1,46 @@
-import { liveProjectionRound } from '#common/league/points/liveRound.ts';
+import {
+  type CapturedFinish,
+  fastestLapRule,
+  liveProjectionRound,
+  markTopNFastestLap,
+  roundFromFinish,
+} from '#common/league/points/liveRound.ts';
 import { roundForChampionship } from '#common/league/points/roundForChampionship.ts';
+import type { ChampionshipRound } from '#common/league/points/types.ts';
+import { isStandingsEntrant } from '#common/race/raceStates.ts';
 import type { PendingFinish } from '../../race/store/pendingFinishStore.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { RacedField } from '../contracts.ts';
 
 /** The races of a few events; older ones are confirmed or forgotten. */
 const MAX_FINISHES = 24;
+
+/** With the laps led and the fastest lap as they count in the championship on air. */
+export function scoredFinish({ hub }: Pick<AppRuntime, 'hub'>, cars: RacedField['cars']): ChampionshipRound {
+  const { championship } = hub.meta;
+  const { raceStats } = hub.publisher.latestState() ?? {};
+  const plain = liveProjectionRound(cars);
+  if (!championship || !raceStats) return plain;
+  const round = roundForChampionship(championship, plain, { cars: [...cars], raceStats });
+  return markTopNFastestLap(round, cars, fastestLapRule(championship.config.points)) ?? round;
+}
+
+/** The same for whoever keeps the results. */
+export function finishToHandOver(
+  runtime: Pick<AppRuntime, 'hub'>,
+  { cars, label, subSessionId }: RacedField,
+  capturedAt: string,
+): CapturedFinish {
+  const scored = new Map(scoredFinish(runtime, cars).rows.map((row) => [row.custId, row]));
+  const finish = roundFromFinish(cars.filter(isStandingsEntrant), label, subSessionId, capturedAt);
+  return {
+    ...finish,
+    rows: finish.rows.map((row) => {
+      const { lapsLed, fastestLap } = scored.get(row.custId) ?? row;
+      return { ...row, lapsLed, fastestLap };
+    }),
+  };
+}
 
 /** The race that has just ended counts in the standings from now on. Answers all that do. */
 export function captureFinish(
@@ -15,12 +50,7 @@ export function captureFinish(
   const { championship, subsessionFinishes } = hub.meta;
   // Without a number of its own it can't be told from other races.
   if (!(subSessionId > 0)) return subsessionFinishes;
-  const { raceStats } = hub.publisher.latestState() ?? {};
-  const plain = liveProjectionRound(cars);
-  const round =
-    championship && raceStats
-      ? roundForChampionship(championship, plain, { cars: [...cars], raceStats })
-      : plain;
+  const round = scoredFinish({ hub }, cars);
   const others = subsessionFinishes.filter(
     (finish) => finish.subSessionId !== subSessionId || finish.sessionNum !== sessionNum,
   );

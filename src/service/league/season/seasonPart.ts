@@ -1,7 +1,6 @@
 import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
-import { isOfficialSeason, roundFromFinish } from '#common/league/points/liveRound.ts';
-import { isStandingsEntrant } from '#common/race/raceStates.ts';
+import { isOfficialSeason } from '#common/league/points/liveRound.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import { PendingFinishStore } from '../../race/store/pendingFinishStore.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -16,7 +15,7 @@ import { createFinishSubmitter } from '../results/createFinishSubmitter.ts';
 import { lastSubmissionsFile } from '../results/lastSubmissionsFile.ts';
 import { createOfflineSessions } from '../results/offlineSessions.ts';
 import { createResultSubmissionManager } from '../results/resultSubmissionManager.ts';
-import { captureFinish } from './captureFinish.ts';
+import { captureFinish, finishToHandOver } from './captureFinish.ts';
 import { championshipFields } from './championshipFields.ts';
 import { createOfficialSeasons } from './createOfficialSeasons.ts';
 import { createSeasonFollower } from './followSeasons.ts';
@@ -77,7 +76,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     );
     // A made-up race is forgotten with the run.
     if (!simulator.mockField) void pending.save(captured);
-    lastRace = finishOf(field);
+    lastRace = finishOf(runtime, field);
     isWaiting = true;
     const id = settings.getActiveChampionshipId();
     const link = linkOf(id);
@@ -136,7 +135,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
           const link = linkOf(id);
           const field = runtime?.lastField();
           if (!link) {
-            const race = lastRace ?? (field ? finishOf(field) : null);
+            const race = lastRace ?? (runtime && field ? finishOf(runtime, field) : null);
             const pushed = await links.sheets?.pushNow(id, race);
             if (pushed?.ok) dismiss(race);
             return pushed ?? { ok: false, error: 'not sheet-backed' };
@@ -175,10 +174,11 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   };
 }
 
-function finishOf({ cars, label, subSessionId, sessionNum }: RacedField): RaceFinish {
+function finishOf(runtime: AppRuntime, field: RacedField): RaceFinish {
+  const { label, subSessionId, sessionNum } = field;
   const capturedAt = new Date().toISOString();
   return {
-    finish: roundFromFinish(cars.filter(isStandingsEntrant), label, subSessionId, capturedAt),
+    finish: finishToHandOver(runtime, field, capturedAt),
     // Races without a number of their own can share track and name.
     roundKey:
       subSessionId > 0
