@@ -38,6 +38,20 @@ test('a text shrinks until it fills its element, and no further than it may', as
   expect((await drawn({ minFontPx: 30 })).size).toBe(30);
 });
 
+test('a text that may get no smaller gets narrower, and is cut only when nobody could read it', async () => {
+  for (const align of ['left', 'center', 'right'] as const) {
+    const { span } = await drawn({ minFontPx: 28 }, { align });
+    const { left, right, width } = span.getBoundingClientRect();
+    const box = (span.parentElement as Element).getBoundingClientRect();
+    expect([left >= box.left - 0.5, right <= box.right + 0.5, width > 195]).toEqual([true, true, true]);
+  }
+  const { span } = await drawn({ text: word.repeat(3), minFontPx: 28 });
+  expect([span.scrollWidth > span.clientWidth, getComputedStyle(span).textOverflow]).toEqual([
+    true,
+    'ellipsis',
+  ]);
+});
+
 test('a text of several lines shrinks until they hold it', async () => {
   const { span, size } = await drawn({ text: `${word} `.repeat(4), maxLines: 2 });
   const line = size * 1.2;

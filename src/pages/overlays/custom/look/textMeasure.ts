@@ -20,6 +20,8 @@ export interface ShrunkText {
   fontSize: number;
   /** It would have to be smaller still. */
   overflows: boolean;
+  /** How narrow its letters must then be for one line to hold it, as a part of their width. */
+  narrowing?: number;
 }
 
 /** Null for a text that fits at the size of its style. */
@@ -47,7 +49,9 @@ export function shrinkFontSize(
   const measured = widthOf(drawn);
   if (measured + extra <= width) return null;
   const size = ((width - extra) / measured) * base;
-  return { fontSize: Math.max(least, Math.min(base, tenthBelow(size))), overflows: size < least };
+  if (size >= least) return { fontSize: Math.min(base, tenthBelow(size)), overflows: false };
+  const narrowing = width / ((measured * least) / base + extra);
+  return { fontSize: least, overflows: true, narrowing };
 }
 
 function styleFont({ fontId = defaultFontId, numerals }: StyleSpec): FontInUse {

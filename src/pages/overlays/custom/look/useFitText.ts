@@ -2,7 +2,7 @@ import { type CSSProperties, type RefObject, useLayoutEffect, useMemo, useRef, u
 import type { DataTextElement, TextElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { onThemeIdChange } from '../../../core/theme/pageTheme.ts';
-import { DEFAULT_TEXT_PX, LINE_FACTOR, shrinkFontSize } from './textMeasure.ts';
+import { DEFAULT_TEXT_PX, LINE_FACTOR, type ShrunkText, shrinkFontSize } from './textMeasure.ts';
 import { type FontInUse, fontInUse } from './textWidth.ts';
 
 type Fitted = Pick<TextElement | DataTextElement, 'fit' | 'minFontPx' | 'maxLines' | 'frame'>;
@@ -33,14 +33,25 @@ export function useFitText(el: Fitted, text: string, style: StyleSpec): TextFit 
       whiteSpace: maxLines ? 'normal' : 'nowrap',
       ...(shrunk && { fontSize: shrunk.fontSize }),
     };
-    const ends = fit === 'ellipsis' || shrunk?.overflows;
-    const linesCss = maxLines ? maxLinesStyle({ fit, maxLines }, style, fitCss) : ends ? cutLine : none;
+    const linesCss = maxLines
+      ? maxLinesStyle({ fit, maxLines }, style, fitCss)
+      : oneLineStyle(fit, style, shrunk);
     return { fitCss, fitRef, linesCss };
   }, [fit, text, style, frame.w, minFontPx, maxLines, font]);
 }
 
 const none: CSSProperties = {};
 const cutLine: CSSProperties = { minWidth: 0, overflow: 'hidden', textOverflow: 'ellipsis' };
+
+/** Letters of this part of their width are still read at a glance; a text that needs narrower ones is cut. */
+const NARROWEST = 0.65;
+
+function oneLineStyle(fit: string, { align = 'left' }: StyleSpec, shrunk: ShrunkText | null): CSSProperties {
+  const { overflows = false, narrowing = 0 } = shrunk ?? {};
+  if (narrowing >= NARROWEST)
+    return { flexShrink: 0, transform: `scaleX(${narrowing})`, transformOrigin: align };
+  return fit === 'ellipsis' || overflows ? cutLine : none;
+}
 
 function linesOf({ maxLines }: Pick<Fitted, 'maxLines'>): number | undefined {
   return Number.isInteger(maxLines) && Number(maxLines) > 0 ? maxLines : undefined;
