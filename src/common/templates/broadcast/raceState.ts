@@ -11,6 +11,7 @@ import { leftCorners, popupCard } from './cards.ts';
 
 const figure: Look = { ink: 'text', font: [18, 900], align: 'center' };
 
+// The bands lie over the edge of the card and so carry their part of it.
 // biome-ignore format: one element a line
 const sectorInfo = template('qorV2SectorInfo', {
   name: ['Broadcast sectors', 'Broadcast-Sektoren', 'Sectores broadcast', 'Setores broadcast'],
@@ -20,13 +21,13 @@ const sectorInfo = template('qorV2SectorInfo', {
   staggerMs: 40,
   elements: shownWhile(when(director('focusedCarIdx'), 'gte', 0), [
     panel('v2si-card', [60, 838, 330, 122], { fill: mixed('panel', 0.971, '#ffffff'), radius: 3, borderWidth: 1, border: 'line' }, { enter: move('slide left', 350, 'ease-out') }),
-    panel('v2si-hd', [60, 838, 330, 44], { fill: mixed('panel', 0.85, '#000000') }),
+    panel('v2si-hd', [60, 838, 330, 44], { fill: mixed('panel', 0.85, '#000000'), radiusCorners: { tl: 3, tr: 3 }, border: 'line', borderSides: { top: 1, left: 1, right: 1 } }),
     panel('v2si-posbg', [70, 848, 32, 24], { fill: mixed('panel', 0.808, '#ffffff'), radius: 2 }),
     value('v2si-pos', [70, 851, 32, 20], car('focused', 'position'), { ...figure, numerals: 'tabular' }, { format: 'integer', ...shrink(12) }),
     value('v2si-nm', [110, 846, 190, 30], car('focused', 'driverName'), { ink: 'text', font: [26, 900], uppercase: true, letterSpacing: 0.5 }, { format: 'lastName', ...shrink(13) }),
     panel('v2si-numbg', [306, 848, 40, 24], { fill: mixed('panel', 0.95, '#ffffff'), radius: 2 }),
     value('v2si-num', [306, 851, 40, 20], car('focused', 'carNumber'), figure, shrink(12)),
-    panel('v2si-lapbg', [60, 882, 330, 56], { fill: mixed('panel', 0.937, '#ffffff') }),
+    panel('v2si-lapbg', [60, 882, 330, 56], { fill: mixed('panel', 0.937, '#ffffff'), border: 'line', borderSides: { left: 1, right: 1 } }),
     value('v2si-lap', [72, 890, 306, 44], car('focused', 'lastLapTimeSec'), { ink: 'text', font: [40, 900], letterSpacing: -1, numerals: 'tabular' }, { format: 'lapTime', fallback: '--:--', ...shrink(20) }),
     element('sectors', 'v2si-bars', [70, 944, 310, 7], { car: selector('focused'), segments: 3, gap: 3 }, { radius: 1 }),
   ]),

@@ -105,7 +105,7 @@ const pitPopup = template('qorV2PitPopup', {
     value('v2pp-num', [791, 923, 46, 20], car('focused', 'carNumber'), { ink: 'text', font: [15, 800], italic: true, letterSpacing: 0.3 }, { prefix: '#', ...shrink(12) }),
     value('v2pp-driver', [845, 921, 220, 24], car('focused', 'driverName'), { ...name, font: [18, 700] }, { format: 'lastName', fit: 'ellipsis' }),
     panel('v2pp-statebg', [1078, 923, 82, 19], chip(pitOrange)),
-    text('v2pp-state', [1075.2, 924.5, 87.5, 17], words('IN PIT LANE', 'IN DER BOXENGASSE', 'EN BOXES', 'NO PIT LANE'), { ink: 'text', font: [13, 800], uppercase: true, align: 'center', letterSpacing: 1 }, shrink(12)),
+    text('v2pp-state', [1075.2, 924.5, 87.5, 17], words('IN PIT LANE', 'IN DER BOXENGASSE', 'EN BOXES', 'NO PIT LANE'), { ink: 'text', font: [13, 800], uppercase: true, align: 'center', letterSpacing: 1, padding: 4 }, shrink(12)),
     panel('v2pp-div', [748, 947, 427, 1], { fill: 'rgba(152,162,175,0.22)' }),
     text('v2pp-l1', [741.1, 954.5, 232.8, 17], words('PIT LANE TIME', 'ZEIT BOXENGASSE', 'TIEMPO EN BOXES', 'TEMPO NO PIT LANE'), pitLabel, shrink(12)),
     value('v2pp-v1', [759, 972, 197, 32], car('focused', 'pitTimeSec'), pitTime, { format: 'lapTime', ...dash, ...shrink(14) }),
