@@ -9,6 +9,7 @@ import { historyPart } from './history/historyPart.ts';
 import { hostedPart } from './hosted/hostedPart.ts';
 import { identityPart } from './identity/identityPart.ts';
 import { livePart } from './live/livePart.ts';
+import { liveriesPart } from './liveries/liveriesPart.ts';
 import { paintsPart } from './paints/paintsPart.ts';
 import { standingsPart } from './results/standingsPart.ts';
 import { rosterPart } from './roster/rosterPart.ts';
@@ -40,6 +41,7 @@ export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<Lea
   standingsPart,
   livePart,
   paintsPart,
+  liveriesPart,
   setupFilesPart,
 ];
 

@@ -53,6 +53,8 @@ export function readEnvironment(env: NodeJS.ProcessEnv, packaged: boolean) {
     relayEnabled: text('QOR_RELAY') !== '0',
     ndiKernel: text('QOR_NDI_KERNEL'),
     paintFolder: text('QOR_PAINT_DIR'),
+    /** Stays empty where the simulator's folder is found without it. */
+    ownPaintFolder: text('QOR_PAINT_DIR'),
     showcallerFaults: text('QOR_QA_ENGINE_FAULTS') !== '',
     rally: !packaged && isOn('QOR_DEV_RALLY'),
     backendUrl: text('QOR_BACKEND_URL'),

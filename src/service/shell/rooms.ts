@@ -126,6 +126,8 @@ export interface RoomLinks {
     carPath: string;
     custId: number;
   }): Promise<{ file: string; hash: string; format: 'png' | 'tga' } | 'no-banner' | 'not-on-roster'>;
+  /** Pictures of cars begin to show them. */
+  refreshBanners?(): void;
   relay?: {
     status(): RelayStatus;
     open(): Promise<RelayStatus>;

@@ -91,6 +91,8 @@ export interface MockField {
   getOverrides(): Record<string, unknown>;
   setFieldSize(size: number): void;
   getFieldSize(): number;
+  /** What the field of a league would drive here. */
+  readonly carPath: string;
 }
 
 export interface Simulator {

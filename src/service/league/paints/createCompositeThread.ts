@@ -1,56 +1,11 @@
 import { Worker } from 'node:worker_threads';
+import { createImageThread, type ImageThreadOptions } from '../images/createImageThread.ts';
 import type { CompositeJob, CompositeResult } from './compositeJob.ts';
 
 export type RunComposite = (job: CompositeJob) => Promise<CompositeResult>;
 
-const TIMEOUT_MS = 20_000;
+const spawn = () => new Worker(new URL('./compositeWorker.ts', import.meta.url));
 
-/** Does one job after the other on a thread of its own, and never rejects. A thread that hangs or dies is replaced for the next job. */
-export function createCompositeThread({
-  spawn = () => new Worker(new URL('./compositeWorker.ts', import.meta.url)),
-  timeoutMs = TIMEOUT_MS,
-} = {}): RunComposite {
-  let worker: Worker | null = null;
-  let last: Promise<unknown> = Promise.resolve();
-
-  function start(): Worker {
-    const started = spawn();
-    started.unref();
-    const forget = () => {
-      if (worker === started) worker = null;
-    };
-    started.on('error', forget);
-    started.on('exit', forget);
-    return started;
-  }
-
-  function run(job: CompositeJob): Promise<CompositeResult> {
-    return new Promise((resolve) => {
-      worker ??= start();
-      const current = worker;
-      const settle = (result: CompositeResult) => {
-        clearTimeout(timer);
-        current.off('message', settle);
-        current.off('exit', lose);
-        resolve(result);
-      };
-      const lose = () => settle({ ok: false, error: 'WORKER_EXIT' });
-      const timer = setTimeout(() => {
-        if (worker === current) worker = null;
-        settle({ ok: false, error: 'TIMEOUT' });
-        void current.terminate();
-      }, timeoutMs);
-      current.on('message', settle);
-      current.on('exit', lose);
-      current.postMessage(job);
-    });
-  }
-
-  return (job) => {
-    const result = last
-      .then(() => run(job))
-      .catch((error): CompositeResult => ({ ok: false, error: `WORKER_EXIT: ${error}` }));
-    last = result;
-    return result;
-  };
+export function createCompositeThread(options: Partial<ImageThreadOptions> = {}): RunComposite {
+  return createImageThread<CompositeJob, CompositeResult>({ spawn, ...options });
 }

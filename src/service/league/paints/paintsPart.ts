@@ -47,7 +47,10 @@ export function paintsPart({ env, folders, settings, links, log }: RoomDeps): Le
           settings.setCarCompositeEnabled(on === true);
           await settingsSaved(settings);
           // Else each car would first be shown without its decal.
-          if (on === true) void links.images?.prewarm(field());
+          if (on === true) {
+            void links.images?.prewarm(field());
+            links.refreshBanners?.();
+          }
           return composite();
         },
       };
