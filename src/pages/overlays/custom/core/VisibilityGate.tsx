@@ -32,8 +32,10 @@ export function VisibilityGate({ el, draw }: Props) {
 function Conditional({ el, condition, draw }: Props & { condition: VisibilityCondition }) {
   const ofRow = isOfRow(condition);
   const leaves = use(MotionSwitchContext) && !ofRow && el.exit !== undefined && el.exit.kind !== 'none';
-  const { holds, lastSeen } = useCondition(condition, leaves);
-  const shown = useHeld(holds, clamp(condition.holdMs ?? 0, ...motionLimits.visibleHoldMs));
+  const holdMs = clamp(condition.holdMs ?? 0, ...motionLimits.visibleHoldMs);
+  const keepsCar = holdMs > 0 && !ofRow && condition.all.some(({ binding }) => binding.selector);
+  const { holds, lastSeen } = useCondition(condition, leaves || keepsCar);
+  const shown = useHeld(holds, holdMs);
   const reveals = use(RevealHiddenContext) && !ofRow;
 
   const isIn = shown || reveals;
@@ -41,6 +43,7 @@ function Conditional({ el, condition, draw }: Props & { condition: VisibilityCon
   if (isIn && phase !== 'in') setPhase('in');
   if (!isIn && phase === 'in') setPhase(leaves ? 'leaving' : 'out');
 
+  if (shown && keepsCar) return <AsLastSeen {...(holds ? {} : lastSeen)}>{draw(false)}</AsLastSeen>;
   if (shown) return draw(false);
   if (reveals) return <Revealed el={el}>{draw(false)}</Revealed>;
   if (phase !== 'leaving') return null;
@@ -81,11 +84,15 @@ function payloadsNow(): Partial<TopicPayloads> {
   return Object.fromEntries(topics.map((topic) => [topic, client.lastPayload(topic)]));
 }
 
-/** What leaves shows to the end what it showed before: the battle or the penalty that it tells of may be over. */
-function AsLastSeen({ payloads, triggers, children }: LastSeen & { children: ReactNode }) {
+/**
+ * What leaves shows to the end what it showed before: the battle or the penalty that it tells of may be over. So does
+ * what is kept for a while after its moment, if that was one of a car: another one may be in the picture by now.
+ */
+function AsLastSeen({ payloads, triggers, children }: Partial<LastSeen> & { children: ReactNode }) {
   const inForce = use(LiveDataOverrideContext);
+  const firing = use(TriggerStateContext);
   return (
-    <TriggerStateContext value={triggers}>
+    <TriggerStateContext value={triggers ?? firing}>
       <LiveDataOverrideContext value={payloads ?? inForce}>{children}</LiveDataOverrideContext>
     </TriggerStateContext>
   );

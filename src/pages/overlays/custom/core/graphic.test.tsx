@@ -77,6 +77,20 @@ test('what leaves shows to the end what it was about, and comes back at once', a
   expect(ids(host)).toEqual([]);
 });
 
+test('what is kept after the moment of a car goes on telling of that car, without coming in anew', async () => {
+  const ofCause = (field: string) => ({ scope: 'car', field, selector: { type: 'cautionCause' } });
+  const visible = { all: [{ binding: ofCause('carNumber'), op: 'isSet' }], holdMs: 2000 };
+  const fill = { kind: 'solid', color: { bind: ofCause('classColor') } };
+  const { host } = show(<Graphic def={graphic([panel('cause', { visible, style: { fill } })])} />);
+  await vi.waitFor(() => expect(ids(host)).toEqual(['cause']));
+  const element = host.querySelector('[data-el]') as Element;
+  const before = getComputedStyle(element).backgroundColor;
+  tell({ ...caution, cautionCausedBy: null });
+  await rendered();
+  expect(host.querySelector('[data-el]')).toBe(element);
+  expect(getComputedStyle(element).backgroundColor).toBe(before);
+});
+
 test('who has been on the radio is named until the graphic has left', async () => {
   const binding = { scope: 'car', field: 'classColor', selector: { type: 'radioTransmitter' } };
   const fill = { kind: 'solid', color: { bind: binding } };
