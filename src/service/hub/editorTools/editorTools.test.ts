@@ -15,7 +15,7 @@ async function assist() {
     host: {
       async openHidden({ url }: { url: string }) {
         drawn.push(url.replace(/.*#/, ''));
-        return { capture: async () => png, close: async () => {} };
+        return { evaluate: async () => true, capture: async () => png, close: async () => {} };
       },
     },
     usage: { trackEvent: (name: string, props: object) => events.push([name, props]) },

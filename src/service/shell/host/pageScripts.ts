@@ -24,6 +24,8 @@ declare const document: {
   title: string;
   body: PageElement;
   createElement(name: string): PageElement;
+  querySelector(selector: string): unknown;
+  fonts: { status: string };
 };
 declare const location: { origin: string };
 declare const top: unknown;
@@ -172,4 +174,27 @@ export async function savePickedFile(file: PickedSave): Promise<string | null> {
   await stream.write(bytes);
   await stream.close();
   return target.name;
+}
+
+/**
+ * Answers once the page shows such an element and has fetched nothing for a while: fonts and pictures come after it.
+ * False when it never shows one.
+ */
+export async function waitUntilDrawn(wanted: {
+  selector: string;
+  quietMs: number;
+  mostMs: number;
+}): Promise<boolean> {
+  const start = performance.now();
+  let fetched = -1;
+  let quietSince = start;
+  while (performance.now() - start < wanted.mostMs) {
+    const isDrawn = document.querySelector(wanted.selector) !== null && document.fonts.status === 'loaded';
+    const { length } = performance.getEntriesByType('resource');
+    if (!isDrawn || length !== fetched) quietSince = performance.now();
+    else if (performance.now() - quietSince >= wanted.quietMs) return true;
+    fetched = length;
+    await new Promise((done) => setTimeout(done, 50));
+  }
+  return document.querySelector(wanted.selector) !== null;
 }

@@ -1,6 +1,6 @@
-import { setTimeout as wait } from 'node:timers/promises';
 import type { Log } from '../../lib/log.ts';
 import type { DesktopHost } from '../host/desktopHost.ts';
+import { waitUntilDrawn } from '../host/pageScripts.ts';
 
 export interface ScreenshotOptions {
   host: Pick<DesktopHost, 'openHidden'>;
@@ -17,8 +17,11 @@ export interface ScreenshotRequest {
   width?: number;
 }
 
-/** For fonts, pictures and the first live data. */
-const SETTLE_MS = 400;
+/** The graphic itself, as all pages draw it. */
+const GRAPHIC = '.custom-overlay';
+/** For fonts, pictures and the first live data, some of which come once a second. */
+const QUIET_MS = 1000;
+const MOST_MS = 10_000;
 
 /** A graphic as it stands on air, with its transparency; null when that fails or shows nothing. */
 export async function captureOverlayScreenshot(
@@ -38,7 +41,8 @@ export async function captureOverlayScreenshot(
       init: null,
     });
     try {
-      await wait(SETTLE_MS);
+      const wanted = { selector: GRAPHIC, quietMs: QUIET_MS, mostMs: MOST_MS };
+      if (!(await page.evaluate(waitUntilDrawn, wanted))) return null;
       const png = await page.capture();
       if (png.length === 0) return null;
       const isNarrower = width > 0 && Math.floor(width) < size.width;
