@@ -1,6 +1,7 @@
 // What the hub keeps for the pages: operators' designs and media, the tables of the show, pictures of cars.
 import { validateThemeDoc } from '#common/document/theme/validateThemeDoc.ts';
 import { validateGraphicDoc } from '#common/document/validate/validateGraphicDoc.ts';
+import type { AppBridge } from '#common/domain/bridge/app.ts';
 import { operatorAllowed } from '#common/domain/operatorAllowed.ts';
 import { type DamageablePart, damageableParts } from '#common/domain/profileFaults.ts';
 import { createDataScopeStores } from '../document/store/createDataScopeStores.ts';
@@ -8,6 +9,7 @@ import { encodeShot } from '../race/store/encodeShot.ts';
 import { SimShotImporter } from '../race/store/simShotImporter.ts';
 import { registerDataScopes } from '../shell/bridge/handlers/dataScopes.ts';
 import type { Room, RoomDeps } from '../shell/rooms.ts';
+import { createEditorDesk } from './editorTools/createEditorDesk.ts';
 import { createCarPaints } from './images/carPaints.ts';
 import { createImageCache } from './images/createImageCache.ts';
 import { absentDriverUrl } from './images/simRenderer.ts';
@@ -34,9 +36,9 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
   const images = createImageCache({
     folder: folders.carImages,
     paintsDir: () => env.paintFolder || null,
+    linkRenderUrl: (paintUrl) => links.linkRenderUrl?.(paintUrl) ?? null,
     log,
   });
-    linkRenderUrl: (paintUrl) => links.linkRenderUrl?.(paintUrl) ?? null,
   const carPaints = createCarPaints((custId, carPath) =>
     absentDriverUrl(custId, carPath, env.paintFolder || null),
   );
@@ -45,6 +47,7 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
     (part === 'tables' && (isLeagueReplaced || !leagues.customData.live())) ||
     (part === 'media' && !stores.mediaLibrary.get().ok) ||
     (part === 'clips' && !stores.clips.list().ok);
+  const editor = createEditorDesk(deps);
   links.dataScopes = leagues;
   links.images = images;
 
@@ -78,9 +81,16 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
         leagues,
         feeds: links.feeds,
         pictures: { ...pictures, images, carPaints },
+        editor,
         checkLook: (look) => validateThemeDoc(look),
         checkGraphic: (graphic) => validateGraphicDoc(graphic),
       }),
-    register: (bridge) => registerDataScopes(bridge, leagues),
+    register(bridge) {
+      registerDataScopes(bridge, leagues);
+      bridge.register<AppBridge>({
+        reportEditorMilestone: (_caller, report) => editor.usage.reportEditorMilestone(report),
+      });
+    },
+    stop: { name: 'editor.stop', run: editor.stop },
   };
 }
