@@ -7,7 +7,7 @@ export const sheetScript = String.raw`// The link between this spreadsheet and Q
 //
 // Tabs, each with a line of headings:
 //   Roster     custId, car, driver, team
-//   Results    roundKey, round, date, custId, car, driver, finish, start, led, fl, dnf, dsq, points, multiplier
+//   Results    roundKey, round, date, custId, car, driver, team, finish, start, led, fl, dnf, dsq, points, multiplier
 //   Points     position, points       (position: 1, 2, 3 ... or dnf, pole, fl, mostlapsled, leadalap, tail, drop)
 //   Settings   name, value            (name, qualifyTop, qualifiesFrom)
 //   Schedule   round, date, name, completed, trackId
@@ -15,7 +15,7 @@ export const sheetScript = String.raw`// The link between this spreadsheet and Q
 
 var TOKEN = '';
 
-var RESULTS = ['roundKey', 'round', 'date', 'custId', 'car', 'driver', 'finish', 'start', 'led', 'fl', 'dnf', 'dsq', 'points', 'multiplier'];
+var RESULTS = ['roundKey', 'round', 'date', 'custId', 'car', 'driver', 'team', 'finish', 'start', 'led', 'fl', 'dnf', 'dsq', 'points', 'multiplier'];
 var ROSTER = ['custId', 'car', 'driver', 'team'];
 var NAMES = {
   custid: ['custid', 'customerid', 'iracingid', 'memberid', 'id'],
@@ -143,6 +143,7 @@ function snapshot(prefix) {
         custId: Number(line.get('custId')) || 0,
         carNumber: String(line.get('car')),
         driver: String(line.get('driver')),
+        team: String(line.get('team')),
         finishPos: Number(line.get('finish')) || 0,
         startPos: Number(line.get('start')) || 0,
         lapsLed: Number(line.get('led')) || 0,
@@ -194,7 +195,7 @@ function appendResults(prefix, round) {
   var headings = sheet.getRange(1, 1, 1, sheet.getLastColumn()).getValues()[0];
   var rows = round.rows.map(function (row) {
     var cells = headings.map(function () { return ''; });
-    var values = [round.key, round.label, round.date, row.custId || '', row.carNumber, row.driver, row.finishPos, row.startPos, row.lapsLed, row.fastestLap ? 'x' : '', row.dnf ? 'x' : '', row.dsq ? 'x' : '', row.points, ''];
+    var values = [round.key, round.label, round.date, row.custId || '', row.carNumber, row.driver, row.team, row.finishPos, row.startPos, row.lapsLed, row.fastestLap ? 'x' : '', row.dnf ? 'x' : '', row.dsq ? 'x' : '', row.points, ''];
     RESULTS.forEach(function (name, index) {
       var column = columnOf(headings, name);
       if (column >= 0) cells[column] = written(values[index]);

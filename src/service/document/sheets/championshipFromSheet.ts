@@ -45,21 +45,22 @@ function createField(known: readonly ChampionshipEntry[]) {
   const entries = new Map<number, ChampionshipEntry>();
   const idsByCar = new Map<string, number>();
   return {
-    /** Answers the driver's id. A roster's later line for a car counts, a result only names a car that is new. */
-    enter(row: Fields, isRoster: boolean): number {
+    /** Answers the driver's entry. A roster's later line for a car counts, a result only names a car that is new. */
+    enter(row: Fields, isRoster: boolean): ChampionshipEntry {
       const carNumber = textIn(row.carNumber);
       const car = carNumber.trim();
       const custId = entryIdForRow({ custId: Math.trunc(numberIn(row.custId)), carNumber }, idsByCar);
       if (car && (isRoster || !idsByCar.has(car))) idsByCar.set(car, custId);
-      if (!entries.has(custId)) {
-        const entry = before.get(custId);
-        entries.set(custId, {
-          ...entry,
-          ...{ custId, displayName: textIn(row.driver) || `#${custId}`, carNumber },
-          team: (isRoster && textIn(row.team)) || entry?.team || '',
-        });
-      }
-      return custId;
+      const known = entries.get(custId);
+      if (known) return known;
+      const old = before.get(custId);
+      const entry = {
+        ...old,
+        ...{ custId, displayName: textIn(row.driver) || `#${custId}`, carNumber },
+        team: (isRoster && textIn(row.team)) || old?.team || '',
+      };
+      entries.set(custId, entry);
+      return entry;
     },
     entries: () => [...entries.values()],
   };
@@ -81,7 +82,7 @@ function roundOf(
   key: string,
   rows: readonly Fields[],
   seasonRound: number,
-  idOf: (row: Fields) => number,
+  entryOf: (row: Fields) => ChampionshipEntry,
 ): ChampionshipRound {
   const [first = {}] = rows;
   return {
@@ -91,8 +92,10 @@ function roundOf(
     multiplier: rows.map((row) => numberIn(row.multiplier)).find((factor) => factor > 0) ?? 1,
     rows: rows.map((row): RoundRow => {
       const finishPos = numberIn(row.finishPos);
+      const { custId, team } = entryOf(row);
       return {
-        ...{ custId: idOf(row), team: '', finishPos, classPos: finishPos },
+        // A sheet that doesn't tell for whom he drove then: for his team of today.
+        ...{ custId, team: textIn(row.team).trim() || team, finishPos, classPos: finishPos },
         ...{ startPos: numberIn(row.startPos), lapsLed: numberIn(row.lapsLed) },
         ...{ fastestLap: row.fastestLap === true, dnf: row.dnf === true, dsq: row.dsq === true },
         pointsOverride: textIn(row.points).trim() === '' ? null : numberIn(row.points),

@@ -20,9 +20,9 @@ export function roundForSheet(finish: CapturedFinish, roundKey = ''): SheetRound
 }
 
 function sheetRow(row: CapturedFinishRow) {
-  const { custId, carNumber, driverName, finishPos, startPos, lapsLed, fastestLap, dnf, dsq } = row;
+  const { custId, carNumber, driverName, team, finishPos, startPos, lapsLed, fastestLap, dnf, dsq } = row;
   return {
-    ...{ custId: Math.max(0, custId), carNumber, driver: driverName, finishPos, startPos, lapsLed },
+    ...{ custId: Math.max(0, custId), carNumber, driver: driverName, team, finishPos, startPos, lapsLed },
     ...{ fastestLap, dnf, dsq, points: null },
   };
 }

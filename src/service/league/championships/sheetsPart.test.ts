@@ -14,6 +14,7 @@ import { joinRooms } from '../../shell/joinRooms.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import { createMockSimulator } from '../../sim/mock/createMockSimulator.ts';
 import { FIRST_CUST_ID } from '../../sim/mock/drivers.ts';
+import { identityPart } from '../identity/identityPart.ts';
 import { seasonPart } from '../season/seasonPart.ts';
 import { sheetsPart } from './sheetsPart.ts';
 
@@ -59,7 +60,7 @@ async function raceNight(start = 'white') {
     usage: { noteOutcome() {}, trackEvent() {} },
     hosted: { mock: false },
   } as unknown as RoomDeps;
-  const parts = [await seasonPart(deps), sheetsPart(deps)];
+  const parts = [identityPart(deps), await seasonPart(deps), sheetsPart(deps)];
   const room = joinRooms(
     parts.map(({ services = {}, ...others }) => ({ ...others, runtime: { league: services } })),
     log,
@@ -149,9 +150,11 @@ test('a league’s sheet gives standings and calendar and has the finish once; n
   expect(calendar()).toMatchObject({ fromSheet: false, rounds: own });
 });
 
-test('the points for leading and for the fastest lap stay when the sheet has the race', async () => {
+test('the points of drivers and teams stand on air as before when the sheet has the race', async () => {
   const { sheet, settings, runtime, ask, race } = await raceNight('green');
-  sheet.tabs.Results?.[0]?.push('led', 'fl');
+  sheet.tabs.Results?.[0]?.push('led', 'fl', 'team');
+  // He has changed his team since.
+  sheet.tabs.Results?.[1]?.push('', '', 'Blue');
   sheet.tabs.Points = [
     ['position', 'points'],
     [1, 25],
@@ -169,12 +172,19 @@ test('the points for leading and for the fastest lap stay when the sheet has the
   const points = () => {
     const state = runtime.hub.publisher.latestState();
     const { standings } = (state && build(state, runtime.hub.meta)) ?? {};
-    return standings?.drivers.map(({ custId, projectedPoints }) => [custId, projectedPoints]);
+    const rows = standings ? [...standings.drivers, ...standings.teams] : [];
+    return rows.map(({ displayName, projectedPoints }) => [displayName, projectedPoints]);
   };
   while (runtime.hub.meta.subsessionFinishes.length === 0) race.advance(1);
   const atTheFlag = points();
-  // One won and led, one had the fastest lap, one only led; the first has his points from before.
-  expect(atTheFlag?.map((row) => row[1])).toEqual([28, 25, 5, 3]);
+  expect(atTheFlag).toEqual([
+    ['Driver 2', 28],
+    ['Driver 0', 25],
+    ['Driver 3', 5],
+    ['Driver 1', 3],
+    ['Red', 36],
+    ['Blue', 25],
+  ]);
   await vi.waitFor(() => expect(settings.getChampionship()?.rounds).toHaveLength(2));
   race.advance(1);
   expect(points()).toEqual(atTheFlag);

@@ -1,11 +1,12 @@
 import type { SimCar } from '#common/domain/live/simState.ts';
 import type { ChampionshipEntry, ChampionshipStore } from '#common/league/points/types.ts';
+import { ownSheetOf } from '../championships/sheetBinding.ts';
 import type { LeagueStubs } from '../contracts.ts';
 import { nameCars } from './nameCars.ts';
 
 /**
- * Gives the cars the teams and countries that the league's official season has them entered with. A championship of the
- * operator's own says nothing here: its entries are copies of what stood on air before.
+ * Gives the cars the teams and countries that the league's official season or its spreadsheet has them entered with. A
+ * championship of the operator's own says nothing here: its entries are copies of what stood on air before.
  */
 export function createEntryLayer() {
   let list: readonly ChampionshipEntry[] | null = null;
@@ -18,8 +19,8 @@ export function createEntryLayer() {
     leagueId: string | null,
   ): SimCar[] => {
     const season = championship?.config.cloudSeason;
-    const isLeagues = season?.mode === 'official' && season.leagueId === leagueId && season.lastPull;
-    if (!championship || !isLeagues) return cars;
+    const isOfficial = season?.mode === 'official' && season.leagueId === leagueId && season.lastPull;
+    if (!championship || !(isOfficial || ownSheetOf(championship.config))) return cars;
     const { entries } = championship.config;
     if (entries !== list) {
       list = entries;
