@@ -37,7 +37,7 @@ export async function syncCar(
   const { call, source, banners, save, log, now } = options;
   const { carPath, league, stateHash } = car;
   const state = stateOf(car, known);
-  if (state.stateHash === stateHash && (await isIntact(paintsDir, state))) {
+  if (state.stateHash && state.stateHash === stateHash && (await isIntact(paintsDir, state))) {
     if (!options.overlayBanners() || (await banners.isKnown(car))) return null;
   }
 
