@@ -63,6 +63,8 @@ interface Leg {
   error: string | null;
   errorCode: string | null;
   skipped: number;
+  /** The errors that the log has since then. */
+  logged: Set<string>;
 }
 
 /** Standings change once a race night: a quarter of an hour without an answer is worth a word. */
@@ -77,8 +79,15 @@ export const offStatus: YazrekStatus = {
 export function createStandingsPoller(options: PollerOptions) {
   const { client, seriesId, seasonId = 'current', usage, log } = options;
   const { now = Date.now, staleAfterMs = STALE_AFTER_MS } = options;
-  const slow: Leg = { name: 'roster/season', okAt: 0, error: null, errorCode: null, skipped: 0 };
-  const fast: Leg = { ...slow, name: 'standings' };
+  const slow: Leg = {
+    name: 'roster/season',
+    okAt: 0,
+    error: null,
+    errorCode: null,
+    skipped: 0,
+    logged: new Set(),
+  };
+  const fast: Leg = { ...slow, name: 'standings', logged: new Set() };
   let layer: YazrekLayer = { roster: new Map(), championship: null, schedule: null };
   let found = { seriesName: null as string | null, seasonName: null as string | null, classCount: 0 };
   let rounds: readonly RoundEvents[] = [];
@@ -101,7 +110,8 @@ export function createStandingsPoller(options: PollerOptions) {
     quietUntil = Math.max(quietUntil, now() + retryAfterMs);
     usage.noteOutcome('yazrek', classifyCloudError(code));
     // A dead service is asked each minute, for hours.
-    if (leg.error !== message) log.warn(`[yazrek] ${leg.name} refresh failed: ${message}`);
+    if (!leg.logged.has(message)) log.warn(`[yazrek] ${leg.name} refresh failed: ${message}`);
+    leg.logged.add(message);
     leg.error = message;
     leg.errorCode = code;
     return false;
@@ -114,6 +124,7 @@ export function createStandingsPoller(options: PollerOptions) {
 
   function noteSuccess(leg: Leg, skipped: readonly SkippedRow[], rowName: string) {
     Object.assign(leg, { okAt: now(), error: null, errorCode: null });
+    leg.logged.clear();
     usage.noteOutcome('yazrek', 'ok');
     noteSkipped(leg, skipped, rowName);
   }
