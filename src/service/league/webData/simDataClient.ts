@@ -54,6 +54,7 @@ export function createSimDataClient(options: SimDataClientOptions): SimDataClien
   const { hosted, account, noteServiceFailure, info, now = Date.now, request } = options;
   const budgets = createCallBudgets(now);
   const standings = new Map<string, { at: number; rows: readonly unknown[] }>();
+  const onTheirWay = new Map<string, Promise<SimDataResult>>();
 
   const seasons = lasting(async () => {
     const reply = await get('/data/series/seasons');
@@ -65,7 +66,15 @@ export function createSimDataClient(options: SimDataClientOptions): SimDataClien
     loadLogos('car', 'car_id', (logo) => URL.parse(logo, CAR_LOGOS)?.href ?? ''),
   );
 
-  async function get(path: string, { background = false }: CallOptions = {}): Promise<SimDataResult> {
+  /** Thirty pages that open with a scene ask the same at once: one question serves them all. */
+  function get(path: string, { background = false }: CallOptions = {}): Promise<SimDataResult> {
+    const key = `${background} ${path}`;
+    const asked = onTheirWay.get(key) ?? ask(path, background).finally(() => onTheirWay.delete(key));
+    onTheirWay.set(key, asked);
+    return asked;
+  }
+
+  async function ask(path: string, background: boolean): Promise<SimDataResult> {
     const budget: Budget = path.startsWith('/data/league/') ? 'league' : 'general';
     const pause = budgets.retryAfterMs(budget);
     if (pause > 0) return rateLimited(pause);
@@ -263,6 +272,7 @@ export function createSimDataClient(options: SimDataClientOptions): SimDataClien
     reset() {
       budgets.endPauses();
       standings.clear();
+      onTheirWay.clear();
       for (const list of [seasons, seriesLogos, carLogos]) list.forget();
     },
   };

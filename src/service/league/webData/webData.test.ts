@@ -60,6 +60,15 @@ test('a burst of questions waits for the next minute, league questions for their
   expect(await client.getCareer(1)).toMatchObject({ ok: true });
 });
 
+test('pages that open together share their question, and a later one asks anew', async () => {
+  const { client, asked } = clientThat(() => body({ seasons: [{ season_id: 3, active: true }] }));
+  const answers = await Promise.all(Array.from({ length: 30 }, () => client.getLeagueSeason(5)));
+  expect(answers.every(({ ok }) => ok)).toBe(true);
+  expect(asked).toHaveLength(1);
+  await client.getLeagueSeason(5);
+  expect(asked).toHaveLength(2);
+});
+
 test('after "too many requests" nothing is asked for as long as the service says', async () => {
   const { client, asked, clock, failures } = clientThat((path) =>
     path.includes('league') ? refused(429) : refused(429, 30_000),
