@@ -7,6 +7,7 @@ import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
 import { feedsRoom } from '../document/feeds/feedsRoom.ts';
 import type { DataScopeStores } from '../document/store/createDataScopeStores.ts';
+import { communityRoom } from '../hub/community/communityRoom.ts';
 import type { Route } from '../hub/contracts.ts';
 import { hubRoom } from '../hub/hubRoom.ts';
 import type { ImageCache } from '../hub/images/contracts.ts';
@@ -144,6 +145,7 @@ export const rooms: readonly ((deps: RoomDeps) => Room | Promise<Room>)[] = [
   mockRoom,
   raceRoom,
   hubRoom,
+  communityRoom,
   feedsRoom,
   leagueRoom,
   localCamRoom,

@@ -16,6 +16,8 @@ export type HostedReply<Body = Readonly<Record<string, unknown>>> =
 export interface CallOptions {
   /** The token goes into the header instead of the body. */
   bearer?: boolean;
+  /** Asks without a token when nobody is signed in. */
+  open?: boolean;
   timeoutMs?: number;
 }
 

@@ -20,21 +20,21 @@ export function createHostedBackend(options: HostedBackendOptions): HostedBacken
   async function ask(
     name: string,
     body: object,
-    { bearer = false, timeoutMs = TIMEOUT_MS }: CallOptions = {},
+    { bearer = false, open = false, timeoutMs = TIMEOUT_MS }: CallOptions = {},
   ): Promise<HostedReply<unknown>> {
     if (mock) return noAnswer('unreachable');
     try {
       const token = await account.getAccessToken();
-      if (!token) return noAnswer('NOT_SIGNED_IN');
+      if (!token && !open) return noAnswer('NOT_SIGNED_IN');
       const { baseUrl, publishableKey } = backend();
       const response = await request(`${baseUrl}/functions/v1/${name}`, {
         method: 'POST',
         headers: backendHeaders(appVersion, {
           'content-type': 'application/json',
           apikey: publishableKey,
-          ...(bearer && { authorization: `Bearer ${token}` }),
+          ...(bearer && token && { authorization: `Bearer ${token}` }),
         }),
-        body: JSON.stringify(bearer ? body : { ...body, token }),
+        body: JSON.stringify(bearer || !token ? body : { ...body, token }),
         signal: AbortSignal.timeout(timeoutMs),
       });
       return readReply(response, await response.text());
