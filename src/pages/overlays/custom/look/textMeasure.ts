@@ -20,7 +20,7 @@ export interface ShrunkText {
   fontSize: number;
   /** It would have to be smaller still. */
   overflows: boolean;
-  /** How narrow its letters must then be for one line to hold it, as a part of their width. */
+  /** How narrow its letters must then be for one line to hold them without spacing, as a part of their width. */
   narrowing?: number;
 }
 
@@ -50,7 +50,7 @@ export function shrinkFontSize(
   if (measured + extra <= width) return null;
   const size = ((width - extra) / measured) * base;
   if (size >= least) return { fontSize: Math.min(base, tenthBelow(size)), overflows: false };
-  const narrowing = width / ((measured * least) / base + extra);
+  const narrowing = Math.min(1, width / ((measured * least) / base + Math.min(0, extra)));
   return { fontSize: least, overflows: true, narrowing };
 }
 

@@ -46,10 +46,16 @@ const cutLine: CSSProperties = { minWidth: 0, overflow: 'hidden', textOverflow: 
 /** Letters of this part of their width are still read at a glance; a text that needs narrower ones is cut. */
 const NARROWEST = 0.65;
 
-function oneLineStyle(fit: string, { align = 'left' }: StyleSpec, shrunk: ShrunkText | null): CSSProperties {
+function oneLineStyle(fit: string, style: StyleSpec, shrunk: ShrunkText | null): CSSProperties {
+  const { align = 'left', letterSpacing = 0 } = style;
   const { overflows = false, narrowing = 0 } = shrunk ?? {};
   if (narrowing >= NARROWEST)
-    return { flexShrink: 0, transform: `scaleX(${narrowing})`, transformOrigin: align };
+    return {
+      flexShrink: 0,
+      letterSpacing: Math.min(0, letterSpacing),
+      transform: `scaleX(${narrowing})`,
+      transformOrigin: align,
+    };
   return fit === 'ellipsis' || overflows ? cutLine : none;
 }
 
