@@ -40,7 +40,11 @@ export interface Settings {
   readonly leagueBindings: Readonly<Record<string, string>>;
   readonly loadedSetup: LoadedSetup | null;
   readonly profiles: ProfilesSettings;
-  readonly yazrek: { readonly enabled: boolean };
+  readonly yazrek: {
+    readonly enabled: boolean;
+    /** Where the scoring service answers. */
+    readonly address?: string;
+  };
   readonly liverySyncEnabled: boolean;
   readonly carCompositeEnabled: boolean;
   readonly ndiOutput: NdiSettings;
@@ -144,16 +148,16 @@ export interface DataLinkReceiver {
   readonly name: string;
 }
 
-export interface RelayOptions {
-  readonly accessMode: string;
-  readonly maxViewers: number;
-  readonly maxControllers: number;
 export interface DataLinkSending {
   readonly name: string;
   readonly role: 'live' | 'replay' | 'spare';
   readonly code: string;
 }
 
+export interface RelayOptions {
+  readonly accessMode: string;
+  readonly maxViewers: number;
+  readonly maxControllers: number;
   readonly publicColumns: boolean;
 }
 

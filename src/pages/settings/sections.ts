@@ -76,6 +76,7 @@ export const leaguePanes: { readonly [T in LeagueTab]?: Load } = {
   classes: () => import('./roster/ClassNamesSettings.tsx').then((m) => m.ClassesPane),
   schedule: () => import('./championship/SchedulePane.tsx').then((m) => m.SchedulePane),
   championship: () => import('./championship/ChampionshipPanel.tsx').then((m) => m.ChampionshipPanel),
+  yazrek: () => import('./partner/YazrekLinkSection.tsx').then((m) => m.YazrekLinkSection),
 };
 
 const tabOrder: readonly LeagueTab[] = ['drivers', 'classes', 'schedule', 'championship', 'yazrek'];

@@ -77,7 +77,7 @@ export const settingsKeys: { readonly [K in keyof Settings]-?: Field<Settings[K]
     standingsChampionshipId: orNull(filledText(64)),
     offlineTestMode: bool(false),
   }),
-  yazrek: section({ enabled: bool(false) }),
+  yazrek: section({ enabled: bool(false), address: optional(filledText(500)) }),
   liverySyncEnabled: bool(true),
   carCompositeEnabled: bool(false),
   ndiOutput: cleaned(normalizeNdiSettings),

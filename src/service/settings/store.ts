@@ -43,6 +43,7 @@ export interface SettingsStore
   setProfilesSettings(profiles: unknown): ProfilesSettings;
   getYazrek(): Settings['yazrek'];
   setYazrekEnabled(on: boolean): void;
+  setYazrekAddress(address: string): void;
   onAirNoticeDone(leagueId: string): boolean;
   markOnAirNoticeDone(leagueId: string): void;
 
@@ -110,7 +111,8 @@ export async function openSettings(options: SettingsOptions): Promise<SettingsSt
       return settings.profiles;
     },
     getYazrek: () => settings.yazrek,
-    setYazrekEnabled: (enabled) => update({ yazrek: { enabled } }),
+    setYazrekEnabled: (enabled) => update({ yazrek: { ...settings.yazrek, enabled } }),
+    setYazrekAddress: (address) => update({ yazrek: { ...settings.yazrek, address } }),
     onAirNoticeDone: (leagueId) => settings.onAirNoticeDone.includes(leagueId),
     markOnAirNoticeDone(leagueId) {
       const others = settings.onAirNoticeDone.filter((done) => done !== leagueId);

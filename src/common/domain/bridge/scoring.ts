@@ -10,6 +10,8 @@ export interface ScoringBridge {
   }): Promise<YazrekState>;
   clearYazrekCredentials(): Promise<YazrekState>;
   setYazrekEnabled(on: boolean): Promise<YazrekState>;
+  /** The stored key was given for the old address, and goes with it. An address that isn't safe changes nothing. */
+  setYazrekAddress(address: string): Promise<YazrekState>;
   refreshYazrekNow(): Promise<YazrekState>;
   /** Without a key the stored one is asked. */
   discoverYazrek(options: { apiKey?: string }): Promise<YazrekDiscovery>;
@@ -18,6 +20,10 @@ export interface ScoringBridge {
 }
 
 export interface YazrekState {
+  /** Of the service; empty until it is set. */
+  address?: string;
+  /** Given from outside for this run. */
+  isAddressFixed?: boolean;
   encryptionAvailable: boolean;
   configured: boolean;
   enabled: boolean;

@@ -26,14 +26,17 @@ const credentials = { apiKey: 'secret-key-1234', organizationId: 'org', seriesId
 function open(options: Partial<ScoringLinkOptions> = {}) {
   const lines: string[] = [];
   const note = (line: string) => void lines.push(line);
-  let enabled = true;
+  let stored: { enabled: boolean; address?: string } = { enabled: true };
   const keyFile = join(tempFolder(), 'yazrek.bin');
   const link = createScoringLink({
     ...{ keyFile, secretBox: box, baseUrl: 'https://scores.example', appVersion: '1', request: running },
     settings: {
-      getYazrek: () => ({ enabled }),
-      setYazrekEnabled(on) {
-        enabled = on;
+      getYazrek: () => stored,
+      setYazrekEnabled(enabled) {
+        stored = { ...stored, enabled };
+      },
+      setYazrekAddress(address) {
+        stored = { ...stored, address };
       },
       getChampionship: () => null,
     },
@@ -68,6 +71,28 @@ test('a linked series is live until the link is cut, and its key lies nowhere in
   expect(await call('clearYazrekCredentials')).toMatchObject({ configured: false, status: { state: 'off' } });
   await inFlight;
   expect(link.poller()).toBeNull();
+});
+
+test('a key goes to the address that it was given for, and to no other', async () => {
+  const asked: string[] = [];
+  const { call } = open({
+    baseUrl: '',
+    request(url, init) {
+      asked.push(new URL(String(url)).origin);
+      return running(url, init);
+    },
+  });
+  expect(await call('setYazrekAddress', 'http://scores.example')).toMatchObject({ address: '' });
+  await call('setYazrekAddress', ' https://scores.example/ ');
+  expect(await call('setYazrekCredentials', credentials)).toMatchObject({
+    ...{ address: 'https://scores.example', configured: true },
+  });
+  await call('refreshYazrekNow');
+  expect(await call('setYazrekAddress', 'https://other.example')).toMatchObject({
+    ...{ address: 'https://other.example', configured: false, maskedKey: null },
+  });
+  await call('refreshYazrekNow');
+  expect(new Set(asked)).toEqual(new Set(['https://scores.example']));
 });
 
 test('a key file that can’t be read is set aside, and without a key store nothing is written', async () => {

@@ -1,6 +1,7 @@
 // The link to a league's series at the outside scoring service: its key, its switch, and the poller while it is on.
 import type { ScoringBridge, YazrekState } from '#common/domain/bridge/scoring.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
+import { isLoopbackUrl } from '../../lib/isLoopbackUrl.ts';
 import type { Log } from '../../lib/log.ts';
 import type { SecretBox } from '../../settings/secretBox.ts';
 import type { SettingsStore } from '../../settings/store.ts';
@@ -17,8 +18,9 @@ import { createYazrekClient } from './yazrekClient.ts';
 export interface ScoringLinkOptions {
   keyFile: string;
   secretBox: SecretBox;
-  settings: Pick<SettingsStore, 'getYazrek' | 'setYazrekEnabled' | 'getChampionship'>;
+  settings: Pick<SettingsStore, 'getYazrek' | 'setYazrekEnabled' | 'setYazrekAddress' | 'getChampionship'>;
   usage: Pick<ShowUsage, 'noteOutcome'>;
+  /** For this run, in place of the address in the settings. */
   baseUrl: string;
   appVersion: string;
   log: Pick<Log, 'info' | 'warn'>;
@@ -41,6 +43,8 @@ export function createScoringLink(options: ScoringLinkOptions) {
   /** Of several rebuilds at once only the last one counts. */
   let generation = 0;
 
+  const address = () => baseUrl || (settings.getYazrek().address ?? '');
+
   async function credentials(): Promise<YazrekCredentials | null> {
     stored ??= keyStore.load();
     return fixed ?? stored;
@@ -48,7 +52,8 @@ export function createScoringLink(options: ScoringLinkOptions) {
 
   async function clientFor(apiKey: unknown) {
     const key = asText(apiKey).trim() || (await credentials())?.apiKey;
-    return key ? createYazrekClient({ apiKey: key, baseUrl, appVersion, ...(request && { request }) }) : null;
+    if (!key) return null;
+    return createYazrekClient({ apiKey: key, baseUrl: address(), appVersion, ...(request && { request }) });
   }
 
   async function poll(asked: StandingsPoller, isSlow: boolean) {
@@ -86,9 +91,16 @@ export function createScoringLink(options: ScoringLinkOptions) {
     changed();
   }
 
+  async function forgetKey() {
+    halt();
+    stored = Promise.resolve(null);
+    await keyStore.clear();
+  }
+
   async function state(): Promise<YazrekState> {
     const own = await credentials();
     return {
+      ...{ address: address(), isAddressFixed: baseUrl !== '' },
       encryptionAvailable: secretBox.available(),
       configured: own !== null,
       enabled: settings.getYazrek().enabled,
@@ -116,9 +128,16 @@ export function createScoringLink(options: ScoringLinkOptions) {
       return state();
     },
     async clearYazrekCredentials() {
-      halt();
-      stored = Promise.resolve(null);
-      await keyStore.clear();
+      await forgetKey();
+      await rebuild();
+      return state();
+    },
+    async setYazrekAddress(_caller, asked) {
+      const next = safeAddress(asText(asked));
+      const before = settings.getYazrek().address ?? '';
+      if (next === null || next === before) return state();
+      if (before) await forgetKey();
+      settings.setYazrekAddress(next);
       await rebuild();
       return state();
     },
@@ -141,6 +160,13 @@ export function createScoringLink(options: ScoringLinkOptions) {
   };
 
   return { handlers, start: rebuild, stop: halt, poller: () => poller };
+}
+
+/** Null for one that the key can't be sent to; empty for none. */
+function safeAddress(text: string): string | null {
+  const address = text.trim().replace(/\/+$/, '');
+  if (address === '') return '';
+  return URL.parse(address)?.protocol === 'https:' || isLoopbackUrl(address) ? address : null;
 }
 
 /** Enough to tell two keys apart. */
