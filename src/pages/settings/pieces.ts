@@ -2,12 +2,7 @@ import type { ComponentType } from 'react';
 
 /** Blocks that one feature puts into a section of another. */
 export const settingsPieces: {
-  readonly [P in
-    | 'profiles'
-    | 'configFile'
-    | 'hostedLeague'
-    | 'sceneDefaults'
-    | 'overlayCards']?: () => Promise<ComponentType>;
+  readonly [P in 'profiles' | 'configFile' | 'sceneDefaults' | 'overlayCards']?: () => Promise<ComponentType>;
 } = {
   profiles: () => import('./setups/SeriesProfilesSettings.tsx').then((m) => m.SeriesProfilesSettings),
   configFile: () => import('./roster/ConfigBackupSettings.tsx').then((m) => m.ConfigBackupSettings),

@@ -14,6 +14,7 @@ import { paintsPart } from './paints/paintsPart.ts';
 import { standingsPart } from './results/standingsPart.ts';
 import { rosterPart } from './roster/rosterPart.ts';
 import { scoringPart } from './scoring/scoringPart.ts';
+import { importPart } from './season/importPart.ts';
 import { seasonPart } from './season/seasonPart.ts';
 import { setupFilesPart } from './setupFiles/setupFilesPart.ts';
 import { webDataPart } from './webData/webDataPart.ts';
@@ -36,6 +37,7 @@ export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<Lea
   hostedPart,
   historyPart,
   seasonPart,
+  importPart,
   sheetsPart,
   scoringPart,
   standingsPart,

@@ -8,6 +8,8 @@ export interface LeagueBridge {
   /** Answers what was stored, which can differ. */
   setProfilesSettings(settings: ProfilesSettings): Promise<ProfilesSettings>;
   leagueAction(action: LeagueAction): Promise<LeagueActionAnswer>;
+  /** Asks again what the drivers of the field say of themselves. */
+  refreshDriverProfiles(): Promise<void>;
   /** Customer id → note. */
   getLeagueNotes(leagueId: string): Promise<{ notes: Record<string, string>; canEdit: boolean }>;
   setLeagueNote(leagueId: string, custId: number, text: string): Promise<LeagueActionAnswer>;

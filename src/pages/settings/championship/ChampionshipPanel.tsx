@@ -30,9 +30,13 @@ import {
 } from './rounds.ts';
 import { SheetBlock } from './SheetBlock.tsx';
 import { StandingsBlock } from './StandingsBlock.tsx';
+import { LiveRaceLine } from './season/LiveRaceLine.tsx';
+import { OfficialSeasonNote } from './season/OfficialSeasonNote.tsx';
+import { SheetRetirement } from './season/SheetRetirement.tsx';
 import { useChampionshipEditor } from './useChampionshipEditor.ts';
 import { useChampionshipSteps } from './useChampionshipSteps.ts';
 import { useQuestion } from './useQuestion.tsx';
+import { useSeasonLinking } from './useSeasonLinking.ts';
 import { WorkbookImport } from './WorkbookImport.tsx';
 import './championshipTexts.ts';
 import './championship.css';
@@ -53,6 +57,7 @@ export function ChampionshipPanel() {
   useEffect(() => keep(STAGED_WORK, work), [work]);
   const { editor, state, capture, dropCapture, hasFailed } = useChampionshipEditor(work !== null);
   const steps = useChampionshipSteps(editor);
+  const onSeasonLink = useSeasonLinking(editor);
   const [ask, question] = useQuestion();
   const changeStaged = useCallback(
     (change: (round: StagedRound) => StagedRound) =>
@@ -189,6 +194,14 @@ export function ChampionshipPanel() {
       )}
       <ChampionshipBar championship={shown} all={all} steps={steps} onAsk={ask} />
       {messages}
+      <OfficialSeasonNote link={config.cloudSeason} />
+      <LiveRaceLine />
+      <SheetRetirement
+        key={id}
+        championshipId={id}
+        isSheetLinked={Boolean(config.sheet?.url) && config.cloudSeason?.mode !== 'official'}
+        onLink={onSeasonLink}
+      />
       <StandingsBlock championship={shown} all={all} />
       <NestedSection title={t('control.champ.panel.rounds')} defaultOpen>
         <RoundsBlock

@@ -1,19 +1,31 @@
 import { ManualScheduleFold } from '../../control/schedule/ManualScheduleFold.tsx';
 import { ScheduleLooks } from '../../control/schedule/ScheduleLooks.tsx';
-import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
-import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { SettingsCard } from '../../core/ui/SettingsCard.tsx';
+import { LeagueCard } from './season/LeagueCard.tsx';
+import { useChampionshipEditor } from './useChampionshipEditor.ts';
+import { useSeasonLinking } from './useSeasonLinking.ts';
 import './championshipTexts.ts';
 import './championship.css';
 
-/** The season's calendar, and how its graphic shows it. */
+/** The league's season, its calendar, and how its graphic shows it. */
 export function SchedulePane() {
   const t = useTranslate();
-  const [championship] = useBridgeStatus(getBridge().getChampionship);
+  const { editor, state } = useChampionshipEditor(false);
+  const onLink = useSeasonLinking(editor);
+  const { shown, isLoaded } = state;
+  const season = shown?.config.cloudSeason;
   return (
     <div className="chp ctl-stack chp-league-first" data-testid="league-first">
-      <ManualScheduleFold seasonLinked={championship?.config.cloudSeason !== undefined} />
+      {isLoaded && (
+        <LeagueCard
+          championshipId={shown?.id ?? null}
+          link={season}
+          onLink={onLink}
+          storedRounds={shown?.rounds.length ?? 0}
+        />
+      )}
+      <ManualScheduleFold seasonLinked={season !== undefined} />
       <SettingsCard
         title={t('control.leagueSchedule.page.looks.title')}
         summary={t('control.leagueSchedule.page.looks.summary')}

@@ -7,7 +7,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
-import type { SeasonLink } from './seasonLink.ts';
+import { type SeasonLink, seasonDisplayName } from './seasonLink.ts';
 import './championshipTexts.ts';
 
 interface Props {
@@ -60,7 +60,7 @@ export function SeasonPicker({ link, onLink, busy, onBusy, onNote }: Props) {
     const season = series?.seasons.find(({ id }) => id === seasonId);
     if (!offered || !series || !season) return;
     setOffered(null);
-    const seasonName = season.name.includes(series.name) ? season.name : `${series.name} ${season.name}`;
+    const seasonName = seasonDisplayName(series.name, season.name);
     const mode = link?.mode === 'official' ? { mode: 'official' as const } : {};
     onLink({ leagueId: offered.leagueId, seasonId, seasonName, ...mode });
   };

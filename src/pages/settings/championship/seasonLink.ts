@@ -23,3 +23,8 @@ export function withSeason(championship: ChampionshipStore, link: SeasonLink | n
   const name = link.mode === 'official' ? titleOverride || link.seasonName || config.name : config.name;
   return withConfig(championship, { cloudSeason, name });
 }
+
+/** Many leagues repeat the series in the season's name. */
+export function seasonDisplayName(series: string, season: string): string {
+  return season.includes(series) ? season : `${series} ${season}`;
+}

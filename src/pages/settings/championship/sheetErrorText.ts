@@ -12,6 +12,7 @@ const errorKeys: Readonly<Record<string, string>> = {
   'sync already running': 'running',
   'sheet sync failed; last saved standings retained': 'syncFailed',
   'a simulated race is not sent to a league': 'simulated',
+  'simulated-race': 'simulated',
   'no classified field yet — join a session with cars, then try again': 'noField',
 };
 

@@ -90,6 +90,7 @@ export async function hostedPart({
     register(bridge) {
       bridge.register<LeagueBridge>({
         leagueAction: (_caller, action) => act(action),
+        refreshDriverProfiles: () => driverProfiles.revalidate(),
         getLeagueNotes: (_caller, league) => notesOf(asText(league)),
         async setLeagueNote(_caller, league, custId, text) {
           const id = asName(league);

@@ -1,0 +1,113 @@
+import { flushSync } from 'react-dom';
+import { afterEach, expect, test } from 'vitest';
+import type { CloudSeasonLink } from '#common/league/points/types.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
+import { translateIn } from '../../../core/texts/translate.ts';
+import type { SeasonLink } from '../seasonLink.ts';
+import { CloudSeasonCard } from './CloudSeasonCard.tsx';
+import { usableReviewUrl } from './importWords.ts';
+import { isNoticeDue, type NoticeFacts } from './retireNotice.ts';
+import { submitWarnings, unmatchedCarsText } from './seasonWords.ts';
+
+afterEach(() => replaceBridges(null));
+const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
+
+/** What was done, in its order. */
+function card(storedRounds: number, link?: CloudSeasonLink) {
+  const steps: unknown[] = [];
+  const profiles = { applyToBroadcast: true, leagueId: 'l', publishStandings: false };
+  replaceBridges({
+    ...buildBridges([], null),
+    qor: {
+      getProfilesSettings: async () => ({
+        ...{ ...profiles, standingsChampionshipId: null, offlineTestMode: false },
+      }),
+      listLeagueSeasons: async () => ({
+        ...{ ok: true, leagueId: 'l' },
+        series: [{ id: 'x', name: 'Cup', seasons: [{ id: 's', name: 'Spring' }] }],
+      }),
+      async syncCloudChampionship() {
+        steps.push('sync');
+        return { ok: true, changed: true, standingsVersion: 4 };
+      },
+    },
+  });
+  const onLink = async (next: SeasonLink | null) => {
+    await Promise.resolve();
+    steps.push(next?.mode ?? 'plain');
+  };
+  show(
+    <CloudSeasonCard championshipId="c" link={link} onLink={onLink} storedRounds={storedRounds} oneStep />,
+  );
+  return steps;
+}
+async function press(name: string) {
+  const button = () => [...document.querySelectorAll('button')].find((one) => one.textContent === name);
+  await expect.poll(button).toBeTruthy();
+  flushSync(() => button()?.click());
+}
+async function pickSeason() {
+  await press('Choose a season');
+  const select = () => document.querySelector<HTMLSelectElement>('select[aria-label="Season"]');
+  await expect.poll(select).toBeTruthy();
+  const field = select();
+  if (!field) return;
+  field.value = 's';
+  flushSync(() => field.dispatchEvent(new Event('change', { bubbles: true })));
+}
+
+test('a chosen season is official at once, and read once the link is stored', async () => {
+  const steps = card(0);
+  await pickSeason();
+  await expect.poll(() => steps).toEqual(['official', 'sync']);
+});
+
+test('rounds that were counted here are set aside only after a question', async () => {
+  const steps = card(3, { mode: '', leagueId: 'l', seasonId: 's' });
+  const box = () => document.querySelector<HTMLInputElement>('input[type=checkbox]');
+  await expect.poll(box).toBeTruthy();
+  flushSync(() => box()?.click());
+  expect(document.querySelector('[role=alertdialog]')?.textContent).toContain('the 3 rounds');
+  expect(steps).toEqual([]);
+  await press('Use the season’s');
+  await expect.poll(() => steps).toEqual(['official', 'sync']);
+});
+
+test('names drivers without an entry, and counts those that aren’t named', () => {
+  const cars = [
+    { custId: 1, carNumber: '7', driverName: 'Kim' },
+    { custId: 2, carNumber: '', driverName: '' },
+  ];
+  expect(unmatchedCarsText(t, { count: 5, cars })).toContain('5 drivers');
+  expect(unmatchedCarsText(t, { count: 5, cars })).toContain('#7 Kim (1), ? (2), 3 more');
+  expect(submitWarnings(t, ['unscheduled-event', 'x', 'unscheduled-event'])).toHaveLength(2);
+});
+
+test('the question about the spreadsheet never disturbs a show, and keeps its distance', () => {
+  const now = Date.UTC(2027, 0, 31);
+  const day = 86_400_000;
+  const due: NoticeFacts = { isSheetLinked: true, isQuiet: true, stored: null, now };
+  const cases: [Partial<NoticeFacts>, boolean][] = [
+    [{}, true],
+    [{ isQuiet: false }, false],
+    [{ isSheetLinked: false }, false],
+    [{ stored: 'never' }, false],
+    [{ stored: String(now - 13 * day) }, false],
+    [{ stored: String(now - 14 * day) }, true],
+    [{ stored: String(now + 400 * day) }, true],
+    [{ stored: 'broken' }, true],
+  ];
+  for (const [change, is] of cases)
+    expect(isNoticeDue({ ...due, ...change }), JSON.stringify(change)).toBe(is);
+});
+
+test.each([
+  ['https://hub.example/import/1', 'https://hub.example/import/1'],
+  ['https://other.example/import/1', null],
+  ['http://hub.example/import/1', null],
+  ['', null],
+])('opens only the league’s own page for a review: %s', (address, opened) => {
+  expect(usableReviewUrl(address, 'https://hub.example/start')).toBe(opened);
+  expect(usableReviewUrl(address, '')).toBeNull();
+});

@@ -1,0 +1,55 @@
+import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import './seasonTexts.ts';
+
+/** Who races without an entry: his points count for nobody. */
+export function unmatchedCarsText(
+  t: Translate,
+  { count, cars }: NonNullable<ChampionshipPayload['unmatchedLive']>,
+): string {
+  const names = cars.map(({ carNumber, driverName, custId }) =>
+    t('control.champ.panel.cloud.unmatched.car', {
+      name: `${carNumber ? `#${carNumber} ` : ''}${driverName || '?'}`,
+      id: custId,
+    }),
+  );
+  if (count > cars.length)
+    names.push(t('control.champ.panel.cloud.unmatched.more', { n: count - cars.length }));
+  return t(`control.champ.panel.cloud.unmatched.${count === 1 ? 'one' : 'other'}`, {
+    ...{ n: count, names: names.join(', ') },
+  });
+}
+
+const errorKeys: Readonly<Record<string, string>> = {
+  NOT_SIGNED_IN: 'signedOut',
+  UNAUTHENTICATED: 'signedOut',
+  '401': 'signedOut',
+  FORBIDDEN: 'forbidden',
+  '403': 'forbidden',
+  NOT_FOUND: 'gone',
+  '404': 'gone',
+  RATE_LIMITED: 'busy',
+  '429': 'busy',
+  unreachable: 'offline',
+  timeout: 'offline',
+  'sync already running': 'running',
+  'championship changed during sync; retry': 'changed',
+};
+
+/** Why the season can't be read, and what stands meanwhile. */
+export function cloudErrorText(t: Translate, error: string): string {
+  return t(`control.champ.panel.cloud.err.${errorKeys[error] ?? 'failed'}`);
+}
+
+const warningKeys: Readonly<Record<string, string>> = {
+  'unscheduled-event': 'unscheduled',
+  'sources-differ': 'sourcesDiffer',
+};
+
+/** Each warning once, in the order in which they came. */
+export function submitWarnings(t: Translate, codes: readonly unknown[]): string[] {
+  const texts = codes.map((code) =>
+    t(`control.champ.panel.cloud.submit.warn.${warningKeys[String(code)] ?? 'other'}`),
+  );
+  return [...new Set(texts)];
+}

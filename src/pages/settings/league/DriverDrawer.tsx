@@ -1,0 +1,269 @@
+import { type ReactNode, useState } from 'react';
+import type { LeagueAction, LeagueRosterEntry, RosterStub } from '#common/domain/bridge/league.ts';
+import { profileLimits } from '#common/domain/league/profileLimits.ts';
+import { leagueTextLimits } from '#common/domain/league/text.ts';
+import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Badge } from '../../core/ui/Badge.tsx';
+import { Button } from '../../core/ui/Button.tsx';
+import { Icon } from '../../core/ui/Icon.tsx';
+import { TextArea } from '../../core/ui/TextArea.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { driverPieces } from '../pieces.ts';
+import { DriverPhoto, PhotoPill } from './DriverPhoto.tsx';
+import { photoState, rosterName } from './rosterValues.ts';
+import './leagueTexts.ts';
+
+interface Props {
+  leagueId: string;
+  row: LeagueRosterEntry;
+  canEditStubs: boolean;
+  canApprove: boolean;
+  canEditNotes: boolean;
+  busy: boolean;
+  onAction: (action: LeagueAction) => void;
+  onClose: () => void;
+}
+
+/** Everything that the league knows of one driver, and what it can change. */
+export function DriverDrawer(props: Props) {
+  const { leagueId, row, canEditStubs, canApprove, canEditNotes, busy, onAction, onClose } = props;
+  const t = useTranslate();
+  const { custId, profile, context } = row;
+  const photo = photoState(row);
+  const photoHash = profile?.photoHash;
+  const { driverCard } = driverPieces;
+  const DriverCard = driverCard && lazyPage(driverCard);
+  const { notes = '', photoApproved: _, changedSinceReview: __, ...stub } = context;
+  return (
+    <aside className="lp-drawer" aria-label={t('control.settings.league.drawer.title')}>
+      <header className="lp-bar">
+        <h3>{rosterName(row)}</h3>
+        <span className="ui-faint">{custId}</span>
+        <Button
+          kind="quiet"
+          size="s"
+          icon="x"
+          className="lp-end"
+          label={t('control.settings.league.drawer.close')}
+          onClick={onClose}
+        />
+      </header>
+      <Card title={t('control.settings.league.drawer.photo')}>
+        <div className="lp-bar">
+          <DriverPhoto driver={row} large />
+          {photoHash && <PhotoPill driver={row} />}
+          {canApprove && photoHash && photo !== 'approved' && (
+            <Button
+              size="s"
+              disabled={busy}
+              onClick={() => onAction({ type: 'photoApprove', leagueId, custId, photoHash })}
+            >
+              {t('control.settings.league.photo.approve')}
+            </Button>
+          )}
+          {canApprove && photo === 'approved' && (
+            <Button
+              size="s"
+              disabled={busy}
+              onClick={() => onAction({ type: 'photoRevoke', leagueId, custId })}
+            >
+              {t('control.settings.league.photo.revoke')}
+            </Button>
+          )}
+        </div>
+        {!photoHash && <p className="set-note">{t('control.settings.league.photo.none')}</p>}
+      </Card>
+      <StubCard
+        // What was typed belongs to this driver as he stood then.
+        key={`stub ${custId} ${JSON.stringify(stub)}`}
+        context={context}
+        canEdit={canEditStubs}
+        busy={busy}
+        onSave={(next) => onAction({ type: 'stubSet', leagueId, custId, stub: next })}
+      />
+      <ProfileCard
+        row={row}
+        canReview={canApprove && !busy}
+        onReviewed={() => onAction({ type: 'markReviewed', leagueId, custId })}
+      />
+      <NotesCard
+        key={`notes ${custId} ${notes}`}
+        notes={notes}
+        canEdit={canEditNotes}
+        busy={busy}
+        onSave={(text) => onAction({ type: 'noteSet', leagueId, custId, notes: text })}
+      />
+      {DriverCard && <DriverCard key={custId} custId={custId} />}
+    </aside>
+  );
+}
+
+function Card({ title, hint, children }: { title: ReactNode; hint?: string; children: ReactNode }) {
+  return (
+    <section className="lp-card">
+      <h4>{title}</h4>
+      {hint && <p className="set-note">{hint}</p>}
+      {children}
+    </section>
+  );
+}
+
+type Stub = Required<Omit<RosterStub, 'custId'>>;
+
+const stubFields: readonly { key: keyof Stub; max: number; clean?: (text: string) => string }[] = [
+  { key: 'stubDisplayName', max: profileLimits.displayName },
+  { key: 'stubTeam', max: profileLimits.team },
+  {
+    key: 'stubCarNumber',
+    max: leagueTextLimits.carNumber,
+    clean: (text) => text.replace(/[^a-z0-9]/gi, ''),
+  },
+  { key: 'stubCountry', max: 2, clean: (text) => text.toUpperCase().replace(/[^A-Z]/g, '') },
+  { key: 'stubHometown', max: profileLimits.stubHometown },
+];
+
+function StubCard({
+  context,
+  canEdit,
+  busy,
+  onSave,
+}: {
+  context: LeagueRosterEntry['context'];
+  canEdit: boolean;
+  busy: boolean;
+  onSave: (stub: Stub) => void;
+}) {
+  const t = useTranslate();
+  const [stub, setStub] = useState<Stub>(() => ({
+    stubDisplayName: context.stubDisplayName ?? '',
+    stubTeam: context.stubTeam ?? '',
+    stubCarNumber: context.stubCarNumber ?? '',
+    stubCountry: context.stubCountry ?? '',
+    stubHometown: context.stubHometown ?? '',
+  }));
+  return (
+    <Card
+      title={t('control.settings.league.drawer.entry')}
+      hint={t('control.settings.league.drawer.entryHint')}
+    >
+      {stubFields.map(({ key, max, clean = (text) => text }) => (
+        <div key={key} className="lp-field">
+          <span>{t(`control.settings.league.stub.${key}`)}</span>
+          <TextField
+            wide
+            label={t(`control.settings.league.stub.${key}`)}
+            value={stub[key]}
+            disabled={!canEdit || busy}
+            onChange={(text) => setStub({ ...stub, [key]: clean(text).slice(0, max) })}
+          />
+        </div>
+      ))}
+      {canEdit && (
+        <Button disabled={busy} onClick={() => onSave(stub)}>
+          {t('control.settings.league.stub.save')}
+        </Button>
+      )}
+    </Card>
+  );
+}
+
+const profileLines = ['pronunciation', 'nationality', 'team', 'bio', 'highlights'] as const;
+const socialNames: Readonly<Record<string, string>> = {
+  twitch: 'Twitch',
+  youtube: 'YouTube',
+  x: 'X',
+  instagram: 'Instagram',
+  tiktok: 'TikTok',
+  discord: 'Discord',
+};
+
+/** What the driver says of himself: only he changes it. */
+function ProfileCard({
+  row: { profile, context },
+  canReview,
+  onReviewed,
+}: {
+  row: LeagueRosterEntry;
+  canReview: boolean;
+  onReviewed: () => void;
+}) {
+  const t = useTranslate();
+  const socials = Object.entries(profile?.socials ?? {}).filter(([, handle]) => handle);
+  const lines: readonly (readonly [label: string, text: string | undefined])[] = [
+    [t('control.settings.league.ro.name'), profile?.displayName],
+    ...profileLines.map((key) => [t(`control.settings.league.ro.${key}`), profile?.[key]] as const),
+    [
+      t('control.settings.league.ro.socials'),
+      socials.map(([site, handle]) => `${socialNames[site] ?? site}: ${handle}`).join(' · '),
+    ],
+  ];
+  return (
+    <Card
+      title={
+        <>
+          <Icon name="lock" size={14} /> {t('control.settings.league.drawer.profile')}
+        </>
+      }
+    >
+      {profile ? (
+        <dl className="lp-lines">
+          {lines.map(
+            ([label, text]) =>
+              text && (
+                <div key={label}>
+                  <dt>{label}</dt>
+                  <dd>{text}</dd>
+                </div>
+              ),
+          )}
+        </dl>
+      ) : (
+        <p className="set-note">{t('control.settings.league.ro.unclaimed')}</p>
+      )}
+      {context.changedSinceReview && (
+        <div className="lp-bar">
+          <Badge tone="next">{t('control.settings.league.photo.changed')}</Badge>
+          <Button size="s" disabled={!canReview} onClick={onReviewed}>
+            {t('control.settings.league.markReviewed')}
+          </Button>
+        </div>
+      )}
+    </Card>
+  );
+}
+
+function NotesCard({
+  notes,
+  canEdit,
+  busy,
+  onSave,
+}: {
+  notes: string;
+  canEdit: boolean;
+  busy: boolean;
+  onSave: (notes: string) => void;
+}) {
+  const t = useTranslate();
+  const [text, setText] = useState(notes);
+  return (
+    <Card
+      title={t('control.settings.league.drawer.notes')}
+      hint={t('control.settings.league.drawer.notesHint')}
+    >
+      <TextArea
+        label={t('control.settings.league.drawer.notes')}
+        rows={5}
+        maxLength={profileLimits.notes}
+        disabled={!canEdit || busy}
+        value={text}
+        onChange={setText}
+      />
+      {canEdit && (
+        <Button disabled={busy} onClick={() => onSave(text)}>
+          {t('control.settings.league.notes.save')}
+        </Button>
+      )}
+    </Card>
+  );
+}
