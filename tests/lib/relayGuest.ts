@@ -46,11 +46,20 @@ export async function joinRelayRoom(options: RelayGuestOptions): Promise<RelayGu
   };
   let asked = 0;
 
-  const open = async (name: string, listen: (channel: RealtimeChannel) => unknown = () => {}) => {
+  /** `onJoined` comes again after a lost connection. */
+  const open = async (
+    name: string,
+    listen: (channel: RealtimeChannel) => unknown = () => {},
+    onJoined: (channel: RealtimeChannel) => unknown = () => {},
+  ) => {
     const channel = client.channel(`room:${roomId}:${name}`, { config: { private: true } });
     listen(channel);
     await new Promise<void>((resolve, reject) => {
-      channel.subscribe((status, error) => (status === 'SUBSCRIBED' ? resolve() : reject(error ?? status)));
+      channel.subscribe(async (status, error) => {
+        if (status !== 'SUBSCRIBED') return reject(error ?? status);
+        await onJoined(channel);
+        resolve();
+      });
     });
     return channel;
   };
@@ -74,8 +83,11 @@ export async function joinRelayRoom(options: RelayGuestOptions): Promise<RelayGu
     for (const event of ['ack', 'guest-event']) hear(event, (payload) => void told.push(payload))(channel);
   });
   const commands = await open(`${steward ? 'scmd' : 'cmd'}:${guestId}`);
-  const presence = await open('presence', (channel) => channel.on('presence', { event: 'sync' }, () => {}));
-  await presence.track({ guestId, label, role });
+  await open(
+    'presence',
+    (channel) => channel.on('presence', { event: 'sync' }, () => {}),
+    (channel) => channel.track({ guestId, label, role }),
+  );
 
   return {
     frames,
