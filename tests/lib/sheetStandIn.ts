@@ -12,6 +12,8 @@ export interface SheetStandIn {
   readonly asked: string[];
   /** While it is set, this is what everybody gets. */
   answer: string | null;
+  /** It does what this action asks for, but its answer is lost on the way. */
+  lost: string | null;
   stop(): Promise<void>;
 }
 
@@ -22,15 +24,16 @@ export async function startSheetStandIn(tabs: Record<string, Cells>, port = 0): 
     const body = request.method === 'POST' ? JSON.parse(await text(request)) : null;
     const question = body ?? Object.fromEntries(searchParams);
     standIn.asked.push(question.action);
+    const answer =
+      standIn.answer ?? JSON.stringify(body ? book.post(question) : book.get({ token: '', ...question }));
+    if (question.action === standIn.lost) return void response.destroy();
     response.setHeader('content-type', 'application/json');
-    response.end(
-      standIn.answer ?? JSON.stringify(body ? book.post(question) : book.get({ token: '', ...question })),
-    );
+    response.end(answer);
   });
   await once(server.listen(port, '127.0.0.1'), 'listening');
   const standIn: SheetStandIn = {
     url: `http://127.0.0.1:${(server.address() as AddressInfo).port}/exec`,
-    ...{ tabs, asked: [], answer: null },
+    ...{ tabs, asked: [], answer: null, lost: null },
     async stop() {
       server.closeAllConnections();
       await new Promise((done) => server.close(done));

@@ -86,6 +86,15 @@ async function raceNight(start = 'white') {
     lines,
     race: simulator.telemetry,
     sync: () => room.runtime.league?.sync?.(),
+    /** Takes the league's workbook in; finishes are written into it from now on. */
+    async writeInto() {
+      await ask.importChampionshipWorkbook(sheet.url, PASSWORD);
+      const id = settings.getActiveChampionshipId();
+      const { config, rounds } = settings.getAllChampionships()[id] ?? emptyChampionshipStore();
+      const link = { ...config.sheet, mode: 'readwrite' };
+      settings.saveChampionshipById(id, { config: { ...config, sheet: link }, rounds });
+      return id;
+    },
   };
 }
 
@@ -151,7 +160,7 @@ test('a league’s sheet gives standings and calendar and has the finish once; n
 });
 
 test('the points of drivers and teams stand on air as before when the sheet has the race', async () => {
-  const { sheet, settings, runtime, ask, race } = await raceNight('green');
+  const { sheet, settings, runtime, race, writeInto } = await raceNight('green');
   sheet.tabs.Results?.[0]?.push('led', 'fl', 'team');
   // He has changed his team since.
   sheet.tabs.Results?.[1]?.push('', '', 'Blue');
@@ -161,12 +170,7 @@ test('the points of drivers and teams stand on air as before when the sheet has 
     ['leadalap', 3],
     ['fl', 5],
   ];
-  await ask.importChampionshipWorkbook(sheet.url, PASSWORD);
-  const id = settings.getActiveChampionshipId();
-  const { config, rounds } = settings.getAllChampionships()[id] ?? emptyChampionshipStore();
-  settings.saveChampionshipById(id, {
-    ...{ config: { ...config, sheet: { ...config.sheet, mode: 'readwrite' } }, rounds },
-  });
+  await writeInto();
   runtime.refreshChampionship();
   const build = championshipBuilder();
   const points = () => {
@@ -190,13 +194,21 @@ test('the points of drivers and teams stand on air as before when the sheet has 
   expect(points()).toEqual(atTheFlag);
 });
 
+test('a finish that the sheet took without an answer is not offered once more', async () => {
+  const { sheet, ask, race, lines, writeInto } = await raceNight();
+  const id = await writeInto();
+  sheet.lost = 'appendResults';
+  for (let seconds = 0; seconds < 120; seconds += 1) race.advance(1);
+  await vi.waitFor(() => expect(lines.join()).toContain('finish push failed'));
+  expect(await ask.getPendingCapture()).not.toBeNull();
+  expect(await ask.syncChampionshipSheet(id)).toMatchObject({ ok: true, rounds: 2 });
+  expect(await ask.getPendingCapture()).toBeNull();
+  expect(await ask.pushChampionshipSheetNow(id)).toEqual({ ok: true, appended: 0 });
+});
+
 test('a finish that the sheet could not take waits for the operator, who sends it once', async () => {
-  const { sheet, settings, ask, race, lines } = await raceNight();
-  await ask.importChampionshipWorkbook(sheet.url, PASSWORD);
-  const id = settings.getActiveChampionshipId();
-  const { config, rounds } = settings.getAllChampionships()[id] ?? emptyChampionshipStore();
-  const link = { ...config.sheet, mode: 'readwrite' };
-  settings.saveChampionshipById(id, { config: { ...config, sheet: link }, rounds });
+  const { sheet, settings, ask, race, lines, writeInto } = await raceNight();
+  const id = await writeInto();
   // Another league's field.
   for (const row of sheet.tabs.Roster?.slice(2) ?? []) row[0] = Number(row[0]) + 1000;
   for (let seconds = 0; seconds < 120; seconds += 1) race.advance(1);
@@ -208,7 +220,8 @@ test('a finish that the sheet could not take waits for the operator, who sends i
   expect(await ask.pushChampionshipSheetNow(id)).toEqual({ ok: true, appended: 0 });
   expect(await ask.getPendingCapture()).toBeNull();
 
-  const away = { ...link, url: 'https://sheet.example/exec' };
+  const { config, rounds } = settings.getAllChampionships()[id] ?? emptyChampionshipStore();
+  const away = { ...config.sheet, url: 'https://sheet.example/exec' };
   settings.saveChampionshipById(id, { config: { ...config, sheet: away }, rounds });
   expect(await ask.pushChampionshipSheetNow(id)).toMatchObject({
     error: 'a simulated race is not sent to a league',

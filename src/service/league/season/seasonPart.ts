@@ -119,9 +119,13 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
         getPendingCapture() {
           // What a league decides can't be counted by hand.
           const isOwn = !linkOf(settings.getActiveChampionshipId());
-          return isWaiting && isOwn && lastRace
-            ? { ...lastRace.finish, roundId: `race-${lastRace.roundKey}` }
-            : null;
+          if (!isWaiting || !isOwn || !lastRace) return null;
+          const { finish, roundKey } = lastRace;
+          // The sheet has it, though its answer never came.
+          const isCounted = settings
+            .getChampionship()
+            ?.rounds.some(({ roundId }) => roundId === `sheet-${roundKey}`);
+          return isCounted ? null : { ...finish, roundId: `race-${roundKey}` };
         },
         clearPendingCapture() {
           isWaiting = false;
