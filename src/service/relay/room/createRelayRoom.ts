@@ -1,28 +1,26 @@
 // The room in which guests follow the race and steer the show: one at a time, on the hosted backend. It outlives a cut
 // connection and a token that has run out.
 import { randomUUID } from 'node:crypto';
-import type {
-  RelayAnswer,
-  RelayHealth,
-  RelayManageAction,
-  RelayStatus,
-} from '#common/domain/bridge/relay.ts';
+import type { RelayHealth, RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { RelayOptions, Settings } from '#common/domain/settings.ts';
 import { listeners } from '#common/lib/listeners.ts';
-import type { HostedBackend, HostedReply } from '../../league/hosted/contracts.ts';
-import { textOf } from '../../league/hosted/fields.ts';
+import type { HostedBackend } from '../../league/hosted/contracts.ts';
+import type { Fields } from '../../league/hosted/fields.ts';
 import type { Log } from '../../lib/log.ts';
 import { parseViewerControl } from '../protocol/viewerControl.ts';
 import { closedRelayStatus } from './closedRelayStatus.ts';
 import { type CommandSender, createCommandDesk, type Outcome } from './commandDesk.ts';
-import { HEARTBEAT_MS, MAX_CHAT_TEXT, REFRESH_LEAD_MS } from './constants.ts';
-import type { PresentGuest, RemoteCommand, RoomParts, RoomView, ViewerPublisher } from './contracts.ts';
+import { HEARTBEAT_MS, REFRESH_LEAD_MS } from './constants.ts';
+import type { PresentGuest, RemoteCommand, RoomParts, RoomView } from './contracts.ts';
 import { createGuestBook } from './guestBook.ts';
 import { createGuestConnection } from './guestConnection.ts';
 import { createGuestDoor } from './guestDoor.ts';
-import { type HostToken, readHostToken, readRoomLease, readRoomRate, readViewerGrant } from './roomLease.ts';
+import { createRaceControlLog } from './raceControlLog.ts';
+import { describeFailure, type HostToken, readHostToken, readRoomLease, readRoomRate } from './roomLease.ts';
+import { createRoomManagement } from './roomManagement.ts';
 import type { ShowCommandsOptions } from './showCommands.ts';
 import { createStewardChat } from './stewardChat.ts';
+import { createViewerAccess } from './viewerAccess.ts';
 
 export interface RelayRoomOptions {
   parts: RoomParts;
@@ -40,12 +38,6 @@ export interface RelayRoomOptions {
   log: Pick<Log, 'info' | 'warn'>;
 }
 
-export type RaceControlPlace = 'request' | 'aired' | 'sim' | 'crawl' | 'both';
-const placeWords: Readonly<Record<RaceControlPlace, string>> = {
-  ...{ request: 'requested', aired: 'on air', crawl: 'on air' },
-  ...{ sim: 'in the simulator', both: 'on air and in the simulator' },
-};
-
 export type RelayRoom = ReturnType<typeof createRelayRoom>;
 
 export function createRelayRoom(options: RelayRoomOptions) {
@@ -54,13 +46,11 @@ export function createRelayRoom(options: RelayRoomOptions) {
   let status: RelayStatus = closedRelayStatus;
   /** Null while there is no room. */
   let token: HostToken | null = null;
-  let viewers: ViewerPublisher | null = null;
   /** The backend gives the same room to who names the same one again. */
   let nonce = randomUUID();
   /** Counts the rooms: what was asked for an earlier one changes nothing any more. */
   let run = 0;
   let limits: Pick<RelayOptions, 'maxViewers' | 'maxControllers'> = { maxViewers: 0, maxControllers: 0 };
-  let publicName: string | null = null;
   let heartbeat: NodeJS.Timeout | undefined;
   let isBeating = false;
   let farewell: Promise<unknown> = Promise.resolve();
@@ -95,12 +85,19 @@ export function createRelayRoom(options: RelayRoomOptions) {
   const door = createGuestDoor({
     ...{ guests, chat, connection, log },
     async listGuests() {
-      const answer = await manage({ action: 'listGuests' });
+      const answer = await management.manage({ action: 'listGuests' });
       return answer.ok && Array.isArray(answer.data.guests) ? answer.data.guests : null;
     },
     onChange: () => emit({ guests: door.describe() }),
     onLeft: (guestId) => desk.forget(guestId),
   });
+  const management = createRoomManagement({
+    ...{ hosted, guests, emit, watch, linkTo, listing: options.listing },
+    status: () => status,
+    dismiss: door.dismiss,
+    readmit: door.readmit,
+  });
+  const logRaceControl = createRaceControlLog(chat, door.labelOf, log);
   const desk = createCommandDesk({
     ...{ guests, log, isAttached: connection.isAttached },
     isFrozen: () => status.controlFrozen,
@@ -109,6 +106,10 @@ export function createRelayRoom(options: RelayRoomOptions) {
     answer: (guestId, ack) => connection.tell(guestId, 'ack', ack),
     askWhoIsHere: () => void door.refresh(),
     describe: () => ({ room: status.roomId, seq: publishing.seq }),
+  });
+  const viewers = createViewerAccess({
+    ...{ hosted, log, create: parts.viewers },
+    onOpen: () => publishing.restart(),
   });
   const view: RoomView = {
     get status() {
@@ -121,7 +122,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
       return connection.transport;
     },
     get viewers() {
-      return viewers;
+      return viewers.publisher;
     },
     emit,
     reconnect: connection.lose,
@@ -146,8 +147,9 @@ export function createRelayRoom(options: RelayRoomOptions) {
     return getStatus();
   }
 
-  const linkTo = (code: string, version: number) =>
-    `${options.viewerPage}#room=${encodeURIComponent(code)}&v=${version}`;
+  function linkTo(code: string, version: number): string {
+    return `${options.viewerPage}#room=${encodeURIComponent(code)}&v=${version}`;
+  }
 
   async function askForRoom(accessMode: string) {
     const reply = await hosted.call('relay-open', { nonce, accessMode, ...limits });
@@ -187,7 +189,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
     });
     heartbeat = setInterval(() => void beat(), HEARTBEAT_MS);
     await connection.connect();
-    if (!hasClosed()) await grantViewers();
+    if (!hasClosed()) await viewers.renew(status.roomId, hasClosed);
     if (hasClosed()) return getStatus();
     publishing.start();
     log.info(`[relay] room open: ${room.roomCode} (ceiling ${room.rateCeilingHz} Hz)`);
@@ -201,10 +203,9 @@ export function createRelayRoom(options: RelayRoomOptions) {
     run += 1;
     clearInterval(heartbeat);
     publishing.stop();
-    const writer = viewers;
     const hadRoom = token !== null;
-    [token, viewers, publicName, nonce] = [null, null, null, randomUUID()];
-    const left = Promise.all([connection.close(), writer?.close().catch(() => {})]);
+    [token, nonce] = [null, randomUUID()];
+    const left = Promise.all([connection.close(), viewers.close()]);
     for (const part of [guests, desk]) part.reset();
     door.close();
     chat.end();
@@ -216,32 +217,6 @@ export function createRelayRoom(options: RelayRoomOptions) {
   }
 
   const giveBack = (roomId: string) => hosted.call('relay-close', { roomId });
-
-  // ---- what viewers read without a channel ----
-
-  /** A grant that can't be renewed is used to its end. */
-  async function grantViewers() {
-    const { roomId } = status;
-    const hasClosed = watch();
-    const reply = await hosted.call('viewer-publish-grant', { roomId });
-    if (hasClosed()) return;
-    if (!reply.ok) log.warn(`[relay] viewer-publish-grant failed: ${reply.error}`);
-    const grant = reply.ok ? readViewerGrant(reply.body) : {};
-    if (viewers && !grant.token) return;
-    const writer = viewers ?? parts.viewers();
-    try {
-      writer.open(roomId, grant);
-    } catch (error) {
-      log.warn(`[relay] viewer publisher open failed — viewers stay Realtime-only: ${messageOf(error)}`);
-      return;
-    }
-    if (viewers) return;
-    viewers = writer;
-    publishing.restart();
-    log.info('[relay] viewer publisher open (CDN fan-out)');
-  }
-
-  // ---- staying alive ----
 
   async function beat() {
     if (isBeating || status.state !== 'open' || !token) return;
@@ -270,7 +245,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
     }
   }
 
-  async function takeBeat(reply: Readonly<Record<string, unknown>>) {
+  async function takeBeat(reply: Fields) {
     const hasClosed = watch();
     since.heartbeatAt = Date.now();
     const renewed = token && readHostToken(reply, token);
@@ -280,12 +255,9 @@ export function createRelayRoom(options: RelayRoomOptions) {
     }
     if (status.lastError?.startsWith('heartbeat')) emit({ lastError: null });
     if (typeof reply.capsVersion === 'number') takeRate(readRoomRate(reply));
-    await grantViewers();
+    await viewers.renew(status.roomId, hasClosed);
     if (hasClosed()) return;
-    const listing = listingFields();
-    if (status.publicListed && Object.keys(listing).length > 0) {
-      void manage({ action: 'setPublicListed', on: true, ...listing });
-    }
+    void management.refreshListing();
     if (door.needsRefresh()) void door.refresh();
   }
 
@@ -317,14 +289,13 @@ export function createRelayRoom(options: RelayRoomOptions) {
       ...(isNew && { stewardChatMuted: false, guests: door.describe() }),
     });
     await connection.renew();
-    if (!hasClosed()) await grantViewers();
+    if (!hasClosed()) await viewers.renew(status.roomId, hasClosed);
     log.info(`[relay] room re-opened after token loss: ${room.roomCode}`);
   }
 
   /** Its guests stay behind, and what was written for viewers goes. */
   function leaveOldRoom() {
-    void viewers?.close().catch(() => {});
-    viewers = null;
+    void viewers.close();
     connection.forgetGuests();
     guests.forgetStewards();
     door.close();
@@ -332,11 +303,9 @@ export function createRelayRoom(options: RelayRoomOptions) {
     publishing.startNewRoom();
   }
 
-  // ---- what comes in ----
-
   function followPresence(given: readonly PresentGuest[]) {
     const joined = door.follow(given);
-    emit({ guests: door.describe(), paused: door.present().length === 0 && !viewers });
+    emit({ guests: door.describe(), paused: door.present().length === 0 && !viewers.publisher });
     if (joined.length > 0) publishing.forceKey();
     if (joined.some(({ role }) => role === 'controller')) publishing.greetController();
     publishing.restart();
@@ -361,80 +330,12 @@ export function createRelayRoom(options: RelayRoomOptions) {
     return true;
   }
 
-  // ---- what the operator does ----
-
-  async function manage({
-    grants,
-    ...request
-  }: RelayManageAction): Promise<RelayAnswer<Readonly<Record<string, unknown>>>> {
-    const { roomId } = status;
-    const hasClosed = watch();
-    const reply = roomId ? await hosted.call('relay-manage', { ...request, roomId }) : null;
-    if (!reply || hasClosed() || (!reply.ok && reply.error === 'NOT_SIGNED_IN')) {
-      return { ok: false, error: 'no open room' };
-    }
-    if (!reply.ok) return { ok: false, error: describeFailure(reply) };
-    takeManaged({ ...request, grants }, reply.body);
-    return { ok: true, data: reply.body };
-  }
-
-  function takeManaged(request: RelayManageAction, reply: Readonly<Record<string, unknown>>) {
-    const { accessMode, guestId, role } = request;
-    switch (request.action) {
-      case 'inviteCreate':
-        guests.noteInvite(request, reply.invite_id);
-        break;
-      case 'inviteRevoke':
-        guests.dropInvite(request.inviteId);
-        break;
-      case 'rotateCode': {
-        const roomCode = textOf(reply.room_code);
-        const codeVersion = Number(reply.code_version) || status.codeVersion + 1;
-        if (roomCode) emit({ roomCode, codeVersion, viewerLink: linkTo(roomCode, codeVersion) });
-        break;
-      }
-      case 'setAccessMode':
-        if (typeof accessMode === 'string' && accessMode) emit({ accessMode });
-        break;
-      case 'setCaps':
-        if (typeof reply.rate_ceiling_hz === 'number') emit({ rateCeilingHz: reply.rate_ceiling_hz });
-        break;
-      case 'kick':
-      case 'setRole':
-        if (typeof guestId !== 'string') break;
-        if (request.action === 'kick' || role === 'viewer') door.dismiss(guestId);
-        else door.readmit(guestId);
-        break;
-    }
-  }
-
-  function listingFields() {
-    return { ...options.listing(), ...(publicName && { displayName: publicName }) };
-  }
-
-  async function setPublicListed(on: boolean, name?: string) {
-    if (name !== undefined) publicName = name.trim() || null;
-    const answer = await manage({ action: 'setPublicListed', on, ...listingFields() });
-    if (answer.ok) emit({ publicListed: on, publicName });
-    return answer;
-  }
-
-  function logRaceControl(text: string, where: RaceControlPlace, sender?: CommandSender) {
-    const words = text.replace(/\s+/g, ' ').trim();
-    if (!words) return;
-    const senderLabel = sender ? door.labelOf(sender.guestId) || 'Steward' : chat.operatorName();
-    log.info(`[race control] ${placeWords[where]}: ${words} (${senderLabel})`);
-    if (status.state !== 'open') return;
-    chat.push({
-      ...{ guestId: sender?.guestId ?? null, senderLabel, fromOperator: !sender, kind: 'system' },
-      text: `Race control (${placeWords[where]}): ${words}`.slice(0, MAX_CHAT_TEXT),
-    });
-  }
-
   return {
     getStatus,
     onStatus: changes.subscribe,
-    ...{ open, close, manage, setPublicListed, logRaceControl, chat, publishing },
+    ...{ open, close, logRaceControl, chat, publishing },
+    manage: management.manage,
+    setPublicListed: management.setPublicListed,
     setGuestRole: door.setRole,
     setStewardGrants: door.setGrants,
     setControlFrozen(on: boolean) {
@@ -481,13 +382,4 @@ export function createRelayRoom(options: RelayRoomOptions) {
     if (connection.isRetrying()) return 'reconnecting';
     return connection.transport ? 'connected' : 'failed';
   }
-}
-
-function describeFailure(reply: HostedReply): string {
-  if (reply.ok) return 'bad response';
-  return reply.message ? `${reply.error}: ${reply.message}` : reply.error;
-}
-
-function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
 }

@@ -1,5 +1,6 @@
 // What the backend grants when it opens a room.
 import type { RelayStatus } from '#common/domain/bridge/relay.ts';
+import type { HostedReply } from '../../league/hosted/contracts.ts';
 import { type Fields, numberOf, textOf } from '../../league/hosted/fields.ts';
 import type { ViewerGrant } from './contracts.ts';
 
@@ -62,4 +63,10 @@ export function readViewerGrant(reply: Fields): ViewerGrant {
 function timeOf(value: unknown): number | null {
   const time = typeof value === 'string' ? Date.parse(value) : Number.NaN;
   return Number.isNaN(time) ? null : time;
+}
+
+/** The code, and after it what the backend says of it. */
+export function describeFailure(reply: HostedReply): string {
+  if (reply.ok) return 'bad response';
+  return reply.message ? `${reply.error}: ${reply.message}` : reply.error;
 }

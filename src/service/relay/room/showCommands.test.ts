@@ -59,6 +59,13 @@ test('what a guest changes is changed in the show; what there is not he is told'
       items: [{ id: 'ad1', name: 'Ad', role: 'ad', mediaUrl: '/media/x.mp4', mediaKind: 'video' }],
     },
   });
+  for (const id of ['old', 'new', 'apart']) {
+    const region = { region: id === 'apart' ? 'topBar' : 'lowerThird', priority: 50 };
+    runtime.settings.graphics.published.save({ id, name: id, region });
+  }
+  hub.setSceneConfig({ features: { 'custom:old': true, 'custom:apart': true } });
+  const graphicsOn = () =>
+    ['old', 'new', 'apart'].filter((id) => config().features[`custom:${id}`]).join(' ');
   const sent = vi.spyOn(hub, 'applyStateMessage');
   const cases: [command: object, outcome: object, seen?: () => unknown, value?: unknown][] = [
     [{ kind: 'overlay', action: 'show', key: 'battle' }, accepted, () => config().features.battle, true],
@@ -90,6 +97,8 @@ test('what a guest changes is changed in the show; what there is not he is told'
     [{ kind: 'hLeaderboard', metric: 'gap' }, accepted, () => config().horizontalLeaderboard.metric, 'gap'],
     [{ kind: 'theme', themeId: 'no-such' }, refused('unknown_target')],
     [{ kind: 'customGraphic', action: 'show', docId: 'no-such' }, refused('unknown_target')],
+    [{ kind: 'customGraphic', action: 'take', docId: 'new' }, accepted, graphicsOn, 'new apart'],
+    [{ kind: 'customGraphic', action: 'toggle', docId: 'apart' }, accepted, graphicsOn, 'new'],
     [{ kind: 'sting', id: 'no-such' }, refused('unknown_target')],
     [{ kind: 'bumper', action: 'play', id: 'no-such' }, refused('unknown_target')],
     [{ kind: 'bumper', action: 'play', id: 'ad1' }, accepted, () => hub.meta.activeBumper?.ids, ['ad1']],

@@ -25,7 +25,7 @@ import type { ChatLine } from './stewardChat.ts';
 export interface ShowCommandsOptions {
   labelOf(guestId: string): string;
   chat(line: ChatLine): void;
-  logRaceControl(text: string, where: 'request' | 'aired' | 'sim', sender: CommandSender): void;
+  logRaceControl(text: string, place: 'request' | 'aired' | 'sim', guestId: string): void;
 }
 
 type Run = {
@@ -221,13 +221,13 @@ export function createShowCommands(runtime: AppRuntime, room: ShowCommandsOption
     },
 
     stewardMessage({ text, cls, hold, rc }, sender) {
-      if (rc) room.logRaceControl(text, 'request', sender);
+      if (rc) room.logRaceControl(text, 'request', sender.guestId);
       const isQueued = hub.pushStewardCue(text, {
         cls,
         sender: room.labelOf(sender.guestId),
         // Whoever asks not to wait must not pass the operator by.
         ...(hold && { hold }),
-        ...(rc && { onAired: () => room.logRaceControl(text, 'aired', sender) }),
+        ...(rc && { onAired: () => room.logRaceControl(text, 'aired', sender.guestId) }),
       });
       if (!isQueued) return refuse('unknown_target');
       return sender.steward ? { ok: true, result: 'sent_for_approval' } : done;
@@ -256,7 +256,8 @@ export function createShowCommands(runtime: AppRuntime, room: ShowCommandsOption
       if (!isAcceptedChatCommand(line)) return refuse('invalid_args');
       const sent = runDirectorAction(runtime, 'chat-send', { line });
       if (!sent.body.ok) return refuse('unknown_target');
-      if (command.kind === 'broadcast') room.logRaceControl(line.slice('/all '.length), 'sim', sender);
+      if (command.kind === 'broadcast')
+        room.logRaceControl(line.slice('/all '.length), 'sim', sender.guestId);
       return done;
     },
   };

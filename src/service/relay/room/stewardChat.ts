@@ -58,6 +58,7 @@ export function createStewardChat(
     onChange: changes.subscribe,
     begin: () => begin(`ep-${randomUUID()}`),
     end: () => begin(''),
+    isOpen: () => epoch !== '',
     isStale: (given: string) => given !== epoch,
     history: () => ({ kind: 'chatHistory', epoch, entries: entries.slice(-CHAT_HISTORY) }),
     operatorName,

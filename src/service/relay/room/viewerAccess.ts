@@ -1,0 +1,51 @@
+// The files that viewers read: the backend lets the room write them for a while at a time.
+import type { HostedBackend } from '../../league/hosted/contracts.ts';
+import type { Log } from '../../lib/log.ts';
+import type { ViewerPublisher } from './contracts.ts';
+import { readViewerGrant } from './roomLease.ts';
+
+export interface ViewerAccessOptions {
+  hosted: Pick<HostedBackend, 'call'>;
+  create(): ViewerPublisher;
+  /** From now on viewers get the board without a channel of their own. */
+  onOpen(): void;
+  log: Pick<Log, 'info' | 'warn'>;
+}
+
+export function createViewerAccess({ hosted, create, onOpen, log }: ViewerAccessOptions) {
+  let publisher: ViewerPublisher | null = null;
+
+  return {
+    get publisher() {
+      return publisher;
+    },
+    /** A grant that can't be renewed is used to its end. */
+    async renew(roomId: string, hasClosed: () => boolean): Promise<void> {
+      const reply = await hosted.call('viewer-publish-grant', { roomId });
+      if (hasClosed()) return;
+      if (!reply.ok) log.warn(`[relay] viewer-publish-grant failed: ${reply.error}`);
+      const grant = reply.ok ? readViewerGrant(reply.body) : {};
+      if (publisher) {
+        if (grant.token) publisher.open(roomId, grant);
+        return;
+      }
+      const opened = create();
+      try {
+        opened.open(roomId, grant);
+      } catch (error) {
+        const reason = error instanceof Error ? error.message : String(error);
+        log.warn(`[relay] viewer publisher open failed — viewers stay Realtime-only: ${reason}`);
+        return;
+      }
+      publisher = opened;
+      onOpen();
+      log.info('[relay] viewer publisher open (CDN fan-out)');
+    },
+    /** Takes the files away, too. */
+    async close(): Promise<void> {
+      const closing = publisher;
+      publisher = null;
+      await closing?.close().catch(() => {});
+    },
+  };
+}
