@@ -61,7 +61,8 @@ test('what a guest changes is changed in the show; what there is not he is told'
   });
   for (const id of ['old', 'new', 'apart']) {
     const region = { region: id === 'apart' ? 'topBar' : 'lowerThird', priority: 50 };
-    runtime.settings.graphics.published.save({ id, name: id, region });
+    const graphic = { id, name: id, region };
+    runtime.settings.graphics.published.save(graphic);
   }
   hub.setSceneConfig({ features: { 'custom:old': true, 'custom:apart': true } });
   const graphicsOn = () =>
