@@ -46,6 +46,7 @@ const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
   'flag-test': () => import('./test-panel/FlagTestPanel.tsx').then((m) => m.FlagTestPanel),
   // Without an address there is nothing to open.
   ...(deployment.discordUrl && { discord: () => import('./discord/DiscordPanel.tsx').then((m) => m.DiscordPanel) }),
+  'data-link': () => import('./data-link/DataLinkPanel.tsx').then((m) => m.DataLinkPanel),
   endurance: () => import('./standings/EnduranceInfoPanel.tsx').then((m) => m.EnduranceInfoPanel),
 };
 
@@ -64,15 +65,20 @@ export const framePieces: FramePieces = {
   automation: () => import('./automation/cockpit/AutomationCockpit.tsx').then((m) => m.AutomationCockpit),
 };
 
+/** Keep lists for all windows of this machine; only the control window mounts them. They show nothing. */
+// biome-ignore format: one recorder a line
+export const controlRecorders: readonly (() => Promise<ComponentType>)[] = [
+  () => import('./incidents/IncidentWatcher.tsx').then((m) => m.IncidentWatcher),
+  () => import('./events/EventRecorder.tsx').then((m) => m.EventRecorder),
+];
+
 /**
- * What must run exactly once however many windows are open: it counts, records or acts by itself. Only the control
- * window mounts these. They show nothing but questions that must be asked once.
+ * What must run exactly once however many windows are open, also on linked machines: it counts or acts by itself. Only the
+ * control window of the machine with the race mounts these. They show nothing but questions that must be asked once.
  */
 // biome-ignore format: one watcher a line
 export const controlWatchers: readonly (() => Promise<ComponentType>)[] = [
-  () => import('./incidents/IncidentWatcher.tsx').then((m) => m.IncidentWatcher),
   () => import('./race-control/RaceControlWatcher.tsx').then((m) => m.RaceControlWatcher),
-  () => import('./events/EventRecorder.tsx').then((m) => m.EventRecorder),
   () => import('./report/RaceReportPrompt.tsx').then((m) => m.RaceReportPrompt),
   () => import('./stings/AiringsWatcher.tsx').then((m) => m.AiringsWatcher),
   () => import('./auto-director/AutoDirectorWatcher.tsx').then((m) => m.AutoDirectorWatcher),

@@ -2,6 +2,9 @@
 import type { DataLinkReceiver } from '../settings.ts';
 import type { Subscribe } from './bridgeTypes.ts';
 
+/** Of the sending machine, unless it says otherwise: the hub's is 7878, and test copies begin above it. */
+export const LINK_PORT = 7874;
+
 export interface DataLinkBridge {
   dataLinkSenderStatus(): Promise<DataLinkSenderStatus | { active: false }>;
   /** The sender did not get what this receiver sent. */

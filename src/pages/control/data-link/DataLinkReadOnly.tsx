@@ -1,11 +1,8 @@
 // Settings on a machine that gets its race from another one: what that machine decides can only be read here.
 import type { ReactNode } from 'react';
-import { addTexts } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import texts from './texts.en.json' with { type: 'json' };
+import './dataLinkTexts.ts';
 import './dataLink.css';
-
-addTexts(texts);
 
 /** The sender reads drivers, classes, schedule and championships from its own settings. */
 const senderSections: ReadonlySet<string> = new Set(['league']);

@@ -7,7 +7,8 @@ import { type PageFocus, provideControlPages } from '../../core/windows/controlN
 import { useSoleWindow } from '../../core/windows/useSoleWindow.ts';
 import { TourProvider } from '../../settings/tour/TourProvider.tsx';
 import { useRegisterTourFocus, useTour } from '../../settings/tour/useTour.ts';
-import { controlWatchers, framePieces } from '../registry.ts';
+import { useShowsOwnRace } from '../data-link/useShowsOwnRace.ts';
+import { controlRecorders, controlWatchers, framePieces } from '../registry.ts';
 import { FirstRunSignIn } from './account/FirstRunSignIn.tsx';
 import { LeagueLivePill } from './account/LeagueLivePill.tsx';
 import { LiveRoomButton } from './account/LiveRoomButton.tsx';
@@ -59,6 +60,7 @@ function Desk() {
   const isLive = view.id === 'live';
   // A second control window works, but what acts by itself must not act twice.
   const isFirst = useSoleWindow('qor.control');
+  const showsOwnRace = useShowsOwnRace();
   const cuesEverywhere = useSceneValue((config) => !config.quickCueLiveOnly);
   useEffect(
     () =>
@@ -118,7 +120,7 @@ function Desk() {
       </main>
       <FramePiece load={framePieces.hotkeys} />
       {isFirst &&
-        controlWatchers.map((load) => (
+        [...controlRecorders, ...(showsOwnRace ? controlWatchers : [])].map((load) => (
           <SceneErrorBoundary key={String(load)} label="watcher" source="control-window">
             <FramePiece load={load} />
           </SceneErrorBoundary>

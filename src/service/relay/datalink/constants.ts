@@ -1,7 +1,5 @@
 // Bounds and times of the link between two machines.
 
-/** The link's own port: the hub's is 7878, and test copies begin above it. */
-export const LINK_PORT = 7874;
 /** Where senders are heard; a group that stays within the site. */
 export const DISCOVERY_PORT = 7875;
 export const DISCOVERY_GROUP = '239.255.78.74';

@@ -59,7 +59,13 @@ function openReceiver(port: number, code = 'abcd efgh') {
 test('who joins late gets the latest of each kind, and then only what changes of a theme full of pictures', async () => {
   const { sender, port } = await openSender();
   const logo = `data:image/png;base64,${'é🏁x'.repeat(250_000)}`;
-  const brand = { leagueLogo: logo, leagueMark: `${logo}1`, teamLogo: `${logo}2`, teamName: 'A' };
+  const brand = {
+    leagueLogo: logo,
+    leagueMark: `${logo}1`,
+    teamLogo: `${logo}2`,
+    teamName: 'A',
+    focusTeam: null,
+  };
   const meta = { ...defaultHubMeta, theme: { ...defaultHubMeta.theme, brand } };
   for (const time of [1, 2, 3]) sender.pushState(stateAt(time));
   sender.pushMeta(meta);

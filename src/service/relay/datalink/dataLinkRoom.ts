@@ -1,4 +1,5 @@
 // The link between the simulator's machine and the one that broadcasts.
+import { hostname } from 'node:os';
 import type { DataLinkBridge } from '#common/domain/bridge/dataLink.ts';
 import type { DataLinkReceiver } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
@@ -50,7 +51,7 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
       if (receiving) return { active: false };
       const { name, role } = isRecord(options) ? options : {};
       return sending.start({
-        name: typeof name === 'string' ? name.trim().slice(0, 80) : '',
+        name: (typeof name === 'string' && name.trim().slice(0, 80)) || hostname(),
         role: isLinkRole(role) ? role : DEFAULT_ROLE,
       });
     },

@@ -4,20 +4,13 @@ import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
 import { createServer, type IncomingMessage, type Server } from 'node:http';
 import { type WebSocket, WebSocketServer } from 'ws';
-import type { DataLinkSenderStatus, LinkRole } from '#common/domain/bridge/dataLink.ts';
+import { type DataLinkSenderStatus, LINK_PORT, type LinkRole } from '#common/domain/bridge/dataLink.ts';
 import { encodeFrame } from '#common/domain/live/codec.ts';
 import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
 import type { Log } from '../../lib/log.ts';
 import { completeRaceState } from '../../race/model/completeRaceState.ts';
 import type { DataLinkSender, LinkEvents } from '../contracts.ts';
-import {
-  HARD_CAP_BYTES,
-  LINK_PATH,
-  LINK_PORT,
-  LINK_PROTOCOL,
-  MAX_MESSAGE_BYTES,
-  SOFT_CAP_BYTES,
-} from './constants.ts';
+import { HARD_CAP_BYTES, LINK_PATH, LINK_PROTOCOL, MAX_MESSAGE_BYTES, SOFT_CAP_BYTES } from './constants.ts';
 import { createLinkBeacon } from './discovery.ts';
 import { type LinkMessage, readLinkMessage } from './linkCodec.ts';
 import { addLinkFirewallRule } from './linkFirewallRule.ts';

@@ -1,6 +1,6 @@
 // The variables by which a second copy gets a link port of its own, or stays unheard.
+import { LINK_PORT } from '#common/domain/bridge/dataLink.ts';
 import { DEFAULT_PORT } from '../../lib/serverPort.ts';
-import { LINK_PORT } from './constants.ts';
 
 export interface LinkEnvSettings {
   port: number;

@@ -27,6 +27,11 @@ export async function openLinkReceiving(
 ): Promise<LinkReceiving> {
   let target = first;
   const receiver = createDataLinkReceiver();
+  /** Until the sender has greeted, it has the name under which it was found. */
+  const named = (status: DataLinkReceiverStatus) => ({
+    ...status,
+    senderName: status.senderName || target.name || target.host,
+  });
   const metaFile = await openLinkMetaFile(folders.linkMeta, log);
   const urlOf = (path: string, query: Readonly<Record<string, string>>) => {
     const { host, port, code } = target;
@@ -46,8 +51,8 @@ export async function openLinkReceiving(
 
   return {
     options: { target, receiver, source, photos, startMeta: metaFile.startMeta, saveMeta: metaFile.save },
-    status: receiver.status,
-    onStatus: receiver.onStatus,
+    status: () => named(receiver.status()),
+    onStatus: (listener) => receiver.onStatus((status) => listener(named(status))),
     renderUrl: (paintUrl) => urlOf(CAR_PATH, { u: paintUrl }),
     turnTo(next) {
       target = next;

@@ -19,7 +19,7 @@ const usb = (deviceId: string) => ({
 const shot = { deviceId: 'usb-1', label: 'Left', image: 'data:image/jpeg;base64,AAAA' };
 
 /** The service with a page that holds the cameras, as far as the service sees it. */
-function start(env: Partial<LocalCamServiceOptions['env']> = {}) {
+function start(env: Partial<LocalCamServiceOptions['env']> = {}, isReceiver = false) {
   const heard: ToCapture[] = [];
   const page = {
     crashed: listeners<void>(),
@@ -43,6 +43,7 @@ function start(env: Partial<LocalCamServiceOptions['env']> = {}) {
   const service = createLocalCamService({
     hub: { meta, setLocalCamPort() {} },
     env: { bind: '127.0.0.1', originGuard: 'block', localCamMembers: [], ...env },
+    isReceiver,
     noteFeatureUsed() {},
     log: quiet,
     window: {
@@ -193,5 +194,11 @@ test.each([
   expect(await service.devices()).toEqual({ state: off, devices: [] });
   expect(await service.snapshots()).toEqual({ state: off, shots: [] });
   expect((await service.restartCameras()).off).toBe(off);
+  expect(page.opened).toBe(0);
+});
+
+test('cameras that another machine’s configuration names stay closed here', async () => {
+  const { page, setScene } = start({}, true);
+  await setScene({ driverCams: { 7: usb('usb-1') } });
   expect(page.opened).toBe(0);
 });

@@ -48,6 +48,8 @@ export interface LocalCamServiceOptions {
   hub: Pick<OverlayHub, 'setLocalCamPort'> & { readonly meta: { readonly sceneConfig: SceneConfig } };
   env: Pick<Environment, 'bind' | 'originGuard' | 'localCamMembers'>;
   window: Pick<CaptureWindowOptions, 'host' | 'bridge' | 'url'>;
+  /** The configuration is another machine's, and so are the cameras that it names. */
+  isReceiver?: boolean;
   noteFeatureUsed(feature: string): void;
   log: Log;
 }
@@ -125,11 +127,11 @@ export function createLocalCamService(options: LocalCamServiceOptions): LocalCam
   }
 
   function refresh() {
-    const { localCamCapture, driverCams = {} } = hub.meta.sceneConfig;
+    const { localCamCapture, driverCams } = hub.meta.sceneConfig;
     applyConstraints(constraintsOf(localCamCapture));
     if (!isTest) {
       applyMapping(
-        Object.entries(driverCams).flatMap(([custId, { source, local }]) =>
+        Object.entries((!options.isReceiver && driverCams) || {}).flatMap(([custId, { source, local }]) =>
           source === 'local' && local
             ? [{ custId: Number(custId), deviceId: local.deviceId, label: local.label }]
             : [],

@@ -4,6 +4,7 @@ import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Menu, type MenuItem } from '../../../core/ui/Menu.tsx';
+import { openControlPage } from '../../../core/windows/controlNavigation.ts';
 import '../shellTexts.ts';
 import { simulatorStatus } from '../banners/useConnection.ts';
 import { useBridgeStatus } from '../useBridgeStatus.ts';
@@ -16,6 +17,8 @@ export function SimulatorPill() {
   const isSample = useTopic('session', ({ source }) => source === 'mock') ?? false;
   const { getSimulator, setSimulator, restartForSimulator } = getBridge();
   const [chosen] = useBridgeStatus(getSimulator);
+  const { dataLinkReceiverStatus, onDataLinkStatus } = getBridge();
+  const [link] = useBridgeStatus(dataLinkReceiverStatus, onDataLinkStatus);
   const [anchor, setAnchor] = useState<Element | null>(null);
   const [wanted, setWanted] = useState<SimId | 'sample' | null>(null);
   const words: Readonly<Record<string, string | undefined>> = {
@@ -32,6 +35,22 @@ export function SimulatorPill() {
       {t('control.top.simulator')} <b>{isSample ? t('control.top.sample') : (words[status] ?? status)}</b>
     </>
   );
+  if (link) {
+    // The way back to a simulator of this machine's own leads over the link.
+    const isUp = link.state === 'connected';
+    return (
+      <button
+        type="button"
+        className={`cp-pill ${isUp && !isTrouble ? '' : 'warn'}`}
+        data-tour="simulator"
+        title={t('control.top.simTip')}
+        onClick={() => openControlPage('settings', 'data-link')}
+      >
+        {t('control.top.raceOf')} <b>{link.senderName}</b>
+        {(!isUp || status !== 'connected') && ` ${words[isUp ? status : 'reconnecting'] ?? status}`}
+      </button>
+    );
+  }
   if (!setSimulator || !restartForSimulator) {
     return (
       <span className={className} data-tour="simulator">
