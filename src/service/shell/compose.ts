@@ -117,7 +117,10 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
     ...{ settings, backend, secretBox, appVersion, log },
     file: folders.accountSession,
   });
-  const hosted = createHostedBackend({ account, backend, appVersion, mock: env.mock });
+  const hosted = createHostedBackend({
+    ...{ account, backend, appVersion, mock: env.mock },
+    isSignedIn: () => account.session().loggedIn,
+  });
 
   const guard = createOriginGuard({
     mode: env.originGuard,

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { createHostedBackend } from './createHostedBackend.ts';
 
-function backendThat(request: typeof fetch, token: string | null = 'secret') {
+function backendThat(request: typeof fetch, token: string | null = 'secret', isSignedIn = false) {
   return createHostedBackend({
     account: { getAccessToken: async () => token },
+    isSignedIn: () => isSignedIn,
     backend: () => ({ baseUrl: 'https://backend.test', publishableKey: 'key', configured: true }),
     appVersion: '1.2.3',
     mock: false,
@@ -58,4 +59,9 @@ test.each<[string, () => Response | Promise<Response>, object]>([
 test('signed out, nothing is sent', async () => {
   const hosted = backendThat(() => expect.unreachable(), null);
   expect(await hosted.call('league-live', {})).toEqual({ ok: false, error: 'NOT_SIGNED_IN', status: null });
+});
+
+test('who gets no new token from a backend that is away has not signed out', async () => {
+  const hosted = backendThat(() => expect.unreachable(), null, true);
+  expect(await hosted.call('league-live', {})).toMatchObject({ ok: false, error: 'unreachable' });
 });

@@ -5,6 +5,8 @@ import type { CallOptions, HostedBackend, HostedReply } from './contracts.ts';
 
 export interface HostedBackendOptions {
   account: Pick<HostedAccount, 'getAccessToken'>;
+  /** Without a token he may still be: a backend that is away gives no new one. */
+  isSignedIn?(): boolean;
   /** Asked again for each call. */
   backend(): BackendConfig;
   appVersion: string;
@@ -15,7 +17,7 @@ export interface HostedBackendOptions {
 const TIMEOUT_MS = 15_000;
 
 export function createHostedBackend(options: HostedBackendOptions): HostedBackend {
-  const { account, backend, appVersion, mock, request = fetch } = options;
+  const { account, backend, appVersion, mock, isSignedIn = () => false, request = fetch } = options;
 
   async function ask(
     name: string,
@@ -25,7 +27,7 @@ export function createHostedBackend(options: HostedBackendOptions): HostedBacken
     if (mock) return noAnswer('unreachable');
     try {
       const token = await account.getAccessToken();
-      if (!token && !open) return noAnswer('NOT_SIGNED_IN');
+      if (!token && !open) return noAnswer(isSignedIn() ? 'unreachable' : 'NOT_SIGNED_IN');
       const { baseUrl, publishableKey } = backend();
       const response = await request(`${baseUrl}/functions/v1/${name}`, {
         method: 'POST',

@@ -78,8 +78,8 @@ export function createSimDataClient(options: SimDataClientOptions): SimDataClien
     const budget: Budget = path.startsWith('/data/league/') ? 'league' : 'general';
     const pause = budgets.retryAfterMs(budget);
     if (pause > 0) return rateLimited(pause);
-    if (!(await account.getAccessToken())) return { ok: false, reason: 'unauthorized' };
-    const wait = budgets.take(budget, background);
+    // Without a token nothing is sent, so nothing counts.
+    const wait = (await account.getAccessToken()) ? budgets.take(budget, background) : 0;
     if (wait > 0) return rateLimited(wait);
 
     const reply = await hosted.ask('iracing-data-proxy', { path });
