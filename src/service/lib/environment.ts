@@ -1,5 +1,6 @@
 // The environment variables that steer one run. They are read here, once, and handed on as a record.
 
+import { deployment } from '#common/domain/deployment.ts';
 import type { SimulatorLink } from '#common/domain/settings.ts';
 import { isSimId } from '#common/domain/simulators.ts';
 import { clamp } from '#common/lib/clamp.ts';
@@ -59,7 +60,8 @@ export function readEnvironment(env: NodeJS.ProcessEnv, packaged: boolean) {
     rally: !packaged && isOn('QOR_DEV_RALLY'),
     backendUrl: text('QOR_BACKEND_URL'),
     backendKey: text('QOR_BACKEND_KEY'),
-    timingPageUrl: text('QOR_TIMING_PAGE_URL'),
+    /** The public timing page, on which guests join a room. Empty: there are no rooms. */
+    timingPageUrl: text('QOR_TIMING_PAGE_URL') || deployment.timingPageUrl,
     gpuMode: text('QOR_GPU_MODE'),
     gpuCrashTest: developerText('QOR_GPU_CRASH_TEST') === '1',
     /** Credentials for development: never stored, never logged. */

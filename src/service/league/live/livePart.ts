@@ -1,5 +1,4 @@
 import type { LeagueBridge, LiveSettings } from '#common/domain/bridge/league.ts';
-import { deployment } from '#common/domain/deployment.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { read } from '#common/domain/scene/section.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
@@ -21,7 +20,7 @@ const noSim: LiveSimSnapshot = {
 };
 
 /** A running session in front of a league's public. */
-export function livePart({ account, hosted, settings, simulator, links, log }: RoomDeps): LeaguePart {
+export function livePart({ env, account, hosted, settings, simulator, links, log }: RoomDeps): LeaguePart {
   let runtime: AppRuntime | null = null;
   let bridge: BridgeServer | null = null;
 
@@ -56,7 +55,7 @@ export function livePart({ account, hosted, settings, simulator, links, log }: R
   const opener = createLiveRoomOpener({
     relay,
     autoOpen: () => settings.get().liveRoom.autoOpen,
-    joinBase: deployment.timingPageUrl,
+    joinBase: env.timingPageUrl,
     broadcastLeagueId: () => officialLink()?.leagueId ?? settings.getProfiles().leagueId,
     onStatus: (status) => bridge?.publish('onLiveRoomStatus', status),
     log,

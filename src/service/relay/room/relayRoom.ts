@@ -1,6 +1,5 @@
 import type { RelayBridge, RelayControlRole } from '#common/domain/bridge/relay.ts';
 import type { ReportBridge } from '#common/domain/bridge/reports.ts';
-import { deployment } from '#common/domain/deployment.ts';
 import { stewardTemplates } from '#common/domain/league/stewardTemplates.ts';
 import { read } from '#common/domain/scene/section.ts';
 import type { RelayOptions } from '#common/domain/settings.ts';
@@ -22,7 +21,7 @@ const noRoom = { ok: false, error: 'no open room' } as const;
 
 /** Guests from anywhere: they watch, and do what the operator lets them. */
 export function relayRoom({ env, settings, simulator, usage, log, hosted, links }: RoomDeps): Room {
-  const viewerPage = env.timingPageUrl || deployment.timingPageUrl;
+  const { timingPageUrl: viewerPage } = env;
   let room: RelayRoom | null = null;
 
   function createRoom(runtime: AppRuntime): RelayRoom {
