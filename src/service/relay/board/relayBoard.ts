@@ -1,4 +1,5 @@
 // The timing board that guests see, made from the race as the graphics show it.
+import { isPlaced } from '#common/domain/enums.ts';
 import type {
   DriverBest,
   DriverChange,
@@ -123,7 +124,14 @@ function boardRow(car: SimCar, includeRatings: boolean): BoardRow {
     row.iRating = null;
     row.licString = null;
   }
+  row.position = placeOrNone(car.position);
+  row.classPosition = placeOrNone(car.classPosition);
   row.lapDistPct = Math.round(car.lapDistPct * 100) / 100;
   row.stintTimeSec = car.stintTimeSec === null ? null : Math.round(car.stintTimeSec);
   return row as BoardRow;
+}
+
+/** Guests know a car without a place by its place 0. */
+function placeOrNone(place: number): number {
+  return isPlaced(place) ? place : 0;
 }
