@@ -31,7 +31,8 @@ export async function ensureOverlayClips(
   if (wanted.size === 0) return null;
   if (!clips) return 'store_unavailable';
   const listed = clips.list();
-  if (!listed.ok) return listed.error;
+  // Nobody can tell then, and the operator's work must not wait for it.
+  if (!listed.ok) return null;
   for (const { id } of listed.records) wanted.delete(id);
   if (wanted.size === 0) return null;
   const delivered = deliveredClips(designs);

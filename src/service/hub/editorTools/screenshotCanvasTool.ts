@@ -1,4 +1,5 @@
 // Shows the model a graphic as viewers would see it.
+import { findPublishedGraphic } from '../../settings/publishedGraphics.ts';
 import type { Arguments, ToolContext } from './contracts.ts';
 import { toolRates } from './createEditorAiSession.ts';
 import { findDraft, textOf } from './drafts.ts';
@@ -38,7 +39,7 @@ export async function screenshotCanvasTool(
   const asked = textOf(args, 'draftId');
   if (kind === 'published' && !asked) return fail('id_required');
   const graphic =
-    kind === 'draft' ? findDraft('graphics', asked, context) : designs.store.graphics.published.get(asked);
+    kind === 'draft' ? findDraft('graphics', asked, context) : findPublishedGraphic(designs.store, asked);
   if (!graphic) return fail('not_found', asked);
 
   const draftId = String(graphic.id);

@@ -4,6 +4,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { useStageBox } from '../../../core/boot/OverlayStage.tsx';
+import { isStillRender } from '../../../core/boot/pageKind.ts';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { SceneErrorBoundary } from '../../../core/frame/SceneErrorBoundary.tsx';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -25,7 +26,8 @@ function PublishedGraphic({ id }: { id: string }) {
   );
   const fits = doc ? !canvasOffAir(doc) : false;
   useCanvas(fits ? doc : null);
-  if (!doc || !fits || !isOn) return null;
+  // A picture for the editors shows it at any time.
+  if (!doc || !fits || !(isOn || isStillRender())) return null;
   return (
     <OverlayFrame overlayKey={key} regionDoc={doc}>
       <Alone id={id}>
