@@ -13,6 +13,7 @@ import type { ResultSubmissionManager } from './resultSubmissionManager.ts';
 import { type SubmissionRecord, submissionRecord } from './submissionRecord.ts';
 import { submissionRows } from './submissionRows.ts';
 import { type Submission, type SubmissionResult, submitLeagueResults } from './submitLeagueResults.ts';
+import type { UnsentFinish, UnsentFinishes } from './unsentFinishesFile.ts';
 
 export interface FinishSubmitterOptions {
   hosted: Pick<HostedBackend, 'call' | 'mock'>;
@@ -26,23 +27,20 @@ export interface FinishSubmitterOptions {
   /** The number of the event that is driven without a league; 0 unless such results may be handed in. */
   offlineSubsession(): number;
   manager: Pick<ResultSubmissionManager, 'record'>;
+  unsent: UnsentFinishes;
   usage: Pick<ShowUsage, 'noteOutcome' | 'trackEvent'>;
   log: Pick<Log, 'info' | 'warn'>;
   now?: () => number;
 }
 
-interface Finish {
-  championshipId: string;
+interface Finish extends UnsentFinish {
   link: CloudSeasonLink;
-  /** Without its event. */
-  submission: Submission;
-  trigger: SubmissionRecord['trigger'];
-  isTest: boolean;
 }
 
 /** Till the league's services are back; the last wait is repeated. */
 const RETRY_MS = [30_000, 60_000, 2 * 60_000, 5 * 60_000, 10 * 60_000] as const;
-const GIVE_UP_MS = 6 * 3_600_000;
+/** By then the league has scored the round some other way. */
+const GIVE_UP_MS = 7 * 24 * 3_600_000;
 
 const skipReasons = {
   'duplicate-car-number': 'its car number gives the same placeholder ID as another car',
@@ -50,10 +48,11 @@ const skipReasons = {
 } as const;
 
 export function createFinishSubmitter(options: FinishSubmitterOptions) {
-  const { hosted, stateOf, sync, nameOf, manager, usage, log, now = Date.now } = options;
+  const { hosted, stateOf, sync, nameOf, manager, unsent, usage, log, now = Date.now } = options;
   const sent = new Set<string>();
   const running = new Map<string, Promise<SeasonSubmission>>();
   const retries = new Map<string, NodeJS.Timeout>();
+  const waiting = new Map<string, Finish>();
   const last = new Map<string, SubmissionRecord>();
 
   async function submit(
@@ -68,7 +67,7 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     const subsessionId = isTest ? options.offlineSubsession() : field.subSessionId;
     if (!(subsessionId > 0)) return { ok: false, error: 'no-subsession' };
     const captureKey = `${subsessionId}-${field.sessionNum}`;
-    const key = `${championshipId}|${captureKey}`;
+    const key = keyOf(championshipId, captureKey);
     if (trigger === 'auto' && sent.has(key)) return { ok: true, duplicate: true, rows: 0, confirmed: false };
     const submission: Submission = {
       ...{ leagueId: link.leagueId, seasonId: link.seasonId, subsessionId, sessionNum: field.sessionNum },
@@ -91,6 +90,10 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
 
   async function send(finish: Finish, key: string, tries: number): Promise<SeasonSubmission> {
     const { championshipId, link, trigger, isTest } = finish;
+    if (!waiting.has(key)) {
+      waiting.set(key, finish);
+      keepWaiting();
+    }
     const submission = await withEvent(finish);
     const { captureKey, label, rows } = submission;
     const result = hosted.mock ? mockSubmission(submission) : await submitLeagueResults(hosted, submission);
@@ -109,6 +112,7 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     const { response } = result;
     const { duplicate, previousRejected, autoConfirm } = response;
     sent.add(key);
+    forget(key);
     usage.trackEvent('league_results_submit', { cars: rows.length });
     const confirmed = autoConfirm?.state === 'confirmed';
     await manager.record(championshipId, {
@@ -131,16 +135,42 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
 
   /** The league knows the finish by its key: one that arrived without an answer isn't filed twice. */
   function retryLater(finish: Finish, key: string, tries: number, error: string) {
-    const age = now() - Date.parse(finish.submission.capturedAt);
-    const isOpen = classifyCloudError(error) === 'network' || error === 'bad response';
-    if (!isOpen || age > GIVE_UP_MS) return;
+    const isOpen =
+      classifyCloudError(error) === 'network' || ['bad response', 'NOT_SIGNED_IN'].includes(error);
+    if (isOpen && !isTooOld(finish)) tryLater(finish, key, tries);
+    else forget(key);
+  }
+
+  function tryLater(finish: Finish, key: string, tries: number) {
     const wait = RETRY_MS[Math.min(tries, RETRY_MS.length - 1)];
     const again = () => {
-      const { championshipId, link } = finish;
-      const isWanted = options.linkOf(championshipId)?.seasonId === link.seasonId && !options.refusal();
-      if (isWanted) void once(key, () => send(finish, key, tries + 1));
+      if (options.linkOf(finish.championshipId)?.seasonId !== finish.link.seasonId) return forget(key);
+      // Beside a made-up race it waits for the next start.
+      if (!options.refusal()) void once(key, () => send(finish, key, tries + 1));
     };
     retries.set(key, setTimeout(again, wait).unref());
+  }
+
+  const isTooOld = ({ submission }: UnsentFinish) => now() - Date.parse(submission.capturedAt) > GIVE_UP_MS;
+
+  function forget(key: string) {
+    if (waiting.delete(key)) keepWaiting();
+  }
+
+  function keepWaiting() {
+    void unsent.save([...waiting.values()].map(({ link: _, ...finish }) => finish));
+  }
+
+  /** What the league hasn't taken before the last stop. */
+  async function resume(): Promise<void> {
+    for (const finish of await unsent.load()) {
+      const { championshipId, submission } = finish;
+      const link = options.linkOf(championshipId);
+      const key = keyOf(championshipId, submission.captureKey);
+      if (!link || link.seasonId !== submission.seasonId || isTooOld(finish) || waiting.has(key)) continue;
+      waiting.set(key, { ...finish, link });
+      tryLater({ ...finish, link }, key, 0);
+    }
   }
 
   async function withEvent({ championshipId, link, submission }: Finish): Promise<Submission> {
@@ -180,12 +210,15 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
 
   return {
     submit,
+    resume,
     lastSubmit: (championshipId: string): SubmissionRecord | null => last.get(championshipId) ?? null,
     stop() {
       for (const timer of retries.values()) clearTimeout(timer);
     },
   };
 }
+
+const keyOf = (championshipId: string, captureKey: string) => `${championshipId}|${captureKey}`;
 
 function mockSubmission({ captureKey, eventId = '' }: Submission): SubmissionResult {
   return {

@@ -14,6 +14,7 @@ import { createOfflineSessions } from './offlineSessions.ts';
 import { createResultSubmissionManager } from './resultSubmissionManager.ts';
 import { createStandingsPublisher } from './standingsPublisher.ts';
 import { submissionRows } from './submissionRows.ts';
+import { unsentFinishesFile } from './unsentFinishesFile.ts';
 
 const log = { info() {}, warn() {} };
 const link = { mode: 'official', leagueId: 'l', seasonId: 's' };
@@ -76,7 +77,11 @@ test("the computer's drivers get ids of their own, one a car number", () => {
   expect(ids).toEqual([5, 5, 70, 80]);
 });
 
-function submitter(backend: ReturnType<typeof backendThat>, refused: string | null = null) {
+function submitter(
+  backend: ReturnType<typeof backendThat>,
+  refused: string | null = null,
+  unsent = unsentFinishesFile(tempFolder(), log),
+) {
   const events = [{ id: 'e', startsAt: '2026-06-06T18:00:00Z', subsessionId: null, status: 'scheduled' }];
   const world = { refused, linked: true };
   const record = vi.fn(async () => {});
@@ -88,7 +93,7 @@ function submitter(backend: ReturnType<typeof backendThat>, refused: string | nu
     sync: async () => ({ ok: true }),
     nameOf: () => 'Cup',
     offlineSubsession: () => 0,
-    manager: { record },
+    ...{ manager: { record }, unsent },
     usage: { noteOutcome() {}, trackEvent() {} },
     log,
   });
@@ -121,6 +126,25 @@ test('a finish reaches the league once, also when the league is away for an hour
   expect(await send('auto')).toMatchObject({ ok: true, duplicate: true });
   await Promise.all([send('manual'), send('manual')]);
   expect(backend.asked).toHaveLength(tries + 2);
+});
+
+test('a finish that is not sent yet goes out after the next start, and only then is forgotten', async () => {
+  const unsent = unsentFinishesFile(tempFolder(), log);
+  const before = submitter(backendThat(timeout), null, unsent);
+  await before.send('auto');
+  before.finishes.stop();
+  await vi.waitFor(async () => expect(await unsent.load()).toHaveLength(1));
+
+  const rehearsal = backendThat(body({}));
+  await submitter(rehearsal, 'simulated-race', unsent).finishes.resume();
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect(rehearsal.asked).toEqual([]);
+
+  const backend = backendThat(body({ ok: true, resultSetId: 'r' }));
+  await submitter(backend, null, unsent).finishes.resume();
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect(backend.asked).toMatchObject([{ captureKey: '9-2', eventId: 'e', rows: [{ finishPos: 1 }] }]);
+  await vi.waitFor(async () => expect(await unsent.load()).toEqual([]));
 });
 
 test('what the league refuses, and what must not reach it, is not sent again', async () => {

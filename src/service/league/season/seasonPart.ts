@@ -15,6 +15,7 @@ import { createFinishSubmitter } from '../results/createFinishSubmitter.ts';
 import { lastSubmissionsFile } from '../results/lastSubmissionsFile.ts';
 import { createOfflineSessions } from '../results/offlineSessions.ts';
 import { createResultSubmissionManager } from '../results/resultSubmissionManager.ts';
+import { unsentFinishesFile } from '../results/unsentFinishesFile.ts';
 import { captureFinish, finishToHandOver } from './captureFinish.ts';
 import { championshipFields } from './championshipFields.ts';
 import { createOfficialSeasons } from './createOfficialSeasons.ts';
@@ -54,6 +55,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       return simulator.mockModes.demo ? 'simulated-race' : null;
     },
     ...{ linkOf, stateOf: seasons.state, sync, hosted, manager, usage, log },
+    unsent: unsentFinishesFile(folders.events, log),
     nameOf: (id) => settings.getAllChampionships()[id]?.config.name || id,
     offlineSubsession: () => (settings.getProfiles().offlineTestMode ? offline.current() : 0),
   });
@@ -105,6 +107,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       start(started) {
         runtime = started;
         follower.start(started);
+        void finishes.resume();
       },
       stop: finishes.stop,
       sync: follower.poll,
