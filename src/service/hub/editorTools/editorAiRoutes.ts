@@ -41,7 +41,9 @@ export function editorAiRoutes(context: ToolContext): Route[] {
       handle({ request, response }) {
         const token = session.enable();
         const url = `http://${request.headers.host}${path}`;
-        const headers = { Authorization: `Bearer ${token}` };
+        const key = request.headers['x-qor-key'];
+        // From another machine the model needs the key that the editor has there.
+        const headers = { Authorization: `Bearer ${token}`, ...(key && { 'X-Qor-Key': key }) };
         const config = { mcpServers: { 'qor-tv': { type: 'http', url, headers } } };
         // Nobody on the way may keep the token.
         sendJson(response, 200, { ok: true, ...state(), token, config }, { 'Cache-Control': 'no-store' });

@@ -149,6 +149,21 @@ test('images stay with a draft whose document went through the model', async () 
   });
 });
 
+test('a look keeps its logos while the model changes its colours', async () => {
+  const { enable, call, settings, done } = await assist();
+  const token = await enable();
+  const brand = { leagueLogo: 'data:image/png;base64,AAAA', season: '2026' };
+  await done('/api/editor/draft', { id: 'night', name: 'Night', base: 'qor', fontId: 'saira', brand });
+  const { theme } = await call(token, 'get_theme_draft');
+  expect(JSON.stringify(theme)).not.toContain('base64');
+  const changed = { ...theme, colors: { accent: '#ff0000' } };
+  expect(await call(token, 'update_theme_draft', { theme: changed })).toMatchObject({ ok: true });
+  expect(settings.themes.draft.get('night')).toMatchObject({ brand, colors: { accent: '#ff0000' } });
+  expect(await call(token, 'update_theme_draft', { theme: changed })).toMatchObject({
+    error: 'revision_conflict',
+  });
+});
+
 test('each wrong message has its own answer', async () => {
   const { enable, say } = await assist();
   const token = await enable();

@@ -8,6 +8,7 @@ import type { DesignRecord } from '../../settings/designs.ts';
 import type { EditorTool, ToolContext, ToolResult } from './contracts.ts';
 import { describeElement } from './describeElement.ts';
 import { findDraft, textOf } from './drafts.ts';
+import { hidePictures } from './keptPictures.ts';
 
 const overlayId = {
   type: 'string',
@@ -64,7 +65,7 @@ export const readTools: readonly EditorTool[] = [
   },
   {
     name: 'get_theme_draft',
-    description: 'The whole document of a theme draft, as update_theme_draft takes it.',
+    description: 'The whole document of a theme draft, as update_theme_draft takes it. Images are left out.',
     inputSchema: {
       type: 'object',
       properties: {
@@ -74,7 +75,7 @@ export const readTools: readonly EditorTool[] = [
     run(args, context) {
       const theme = findDraft('themes', textOf(args, 'id', 'themeId', 'draftId'), context);
       if (!theme) return { ok: false, error: 'not_found' };
-      return { ok: true, payload: { theme }, draftId: String(theme.id) };
+      return { ok: true, payload: { theme: hidePictures(theme) }, draftId: String(theme.id) };
     },
   },
   {

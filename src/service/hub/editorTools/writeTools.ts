@@ -14,6 +14,7 @@ import { parseMockOverrides } from '../server/mockState.ts';
 import type { Reply } from '../server/replies.ts';
 import type { EditorTool, ToolContext, ToolResult } from './contracts.ts';
 import { findDraft, textOf } from './drafts.ts';
+import { restorePictures } from './keptPictures.ts';
 
 const mutating = true;
 
@@ -130,14 +131,15 @@ export const writeTools: readonly EditorTool[] = [
     mutating,
     async run(args, context) {
       const { theme } = args;
-      if (!isRecord(theme)) return { ok: false, error: 'theme_required' };
+      if (!isRecord(theme) || isDeeper(theme, MAX_DOCUMENT_DEPTH))
+        return { ok: false, error: 'theme_required' };
       const stored = findDraft('themes', textOf(theme, 'id') || textOf(args, 'id'), context);
       if (!stored) return { ok: false, error: 'not_found' };
       const { store, checkLook, refreshDesigns } = context.designs;
       const draftId = String(stored.id);
       const isStale = theme.updatedAt !== undefined && theme.updatedAt !== stored.updatedAt;
       if (isStale) return { ok: false, error: 'revision_conflict', draftId };
-      const checked = checkLook({ ...stored, ...theme, id: draftId });
+      const checked = checkLook({ ...stored, ...(restorePictures(theme, stored) as object), id: draftId });
       if (!checked.ok) return { ok: false, error: checked.error, draftId };
       store.themes.draft.save(checked.value);
       refreshDesigns();
