@@ -31,6 +31,13 @@ export interface ImageCache {
   /** Whether the simulator draws paints that lie outside its own folder. */
   compositeRenderVerdict(): 'unknown' | 'ok' | 'ignored';
   setPreparePaint(prepare: PreparePaint | null): void;
+  setBannerOverlay(overlay: BannerOverlay): void;
+}
+
+/** Draws the league's banner into a picture of a car; `tag` changes with it. */
+export interface BannerOverlay {
+  apply(paintUrl: string, picture: Picture): Promise<Picture>;
+  tag(paintUrl: string): Promise<string>;
 }
 
 /** Answers the address of the car with banners and decals on its paint. */

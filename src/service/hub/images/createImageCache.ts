@@ -1,7 +1,7 @@
 // Pictures of cars, and art from the internet: fetched once, kept in memory and on disk, and looked after in the background.
 import { hash } from 'node:crypto';
 import type { Log } from '../../lib/log.ts';
-import type { ImageCache, Picture, PreparePaint } from './contracts.ts';
+import type { BannerOverlay, ImageCache, Picture, PreparePaint } from './contracts.ts';
 import { type FetchPicture, plainFetch, rawFetch, remoteFetch } from './fetchPicture.ts';
 import { createPictureFolder } from './pictureFolder.ts';
 import { modelUrls, paintStamp, withoutPaint } from './simRenderer.ts';
@@ -16,11 +16,6 @@ export interface ImageCacheOptions {
   /** Where the machine of the simulator serves this picture; null when the simulator runs here. */
   linkRenderUrl?: (paintUrl: string) => string | null;
   linkRevalidateMs?: number;
-  /** Draws the league's banner into a car; `tag` changes with it. */
-  bannerOverlay?: {
-    apply(paintUrl: string, picture: Picture): Promise<Picture>;
-    tag(paintUrl: string): Promise<string>;
-  };
   now?: () => number;
 }
 
@@ -58,6 +53,7 @@ export function createImageCache(options: ImageCacheOptions): ImageCache {
   let generation = 0;
   let verdict: ReturnType<ImageCache['compositeRenderVerdict']> = 'unknown';
   let preparePaint: PreparePaint | null = null;
+  let bannerOverlay: BannerOverlay | null = null;
 
   function remember(key: string, picture: Picture | null) {
     memory.delete(key);
@@ -186,8 +182,8 @@ export function createImageCache(options: ImageCacheOptions): ImageCache {
       const composite =
         url === paintUrl ? null : await localRender(url, (picture) => showsPaint(url, picture));
       const picture = composite ?? (await localRender(paintUrl));
-      if (!picture || !options.bannerOverlay) return picture;
-      return options.bannerOverlay.apply(paintUrl, picture).catch(() => picture);
+      if (!picture || !bannerOverlay) return picture;
+      return bannerOverlay.apply(paintUrl, picture).catch(() => picture);
     },
     async getRemote(url) {
       if (!url.startsWith('https://')) return null;
@@ -212,7 +208,7 @@ export function createImageCache(options: ImageCacheOptions): ImageCache {
     },
     async renderEtag(paintUrl) {
       const key = await renderKey(await localRenderUrl(paintUrl, false));
-      const tag = await options.bannerOverlay?.tag(paintUrl).catch(() => '');
+      const tag = await bannerOverlay?.tag(paintUrl).catch(() => '');
       return `${key}|g${generation}${tag ? `|b${tag}` : ''}`;
     },
     clear() {
@@ -227,6 +223,9 @@ export function createImageCache(options: ImageCacheOptions): ImageCache {
     compositeRenderVerdict: () => verdict,
     setPreparePaint(prepare) {
       preparePaint = prepare;
+    },
+    setBannerOverlay(overlay) {
+      bannerOverlay = overlay;
     },
   };
   return cache;

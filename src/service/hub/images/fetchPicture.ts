@@ -45,7 +45,10 @@ export const rawFetch: FetchPicture = async (url, etag) => {
   try {
     const response = await new Promise<IncomingMessage>((resolve, reject) => {
       const hostname = host.hostname.replace(/^\[|\]$/g, '');
-      get({ hostname, port: host.port || 80, path, ...question(etag) }, resolve).on('error', reject);
+      get({ hostname, port: host.port || 80, path: sendable(path), ...question(etag) }, resolve).on(
+        'error',
+        reject,
+      );
     });
     const { statusCode = 0, headers } = response;
     const buffer = Buffer.concat(await response.toArray());
@@ -55,6 +58,11 @@ export const rawFetch: FetchPicture = async (url, etag) => {
     return null;
   }
 };
+
+/** No request can be sent with letters that need more than a byte, as in the folder of a user called Łukasz. */
+function sendable(path: string): string {
+  return /[^\0-\xff]/.test(path) ? path.replace(/[^\0-\x7f]+/g, encodeURIComponent) : path;
+}
 
 /** For addresses on the internet: https only, one redirect at most, and a picture whatever the server calls it. */
 export function remoteFetch(fetcher: typeof fetch): FetchPicture {

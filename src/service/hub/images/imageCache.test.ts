@@ -105,6 +105,14 @@ test.each([
   },
 );
 
+test('a paint in the folder of a user with any letters in his name is asked for', async () => {
+  const simulator = await openSimulator(() => 'car');
+  const { cache } = openCache();
+  const path = '/car.png?carCustPaint=C:\\Users\\Łukasz健\\car_1.tga';
+  expect(text(await cache.getRendered(simulator.url + path))).toBe('car');
+  expect(simulator.asked.map(decodeURIComponent)).toEqual([path]);
+});
+
 test('asks only this machine for cars', async () => {
   const { cache, web } = openCache();
   const addresses = [

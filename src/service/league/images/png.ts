@@ -1,4 +1,4 @@
-import { constants, inflateSync } from 'node:zlib';
+import { constants, crc32, deflateSync, inflateSync } from 'node:zlib';
 import type { Pixels } from './contracts.ts';
 
 export class PngError extends Error {}
@@ -47,6 +47,33 @@ export function decodePng(bytes: Uint8Array): Pixels {
     }
   }
   return { width, height, pixels };
+}
+
+/** Colours with opacity, 8 bits each. */
+export function encodePng({ width, height, pixels }: Pixels): Buffer {
+  if (width < 1 || height < 1 || pixels.length !== width * height * 4) throw new PngError('bad image');
+  const header = Buffer.alloc(13);
+  header.writeUInt32BE(width, 0);
+  header.writeUInt32BE(height, 4);
+  header.set([8, 6], 8);
+  const rowBytes = width * 4;
+  // Each row begins with its filter: none.
+  const rows = Buffer.alloc((rowBytes + 1) * height);
+  for (let y = 0; y < height; y++) {
+    rows.set(pixels.subarray(y * rowBytes, (y + 1) * rowBytes), y * (rowBytes + 1) + 1);
+  }
+  const chunks = [chunk('IHDR', header), chunk('IDAT', deflateSync(rows)), chunk('IEND', Buffer.alloc(0))];
+  return Buffer.concat([SIGNATURE, ...chunks]);
+}
+
+function chunk(type: string, data: Buffer): Buffer {
+  const named = Buffer.concat([Buffer.from(type, 'latin1'), data]);
+  const ends = [data.length, crc32(named)].map((value) => {
+    const bytes = Buffer.alloc(4);
+    bytes.writeUInt32BE(value);
+    return bytes;
+  });
+  return Buffer.concat([ends[0] as Buffer, named, ends[1] as Buffer]);
 }
 
 function readChunks(file: Buffer): { type: string; data: Buffer }[] {

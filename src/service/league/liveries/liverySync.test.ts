@@ -165,7 +165,7 @@ test('a banner that can’t be had leaves the paints without one until the next 
 test('the paints of a driver who left the league go, but for one that he has changed himself', async () => {
   let left: number[] = [];
   const { liveries, own, folder } = openLiveries({}, (body, { action }) => {
-    body.drivers = body.drivers.filter(({ custId }) => !left.includes(custId)) as never;
+    body.drivers = body.drivers.filter(({ custId }) => !left.includes(Number(custId))) as never;
     if (action === 'syncCars') Object.assign(body.cars[0] as object, { stateHash: String(left) });
   });
   await liveries.syncNow('button');

@@ -1,14 +1,18 @@
+import { Worker } from 'node:worker_threads';
 import type { CarComposite, LiveryBridge } from '#common/domain/bridge/liveries.ts';
 import { isPainted } from '../../hub/images/simRenderer.ts';
 import { settingsSaved } from '../../shell/bridge/handlers/setups.ts';
 import type { Handlers } from '../../shell/bridge/server.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';
+import { createImageThread } from '../images/createImageThread.ts';
+import { carOfRender, createWindscreenBanners } from '../windscreens/createWindscreenBanners.ts';
+import type { WindscreenJob, WindscreenResult } from '../windscreens/windscreenJob.ts';
 import { createCompositeThread } from './createCompositeThread.ts';
 import { createPaintPreparer } from './createPaintPreparer.ts';
 
-/** The paints of the field's cars, with the decals that lie beside them. */
-export function paintsPart({ env, folders, settings, links, log }: RoomDeps): LeaguePart {
+/** The paints of the field's cars, with the decals that lie beside them and the league's banner. */
+export function paintsPart({ env, folders, settings, simulator, links, log }: RoomDeps): LeaguePart {
   const paintsDir = env.paintFolder || null;
   const preparer = createPaintPreparer({
     folder: folders.carComposites,
@@ -18,8 +22,24 @@ export function paintsPart({ env, folders, settings, links, log }: RoomDeps): Le
     log,
   });
   links.images?.setPreparePaint(preparer.prepare);
+  /** The addresses of made-up cars don't name their paint. */
+  const madeUpCarOf = (url: string) => {
+    const car = simulator.telemetry.getSnapshot()?.cars.find(({ paintUrl }) => paintUrl === url);
+    return car ? { carPath: car.carPath, custId: car.custId } : null;
+  };
+  const banners = createWindscreenBanners({
+    carOf: simulator.mockField ? madeUpCarOf : carOfRender,
+    bannerFor: async (car) =>
+      (settings.get().carCompositeEnabled && (await links.banner?.(car))) || 'no-banner',
+    run: createImageThread<WindscreenJob, WindscreenResult>({
+      spawn: () => new Worker(new URL('../windscreens/windscreenWorker.ts', import.meta.url)),
+    }),
+    log,
+  });
+  links.images?.setBannerOverlay(banners);
 
   return {
+    diagnostics: { 'car-banners.json': banners.outcomes },
     register(bridge, runtime) {
       const composite = (): CarComposite => ({
         setting: settings.get().carCompositeEnabled,
@@ -28,6 +48,7 @@ export function paintsPart({ env, folders, settings, links, log }: RoomDeps): Le
       });
       const refresh = async () => {
         await preparer.clear();
+        banners.clear();
         return runtime.refreshCarImages();
       };
       const field = () => runtime.telemetry.getSnapshot()?.cars.filter(({ carPath }) => carPath) ?? [];
