@@ -36,6 +36,8 @@ export interface RelayStandIn extends HostedStandIn {
   readonly objects: ReadonlyMap<string, unknown>;
   /** Everything said on the channels, the newest last. */
   readonly said: readonly { topic: string; event: string; payload: unknown }[];
+  /** How many are connected. */
+  connections(): number;
   /** Breaks all connections, as a lost network does. */
   dropSockets(): void;
 }
@@ -133,6 +135,7 @@ export async function startRelayStandIn(answers: FunctionAnswers = {}): Promise<
     ...hosted,
     objects,
     said,
+    connections: () => sockets.clients.size,
     dropSockets() {
       for (const socket of sockets.clients) socket.terminate();
     },

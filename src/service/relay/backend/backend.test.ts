@@ -59,6 +59,9 @@ test('each guest is heard on his own channel, once, and answered there', async (
   await anna.ask({ kind: 'theme' });
   await expect.poll(() => backend.said.filter(({ event }) => event === 'cmd')).toHaveLength(3);
   await transport.attach('anna', 'cmd');
+  // Let in again before he was quite sent away.
+  void transport.detach('anna', 'cmd');
+  await transport.attach('anna', 'cmd');
   const last = await anna.ask({ kind: 'theme' });
   await expect.poll(() => heard.at(-1)).toMatchObject(['anna', 'cmd', { cmdId: last }]);
   expect(heard).toHaveLength(3);
@@ -79,13 +82,21 @@ test('what a lost connection swallows counts as failed, and a closed room ends w
   await transport.close();
   await expect(transport.send('state', { seq: 3 })).resolves.toBeUndefined();
 
-  const late = createTransport(options);
-  const connecting = late.connect(ROOM, 'token', { presence() {}, command() {}, control() {} });
-  connecting.catch(() => {});
-  // Its client is loaded, and its first channel is on its way.
-  await new Promise(setImmediate);
-  await late.close();
-  await expect(connecting).rejects.toThrow();
+  // At every stage of its way in.
+  for (const ms of [1, 5, 10, 20, 40]) {
+    const late = createTransport(options);
+    let hasFailed = false;
+    const connecting = late
+      .connect(ROOM, 'token', { presence() {}, command() {}, control() {} })
+      .catch(() => {
+        hasFailed = true;
+      });
+    await new Promise((resolve) => setTimeout(resolve, ms));
+    await late.close();
+    await connecting;
+    if (ms === 1) expect(hasFailed).toBe(true);
+  }
+  await expect.poll(() => backend.connections()).toBe(0);
 });
 
 test('a closed room leaves no file, though one was still on its way and the list can not be read', async () => {

@@ -17,14 +17,18 @@ interface Connection {
   on: RelayListener;
   /** By name; also those that are still being joined. */
   channels: Map<string, Promise<RealtimeChannel>>;
+  /** A channel can be joined again once it has been left. */
+  leaving: Map<string, Promise<unknown>>;
   /** Messages that the backend hasn't answered yet, by the name of their channel. */
   unanswered: Set<{ name: string; fail(error: Error): void }>;
+  isClosed(): boolean;
 }
 
 const EVENTS_PER_SECOND = 64;
 
 export function createTransport({ baseUrl, publishableKey, log }: TransportOptions): RelayTransport {
   let connection: Connection | null = null;
+  let isClosed = false;
 
   /** What a closed connection didn't deliver is nobody's concern: the next one begins with everything. */
   async function tellThrough(own: Connection, name: string, event: string, payload: object) {
@@ -44,7 +48,10 @@ export function createTransport({ baseUrl, publishableKey, log }: TransportOptio
         params: { apikey: publishableKey, eventsPerSecond: EVENTS_PER_SECOND },
         vsn: '1.0.0',
       });
-      const own: Connection = { client, roomId, on, channels: new Map(), unanswered: new Set() };
+      const own: Connection = {
+        ...{ client, roomId, on, isClosed: () => isClosed },
+        ...{ channels: new Map(), leaving: new Map(), unanswered: new Set() },
+      };
       connection = own;
       await client.setAuth(token);
       await join(own, 'state');
@@ -75,7 +82,7 @@ export function createTransport({ baseUrl, publishableKey, log }: TransportOptio
       const joined = connection?.channels.get(name);
       if (!connection || !joined) return;
       connection.channels.delete(name);
-      await connection.client.removeChannel(await joined);
+      await leave(connection, name, joined);
     },
     async tell(guestId, event, payload) {
       if (connection) await tellThrough(connection, `ack:${guestId}`, event, payload);
@@ -83,6 +90,7 @@ export function createTransport({ baseUrl, publishableKey, log }: TransportOptio
     async close() {
       const left = connection;
       connection = null;
+      isClosed = true;
       if (!left) return;
       for (const message of left.unanswered) message.fail(new Error('the room has left'));
       const channels = left.client.getChannels();
@@ -94,37 +102,55 @@ export function createTransport({ baseUrl, publishableKey, log }: TransportOptio
   };
 }
 
+type Listen = (channel: RealtimeChannel) => unknown;
+
 /** The channel of that name, joined once. */
-function join(
-  own: Connection,
-  name: string,
-  listen: (channel: RealtimeChannel) => unknown = () => {},
-): Promise<RealtimeChannel> {
-  const { client, roomId, channels } = own;
+function join(own: Connection, name: string, listen: Listen = () => {}): Promise<RealtimeChannel> {
+  const { channels, leaving } = own;
   const known = channels.get(name);
   if (known) return known;
-  const channel = client.channel(`room:${roomId}:${name}`, {
+  const joined = Promise.resolve(leaving.get(name)).then(() => subscribe(own, name, listen));
+  channels.set(name, joined);
+  joined.catch(() => {
+    if (channels.get(name) === joined) channels.delete(name);
+  });
+  return joined;
+}
+
+function subscribe(own: Connection, name: string, listen: Listen): Promise<RealtimeChannel> {
+  // The client would connect again.
+  if (own.isClosed()) throw new Error('the room has left');
+  const channel = own.client.channel(`room:${own.roomId}:${name}`, {
     // The backend answers each broadcast, so a refused one doesn't pass for sent.
     config: { private: true, broadcast: { ack: true, self: false } },
   });
   listen(channel);
-  const joined = new Promise<RealtimeChannel>((resolve, reject) => {
+  return new Promise((resolve, reject) => {
+    let isJoined = false;
     channel.subscribe((status, error) => {
-      if (status === 'SUBSCRIBED') return resolve(channel);
+      if (status === 'SUBSCRIBED') {
+        isJoined = true;
+        return resolve(channel);
+      }
       const failure = error ?? new Error(`channel ${status}`);
       reject(failure);
-      // Left on purpose, or the connection is lost, and with it what was being said.
       if (status === 'CLOSED') return;
+      // The connection is lost, and with it what was being said.
       for (const message of own.unanswered) if (message.name === name) message.fail(failure);
+      if (!isJoined) void leave(own, name, Promise.resolve(channel));
     });
   });
-  channels.set(name, joined);
-  joined.catch(() => {
-    if (channels.get(name) !== joined) return;
-    channels.delete(name);
-    void client.removeChannel(channel);
-  });
-  return joined;
+}
+
+async function leave({ client, leaving }: Connection, name: string, joined: Promise<RealtimeChannel>) {
+  const left = joined.then(
+    (channel) => client.removeChannel(channel),
+    // It was never joined.
+    () => {},
+  );
+  leaving.set(name, left);
+  await left;
+  if (leaving.get(name) === left) leaving.delete(name);
 }
 
 async function say(own: Connection, name: string, event: string, payload: object): Promise<void> {
