@@ -72,7 +72,7 @@ test('the way back is there while the other machine is gone', async () => {
   });
   await expect.poll(() => host.textContent).toContain('This is the race of Sim room');
   flushSync(() => changes.emit({ ...status, state: 'reconnecting' }));
-  expect(host.querySelector('.cp-pill')?.textContent).toBe('Race from Sim room reconnecting');
+  expect(host.querySelector('.cp-pill')?.textContent).toBe('Race from Sim room · reconnecting');
   expect(host.querySelector('[role=alert]')?.textContent).toContain('No connection to Sim room');
   press('own race');
   press('Switch');

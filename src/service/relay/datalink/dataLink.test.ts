@@ -5,6 +5,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { encodeFrame } from '#common/domain/live/codec.ts';
 import { emptySimState } from '#common/domain/live/simState.ts';
+import { openWire } from '../../../../tests/lib/openWire.ts';
 import { defaultHubMeta, type HubMeta } from '../../race/hubMeta.ts';
 import { createDataLinkReceiver } from './dataLinkReceiver.ts';
 import { createDataLinkSender, type SenderHooks } from './dataLinkSender.ts';
@@ -104,6 +105,23 @@ test('a receiver comes back by itself, and tells only what is new since', async 
   await vi.waitFor(() => expect(metas).toHaveLength(2), { timeout: 5000 });
   expect(metas[1]).toEqual({ announcement: 'two' });
   expect(receiver.status()).toMatchObject({ state: 'connected', senderName: 'Sim room', lastError: null });
+});
+
+test('a pulled cable is noticed, and the race is back soon after it is plugged in', async () => {
+  const { sender, port } = await openSender();
+  const wire = await openWire(port);
+  onTestFinished(wire.close);
+  const receiver = createDataLinkReceiver({ pingMs: 50, silenceMs: 200 });
+  onTestFinished(receiver.close);
+  const times: number[] = [];
+  receiver.on('state', ({ state }) => times.push(state.sessionTime));
+  receiver.connect('127.0.0.1', wire.port, 'ABCDEFGH');
+  await vi.waitFor(() => expect(receiver.status().state).toBe('connected'));
+  wire.cut();
+  await vi.waitFor(() => expect(receiver.status().state).toBe('reconnecting'));
+  sender.pushState(stateAt(7));
+  wire.mend();
+  await vi.waitFor(() => expect(times).toEqual([7]), { timeout: 10_000 });
 });
 
 test('a slow receiver misses nothing but what is out of date', async () => {

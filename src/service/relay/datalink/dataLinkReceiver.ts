@@ -13,6 +13,7 @@ import {
   MAX_MESSAGE_BYTES,
   PING_MS,
   RECONNECT_MS,
+  SILENCE_MS,
 } from './constants.ts';
 import { type LinkMessage, readLinkMessage } from './linkCodec.ts';
 import { isLinkRole, isSenderId, senderIdOf } from './linkIdentity.ts';
@@ -34,7 +35,10 @@ const nobodyYet: Greeting = {
 };
 const refusals: Readonly<Record<string, DataLinkReceiverStatus['refused']>> = { 401: 'code', 429: 'locked' };
 
-export function createDataLinkReceiver(): ConnectedDataLinkReceiver {
+export function createDataLinkReceiver({
+  pingMs = PING_MS,
+  silenceMs = SILENCE_MS,
+} = {}): ConnectedDataLinkReceiver {
   let target = { host: '', port: 0, code: '' };
   let socket: WebSocket | null = null;
   let state: DataLinkReceiverStatus['state'] = 'idle';
@@ -44,6 +48,7 @@ export function createDataLinkReceiver(): ConnectedDataLinkReceiver {
   let delay: number = RECONNECT_MS.first;
   let retry: NodeJS.Timeout | undefined;
   let heartbeat: NodeJS.Timeout | undefined;
+  let lastHeardMs = 0;
   /** Of a message in several parts. */
   let pieces: string[] = [];
   /** Over this connection. */
@@ -99,10 +104,15 @@ export function createDataLinkReceiver(): ConnectedDataLinkReceiver {
       refused = null;
       arrived = nothingYet;
       pieces = [];
-      heartbeat = setInterval(() => sendUp({ t: 'ping', ts: Date.now() }), PING_MS);
+      lastHeardMs = Date.now();
+      heartbeat = setInterval(() => {
+        if (Date.now() - lastHeardMs > silenceMs) opened.terminate();
+        else sendUp({ t: 'ping', ts: Date.now() });
+      }, pingMs);
       setState('connected');
     });
     opened.on('message', (data) => {
+      lastHeardMs = Date.now();
       const message = isCurrent() && readLinkMessage(data);
       if (message) hear(message);
     });

@@ -47,7 +47,7 @@ export function SimulatorPill() {
         onClick={() => openControlPage('settings', 'data-link')}
       >
         {t('control.top.raceOf')} <b>{link.senderName}</b>
-        {(!isUp || status !== 'connected') && ` ${words[isUp ? status : 'reconnecting'] ?? status}`}
+        {(!isUp || status !== 'connected') && ` · ${words[isUp ? status : 'reconnecting'] ?? status}`}
       </button>
     );
   }

@@ -1,0 +1,43 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { openBrowser } from './lib/openBrowser.ts';
+import { say } from './lib/say.ts';
+import { freePort, startSystem } from './lib/startSystem.ts';
+import { tempFolder } from './setup/tempFolder.ts';
+
+test('a linked machine shows the same race, steers it, and has it back after the sender was killed', async () => {
+  const port = await freePort();
+  const code = 'ABCD-EFGH';
+  const env = { QOR_MOCK_START: 'green', QOR_LINK_PORT: String(port), QOR_LINK_DISCOVERY: '0' };
+  const simRoom = {
+    profileDir: tempFolder(),
+    env,
+    settings: { machineId: 'sim-room', dataLink: { sender: { name: 'Sim room', role: 'live', code } } },
+  };
+  const booth = {
+    profileDir: tempFolder(),
+    env,
+    settings: { dataLink: { receiver: { host: '127.0.0.1', port, code, name: 'Sim room' } } },
+  };
+  let sender = await startSystem(simRoom);
+  const receiver = await startSystem(booth);
+  onTestFinished(async () => void (await Promise.all([sender.stop(), receiver.stop()])));
+  const browser = await openBrowser();
+  onTestFinished(() => browser.close());
+  const openTower = async (url: string) => {
+    const page = await browser.newPage();
+    await page.goto(`${url}#/program`);
+    return page.locator('[data-overlay="leaderboard"]');
+  };
+
+  // Pressed on the one, on air on both.
+  await say(receiver.port, { kind: 'setSceneConfig', config: { features: { leaderboard: true } } });
+  const towers = [await openTower(sender.url), await openTower(receiver.url)];
+  for (const tower of towers) await tower.getByText('LAP', { exact: false }).first().waitFor();
+  const [, shown] = towers as [unknown, (typeof towers)[0]];
+
+  await sender.kill();
+  const still = await shown.innerText();
+  expect(still).not.toBe('');
+  sender = await startSystem({ ...simRoom, settings: undefined });
+  await expect.poll(() => shown.innerText(), { timeout: 30_000 }).not.toBe(still);
+});
