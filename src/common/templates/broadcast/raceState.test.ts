@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { BindingContext } from '../../race/dataPoints/context.ts';
 import { conditionHolds } from '../../document/visibility.ts';
+import type { BindingContext } from '../../race/dataPoints/context.ts';
 import { broadcastRaceState } from './raceState.ts';
 
 test.each([
