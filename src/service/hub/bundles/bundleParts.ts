@@ -1,6 +1,7 @@
 // What installed bundles add to the operator's own fonts and clips.
 import { graphicClipIds } from '#common/document/graphicClipIds.ts';
 import type { ClipPackEntry } from '#common/domain/clips.ts';
+import { isCustomFontId } from '#common/domain/themes/fonts.ts';
 import type { DesignRecord, DesignStore } from '../../settings/designs.ts';
 import { bundleSection } from '../../settings/publishedGraphics.ts';
 import type { ClipLibrary } from '../stores/contracts.ts';
@@ -57,4 +58,29 @@ export function withDeliveredClips(clips: ClipLibrary, designs: Pick<DesignStore
       return added.ok ? clips.fileOf(id) : null;
     },
   };
+}
+
+/** The uploaded fonts that looks or graphics are set in. */
+export function namedFonts(designed: unknown): Set<string> {
+  const ids = new Set<string>();
+  const open = [designed];
+  while (open.length > 0) {
+    const part = open.pop();
+    if (typeof part !== 'object' || part === null) continue;
+    const { fontId, numberFontId } = part as DesignRecord;
+    for (const id of [fontId, numberFontId]) if (isCustomFontId(id)) ids.add(id);
+    open.push(...Object.values(part));
+  }
+  return ids;
+}
+
+/** Before a bundle goes: what the operator has made with its fonts stays as it is. */
+export function keepUsedFonts(designs: DesignStore, bundle: DesignRecord): void {
+  const { themes, graphics, templates, fonts } = designs;
+  const own = [themes.draft, themes.published, graphics.draft, graphics.published, templates];
+  const used = namedFonts(own.map((shelf) => shelf.list()));
+  for (const font of bundleSection(bundle, 'fonts')) {
+    const id = String(font.id);
+    if (used.has(id) && !fonts.get(id)) fonts.save({ ...font, id });
+  }
 }

@@ -107,12 +107,13 @@ test('what one installation exports comes into another one whole, and goes again
   const onAir = () => away.hub.publisher.snapshot('graphics')?.payload.graphics.map(({ id }) => id);
   expect(onAir()?.toSorted()).toEqual(['base', 'bug']);
 
-  // Made one's own, it can be passed on with all that the bundle had brought.
+  // Made one's own, it keeps what the bundle had brought.
   await away.done('/api/editor/overlay', { ...overlay, id: 'mine', variantOf: undefined });
   const { bundleId } = bundle.manifest;
   await away.done('/api/bundles/uninstall', { bundleId });
   expect(onAir()).toEqual([]);
   expect((await away.send(clipMediaPath(clipId))).status).toBe(200);
+  expect(await away.done('/api/editor/fonts')).toMatchObject([{ family: 'Pit Wall' }]);
 });
 
 test('an export that would lack something says what', async () => {

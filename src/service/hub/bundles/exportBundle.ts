@@ -7,7 +7,6 @@ import type { StoredTheme } from '#common/document/theme/validateThemeDoc.ts';
 import type { StoredGraphic } from '#common/document/validate/validateGraphicDoc.ts';
 import { bundleLimits as limits } from '#common/domain/bundles.ts';
 import type { LibraryItem } from '#common/domain/mediaLibrary.ts';
-import { isCustomFontId } from '#common/domain/themes/fonts.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { DesignRecord, DesignStore } from '../../settings/designs.ts';
 import { Refusal, refusalOf } from '../probes/refusal.ts';
@@ -15,7 +14,7 @@ import { checkCustomFont } from '../server/checkCustomFont.ts';
 import { mediaItemsForOverlays } from '../stores/checkMediaLibrary.ts';
 import { buildClipPack } from '../stores/clipPack.ts';
 import type { ClipLibrary, MediaLibraryStore } from '../stores/contracts.ts';
-import { deliveredClips, deliveredPart, listFonts } from './bundleParts.ts';
+import { deliveredClips, deliveredPart, listFonts, namedFonts } from './bundleParts.ts';
 import type { BundleContents, QorBundle } from './contracts.ts';
 import { hashOfContents, manifestTexts, validateContentBundle } from './validateContentBundle.ts';
 
@@ -155,17 +154,4 @@ function findFonts(designs: DesignStore, asked: readonly string[], designed: unk
     if (!font.ok) throw new Refusal('font_invalid');
     return font.value;
   });
-}
-
-function namedFonts(designed: unknown): Set<string> {
-  const ids = new Set<string>();
-  const open = [designed];
-  while (open.length > 0) {
-    const part = open.pop();
-    if (typeof part !== 'object' || part === null) continue;
-    const { fontId, numberFontId } = part as DesignRecord;
-    for (const id of [fontId, numberFontId]) if (isCustomFontId(id)) ids.add(id);
-    open.push(...Object.values(part));
-  }
-  return ids;
 }

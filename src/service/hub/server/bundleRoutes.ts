@@ -4,6 +4,7 @@ import { bundleLimits } from '#common/domain/bundles.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { DesignRecord } from '../../settings/designs.ts';
 import { bundleSection, delivered } from '../../settings/publishedGraphics.ts';
+import { keepUsedFonts } from '../bundles/bundleParts.ts';
 import type { ExportStores } from '../bundles/exportBundle.ts';
 import type { Route } from '../contracts.ts';
 import { readJsonBody, sendJson } from '../http.ts';
@@ -32,6 +33,7 @@ export function bundleRoutes(options: BundleRouteOptions): Route[] {
     if (!bundleId) return refuse(400, 'id_required');
     const bundle = store.bundles.get(bundleId);
     if (!bundle) return refuse(404, 'not_found');
+    keepUsedFonts(store, bundle);
     store.bundles.delete(bundleId);
     // Another bundle or the operator may have the same graphic.
     const kept = new Set(
