@@ -52,8 +52,13 @@ test('an incident comes again when it changed, and none tells of a hidden car', 
     { id: 2, carNumber: '8', otherCarNumber: '9' },
     { id: 3, carNumber: '9' },
     { carNumber: '7' },
+    // Has left since.
+    { id: 4, carNumber: '10' },
   ];
-  const incidents = visibleIncidents(log, [simCar(3, { carNumber: '9' })]);
+  const incidents = visibleIncidents(log, {
+    hidden: [simCar(3, { carNumber: '9' })],
+    excluded: { drivers: ['10'], classes: [2] },
+  });
   expect(incidents).toEqual([log[0], { id: 2, carNumber: '8' }]);
   const changed = incidents.map((incident) =>
     incident.id === 1 ? { ...incident, kind: 'contact' } : incident,

@@ -1,5 +1,7 @@
 // Writes all laps of the session for viewers: full chunks once, the newest laps in the list of contents.
 import { randomUUID } from 'node:crypto';
+import isEqual from 'fast-deep-equal';
+import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 import type { LapRecorder } from '../../race/store/lapRecorder.ts';
 import type { ViewerPublisher } from '../room/contracts.ts';
 import { CHUNK_LAPS, CHUNKS_AT_ONCE } from './constants.ts';
@@ -12,7 +14,9 @@ type Increment = NonNullable<ReturnType<LapRecorder['getSnapshotSince']>>;
 interface Generation {
   id: string;
   identity: SessionIdentity;
-  hiddenKey: string;
+  excluded: ExcludedEntities;
+  /** Also those that have left since. */
+  hidden: ReadonlySet<number>;
   /** Of the last laps that were taken in. */
   changeSeq: number | null;
   pending: { index: number; rows: Increment['rows'] }[];
@@ -27,18 +31,20 @@ export function createHistoryWriter(laps: Pick<LapRecorder, 'getMeta' | 'getSnap
   let isWriting = false;
 
   /** Takes in what is new. Null when there is nothing to write. */
-  function takeLaps({ hidden, hiddenKey }: VisibleRace): Generation | null {
+  function takeLaps(race: VisibleRace): Generation | null {
     const meta = laps.getMeta();
     if (!meta) return null;
-    if (!current || current.hiddenKey !== hiddenKey || !isSameSession(current.identity, meta.identity))
-      current = startGeneration(meta.identity, hiddenKey);
+    if (!current || !isStillGood(current, race, meta.identity)) {
+      current = startGeneration(meta.identity, race, current);
+    }
     if (current.changeSeq !== meta.changeSeq) {
       const news = laps.getSnapshotSince(current.changeSeq);
       if (!news) return null;
-      if (news.reset && current.changeSeq !== null) current = startGeneration(news.identity, hiddenKey);
-      const hiddenCars = new Set(hidden.map(({ carIdx }) => carIdx));
+      if (news.reset && current.changeSeq !== null) {
+        current = startGeneration(news.identity, race, current);
+      }
       current.changeSeq = news.changeSeq;
-      for (const row of news.rows) if (!hiddenCars.has(row.carIdx)) current.open.push(row);
+      for (const row of news.rows) if (!current.hidden.has(row.carIdx)) current.open.push(row);
       while (current.open.length >= CHUNK_LAPS) {
         const index = current.written + current.pending.length;
         current.pending.push({ index, rows: current.open.splice(0, CHUNK_LAPS) });
@@ -63,9 +69,26 @@ export function createHistoryWriter(laps: Pick<LapRecorder, 'getMeta' | 'getSnap
   };
 }
 
-function startGeneration(identity: SessionIdentity, hiddenKey: string): Generation {
-  const nothing = { changeSeq: null, pending: [], written: 0, open: [], listedSeq: null };
-  return { id: randomUUID(), identity, hiddenKey, ...nothing };
+function isStillGood(before: Generation, race: VisibleRace, identity: SessionIdentity): boolean {
+  return (
+    isSameSession(before.identity, identity) &&
+    isEqual(before.excluded, race.excluded) &&
+    race.hidden.every(({ carIdx }) => before.hidden.has(carIdx))
+  );
+}
+
+function startGeneration(
+  identity: SessionIdentity,
+  { excluded, hidden }: VisibleRace,
+  before: Generation | null,
+): Generation {
+  const isHiddenStill =
+    before && isSameSession(before.identity, identity) && isEqual(before.excluded, excluded);
+  return {
+    ...{ id: randomUUID(), identity, excluded },
+    hidden: new Set([...(isHiddenStill ? before.hidden : []), ...hidden.map(({ carIdx }) => carIdx)]),
+    ...{ changeSeq: null, pending: [], written: 0, open: [], listedSeq: null },
+  };
 }
 
 /** False when one failed: it and those after it stay. */

@@ -138,9 +138,10 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
     return { frame, toKey: () => frame };
   }
 
-  function boardOf({ state, hidden }: VisibleRace): RelayBoard {
+  function boardOf(seen: VisibleRace): RelayBoard {
     const { meta } = hub;
-    const shownIncidents = visibleIncidents(incidents, hidden);
+    const { state } = seen;
+    const shownIncidents = visibleIncidents(incidents, seen);
     return {
       ...buildRelayBoard(state, {
         includeRatings: room.status.accessMode === 'invite' || room.status.publicColumns,

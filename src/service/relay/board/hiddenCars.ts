@@ -1,13 +1,15 @@
 // What guests see of lists that stand beside the race: nothing of cars that the operator hides.
 import type { DriverProfile } from '#common/domain/live/payloads.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
-import { applyExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
+import { applyExcludedEntities, isExcluded } from '#common/domain/scene/excludedEntities.ts';
 import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { BoardIncident } from './relayBoard.ts';
 
 export interface VisibleRace {
   state: SimState;
+  excluded: ExcludedEntities;
+  /** Of the cars that are there. */
   hidden: readonly SimCar[];
   /** Another one whenever other cars are hidden. */
   hiddenKey: string;
@@ -17,18 +19,21 @@ export function visibleRace(shown: SimState, excluded: ExcludedEntities): Visibl
   const state = applyExcludedEntities(shown, excluded);
   const visible = new Set(state.cars.map(({ carIdx }) => carIdx));
   const hidden = shown.cars.filter(({ carIdx }) => !visible.has(carIdx));
-  return { state, hidden, hiddenKey: hidden.map(({ carIdx, carNumber }) => `${carIdx}#${carNumber}`).join() };
+  const hiddenKey = hidden.map(({ carIdx, carNumber }) => `${carIdx}#${carNumber}`).join();
+  return { state, excluded, hidden, hiddenKey };
 }
 
 export function visibleIncidents(
   incidents: readonly object[],
-  hidden: VisibleRace['hidden'],
+  { hidden, excluded }: Pick<VisibleRace, 'hidden' | 'excluded'>,
 ): BoardIncident[] {
-  const numbers = new Set<unknown>(hidden.map(({ carNumber }) => carNumber));
+  const numbers = new Set(hidden.map(({ carNumber }) => carNumber));
+  const isHidden = (carNumber: unknown) =>
+    typeof carNumber === 'string' && (numbers.has(carNumber) || isExcluded(excluded, { carNumber }));
   return incidents.filter(isIncident).flatMap((incident) => {
-    if (numbers.has(incident.carNumber)) return [];
+    if (isHidden(incident.carNumber)) return [];
     const { otherCarNumber, ...others } = incident;
-    return [numbers.has(otherCarNumber) ? others : incident];
+    return [isHidden(otherCarNumber) ? others : incident];
   });
 }
 

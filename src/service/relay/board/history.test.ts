@@ -46,11 +46,11 @@ async function follow() {
       cars = drive(1);
       return expect.poll(() => recorder.getSnapshotSince(null)).not.toBeNull();
     },
-    write: (hidden: string[] = []) =>
-      history.write(
-        visibleRace({ ...emptySimState(), cars }, { drivers: hidden, classes: [] }),
-        viewers as ViewerPublisher,
-      ),
+    write: (hidden: string[] = [], gone?: number) => {
+      const here = cars.filter(({ carIdx }) => carIdx !== gone);
+      const race = visibleRace({ ...emptySimState(), cars: here }, { drivers: hidden, classes: [] });
+      return history.write(race, viewers as ViewerPublisher);
+    },
     contents,
     writes: () => writes,
     /** "car/lap" of each, as a viewer puts them together. */
@@ -92,12 +92,15 @@ test('viewers can read every lap, whatever writing failed in between', async () 
   expect(race.laps().size).toBe(41 * CARS);
 });
 
-test('hidden cars have no laps, and another session begins from nothing', async () => {
+test('hidden cars have no laps, not even when they have left, and another session begins from nothing', async () => {
   const race = await follow();
   race.driveTo(2, 11);
   await race.write();
   await race.write(['7']);
   expect(race.laps().size).toBe(10 * (CARS - 1));
+  race.driveTo(12, 12);
+  await race.write(['7'], 7);
+  expect(race.laps().size).toBe(11 * (CARS - 1));
   await race.write();
   expect(race.laps().has('7/3')).toBe(true);
 
