@@ -10,7 +10,9 @@ import { cameraRows } from './cameras/searchRows.ts';
 import { championshipRows } from './championship/searchRows.ts';
 import { hotkeyRows } from './hotkeys/searchRows.ts';
 import type { LeagueTab, LeagueTabs } from './LeagueContext.ts';
+import { leagueRows } from './league/searchRows.ts';
 import { clipKeyRow, ndiRows, obsRows } from './outputs/searchRows.ts';
+import { yazrekRows } from './partner/searchRows.ts';
 import { rosterSearchRows } from './roster/searchRows.ts';
 import { presetsRow } from './scenes/searchRows.ts';
 import { setupRows } from './setups/searchRows.ts';
@@ -60,7 +62,7 @@ export const settingsGroups: readonly { readonly labelKey: string; readonly sect
     { id: 'data-link', labelKey: 'control.settings.nav.dataLink', icon: 'plug-connected', panel: 'data-link', load: () => import('./shell/panelSection.tsx').then((m) => m.panelSection('data-link')) },
   ] },
   { labelKey: 'control.settings.nav.league', sections: [
-    { id: 'league', labelKey: 'control.settings.nav.league', icon: 'trophy', rows: [...rosterSearchRows, ...championshipRows], load: () => import('./LeagueSection.tsx').then((m) => m.LeagueSection) },
+    { id: 'league', labelKey: 'control.settings.nav.league', icon: 'trophy', rows: [...leagueRows, ...rosterSearchRows, ...championshipRows, ...yazrekRows], load: () => import('./LeagueSection.tsx').then((m) => m.LeagueSection) },
     { id: 'driver-profile', labelKey: 'control.settings.nav.driverProfile', icon: 'user', termsKey: 'control.settings.terms.profile', rows: profileRows, load: () => import('./account/DriverProfileSection.tsx').then((m) => m.DriverProfileSection) },
   ] },
   { labelKey: 'control.settings.nav.thisPc', sections: [
@@ -94,6 +96,7 @@ const tabsById: Readonly<Record<string, LeagueTab | undefined>> = {
   'league-classes': 'classes',
   'league-schedule': 'schedule',
   'league-championship': 'championship',
+  'league-yazrek': 'yazrek',
 };
 
 export interface SettingsPlace {

@@ -6,7 +6,6 @@ import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { CopyButton } from '../../core/ui/CopyButton.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Field } from '../../core/ui/Field.tsx';
@@ -20,6 +19,7 @@ import { ProfilesAdvanced } from '../appearance/ProfilesAdvanced.tsx';
 import { showsPhotos } from './broadcastBlockReasons.ts';
 import { LeagueBroadcastPicker } from './LeagueBroadcastPicker.tsx';
 import { LeagueDrivers } from './LeagueDrivers.tsx';
+import { LeagueNoteLine } from './LeagueNoteLine.tsx';
 import { LeaguePeople } from './LeaguePeople.tsx';
 import { LiverySyncCard } from './LiverySyncCard.tsx';
 import { PhotoReviewCard } from './PhotoReviewCard.tsx';
@@ -101,20 +101,7 @@ function Leagues({ isUnavailable }: { isUnavailable: boolean }) {
         )}
         <NewLeague control={control} />
       </Field>
-      {note &&
-        (note.ok ? (
-          <p className="set-note ok" role="status">
-            {note.text}
-          </p>
-        ) : (
-          <Message>{note.text}</Message>
-        ))}
-      {note?.link && (
-        <div className="lp-bar">
-          <code className="lp-link">{note.link}</code>
-          <CopyButton text={note.link} />
-        </div>
-      )}
+      {note && <LeagueNoteLine note={note} />}
       {league && shownId === chosen && (
         <OneLeague key={league.leagueId} league={league} control={control} profiles={profiles} />
       )}

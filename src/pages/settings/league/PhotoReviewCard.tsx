@@ -25,9 +25,11 @@ export function PhotoReviewCard({ leagueId, driver, canApprove, busy, onAction, 
       <DriverPhoto driver={driver} large />
       <div className="lp-stack">
         <b>{rosterName(driver)}</b>
-        <span>
-          <PhotoPill driver={driver} />
-        </span>
+        {photoHash && (
+          <span>
+            <PhotoPill driver={driver} />
+          </span>
+        )}
         <p className="set-note">{t(`control.settings.league.review.${isPending ? 'photo' : 'changed'}`)}</p>
         <div className="lp-bar">
           {canApprove && photoHash && isPending && (

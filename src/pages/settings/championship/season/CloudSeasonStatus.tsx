@@ -27,7 +27,12 @@ const knownStates: readonly string[] = ['syncing', 'stale', 'error'];
 export function CloudSeasonStatus({ championshipId, link, leagueName, source, busy, onSync }: Props) {
   const t = useTranslate();
   const locale = useFormatLocale();
-  const unmatched = useTopic('championship', ({ unmatchedLive }) => unmatchedLive, equal);
+  // The check of the entry list names them already.
+  const unmatched = useTopic(
+    'championship',
+    ({ unmatchedLive, entryCheck }) => (entryCheck ? undefined : unmatchedLive),
+    equal,
+  );
   const { LastResult, AutoConfirm } = {
     LastResult: resultPieces.lastResult && lazyPage(resultPieces.lastResult),
     AutoConfirm: resultPieces.autoConfirm && lazyPage(resultPieces.autoConfirm),

@@ -119,6 +119,9 @@ export function MoveToHubWizard({ championshipId, onClose, onLink }: Props) {
   const follow = async (seasonId: string) => {
     if (!league) return;
     await onLink({ leagueId: league.leagueId, seasonId, seasonName: targetName, mode: 'official' });
+    void getBridge()
+      .syncCloudChampionship?.(championshipId)
+      .catch(() => {});
     setState({ is: 'switched' });
   };
 

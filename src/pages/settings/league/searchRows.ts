@@ -1,0 +1,11 @@
+// What the search of the settings finds around the hosted league.
+import type { SearchRow } from '../sections.ts';
+import './leagueTexts.ts';
+
+const section = 'league-profiles';
+
+export const leagueRows: readonly SearchRow[] = [
+  { section, labelKey: 'control.settings.leagueBroadcast.label', termsKey: 'control.settings.league.terms' },
+  { section, labelKey: 'control.settings.leagueBroadcast.onAir' },
+  { section, labelKey: 'control.settings.liveries.title', termsKey: 'control.settings.liveries.terms' },
+];
