@@ -5,6 +5,7 @@ import { joinRooms, openRooms } from '../shell/joinRooms.ts';
 import type { Room, RoomDeps } from '../shell/rooms.ts';
 import { sheetsPart } from './championships/sheetsPart.ts';
 import type { LeagueServices } from './contracts.ts';
+import { stewardsPart } from './desk/stewardsPart.ts';
 import { historyPart } from './history/historyPart.ts';
 import { hostedPart } from './hosted/hostedPart.ts';
 import { identityPart } from './identity/identityPart.ts';
@@ -38,6 +39,7 @@ export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<Lea
   historyPart,
   seasonPart,
   importPart,
+  stewardsPart,
   sheetsPart,
   scoringPart,
   standingsPart,
