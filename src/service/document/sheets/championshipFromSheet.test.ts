@@ -55,3 +55,13 @@ test('drivers without an id keep apart, rounds are told by their key, and what a
     { custId: max?.custId, finishPos: 0, pointsOverride: 0 },
   ]);
 });
+
+test('where classes race together each has its own winner', () => {
+  const { config, rounds } = emptyChampionshipStore();
+  const entries = ['GT3', 'GT4', 'GT3', 'GT4'].map((carClass, index) => ({
+    ...{ custId: index + 1, displayName: 'K', carNumber: '', team: '', carClass },
+  }));
+  const results = entries.map(({ custId }, index) => ({ roundKey: 'a', custId, finishPos: index + 1 }));
+  const made = championshipFromSheet({ roster: [], results }, { config: { ...config, entries }, rounds });
+  expect(made.rounds[0]?.rows.map(({ classPos }) => classPos)).toEqual([1, 1, 2, 2]);
+});

@@ -90,19 +90,34 @@ function roundOf(
     label: textIn(first.round) || `Round ${seasonRound}`,
     ...{ seasonRound, playoffStage: null },
     multiplier: rows.map((row) => numberIn(row.multiplier)).find((factor) => factor > 0) ?? 1,
-    rows: rows.map((row): RoundRow => {
-      const finishPos = numberIn(row.finishPos);
-      const { custId, team } = entryOf(row);
-      return {
-        // A sheet that doesn't tell for whom he drove then: for his team of today.
-        ...{ custId, team: textIn(row.team).trim() || team, finishPos, classPos: finishPos },
-        ...{ startPos: numberIn(row.startPos), lapsLed: numberIn(row.lapsLed) },
-        ...{ fastestLap: row.fastestLap === true, dnf: row.dnf === true, dsq: row.dsq === true },
-        pointsOverride: textIn(row.points).trim() === '' ? null : numberIn(row.points),
-      };
-    }),
+    rows: placeInClasses(
+      rows.map((row): RoundRow => {
+        const finishPos = numberIn(row.finishPos);
+        const { custId, team, carClass } = entryOf(row);
+        return {
+          ...(carClass && { carClass }),
+          // A sheet that doesn't tell for whom he drove then: for his team of today.
+          ...{ custId, team: textIn(row.team).trim() || team, finishPos, classPos: finishPos },
+          ...{ startPos: numberIn(row.startPos), lapsLed: numberIn(row.lapsLed) },
+          ...{ fastestLap: row.fastestLap === true, dnf: row.dnf === true, dsq: row.dsq === true },
+          pointsOverride: textIn(row.points).trim() === '' ? null : numberIn(row.points),
+        };
+      }),
+    ),
     recordedAt: textIn(first.date),
   };
+}
+
+/** A sheet tells places in the whole field, the entry list who is in which class. */
+function placeInClasses(rows: RoundRow[]): RoundRow[] {
+  const classes = Map.groupBy(rows, ({ carClass }) => carClass);
+  if (classes.size < 2) return rows;
+  return rows.map((row) => {
+    const ahead = classes
+      .get(row.carClass)
+      ?.filter(({ finishPos }) => finishPos > 0 && finishPos < row.finishPos);
+    return { ...row, classPos: row.finishPos > 0 ? (ahead?.length ?? 0) + 1 : 0 };
+  });
 }
 
 /** 0 for what is no number. */
