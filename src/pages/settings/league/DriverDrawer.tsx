@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { LeagueAction, LeagueRosterEntry, RosterStub } from '#common/domain/bridge/league.ts';
 import { profileLimits } from '#common/domain/league/profileLimits.ts';
 import { leagueTextLimits } from '#common/domain/league/text.ts';
@@ -32,12 +32,17 @@ export function DriverDrawer(props: Props) {
   const { custId, profile, context } = row;
   const photo = photoState(row);
   const photoHash = profile?.photoHash;
+  const head = useRef<HTMLElement>(null);
+  // In a narrow window it stands above a list that may be scrolled far down.
+  useEffect(() => {
+    if (custId) head.current?.scrollIntoView({ block: 'nearest' });
+  }, [custId]);
   const { driverCard } = driverPieces;
   const DriverCard = driverCard && lazyPage(driverCard);
   const { notes = '', photoApproved: _, changedSinceReview: __, ...stub } = context;
   return (
     <aside className="lp-drawer" aria-label={t('control.settings.league.drawer.title')}>
-      <header className="lp-bar">
+      <header ref={head} className="lp-bar">
         <h3>{rosterName(row)}</h3>
         <span className="ui-faint">{custId}</span>
         <Button

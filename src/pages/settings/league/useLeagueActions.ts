@@ -68,9 +68,12 @@ export function useLeagueActions() {
     const { imported, inviteLink, leagueId } = answer;
     if (action.type === 'inviteCreate') setNote(await inviteNote(t, inviteLink));
     if (imported) setNote({ ok: true, text: t('control.settings.league.msg.imported', imported) });
-    if (action.type === 'create' && leagueId) choose(leagueId);
-    if (action.type === 'create' || action.type === 'rename' || action.type === 'delete')
-      return loadLeagues();
+    if (action.type === 'create' || action.type === 'rename' || action.type === 'delete') {
+      await loadLeagues();
+      // Before it is on the list it can't be shown.
+      if (action.type === 'create' && leagueId) choose(leagueId);
+      return;
+    }
     if (!('leagueId' in action)) return;
     const isAboutPeople = action.type === 'memberInvite' || action.type === 'memberRemove';
     await load(isAboutPeople ? 'memberList' : 'rosterList', action.leagueId);
