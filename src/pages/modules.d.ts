@@ -7,6 +7,8 @@ declare module 'qrcode' {
     color?: { dark?: string; light?: string };
   }
   export function toDataURL(text: string, options?: QrOptions): Promise<string>;
+  /** Row by row, 1 for a dark cell. */
+  export function create(text: string, options?: QrOptions): { modules: { size: number; data: Uint8Array } };
 }
 
 /** The files of a language, made from all "texts.<language>.json": each with a key that it has. */

@@ -46,6 +46,8 @@ const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
   'flag-test': () => import('./test-panel/FlagTestPanel.tsx').then((m) => m.FlagTestPanel),
   // Without an address there is nothing to open.
   ...(deployment.discordUrl && { discord: () => import('./discord/DiscordPanel.tsx').then((m) => m.DiscordPanel) }),
+  'cloud-timing': () => import('./cloud-timing/CloudTimingPanel.tsx').then((m) => m.CloudTimingPanel),
+  'steward-chat': () => import('./steward-chat/StewardChatPanel.tsx').then((m) => m.StewardChatPanel),
   'data-link': () => import('./data-link/DataLinkPanel.tsx').then((m) => m.DataLinkPanel),
   endurance: () => import('./standings/EnduranceInfoPanel.tsx').then((m) => m.EnduranceInfoPanel),
 };

@@ -6,6 +6,8 @@ export interface RelayBridge {
   relayGetStatus(): Promise<RelayStatus>;
   onRelayStatus: Subscribe<RelayStatus>;
   relayGetHealth(): Promise<RelayHealth>;
+  /** With which the room opened last. */
+  relayGetOptions(): Promise<RelayOptions>;
   relayOpen(options: RelayOptions): Promise<RelayStatus>;
   relayClose(): Promise<RelayStatus>;
   relayManage(action: RelayManageAction): Promise<RelayAnswer<unknown>>;

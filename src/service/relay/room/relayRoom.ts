@@ -78,6 +78,7 @@ export function relayRoom({ env, settings, simulator, usage, log, hosted, links 
       {
         relayGetStatus: opened.getStatus,
         relayGetHealth: opened.getHealth,
+        relayGetOptions: () => settings.get().relayOptions,
         relayOpen(_caller, given) {
           const relayOptions: RelayOptions = read(settingsKeys.relayOptions, recordOf(given));
           settings.update({ relayOptions });

@@ -1,0 +1,142 @@
+import { useState } from 'react';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Check } from '../../core/ui/Check.tsx';
+import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import {
+  allCapabilities,
+  cloudTimingCapabilities,
+  cloudTimingPresets,
+  type GuestCapability,
+  hasAllCapabilities,
+  matchRolePreset,
+} from './guestRights.ts';
+import { InviteList } from './InviteList.tsx';
+import type { Invites } from './useInvites.ts';
+
+const MAX_NAME = 80;
+
+/** Links for people by name: to watch, or to take part. */
+export function InviteBlock({ invites }: { invites: Invites }) {
+  const t = useTranslate();
+  return (
+    <PanelBlock id="ctp.invite" title={t('control.cloudTiming.invite.title')} defaultOpen>
+      <ControllerInvite invites={invites} />
+      <InviteList invites={invites} isListed={({ role, steward }) => role === 'controller' && !steward} />
+      <ViewerInvite invites={invites} />
+      <InviteList invites={invites} isListed={({ role }) => role === 'viewer'} />
+    </PanelBlock>
+  );
+}
+
+function ViewerInvite({ invites }: { invites: Invites }) {
+  const t = useTranslate();
+  const [name, setName] = useState('');
+  return (
+    <InviteForm
+      label={t('control.cloudTiming.invite.viewer')}
+      name={name}
+      onName={setName}
+      onSend={async () => {
+        if (await invites.create({ role: 'viewer', label: name })) setName('');
+      }}
+    />
+  );
+}
+
+function ControllerInvite({ invites }: { invites: Invites }) {
+  const t = useTranslate();
+  const [name, setName] = useState('');
+  const [capabilities, setCapabilities] = useState<readonly GuestCapability[]>(
+    cloudTimingPresets[0]?.capabilities ?? [],
+  );
+  const preset = matchRolePreset(capabilities);
+  const kind = hasAllCapabilities(capabilities) ? 'full' : (preset?.role ?? 'own');
+  const choose = (next: string) => {
+    if (next === 'full') setCapabilities(allCapabilities);
+    const chosen = cloudTimingPresets.find(({ role }) => role === next);
+    if (chosen) setCapabilities(chosen.capabilities);
+  };
+  return (
+    <InviteForm
+      label={t('control.cloudTiming.invite.controller')}
+      name={name}
+      onName={setName}
+      // Invited for nothing in particular, he could do everything.
+      disabled={capabilities.length === 0}
+      onSend={async () => {
+        if (await invites.create({ role: 'controller', label: name, capabilities })) setName('');
+      }}
+    >
+      <Select
+        label={t('control.cloudTiming.create.kind')}
+        value={kind}
+        options={[
+          ...cloudTimingPresets.map(({ role, inviteKindKey }) => ({ value: role, label: t(inviteKindKey) })),
+          { value: 'full', label: t('control.cloudTiming.preset.full') },
+          { value: 'own', label: t('control.cloudTiming.create.kind.own'), disabled: true },
+        ]}
+        onChange={choose}
+      />
+      {preset && <p className="set-field-hint">{t(preset.descriptionKey)}</p>}
+      <div className="ctp-checks">
+        {cloudTimingCapabilities.map(({ id, labelKey }) => (
+          <Check
+            key={id}
+            checked={capabilities.includes(id)}
+            onChange={(on) =>
+              setCapabilities(on ? [...capabilities, id] : capabilities.filter((one) => one !== id))
+            }
+          >
+            {t(labelKey)}
+          </Check>
+        ))}
+      </div>
+    </InviteForm>
+  );
+}
+
+interface FormProps {
+  label: string;
+  name: string;
+  onName: (name: string) => void;
+  disabled?: boolean;
+  onSend: () => Promise<void>;
+  children?: React.ReactNode;
+}
+
+function InviteForm({ label, name, onName, disabled = false, onSend, children }: FormProps) {
+  const t = useTranslate();
+  const [isBusy, setBusy] = useState(false);
+  return (
+    <form
+      className="ctp-invite"
+      aria-label={label}
+      onSubmit={async (event) => {
+        event.preventDefault();
+        if (isBusy) return;
+        setBusy(true);
+        await onSend();
+        setBusy(false);
+      }}
+    >
+      <h4>{label}</h4>
+      {children}
+      <div className="ctp-line">
+        <TextField
+          wide
+          label={`${label}: ${t('control.cloudTiming.name')}`}
+          placeholder={t('control.cloudTiming.name')}
+          maxLength={MAX_NAME}
+          value={name}
+          onChange={onName}
+        />
+        <Button type="submit" busy={isBusy} disabled={disabled}>
+          {t('control.cloudTiming.invite')}
+        </Button>
+      </div>
+    </form>
+  );
+}

@@ -1,0 +1,72 @@
+import type { RelayOptions } from '#common/domain/settings.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Field } from '../../core/ui/Field.tsx';
+import { LinkRow } from '../../core/ui/LinkRow.tsx';
+import { NumberField } from '../../core/ui/NumberField.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
+import { showToast } from '../../core/ui/toasts.ts';
+import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
+import { AccessChoice, AccessOptionsFold } from './AccessOptions.tsx';
+import type { RoomProps } from './roomProps.ts';
+import { roomErrorText } from './roomWords.ts';
+
+/** How the room opened last is how it opens again. */
+export function OpenRoomForm({ status, onStatus }: RoomProps) {
+  const t = useTranslate();
+  const { relayGetOptions, relayOpen } = getBridge();
+  const [options, setOptions] = useBridgeStatus<RelayOptions>(relayGetOptions);
+  if (!options) return null;
+  const change = (part: Partial<RelayOptions>) => setOptions({ ...options, ...part });
+  const open = () =>
+    relayOpen?.(options).then(onStatus, () =>
+      showToast({ text: roomErrorText(t, 'unreachable'), isWarning: true }),
+    );
+  return (
+    <form
+      className="ctp-part"
+      onSubmit={(event) => {
+        event.preventDefault();
+        void open();
+      }}
+    >
+      <LinkRow
+        icon="cloud-off"
+        fact={t(`control.cloudTiming.state.${status.state}`)}
+        note={t('control.cloudTiming.about')}
+      />
+      <AccessChoice mode={options.accessMode} onChange={(accessMode) => change({ accessMode })} />
+      <AccessOptionsFold fold summary={t('control.cloudTiming.options')}>
+        <Field label={t('control.cloudTiming.maxViewers')}>
+          <NumberField
+            label={t('control.cloudTiming.maxViewers')}
+            min={1}
+            max={10_000}
+            value={options.maxViewers}
+            onCommit={(maxViewers) => change({ maxViewers })}
+          />
+        </Field>
+        <Field label={t('control.cloudTiming.maxControllers')}>
+          <NumberField
+            label={t('control.cloudTiming.maxControllers')}
+            min={0}
+            max={50}
+            value={options.maxControllers}
+            onCommit={(maxControllers) => change({ maxControllers })}
+          />
+        </Field>
+        <Field label={t('control.cloudTiming.columns')} hint={t('control.cloudTiming.columnsHint')}>
+          <Toggle
+            label={t('control.cloudTiming.columns')}
+            on={options.publicColumns}
+            onChange={(publicColumns) => change({ publicColumns })}
+          />
+        </Field>
+      </AccessOptionsFold>
+      <Button type="submit" kind="primary" busy={status.state === 'opening'}>
+        {t('control.cloudTiming.open')}
+      </Button>
+    </form>
+  );
+}
