@@ -71,7 +71,7 @@ export async function liveriesPart(deps: RoomDeps): Promise<LeaguePart> {
         liverySyncRestore: (_caller, carPath) => liveries.restore(String(carPath)),
         liveryReloadPaints: liveries.reloadPaints,
       };
-      server.register<LiveryBridge>(handlers);
+      server.register<LiveryBridge>(handlers, { events: ['onLiverySyncStatus'] });
     },
     stop: { name: 'liveries.stop', run: liveries.stop },
   };

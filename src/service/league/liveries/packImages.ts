@@ -1,11 +1,10 @@
-import { hash } from 'node:crypto';
-import type { LeagueImage, LiveryManifest } from './contracts.ts';
-import type { BannerFile, RunPaintJob } from './paintJob.ts';
+import type { LiveryManifest } from './contracts.ts';
+import { type BannerFile, type MadeFile, MISMATCH, type PaintResult, type RunPaintJob } from './paintJob.ts';
 import type { PackOptions, PlannedFile } from './planLiveryPack.ts';
 
 export interface PackImages {
   /** Null when the file can't be made. Rejects when the base paint can't be had: nobody could do without. */
-  contentOf(file: PlannedFile): Promise<Uint8Array | null>;
+  contentOf(file: PlannedFile): Promise<MadeFile | null>;
   /** Of a driver's decal, in pixels. */
   decalSide(custId: number): Promise<number>;
   /** Known once a file asked for it. */
@@ -27,10 +26,10 @@ export function createPackImages(
   let bannerFailed = false;
   const banner = once(async (): Promise<(BannerFile & { side: number }) | null> => {
     if (!manifest.banner) return null;
-    const { format } = manifest.banner;
-    const bytes = await fetchChecked(manifest.banner).catch(() => null);
+    const { url, hash, format } = manifest.banner;
+    const bytes = await fetchBytes(url).catch(() => null);
     if (bytes) {
-      const read = await run({ kind: 'banner', banner: { bytes, format } });
+      const read = await run({ kind: 'banner', hash, banner: { bytes, format } });
       if (read.ok) return { bytes, format, side: read.side };
     }
     bannerFailed = true;
@@ -38,30 +37,32 @@ export function createPackImages(
   });
   const base = once(async () => {
     if (!manifest.base) return null;
-    const paint = await fetchChecked(manifest.base, 'The base paint download did not match.');
+    const { url, hash } = manifest.base;
+    const paint = await fetchBytes(url);
     const drawn = method === 'composite' ? await banner() : null;
-    const made = await run({ kind: 'paint', paint, banner: drawn, alpha });
-    if (!made.ok) throw new Error(`The base paint can't be read: ${made.error}`);
-    return made;
+    const made = await run({ kind: 'paint', hash, paint, banner: drawn, alpha });
+    if (made.ok) return made;
+    const isOther = made.error === MISMATCH;
+    throw new Error(
+      isOther ? 'The base paint download did not match.' : `The base paint can't be read: ${made.error}`,
+    );
   });
-
-  async function fetchChecked(
-    image: LeagueImage,
-    mismatch = 'the download did not match',
-  ): Promise<Uint8Array> {
-    const bytes = await fetchBytes(image.url);
-    if (image.hash && hash('sha256', bytes) !== image.hash) throw new Error(mismatch);
-    return bytes;
-  }
 
   const paintOf = (custId: number) => manifest.drivers.find((driver) => driver.custId === custId)?.paint;
 
-  async function paintContent(custId: number, carriesBanner: boolean): Promise<Uint8Array | null> {
-    const image = paintOf(custId);
-    const paint = image?.hash ? await fetchChecked(image).catch(() => null) : null;
+  async function paintContent(custId: number, carriesBanner: boolean): Promise<MadeFile | null> {
+    const { url, hash } = paintOf(custId) ?? {};
+    const paint = url && hash && (await fetchBytes(url).catch(() => null));
     if (!paint) return null;
-    const made = await run({ kind: 'paint', paint, banner: carriesBanner ? await banner() : null, alpha });
-    return made.ok ? made.bytes : null;
+    return made(
+      await run({ kind: 'paint', hash, paint, banner: carriesBanner ? await banner() : null, alpha }),
+    );
+  }
+
+  async function specContent(custId: number): Promise<MadeFile | null> {
+    const spec = paintOf(custId)?.spec;
+    const bytes = spec && (await fetchBytes(spec.url).catch(() => null));
+    return bytes ? made(await run({ kind: 'file', hash: spec.hash, bytes })) : null;
   }
 
   async function decalSide(custId: number): Promise<number> {
@@ -71,19 +72,18 @@ export function createPackImages(
   return {
     async contentOf({ from, custId, banner: carriesBanner }) {
       if (from === 'paint') return paintContent(custId, carriesBanner);
-      if (from === 'base') return (await base())?.bytes ?? null;
-      if (from === 'spec') {
-        const spec = paintOf(custId)?.spec;
-        return spec ? fetchChecked(spec).catch(() => null) : null;
-      }
+      if (from === 'spec') return specContent(custId);
+      if (from === 'base') return base();
       const drawn = await banner();
-      const made = drawn && (await run({ kind: 'decal', banner: drawn, side: await decalSide(custId) }));
-      return made?.ok ? made.bytes : null;
+      if (!drawn) return null;
+      return made(await run({ kind: 'decal', hash: '', banner: drawn, side: await decalSide(custId) }));
     },
     decalSide,
     bannerFailed: () => bannerFailed,
   };
 }
+
+const made = (result: PaintResult): MadeFile | null => (result.ok ? result : null);
 
 function once<T>(make: () => Promise<T>): () => Promise<T> {
   let made: Promise<T> | null = null;

@@ -14,15 +14,26 @@ export interface BannerFile {
 /** What the opacity below a banner becomes; in a paint it isn't opacity. */
 export type AlphaMode = 'keep' | 'over';
 
-export type PaintJob =
+/** `hash`: what the download has to match; empty when that isn't known. */
+export type PaintJob = { hash: string } & (
+  | { kind: 'file'; bytes: Uint8Array }
   /** Only reads it. */
   | { kind: 'banner'; banner: BannerFile }
   | { kind: 'paint'; paint: Uint8Array; banner: BannerFile | null; alpha: AlphaMode }
-  | { kind: 'decal'; banner: BannerFile; side: number };
+  | { kind: 'decal'; banner: BannerFile; side: number }
+);
 
-/** `side`: the longer one, in pixels. */
-export type PaintResult = { ok: true; bytes: Uint8Array; side: number } | Failed;
+/** What goes to the disk. */
+export interface MadeFile {
+  bytes: Uint8Array;
+  hash: string;
+}
+
+/** `side`: the longer one of a picture, in pixels. */
+export type PaintResult = ({ ok: true; side: number } & MadeFile) | Failed;
 export type RunPaintJob = (job: PaintJob) => Promise<PaintResult>;
+
+export const MISMATCH = 'the download did not match';
 
 /** A field's paints all carry the same banner, and most have one size. */
 let known: { key: string; banner: Pixels; bySide: Map<number, Pixels> } | null = null;
@@ -30,15 +41,25 @@ let known: { key: string; banner: Pixels; bySide: Map<number, Pixels> } | null =
 /** Never throws. */
 export function runPaintJob(job: PaintJob): PaintResult {
   try {
+    const source = sourceOf(job);
+    const sourceHash = hash('sha256', source);
+    if (job.hash && job.hash !== sourceHash) return { ok: false, error: MISMATCH };
+    if (job.kind === 'file') return { ok: true, bytes: source, hash: sourceHash, side: 0 };
     if (job.kind === 'banner') {
       const { width, height } = readBanner(job.banner).banner;
-      return { ok: true, bytes: new Uint8Array(), side: Math.max(width, height) };
+      return { ok: true, bytes: new Uint8Array(), hash: sourceHash, side: Math.max(width, height) };
     }
     const image = job.kind === 'paint' ? paintWith(job) : decalOf(job.banner, job.side);
-    return { ok: true, bytes: encodeTga(image), side: image.width };
+    const bytes = encodeTga(image);
+    return { ok: true, bytes, hash: hash('sha256', bytes), side: image.width };
   } catch (error) {
     return { ok: false, error: error instanceof Error ? error.message : String(error) };
   }
+}
+
+function sourceOf(job: PaintJob): Uint8Array {
+  if (job.kind === 'file') return job.bytes;
+  return job.kind === 'paint' ? job.paint : job.banner.bytes;
 }
 
 function paintWith({ paint, banner, alpha }: Extract<PaintJob, { kind: 'paint' }>): PaintImage {

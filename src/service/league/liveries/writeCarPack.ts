@@ -1,5 +1,4 @@
 // Writes a league's paints into the folder of one car. Whatever has to leave goes into backups first.
-import { hash } from 'node:crypto';
 import { mkdir, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setImmediate as nextTurn } from 'node:timers/promises';
@@ -10,6 +9,7 @@ import { createBackupFolder, exists, pruneRecords, recordsArea, repairPending } 
 import type { LiveryCarState, LiveryManifest } from './contracts.ts';
 import { deleteUnfinished, isCarPath, WRITING } from './packFiles.ts';
 import { createPackImages, type ImageSource } from './packImages.ts';
+import type { MadeFile } from './paintJob.ts';
 import {
   type DriverPlan,
   defaultPackOptions,
@@ -70,14 +70,14 @@ export async function writeCarPack(task: CarPackTask): Promise<CarPackResult> {
         if (isFirstPass) unchanged++;
         continue;
       }
-      const bytes = await images.contentOf(file);
-      if (!bytes && (file.from === 'paint' || file.from === 'spec')) return false;
-      if (!bytes) continue;
+      const content = await images.contentOf(file);
+      if (!content && (file.from === 'paint' || file.from === 'spec')) return false;
+      if (!content) continue;
       const withBanner = !images.bannerFailed();
       const fp = paintKey(file, manifest, options, { decalSide, withBanner });
-      const contentHash = await folder.put(file.name, bytes);
+      await folder.put(file.name, content);
       const { size, mtimeMs } = await stat(folder.pathOf(file.name));
-      state.files[file.name] = { fp, custId, size, mtimeMs, hash: contentHash };
+      state.files[file.name] = { fp, custId, size, mtimeMs, hash: content.hash };
       written.add(file.name);
       await nextTurn();
     }
@@ -154,15 +154,13 @@ async function openCarFolder({ paintsDir, backupRoot, manifest, state, now }: Ca
     return true;
   }
 
-  /** Answers the hash of the bytes. */
-  async function put(name: string, bytes: Uint8Array): Promise<string> {
-    const contentHash = hash('sha256', bytes);
+  async function put(name: string, { bytes, hash }: MadeFile): Promise<void> {
     const temporary = pathOf(name) + WRITING;
     await writeFlushed(temporary, bytes);
     try {
       await retire(name);
       // Only now: the operator's file may have had the same content.
-      await hashes.add(name, contentHash);
+      await hashes.add(name, hash);
       // His paint program may have saved another one meanwhile.
       await retire(name);
       await renameFile(temporary, pathOf(name));
@@ -170,7 +168,6 @@ async function openCarFolder({ paintsDir, backupRoot, manifest, state, now }: Ca
       await rm(temporary, { force: true }).catch(() => {});
       throw error;
     }
-    return contentHash;
   }
 
   return { pathOf, retire, put, backedUp };
