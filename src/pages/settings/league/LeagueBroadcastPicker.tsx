@@ -32,7 +32,8 @@ export function LeagueBroadcastPicker(props: Props) {
   const { leagueId, applyToBroadcast } = settings;
   const granted = leagues.filter(({ grantedBy }) => grantedBy !== undefined);
   const chosen = leagues.find((league) => league.leagueId === leagueId);
-  const name = chosen?.grantedBy ?? chosen?.name ?? t('control.settings.leagueBroadcast.gone');
+  const name = chosen?.grantedBy ?? chosen?.name ?? '';
+  const isGone = leagueId !== null && !chosen;
   const reasons = resolveOffered ? broadcastBlockReasons({ leagues, settings, photoOn }) : [];
   const options = [
     { value: '', label: t('control.settings.leagueBroadcast.none') },
@@ -43,7 +44,7 @@ export function LeagueBroadcastPicker(props: Props) {
       value: league.leagueId,
       label: t('control.settings.profiles.granted.by', { name: league.grantedBy ?? league.name }),
     })),
-    ...(leagueId && !chosen ? [{ value: leagueId, label: t('control.settings.leagueBroadcast.gone') }] : []),
+    ...(isGone ? [{ value: leagueId, label: t('control.settings.leagueBroadcast.gone') }] : []),
   ];
   return (
     <div data-testid="league-for-broadcast">
@@ -76,7 +77,7 @@ export function LeagueBroadcastPicker(props: Props) {
         </div>
       )}
       {granted.length > 0 && <p className="set-note">{t('control.settings.profiles.granted.hint')}</p>}
-      {resolveOffered && (applyToBroadcast || leagueId) && (
+      {resolveOffered && !isGone && (applyToBroadcast || leagueId) && (
         <p className="set-note" role="status" data-testid="league-for-broadcast-status">
           {t(
             `control.settings.leagueBroadcast.status.${applyToBroadcast ? 'on' : 'off'}${leagueId ? 'League' : 'None'}`,

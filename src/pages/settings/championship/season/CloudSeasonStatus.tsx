@@ -37,7 +37,9 @@ export function CloudSeasonStatus({ championshipId, link, leagueName, source, bu
     LastResult: resultPieces.lastResult && lazyPage(resultPieces.lastResult),
     AutoConfirm: resultPieces.autoConfirm && lazyPage(resultPieces.autoConfirm),
   };
-  const state = source ? (knownStates.includes(source.state) ? source.state : 'ready') : 'waiting';
+  const isScoredElsewhere = useTopic('session', ({ yazrekActive }) => yazrekActive === true) ?? false;
+  const known = source && (knownStates.includes(source.state) ? source.state : 'ready');
+  const state = known ?? (isScoredElsewhere ? 'setAside' : 'waiting');
   const version = source?.standingsVersion ?? link.lastPull?.standingsVersion ?? null;
   const pulledAt = source?.lastSuccessAt ?? link.lastPull?.at;
   const submit = source?.lastSubmit;

@@ -1,4 +1,5 @@
 import equal from 'fast-deep-equal';
+import type { AccountSession } from '#common/domain/bridge/account.ts';
 import { ScheduleRoundsList } from '../../../control/schedule/ScheduleRoundsList.tsx';
 import { ScheduleSourceLine } from '../../../control/schedule/ScheduleSourceLine.tsx';
 import { type ScheduleSource, scheduleSourceState } from '../../../control/schedule/scheduleSource.ts';
@@ -6,6 +7,9 @@ import { TonightRoundLine } from '../../../control/schedule/TonightRoundLine.tsx
 import { tonightRoundLabel, useTonightRound } from '../../../control/schedule/tonightRound.ts';
 import { OnAirDifferencesList } from '../../../control/shell/onAir/OnAirDifferencesList.tsx';
 import { OnAirOverridesList } from '../../../control/shell/onAir/OnAirOverridesList.tsx';
+import { useBridgeStatus } from '../../../control/shell/useBridgeStatus.ts';
+import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { SettingsCard, type SettingsTile, SettingsTiles } from '../../../core/ui/SettingsCard.tsx';
@@ -24,6 +28,9 @@ export function LeagueCard(props: SeasonProps) {
   const schedule = useSceneValue(({ leagueSchedule }) => leagueSchedule, equal);
   const tonight = useTonightRound();
   const isOfficial = link?.mode === 'official';
+  const isScoredElsewhere = useTopic('session', ({ yazrekActive }) => yazrekActive === true) ?? false;
+  const { getSession, onAccountChanged } = getBridge();
+  const [session] = useBridgeStatus<AccountSession>(getSession, onAccountChanged);
   const season =
     link && league.leagueId
       ? { id: link.seasonId, mode: link.mode, ...(link.seasonName && { name: link.seasonName }) }
@@ -45,8 +52,8 @@ export function LeagueCard(props: SeasonProps) {
     },
     {
       label: tile('standings'),
-      value: tile(isOfficial ? 'official' : 'off'),
-      tone: isOfficial ? 'ok' : 'off',
+      value: tile(isScoredElsewhere ? 'scheduleYazrek' : isOfficial ? 'official' : 'off'),
+      tone: isOfficial && !isScoredElsewhere ? 'ok' : 'off',
     },
     {
       label: tile('schedule'),
@@ -64,6 +71,14 @@ export function LeagueCard(props: SeasonProps) {
         ]
       : []),
   ];
+  const onAirNames = (
+    <>
+      <OnAirOverridesList />
+      <OnAirDifferencesList />
+    </>
+  );
+  // Without a league service there is nothing to choose.
+  if (session?.unavailable && !link) return onAirNames;
   return (
     <SettingsCard
       wide
@@ -92,8 +107,7 @@ export function LeagueCard(props: SeasonProps) {
           <EntryCheck testId="league-card-entries" />
         </>
       )}
-      <OnAirOverridesList />
-      <OnAirDifferencesList />
+      {onAirNames}
       <CloudSeasonCard {...props} oneStep />
       {isIn && (
         <div className="lsp lsp--embedded" data-testid="league-card-schedule">
