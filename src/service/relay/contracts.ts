@@ -10,6 +10,7 @@ import type { DriverProfile, RuntimeHealth } from '#common/domain/live/payloads.
 import type { RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { HubMeta } from '../race/hubMeta.ts';
+import type { RememberedRace } from '../race/model/raceMemory.ts';
 import type { SourceStatus, TelemetrySource } from '../sim/types.ts';
 
 /** Runs on the simulator's machine, from when the operator starts it. */
@@ -38,6 +39,8 @@ export interface LinkHello {
 /** What arrives from the simulator's machine. */
 export interface LinkEvents {
   hello: LinkHello;
+  /** With each connection: what was counted before. */
+  race: { race: RememberedRace };
   state: { state: SimState };
   status: { status: SourceStatus };
   /** What has changed of it. */

@@ -64,6 +64,7 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
         logHello(hello, log);
         usage?.feature('data_link_receiver');
       });
+      receiver.on('race', ({ race }) => hub.publisher.takeOverRace(race));
       receiver.on('state', ({ state }) => source.feed(state));
       receiver.on('status', ({ status }) => source.setStatus(status));
       let profiles: HubMeta['driverProfiles'] = null;

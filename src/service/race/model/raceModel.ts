@@ -296,6 +296,17 @@ export class RaceModel {
     this.#showcaller?.mirror(payload);
   }
 
+  /** What was counted along this race, for another machine that joins in the middle of it; null before there is one. */
+  raceSoFar(): RememberedRace | null {
+    return this.#latest && this.#raceSoFar(this.#latest.sessionTime);
+  }
+
+  /** Counts on from where another machine is. */
+  takeOverRace({ steps, lapHistory }: RememberedRace): void {
+    this.#steps = steps;
+    resumeLapHistory(this.#lapHistory, lapHistory);
+  }
+
   // Tests on air: each takes effect with the next publication.
 
   setFlagOverride(flag: SimFlag | null): void {

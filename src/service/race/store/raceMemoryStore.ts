@@ -54,13 +54,27 @@ export async function openRaceMemory(folder: string, log: Pick<Log, 'warn'>): Pr
       const isWaiting = latest !== null;
       latest = {
         sessionKey: race.sessionKey,
-        bytes: serialize({ version: VERSION, race } satisfies RaceFile),
+        bytes: packRace(race),
       };
       // A slow disk gets the last of those that came meanwhile.
       if (!isWaiting) void queue(write, undefined);
     },
     dispose: () => queue(async () => {}, undefined),
   };
+}
+
+export function packRace(race: RememberedRace): Buffer {
+  return serialize({ version: VERSION, race } satisfies RaceFile);
+}
+
+/** Null for what this version doesn't count on from. */
+export function unpackRace(bytes: Buffer): RememberedRace | null {
+  try {
+    const file: unknown = deserialize(bytes);
+    return isRaceFile(file) ? file.race : null;
+  } catch {
+    return null;
+  }
 }
 
 const fileSchema = v.looseObject({

@@ -4,8 +4,10 @@ import type { AddressInfo, Socket } from 'node:net';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { encodeFrame } from '#common/domain/live/codec.ts';
-import { emptySimState } from '#common/domain/live/simState.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
+import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { openWire } from '../../../../tests/lib/openWire.ts';
+import type { OverlayHub } from '../../hub/contracts.ts';
 import { defaultHubMeta, type HubMeta } from '../../race/hubMeta.ts';
 import { createDataLinkReceiver } from './dataLinkReceiver.ts';
 import { createDataLinkSender, type SenderHooks } from './dataLinkSender.ts';
@@ -90,6 +92,25 @@ test('who joins late gets the latest of each kind, and then only what changes of
   expect(pictures.filter((name) => metas[1]?.theme?.brand[name] !== brand[name])).toEqual([]);
   await vi.waitFor(() => expect(wire.bytes()).toBeGreaterThan(before));
   expect(wire.bytes() - before).toBeLessThan(200);
+});
+
+test('who joins in the middle of a race knows what was counted before', async () => {
+  const race = { start: 'green', cars: 8 } as const;
+  const { runtime, mock } = await openRuntime({ race });
+  const { publisher } = runtime.hub;
+  mock.advance(150);
+  const { sender, port } = await openSender({ raceSoFar: () => publisher.raceSoFar() });
+  const late = (await openRuntime({ race })).runtime.hub;
+  const { receiver } = openReceiver(port);
+  receiver.on('race', ({ race: soFar }) => late.publisher.takeOverRace(soFar));
+  receiver.on('state', ({ state }) => late.pushState(state));
+  sender.pushState(mock.getSnapshot() as SimState);
+  const counted = (hub: OverlayHub) => {
+    const { sessionTime, raceStats, overtakes, positionHistory } = hub.publisher.latestState() as SimState;
+    return { sessionTime, raceStats, overtakes, positionHistory };
+  };
+  await vi.waitFor(() => expect(counted(late)).toEqual(counted(runtime.hub)));
+  expect(counted(late).raceStats?.leaders.length).toBeGreaterThan(0);
 });
 
 test('a receiver comes back by itself, and tells only what is new since', async () => {

@@ -5,6 +5,7 @@ import { encodeFrame } from '#common/domain/live/codec.ts';
 import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
 import { type Changes, changesBetween, withChanges } from '#common/lib/changes.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { unpackRace } from '../../race/store/raceMemoryStore.ts';
 import type { DataLinkReceiver, LinkEvents, LinkHello } from '../contracts.ts';
 import {
   HANDSHAKE_MS,
@@ -144,7 +145,13 @@ export function createDataLinkReceiver({
       case 'hello':
         return greet(message as unknown as LinkHello);
       case 'meta':
-        return hearMeta(String(message.json), message.more === true);
+      case 'race': {
+        pieces.push(String(message.part));
+        if (message.more === true) return;
+        const text = pieces.join('');
+        pieces = [];
+        return message.t === 'meta' ? hearMeta(JSON.parse(text)) : hearRace(text);
+      }
       default:
         emit(message.t as keyof LinkEvents, message as never);
     }
@@ -165,11 +172,7 @@ export function createDataLinkReceiver({
   }
 
   /** Tells the fields that are new, also after the link was down and all of them came again. */
-  function hearMeta(piece: string, isMoreToCome: boolean) {
-    pieces.push(piece);
-    if (isMoreToCome) return;
-    const changes: Changes = JSON.parse(pieces.join(''));
-    pieces = [];
+  function hearMeta(changes: Changes) {
     arrived = withChanges(arrived, changes);
     // What is the same again stays the same object.
     const next = withChanges(told, changesBetween(told, arrived));
@@ -177,6 +180,12 @@ export function createDataLinkReceiver({
     arrived = next;
     told = next;
     if (Object.keys(news).length > 0) emit('meta', { meta: soundMeta(news) });
+  }
+
+  /** Another version may count otherwise: then this machine counts from here on. */
+  function hearRace(text: string) {
+    const race = unpackRace(Buffer.from(text, 'base64'));
+    if (race) emit('race', { race });
   }
 
   function sendUp(message: object): boolean {

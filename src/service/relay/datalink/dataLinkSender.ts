@@ -9,10 +9,12 @@ import { encodeFrame } from '#common/domain/live/codec.ts';
 import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
 import type { Log } from '../../lib/log.ts';
 import { completeRaceState } from '../../race/model/completeRaceState.ts';
+import type { RememberedRace } from '../../race/model/raceMemory.ts';
+import { packRace } from '../../race/store/raceMemoryStore.ts';
 import type { DataLinkSender, LinkEvents } from '../contracts.ts';
 import { HARD_CAP_BYTES, LINK_PATH, LINK_PROTOCOL, MAX_MESSAGE_BYTES, SOFT_CAP_BYTES } from './constants.ts';
 import { createLinkBeacon } from './discovery.ts';
-import { type LinkMessage, readLinkMessage } from './linkCodec.ts';
+import { type LinkMessage, readLinkMessage, textFrames } from './linkCodec.ts';
 import { addLinkFirewallRule } from './linkFirewallRule.ts';
 import { DEFAULT_ROLE } from './linkIdentity.ts';
 import { type PictureHooks, serveLinkPictures } from './linkPictures.ts';
@@ -34,6 +36,8 @@ export interface DataLinkSenderOptions {
 }
 
 export interface SenderHooks extends PictureHooks {
+  /** What was counted along the race before a receiver joins. */
+  raceSoFar?(): RememberedRace | null;
   /** What a receiver asks for. It comes from another machine: check it before use. */
   onUp?(message: LinkMessage, receiverId: string): void;
   /** A receiver has come or gone. */
@@ -47,7 +51,7 @@ export interface StartedDataLinkSender extends DataLinkSender {
   setRole(role: LinkRole): void;
 }
 
-type Kind = Exclude<keyof LinkEvents, 'hello'>;
+type Kind = Exclude<keyof LinkEvents, 'hello' | 'race'>;
 
 interface Receiver {
   socket: WebSocket;
@@ -157,6 +161,8 @@ export function createDataLinkSender(
       ...{ controlOwner: null, ...(senderId && { senderId }), role },
     };
     socket.send(encodeFrame({ t: 'hello', ...hello }));
+    const race = hooks.raceSoFar?.();
+    if (race) for (const frame of textFrames('race', packRace(race).toString('base64'))) socket.send(frame);
     for (const kind of latest.keys()) send(receiver, kind);
 
     socket.on('error', () => socket.terminate());

@@ -46,6 +46,7 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
       const contentType = buffer && pictureType(buffer);
       return buffer && contentType ? { buffer, contentType } : null;
     },
+    raceSoFar: () => runtime?.hub.publisher.raceSoFar() ?? null,
     onUp: (message) => runtime && takeLinkRequest(runtime, message, usage.noteDirectorRequest),
     onReceivers(change) {
       if (change === 'joined') usage.feature('data_link_sender');
