@@ -16,6 +16,7 @@ import {
 } from '../kit/elements.ts';
 import { bound, faded, type Look, linear, mixed, type Paint } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
+import { penaltyFlags } from '../popups/penaltyFlags.ts';
 import type { LibraryTemplate } from '../types.ts';
 import { chip, leftCorners, popupCard } from './cards.ts';
 
@@ -121,14 +122,6 @@ const pitPopup = template('qorV2PitPopup', {
 
 const penaltyRed = '#ff3b3b';
 
-// biome-ignore format: one reason a line
-const penalties = {
-  black: words('BLACK FLAG', 'SCHWARZE FLAGGE', 'BANDERA NEGRA', 'BANDEIRA PRETA'),
-  meatball: words('MEATBALL · PIT TO REPAIR', 'SCHWARZ-ORANGE · REPARATUR AN DER BOX', 'AVERÍA: REPARAR EN BOXES', 'PRETA E LARANJA · REPARO NOS BOXES'),
-  warning: words('WARNING', 'VERWARNUNG', 'ADVERTENCIA', 'ADVERTÊNCIA'),
-  dsq: words('DISQUALIFIED', 'DISQUALIFIZIERT', 'DESCALIFICADO', 'DESCLASSIFICADO'),
-};
-
 // biome-ignore format: one element a line
 const penaltyCard = template('qorV2PenaltyCard', {
   name: ['Broadcast penalties', 'Broadcast-Strafen', 'Sanciones broadcast', 'Punições broadcast'],
@@ -136,7 +129,7 @@ const penaltyCard = template('qorV2PenaltyCard', {
   category: 'qorBroadcastV2',
   purpose: 'events',
   staggerMs: 40,
-  triggers: [{ id: 'penalty', scope: 'car', source: eachCar('carFlag'), fireOn: Object.keys(penalties), holdMs: 5500 }],
+  triggers: [{ id: 'penalty', scope: 'car', source: eachCar('carFlag'), fireOn: Object.keys(penaltyFlags), holdMs: 5500 }],
   elements: [
     element('repeater', 'v2pc-stack', [790, 92, 340, 194], { list: { type: 'triggered', trigger: 'penalty' }, rowCount: 3, rowHeight: 58, rowGap: 10, visible: when(trigger('penalty', 'active'), 'eq', true), row: [
       panel('v2pc-card', [0, 0, 340, 58], { ...popupCard, fill: linear(180, mixed('panel', 0.92, penaltyRed), 'panel'), shadows: [[0, 16, 40, 'rgba(0,0,0,0.6)'], [0, 0, 0, 'rgba(0,0,0,0.5)', 1]] }, { enter: move('scale', 350, 'ease-out'), ...fadingOut }),
@@ -144,7 +137,7 @@ const penaltyCard = template('qorV2PenaltyCard', {
       text('v2pc-tag', [14, 21, 92, 16], words('PENALTY', 'STRAFE', 'SANCIÓN', 'PUNIÇÃO'), { ink: '#0c1016', font: [13, 900], letterSpacing: 2.2, uppercase: true }),
       value('v2pc-num', [134, 11, 40, 20], car('row', 'carNumber'), { ink: 'textDim', font: [14, 800] }, { prefix: '#', ...shrink(12) }),
       value('v2pc-driver', [176, 9, 152, 24], car('row', 'driverName'), { ...name, font: [18, 700] }, { format: 'lastName', ...shrink(12) }),
-      ...Object.entries(penalties).map(([flag, reason]) =>
+      ...Object.entries(penaltyFlags).map(([flag, reason]) =>
         text(`v2pc-${flag}`, [134, 34.5, 194, 17], reason, { ink: 'text', font: [13, 800], uppercase: true, letterSpacing: 1.4 }, { ...shrink(12), visible: when(trigger('penalty', 'value'), 'eq', flag) })),
     ] }),
   ],
