@@ -46,7 +46,7 @@ export function CloudTimingPanel() {
       {isOpen ? (
         <OpenRoom status={status} onStatus={setStatus} />
       ) : (
-        <OpenRoomForm status={status} onStatus={setStatus} />
+        <OpenRoomForm status={status} onStatus={setStatus} canOpen={session?.loggedIn !== false} />
       )}
     </Panel>
   );

@@ -13,7 +13,7 @@ import type { RoomProps } from './roomProps.ts';
 import { roomErrorText } from './roomWords.ts';
 
 /** How the room opened last is how it opens again. */
-export function OpenRoomForm({ status, onStatus }: RoomProps) {
+export function OpenRoomForm({ status, onStatus, canOpen }: RoomProps & { canOpen: boolean }) {
   const t = useTranslate();
   const { relayGetOptions, relayOpen } = getBridge();
   const [options, setOptions] = useBridgeStatus<RelayOptions>(relayGetOptions);
@@ -64,7 +64,7 @@ export function OpenRoomForm({ status, onStatus }: RoomProps) {
           />
         </Field>
       </AccessOptionsFold>
-      <Button type="submit" kind="primary" busy={status.state === 'opening'}>
+      <Button type="submit" kind="primary" busy={status.state === 'opening'} disabled={!canOpen}>
         {t('control.cloudTiming.open')}
       </Button>
     </form>

@@ -37,7 +37,9 @@ export function StewardChatPanel() {
     setTarget(null);
     setError(null);
   }, [epoch]);
-  useEffect(() => end.current?.scrollIntoView({ block: 'nearest' }), [entries.at(-1)?.id, epoch]);
+  useEffect(() => {
+    end.current?.scrollIntoView({ block: 'nearest' });
+  }, [entries.at(-1)?.id, epoch]);
 
   const reply = (entry: StewardChatEntry) => {
     setTarget(entry);
