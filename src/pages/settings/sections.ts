@@ -59,7 +59,7 @@ export const settingsGroups: readonly { readonly labelKey: string; readonly sect
     { id: 'obs-sources', labelKey: 'control.settings.nav.obsSources', icon: 'link', termsKey: 'control.settings.terms.obs', rows: obsRows, load: () => import('./outputs/ObsSourcesSection.tsx').then((m) => m.ObsSourcesSection) },
     { id: 'ndi-output', labelKey: 'control.settings.nav.ndiOutput', icon: 'broadcast', termsKey: 'control.settings.terms.ndi', rows: ndiRows, load: () => import('./outputs/NdiOutputSection.tsx').then((m) => m.NdiOutputSection) },
     { id: 'rig-cameras', labelKey: 'control.settings.nav.rigCameras', icon: 'video', termsKey: 'control.settings.terms.cameras', rows: cameraRows, load: () => import('./cameras/RigCamerasSection.tsx').then((m) => m.RigCamerasSection) },
-    { id: 'data-link', labelKey: 'control.settings.nav.dataLink', icon: 'plug-connected', panel: 'data-link', load: () => import('./shell/panelSection.tsx').then((m) => m.panelSection('data-link')) },
+    { id: 'data-link', labelKey: 'control.settings.nav.dataLink', icon: 'plug-connected', termsKey: 'control.settings.terms.dataLink', panel: 'data-link', load: () => import('./shell/panelSection.tsx').then((m) => m.panelSection('data-link')) },
   ] },
   { labelKey: 'control.settings.nav.league', sections: [
     { id: 'league', labelKey: 'control.settings.nav.league', icon: 'trophy', rows: [...leagueRows, ...rosterSearchRows, ...championshipRows, ...yazrekRows], load: () => import('./LeagueSection.tsx').then((m) => m.LeagueSection) },

@@ -31,6 +31,8 @@ export interface DataLinkSenderOptions {
   /** The program that the firewall must let in. */
   exePath?: string;
   skipFirewall?: boolean;
+  /** Nobody has pressed anything: the system's question would hold up the start until somebody answers. */
+  isResumed?: boolean;
   skipDiscovery?: boolean;
   bindHost?: string;
 }
@@ -190,10 +192,14 @@ export function createDataLinkSender(
     else answer(false, 401, 'Unauthorized');
   }
 
-  async function openFirewall({ skipFirewall, exePath = process.execPath }: DataLinkSenderOptions) {
+  async function openFirewall({
+    skipFirewall,
+    isResumed,
+    exePath = process.execPath,
+  }: DataLinkSenderOptions) {
     firewall = { firewall: 'na', firewallError: null };
     if (skipFirewall || process.platform !== 'win32') return;
-    const { ok, error = null } = await addLinkFirewallRule(exePath);
+    const { ok, error = null } = await addLinkFirewallRule(exePath, { mayAsk: !isResumed });
     const state = ok ? 'ok' : error === 'cancelled' ? 'missing' : 'error';
     firewall = { firewall: state, firewallError: state === 'error' ? error : null };
   }

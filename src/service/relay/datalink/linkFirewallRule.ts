@@ -14,12 +14,17 @@ const RULE = 'QOR-TV data link';
 
 export async function addLinkFirewallRule(
   programPath: string,
-  { platform = process.platform, run = runProgram }: { platform?: NodeJS.Platform; run?: Run } = {},
+  {
+    mayAsk = true,
+    platform = process.platform,
+    run = runProgram,
+  }: { mayAsk?: boolean; platform?: NodeJS.Platform; run?: Run } = {},
 ): Promise<FirewallResult> {
   if (platform !== 'win32') return { ok: true, added: false };
   const hasRule = async () =>
     (await run('netsh', ['advfirewall', 'firewall', 'show', 'rule', `name=${RULE}`])).code === 0;
   if (await hasRule()) return { ok: true, added: false };
+  if (!mayAsk) return { ok: false, added: false, error: 'cancelled' };
   const { code, stderr } = await run('powershell', [
     ...['-NoProfile', '-NonInteractive', '-Command'],
     elevated(programPath),

@@ -60,12 +60,12 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
     settings.update({ dataLink: { ...settings.get().dataLink, sender: sealed } });
   }
 
-  async function open({ name, role }: { name: string; role: LinkRole }, code: string) {
+  async function open({ name, role }: { name: string; role: LinkRole }, code: string, isResumed = false) {
     const { port, discovery, firewall } = linkEnv;
     await sender.start(
       {
         ...{ port, name, role, appVersion, senderId: settings.get().machineId, exePath: process.execPath },
-        ...{ skipFirewall: !firewall, skipDiscovery: !discovery },
+        ...{ skipFirewall: !firewall, skipDiscovery: !discovery, isResumed },
       },
       code,
     );
@@ -108,7 +108,7 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
       const { sender: kept } = settings.get().dataLink;
       const code = kept && unseal(secretBox, kept.code);
       if (!kept || !code) return;
-      await inTurn(() => open(kept, code)).catch((error: Error) =>
+      await inTurn(() => open(kept, code, true)).catch((error: Error) =>
         log.error(`[datalink:server] ${error.message}`),
       );
     },
