@@ -42,7 +42,14 @@ async function raceNight(answers: FunctionAnswers, demo: boolean) {
     ...createMockSimulator({ log, port: 0, profileFolder: folder, mode: 'demo', cars: 4, start: 'white' }),
     mockModes: { full: false, demo },
   };
-  const account = { getAccessToken: async () => TOKEN, onChange: () => () => {} };
+  let signIn = () => {};
+  const account = {
+    getAccessToken: async () => TOKEN,
+    onChange(listener: () => void) {
+      signIn = listener;
+      return () => {};
+    },
+  };
   const links: RoomDeps['links'] = {};
   const part = await seasonPart({
     ...{ account, log, links, settings, simulator, folders: foldersIn(folder) },
@@ -57,7 +64,7 @@ async function raceNight(answers: FunctionAnswers, demo: boolean) {
   const { runtime } = await openRuntime({ settings, simulator, league: part.services ?? {} });
   await simulator.telemetry.stop();
   const askedFor = (name: string) => backend.asked.filter((asked) => asked.name === name);
-  return { lines, runtime, askedFor, id, links, race: simulator.telemetry };
+  return { lines, runtime, askedFor, id, links, signIn: () => signIn(), race: simulator.telemetry };
 }
 
 test('a league has its finish once, and its calendar and rules stand whatever the backend says later', async () => {
@@ -99,6 +106,20 @@ test('a league has its finish once, and its calendar and rules stand whatever th
   runtime.settings.createChampionship('Own');
   race.advance(1);
   expect(meta()).toMatchObject({ championshipCloud: null, sceneConfig: { leagueSchedule: { rounds: [] } } });
+});
+
+test('whoever signs in during the show has his season at once', async () => {
+  let isSignedIn = false;
+  const night = await raceNight(
+    { 'league-season-pull': () => (isSignedIn ? { body: season } : refusal(401, 'UNAUTHENTICATED')) },
+    false,
+  );
+  const meta = () => night.runtime.hub.meta;
+  await vi.waitFor(() => expect(night.askedFor('league-season-pull')).not.toEqual([]));
+  await vi.waitFor(() => expect(meta().championshipCloud?.source?.state).toBe('error'));
+  isSignedIn = true;
+  night.signIn();
+  await vi.waitFor(() => expect(meta().championship?.config.name).toBe('Night Cup'));
 });
 
 test('a made-up race never reaches a league', async () => {

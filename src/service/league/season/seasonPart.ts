@@ -69,6 +69,8 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   });
   links.seasons = official;
   links.syncChampionship ??= sync;
+  // After some failures it would be minutes until the next question.
+  account.onChange(() => void sync(settings.getActiveChampionshipId()));
 
   function takeFinish(field: RacedField) {
     if (!runtime) return;
