@@ -6,6 +6,7 @@ import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts'
 import { translateIn } from '../../../core/texts/translate.ts';
 import type { SeasonLink } from '../seasonLink.ts';
 import { CloudSeasonCard } from './CloudSeasonCard.tsx';
+import { CloudSubmitAutoConfirm, reviewAddress } from './CloudSubmitAutoConfirm.tsx';
 import { usableReviewUrl } from './importWords.ts';
 import { isNoticeDue, type NoticeFacts } from './retireNotice.ts';
 import { submitWarnings, unmatchedCarsText } from './seasonWords.ts';
@@ -82,6 +83,29 @@ test('names drivers without an entry, and counts those that aren’t named', () 
   expect(unmatchedCarsText(t, { count: 5, cars })).toContain('5 drivers');
   expect(unmatchedCarsText(t, { count: 5, cars })).toContain('#7 Kim (1), ? (2), 3 more');
   expect(submitWarnings(t, ['unscheduled-event', 'x', 'unscheduled-event'])).toHaveLength(2);
+});
+
+test.each([
+  [{ state: 'confirmed', postedToDiscord: true }, 'It is posted on Discord.'],
+  [{ state: 'confirmed', discordNight: 'queued' }, 'when the last race is counted'],
+  [{ state: 'confirmed', discordNight: 'waiting' }, 'waits for the other races'],
+  [{ state: 'confirmed' }, 'It wasn’t posted on Discord.'],
+  [
+    { state: 'blocked', blocker: { code: 'X', message: 'Two drivers are missing.' } },
+    'Two drivers are missing.',
+  ],
+  [{ state: 'blocked' }, 'somebody has to look at it'],
+  [{ state: 'pending' }, ''],
+])('tells what the league did with the finish: %j', (autoConfirm, text) => {
+  const { host } = show(<CloudSubmitAutoConfirm submit={{ result: 'sent', autoConfirm }} leagueId="l" />);
+  if (text) expect(host.textContent).toContain(text);
+  else expect(host.textContent).toBe('');
+});
+
+test('ids from the league can’t change the address that a review leads to', () => {
+  expect(reviewAddress('https://hub.example/', 'a&b', 'c#d')).toBe(
+    'https://hub.example/?league=a%26b&result=c%23d',
+  );
 });
 
 test('the question about the spreadsheet never disturbs a show, and keeps its distance', () => {
