@@ -2,7 +2,7 @@ import sharp, { type Sharp } from 'sharp';
 import { expect, test } from 'vitest';
 import { compositeOver, resizePixels } from './compose.ts';
 import type { PaintImage } from './contracts.ts';
-import { decodePng } from './png.ts';
+import { decodePng, encodePng } from './png.ts';
 import { decodeTga, encodeTga } from './tga.ts';
 
 const SIDE = 256;
@@ -80,6 +80,12 @@ test.each<[string, Sharp]>([
   const { width, height, pixels } = decodePng(file);
   expect([width, height]).toEqual([40, 30]);
   expect(Buffer.from(pixels).equals(expected)).toBe(true);
+});
+
+test('writes a PNG that others read, too', async () => {
+  const file = encodePng({ width: 40, height: 30, pixels: noise });
+  expect((await sharp(file).raw().toBuffer()).equals(noise)).toBe(true);
+  expect(() => encodePng({ width: 40, height: 31, pixels: noise })).toThrow('bad image');
 });
 
 test('refuses a PNG that it can’t read, or that is damaged', async () => {

@@ -14,9 +14,9 @@ import type { PaintJob, PaintResult } from './paintJob.ts';
 /** The paints that the operator's leagues have approved, in the simulator's own folder. */
 export async function liveriesPart(deps: RoomDeps): Promise<LeaguePart> {
   const { env, folders, settings, simulator, account, hosted, usage, links, log } = deps;
-  const { full: isMock, demo: isMadeUp } = simulator.mockModes;
+  const { full, demo } = simulator.mockModes;
   /** Other simulators don't read these paints. */
-  const readsPaints = isMock || simulator.sim === 'iracing';
+  const readsPaints = full || simulator.sim === 'iracing';
   let bridge: BridgeServer | null = null;
 
   const liveries = createLiverySync({
@@ -31,11 +31,11 @@ export async function liveriesPart(deps: RoomDeps): Promise<LeaguePart> {
     onStatus: (status: LiverySyncStatus) => bridge?.publish('onLiverySyncStatus', status),
     paints() {
       // A made-up league never writes where the simulator of this machine reads.
-      if (isMock) {
+      if (hosted.mock) {
         const dir = env.ownPaintFolder || null;
         return { dir, block: dir ? null : 'mockNoPaintDir' };
       }
-      return { dir: env.paintFolder || null, block: isMadeUp ? 'mockNoPaintDir' : null };
+      return { dir: env.paintFolder || null, block: demo ? 'mockNoPaintDir' : null };
     },
     isSignedIn: async () => hosted.mock || (await account.getAccessToken()) !== null,
     processNames,
