@@ -64,6 +64,7 @@ function GuestRow({ guest, status, onStatus }: RoomProps & { guest: RelayGuestIn
         )}
         <ConfirmButton
           size="s"
+          kind="quiet"
           words={t('control.cloudTiming.guests.kick')}
           onConfirm={() => manage({ action: 'kick' })}
         />

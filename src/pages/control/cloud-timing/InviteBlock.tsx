@@ -24,7 +24,10 @@ export function InviteBlock({ invites }: { invites: Invites }) {
   return (
     <PanelBlock id="ctp.invite" title={t('control.cloudTiming.invite.title')} defaultOpen>
       <ControllerInvite invites={invites} />
-      <InviteList invites={invites} isListed={({ role, steward }) => role === 'controller' && !steward} />
+      <InviteList
+        invites={invites}
+        isListed={({ role, raceSteward }) => role === 'controller' && !raceSteward}
+      />
       <ViewerInvite invites={invites} />
       <InviteList invites={invites} isListed={({ role }) => role === 'viewer'} />
     </PanelBlock>
@@ -52,9 +55,11 @@ function ControllerInvite({ invites }: { invites: Invites }) {
   const [capabilities, setCapabilities] = useState<readonly GuestCapability[]>(
     cloudTimingPresets[0]?.capabilities ?? [],
   );
-  const preset = matchRolePreset(capabilities);
-  const kind = hasAllCapabilities(capabilities) ? 'full' : (preset?.role ?? 'own');
+  const [isSteward, setSteward] = useState(false);
+  const preset = isSteward ? null : matchRolePreset(capabilities);
+  const kind = isSteward ? 'steward' : hasAllCapabilities(capabilities) ? 'full' : (preset?.role ?? 'own');
   const choose = (next: string) => {
+    setSteward(next === 'steward');
     if (next === 'full') setCapabilities(allCapabilities);
     const chosen = cloudTimingPresets.find(({ role }) => role === next);
     if (chosen) setCapabilities(chosen.capabilities);
@@ -65,9 +70,10 @@ function ControllerInvite({ invites }: { invites: Invites }) {
       name={name}
       onName={setName}
       // Invited for nothing in particular, he could do everything.
-      disabled={capabilities.length === 0}
+      disabled={!isSteward && capabilities.length === 0}
       onSend={async () => {
-        if (await invites.create({ role: 'controller', label: name, capabilities })) setName('');
+        const rights = isSteward ? { steward: true } : { capabilities };
+        if (await invites.create({ role: 'controller', label: name, ...rights })) setName('');
       }}
     >
       <Select
@@ -76,24 +82,29 @@ function ControllerInvite({ invites }: { invites: Invites }) {
         options={[
           ...cloudTimingPresets.map(({ role, inviteKindKey }) => ({ value: role, label: t(inviteKindKey) })),
           { value: 'full', label: t('control.cloudTiming.preset.full') },
+          { value: 'steward', label: t('control.cloudTiming.role.controllerSteward') },
           { value: 'own', label: t('control.cloudTiming.create.kind.own'), disabled: true },
         ]}
         onChange={choose}
       />
       {preset && <p className="set-field-hint">{t(preset.descriptionKey)}</p>}
-      <div className="ctp-checks">
-        {cloudTimingCapabilities.map(({ id, labelKey }) => (
-          <Check
-            key={id}
-            checked={capabilities.includes(id)}
-            onChange={(on) =>
-              setCapabilities(on ? [...capabilities, id] : capabilities.filter((one) => one !== id))
-            }
-          >
-            {t(labelKey)}
-          </Check>
-        ))}
-      </div>
+      {isSteward ? (
+        <p className="set-field-hint">{t('control.cloudTiming.create.stewardHint')}</p>
+      ) : (
+        <div className="ctp-checks">
+          {cloudTimingCapabilities.map(({ id, labelKey }) => (
+            <Check
+              key={id}
+              checked={capabilities.includes(id)}
+              onChange={(on) =>
+                setCapabilities(on ? [...capabilities, id] : capabilities.filter((one) => one !== id))
+              }
+            >
+              {t(labelKey)}
+            </Check>
+          ))}
+        </div>
+      )}
     </InviteForm>
   );
 }

@@ -30,6 +30,7 @@ export function InviteList({ invites, isListed }: Props) {
               />
               <ConfirmButton
                 size="s"
+                kind="quiet"
                 words={t('control.cloudTiming.revoke')}
                 onConfirm={() => void invites.revoke(invite.inviteId)}
               />

@@ -34,7 +34,7 @@ export function StewardsBlock({ status, invites }: { status: RelayStatus; invite
       defaultOpen
     >
       <RaceStewardCard status={status} invites={invites} seatsTaken={seats.length} />
-      <InviteList invites={invites} isListed={({ steward }) => steward} />
+      <InviteList invites={invites} isListed={({ raceSteward }) => raceSteward === true} />
       <ul className="ctp-rows">
         {seats.map((guest) => (
           <StewardSeat key={guest.guestId} guest={guest} />
@@ -88,6 +88,7 @@ function StewardSeat({ guest }: { guest: RelayGuestInfo }) {
         </Button>
         <ConfirmButton
           size="s"
+          kind="quiet"
           title={t('control.cloudTiming.removeStewardTitle')}
           words={t('control.cloudTiming.removeSteward')}
           onConfirm={() => void manageRoom(t, { action: 'kick', guestId })}

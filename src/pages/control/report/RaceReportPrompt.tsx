@@ -3,6 +3,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Dialog } from '../../core/ui/Dialog.tsx';
+import { ResultOfSession } from '../league/ResultOfSession.tsx';
 import { RaceReportDialog } from './RaceReportDialog.tsx';
 import { useHubExport } from './useHubExport.ts';
 import { useReportPrompt } from './useReportPrompt.ts';
@@ -82,21 +83,23 @@ export function RaceReportPrompt() {
           </div>
         </Dialog>
       ) : (
-        <Banner
-          level="note"
-          className="rep-offer"
-          fact={t('control.reportPrompt.ready')}
-          actions={
-            <>
-              {retryKey}
-              {readKey}
-              {skipKey}
-              {saveKey}
-            </>
-          }
-        >
-          {status}
-        </Banner>
+        <div className="rep-offer">
+          <Banner
+            level="note"
+            fact={t('control.reportPrompt.ready')}
+            actions={
+              <>
+                {retryKey}
+                {readKey}
+                {skipKey}
+                {saveKey}
+              </>
+            }
+          >
+            {status}
+          </Banner>
+          {prompt.queue[0] && <ResultOfSession {...prompt.queue[0]} />}
+        </div>
       )}
       {isReading && report && (
         <RaceReportDialog report={report.report} tools={exportKey} onClose={() => read(false)} />

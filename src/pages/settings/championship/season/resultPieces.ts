@@ -14,4 +14,8 @@ export const resultPieces: {
   >;
   /** Which machine confirms results by itself. */
   readonly autoConfirm?: () => Promise<ComponentType<{ championshipId: string; leagueName: string }>>;
-} = {};
+} = {
+  lastResult: () => import('../../../control/league/LastResultConfirm.tsx').then((m) => m.LastResultConfirm),
+  autoConfirm: () =>
+    import('../../../control/league/AutoConfirmControl.tsx').then((m) => m.AutoConfirmControl),
+};
