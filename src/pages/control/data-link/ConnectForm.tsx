@@ -31,9 +31,7 @@ export function ConnectForm({ first = '' }: { first?: string }) {
     setRefusal(null);
     try {
       const answer = await getBridge().dataLinkConnect?.({ ...target, code, name });
-      // With "ok" the window starts again in a moment.
       if (answer && answer !== 'ok') setRefusal(answer);
-      if (answer === 'ok') return;
     } catch {
       setRefusal('failed');
     }

@@ -121,9 +121,13 @@ test('a receiver comes back by itself, and tells only what is new since', async 
   await sender.stop();
   await vi.waitFor(() => expect(receiver.status().state).toBe('reconnecting'));
   expect(receiver.sendUp({ t: 'refreshCarImages' })).toBe(false);
+  const told: unknown[] = [];
+  receiver.onStatus(({ refused }) => told.push(refused));
+  await sender.start({ ...local, port }, 'another code');
+  await vi.waitFor(() => expect(told).toContain('code'), { timeout: 5000 });
   await sender.start({ ...local, port }, 'ABCD-EFGH');
   sender.pushMeta({ ...defaultHubMeta, announcement: 'two' });
-  await vi.waitFor(() => expect(metas).toHaveLength(2), { timeout: 5000 });
+  await vi.waitFor(() => expect(metas).toHaveLength(2), { timeout: 8000 });
   expect(metas[1]).toEqual({ announcement: 'two' });
   expect(receiver.status()).toMatchObject({ state: 'connected', senderName: 'Sim room', lastError: null });
 });

@@ -120,7 +120,10 @@ export function createDataLinkReceiver({
     opened.on('error', ({ message }) => {
       if (!isCurrent()) return;
       lastError = message;
-      refused = refusals[/Unexpected server response: (\d+)/.exec(message)?.[1] ?? ''] ?? null;
+      const refusal = refusals[/Unexpected server response: (\d+)/.exec(message)?.[1] ?? ''] ?? null;
+      const isNews = refusal !== refused;
+      refused = refusal;
+      if (isNews) statuses.emit(status());
     });
     opened.on('close', (closeCode) => {
       if (!isCurrent()) return;
