@@ -6,18 +6,19 @@ import { type CloudErrorClass, classifyCloudError } from '../../shell/account/cl
 import type { RoomLinks } from '../../shell/rooms.ts';
 import { backupRootOf, carsWithBackups } from './backupFolders.ts';
 import { createBannerCache } from './bannerCache.ts';
-import type { LiveryCarState, LiverySyncState } from './contracts.ts';
+import { countsOf, rememberedRow, rowOf, unknownCar, updateDrivers } from './carRows.ts';
+import type { LiverySyncState } from './contracts.ts';
 import { chooseLeague, findLeagueCars } from './findLeagueCars.ts';
 import { isDriverIntact } from './isDriverIntact.ts';
-import { type CallLiveries, type LeagueCar, readManifest } from './leagueLiveries.ts';
+import type { CallLiveries, LeagueCar } from './leagueLiveries.ts';
 import { findOutsideTool } from './outsideTool.ts';
 import { isCarPath } from './packFiles.ts';
 import type { ImageSource } from './packImages.ts';
+import { createBannerRefresh } from './refreshBanners.ts';
 import { countBackups, restoreCar } from './restoreCar.ts';
 import { readLiveryState } from './stateFile.ts';
 import { LiveryError, syncCar } from './syncCar.ts';
 import { type SeenCar, type SessionTick, watchSession } from './watchSession.ts';
-import type { CarPackResult } from './writeCarPack.ts';
 
 export interface LiverySyncOptions {
   enabled(): boolean;
@@ -66,15 +67,13 @@ export interface LiverySync {
 
 /** The service has more to do when it starts. */
 const START_MS = 5000;
-const BANNER_RETRY_MS = 10 * 60_000;
 
 export function createLiverySync(options: LiverySyncOptions): LiverySync {
   const { log, call, source, overlayBanners, now = Date.now } = options;
   const storage = jsonFileStorage(options.stateFile);
   const rows = new Map<string, LiveryCarStatus>();
-  /** Cars whose banner is not fetched again before this time. */
-  const bannerRetryAt = new Map<string, number>();
   const work = new Set<Promise<unknown>>();
+  /** Drivers of this session whom the league doesn't know: asked for once. */
   const joinersSeen = new Set<number>();
   let loading: Promise<LiverySyncState> | null = null;
   /** Ends with the last thing that touches files. */
@@ -100,8 +99,12 @@ export function createLiverySync(options: LiverySyncOptions): LiverySync {
     records: async () => (await load()).banners,
     fetchBytes: source.fetchBytes,
   });
+  const refreshBanners = createBannerRefresh({ ...options, banners, save, now });
   const session = watchSession({
-    onSettled: () => track(syncNow('session joined')),
+    onSettled() {
+      joinersSeen.clear();
+      track(syncNow('session joined'));
+    },
     onJoined: (drivers) => track(checkJoined(drivers)),
   });
 
@@ -238,48 +241,6 @@ export function createLiverySync(options: LiverySyncOptions): LiverySync {
     return changed;
   }
 
-  /** While the paints are left alone, pictures of cars still carry the league's banner. */
-  async function refreshBanners(reason: string) {
-    try {
-      const leagues = await options.listLeagues();
-      if (!leagues) return;
-      const { byPath } = await findLeagueCars(call, leagues);
-      let hasNews = false;
-      for (const [carPath, cars] of byPath) {
-        const car = chooseLeague(cars, options.broadcastLeagueId());
-        const mayTry = reason === 'button' || (bannerRetryAt.get(carPath) ?? 0) <= now();
-        if (!car || !mayTry || (await banners.isKnown(car))) continue;
-        const failure = await refreshBanner(car);
-        if (failure) {
-          bannerRetryAt.set(carPath, now() + BANNER_RETRY_MS);
-          log.warn('[liveries] banner read failed: not retried for 10 minutes', { carPath, code: failure });
-        } else {
-          bannerRetryAt.delete(carPath);
-          hasNews = true;
-        }
-      }
-      if (hasNews) await save();
-    } catch (error) {
-      log.warn('[liveries] banner refresh failed', { error: String(error) });
-    }
-  }
-
-  /** Answers why it could not be had. */
-  async function refreshBanner(car: LeagueCar): Promise<string | null> {
-    const { carPath, league } = car;
-    const reply = await call({ action: 'packManifest', leagueId: league.leagueId, carPath });
-    if (!reply.ok) return reply.code;
-    const manifest = readManifest(reply.body, { ...car, approvedCount: 0 });
-    if (typeof manifest === 'string') return manifest;
-    return banners.keep(car, manifest).then(
-      () => null,
-      (error) => {
-        log.warn('[liveries] banner not cached', { carPath, error: String(error) });
-        return 'BANNER_NOT_CACHED';
-      },
-    );
-  }
-
   async function checkJoined(drivers: readonly SeenCar[]) {
     const { dir: paintsDir, block } = options.paints();
     if (!options.enabled() || block || !paintsDir) return;
@@ -304,15 +265,16 @@ export function createLiverySync(options: LiverySyncOptions): LiverySync {
     const { dir: paintsDir } = options.paints();
     if (!paintsDir) return;
     const { cars } = await load();
-    for (const carPath of await carsWithBackups(backupRootOf(paintsDir))) {
-      const car = cars[carPath] ?? unknownCar(carPath);
-      const backupCount = await countBackups(paintsDir, backupRootOf(paintsDir), car).catch((error) => {
-        log.warn('[liveries] backups can’t be counted', { carPath, error: String(error) });
-        return 0;
-      });
-      const row = rows.get(carPath);
-      if (row) row.backupCount = backupCount;
-      else if (backupCount > 0) rows.set(carPath, { ...rememberedRow(car), backupCount });
+    try {
+      for (const carPath of await carsWithBackups(backupRootOf(paintsDir))) {
+        const car = cars[carPath] ?? unknownCar(carPath);
+        const backupCount = await countBackups(paintsDir, backupRootOf(paintsDir), car);
+        const row = rows.get(carPath);
+        if (row) row.backupCount = backupCount;
+        else if (backupCount > 0) rows.set(carPath, { ...rememberedRow(car), backupCount });
+      }
+    } catch (error) {
+      log.warn('[liveries] backups can’t be counted', { error: String(error) });
     }
   }
 
@@ -376,7 +338,6 @@ export function createLiverySync(options: LiverySyncOptions): LiverySync {
     overlayBanner: banners.find,
     overlayBannersOn: () => track(syncNow('overlay banners on')),
     onSimTick(tick) {
-      if (!session.isConnected) joinersSeen.clear();
       session.tick(tick);
       if (status.canReload === session.isConnected) return;
       status.canReload = session.isConnected;
@@ -391,54 +352,4 @@ export function createLiverySync(options: LiverySyncOptions): LiverySync {
       await last;
     },
   };
-}
-
-function rowOf(car: LeagueCar, known: LiveryCarState | undefined): LiveryCarStatus {
-  const { league, carPath, carName, rosterCount, approvedCount, noPaint } = car;
-  return {
-    ...{ leagueId: league.leagueId, leagueName: league.name, carPath, carName, noPaint },
-    ...{ rosterCount, approvedCount, missingCount: Math.max(0, rosterCount - approvedCount) },
-    ...{ written: 0, removed: 0, backedUp: 0, backupCount: 0, lastSyncAt: known?.syncedAt ?? null },
-    ...{ problem: null, warnings: [] },
-  };
-}
-
-const unknownCar = (carPath: string): LiveryCarState => ({
-  ...{ leagueId: '', leagueName: '', carPath, carName: carPath, stateHash: '', files: {}, custIds: [] },
-});
-
-function rememberedRow({ leagueId, leagueName, carPath, carName, files, custIds, syncedAt }: LiveryCarState) {
-  const approved = new Set(
-    Object.values(files).flatMap(({ fp, custId }) => (fp.startsWith('paint:') ? custId : [])),
-  );
-  return {
-    ...{ leagueId, leagueName, carPath, carName, noPaint: 'default' as const },
-    ...{
-      rosterCount: custIds.length,
-      approvedCount: approved.size,
-      missingCount: custIds.length - approved.size,
-    },
-    ...{ written: 0, removed: 0, backedUp: 0, lastSyncAt: syncedAt ?? null, problem: null, warnings: [] },
-  };
-}
-
-function countsOf({ written, removed, backedUp, warnings, failedDrivers, bannerFailed }: CarPackResult) {
-  return {
-    ...{ written: written.length, removed: removed.length, backedUp: backedUp.length, warnings },
-    problem: failedDrivers.length > 0 ? 'PAINT_UNUSABLE' : bannerFailed ? 'BANNER_FAILED' : null,
-  };
-}
-
-/** Keeps the time of the last change of each driver. */
-function updateDrivers(state: LiveryCarState, { drivers }: LeagueCar, now: string) {
-  const old = state.drivers ?? {};
-  state.drivers = Object.fromEntries(
-    state.custIds.flatMap((custId) => {
-      const driver = drivers.get(custId);
-      if (!driver) return [];
-      const { updated, ...before } = old[custId] ?? { updated: now };
-      const isSame = JSON.stringify(before) === JSON.stringify(driver);
-      return [[custId, { ...driver, updated: isSame ? updated : now }]];
-    }),
-  );
 }

@@ -115,7 +115,7 @@ test('the operator gets his files back, also those that equal the league’s, an
 });
 
 test('without its own records the service still knows its paints from the operator’s', async () => {
-  const { liveries, root, own, folder, ...first } = openLiveries();
+  const { liveries, root, car, own, folder } = openLiveries();
   own('car_100000.tga');
   const before = folder();
   await liveries.syncNow('button');
@@ -130,10 +130,14 @@ test('without its own records the service still knows its paints from the operat
   await second.liveries.restore('gt3');
   expect(folder()).toEqual(before);
 
-  // A list of our paints that can't be read is no empty one.
+  // A list of our paints that can't be read is no empty one, and keeps nobody from his own files.
+  await second.liveries.setEnabled(true);
+  await second.liveries.whenIdle();
   writeFileSync(join(root, 'paint-qor-backup', '_written', 'gt3.json'), '{ damaged');
-  await liveries.syncNow('button');
-  expect(first.log.warn).toHaveBeenCalledWith('[liveries] car sync failed', expect.anything());
+  rmSync(join(car, 'car_100001.tga'));
+  const { status: failed } = await second.liveries.syncNow('button');
+  expect(failed.cars).toMatchObject([{ problem: 'SYNC_FAILED', backupCount: 1 }]);
+  expect(await second.liveries.restore('gt3')).toMatchObject({ ok: true });
   expect(folder()).toEqual(before);
 });
 

@@ -42,7 +42,7 @@ export async function restoreCar(
   await repairPending(backupRoot, carPath);
   await repairPending(restoreArea(backupRoot), carPath);
   await deleteUnfinished(carFolder);
-  const written = await readWrittenHashes(backupRoot, carPath);
+  const written = await readHashes(backupRoot, carPath);
 
   const away = createBackupFolder(restoreArea(backupRoot), { carPath, startedAt: now, leagueId });
   for (const name of (await namesIn(carFolder)).filter(isPackFile)) {
@@ -93,7 +93,7 @@ export async function countBackups(
   backupRoot: string,
   { carPath, files }: LiveryCarState,
 ): Promise<number> {
-  const written = await readWrittenHashes(backupRoot, carPath);
+  const written = await readHashes(backupRoot, carPath);
   const backups = await listBackups(backupRoot, carPath, written);
   const names = new Set(backups.flatMap(({ isOurs, name }) => (isOurs ? [] : [name])));
   let count = 0;
@@ -106,6 +106,15 @@ export async function countBackups(
     if (isFree) count++;
   }
   return count;
+}
+
+/** Without the list our files are still known by their records, and no other is touched. */
+function readHashes(backupRoot: string, carPath: string): Promise<WrittenHashes> {
+  return readWrittenHashes(backupRoot, carPath).catch(() => ({
+    has: () => false,
+    add: async () => {},
+    remove: async () => {},
+  }));
 }
 
 interface Backup {
