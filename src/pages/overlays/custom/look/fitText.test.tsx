@@ -58,3 +58,9 @@ test('a text of several lines shrinks until they hold it', async () => {
   expect(span.scrollHeight).toBeLessThanOrEqual(Math.ceil(line * 2));
   expect(span.scrollHeight).toBeGreaterThan(line);
 });
+
+test('several lines that may get no smaller end with a sign that more follows', async () => {
+  const { span } = await drawn({ text: `${word} `.repeat(4), maxLines: 2, minFontPx: 40 });
+  const { height } = span.getBoundingClientRect();
+  expect([span.scrollHeight > height, getComputedStyle(span).webkitLineClamp]).toEqual([true, '2']);
+});

@@ -33,9 +33,7 @@ export function useFitText(el: Fitted, text: string, style: StyleSpec): TextFit 
       whiteSpace: maxLines ? 'normal' : 'nowrap',
       ...(shrunk && { fontSize: shrunk.fontSize }),
     };
-    const linesCss = maxLines
-      ? maxLinesStyle({ fit, maxLines }, style, fitCss)
-      : oneLineStyle(fit, style, shrunk);
+    const linesCss = maxLines ? maxLinesStyle({ fit, maxLines }, style) : oneLineStyle(fit, style, shrunk);
     return { fitCss, fitRef, linesCss };
   }, [fit, text, style, frame.w, minFontPx, maxLines, font]);
 }
@@ -71,7 +69,6 @@ function roomFor({ padding = 0, align, letterSpacing = 0 }: StyleSpec, width: nu
 function maxLinesStyle(
   { fit, maxLines }: { fit: NonNullable<Fitted['fit']>; maxLines: number },
   style: StyleSpec,
-  { fontSize }: CSSProperties,
 ): CSSProperties {
   const base: CSSProperties = {
     minWidth: 0,
@@ -80,10 +77,10 @@ function maxLinesStyle(
     whiteSpace: 'normal',
     overflowWrap: 'anywhere',
   };
-  if (fit === 'ellipsis') {
+  if (fit !== 'clip') {
     return { ...base, display: '-webkit-box', WebkitBoxOrient: 'vertical', WebkitLineClamp: maxLines };
   }
-  const size = Number(fontSize ?? style.fontSize ?? DEFAULT_TEXT_PX);
+  const size = style.fontSize ?? DEFAULT_TEXT_PX;
   const line = style.lineHeight || Math.round(size * LINE_FACTOR * 10) / 10;
   return { ...base, display: 'block', maxHeight: line * maxLines };
 }
