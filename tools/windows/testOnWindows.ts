@@ -19,6 +19,7 @@ const tested = [
   'src/service/race/store/',
   'src/service/document/store/',
   'src/service/hub/stores/',
+  'src/service/league/liveries/',
 ];
 const reporter = './tools/windows/faultReporter.ts';
 /** With the set-up on a new machine. One that needs longer says nothing about the system. */
