@@ -1,11 +1,15 @@
 import { useEffect, useState } from 'react';
 import { isLinkedSim, isSimId, type SimId, simIds, simLabels } from '#common/domain/simulators.ts';
+import { LinkedRace } from '../../control/data-link/LinkedRace.tsx';
+import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { Field } from '../../core/ui/Field.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Select } from '../../core/ui/Select.tsx';
+import { openControlPage } from '../../core/windows/controlNavigation.ts';
 import { trackSettings } from '../../core/windows/trackUsage.ts';
 import '../settingsTexts.ts';
 import { SimulatorLinkFields } from './SimulatorLinkFields.tsx';
@@ -44,7 +48,9 @@ const setupSteps: Readonly<Record<SimId, readonly SetupStep[]>> = {
 /** Where the race comes from; another one counts after a restart. */
 export function SimulatorPicker() {
   const t = useTranslate();
-  const { getSimulator, setSimulator, restartForSimulator } = getBridge();
+  const { getSimulator, setSimulator, restartForSimulator, dataLinkReceiverStatus, onDataLinkStatus } =
+    getBridge();
+  const [link] = useBridgeStatus(dataLinkReceiverStatus, onDataLinkStatus);
   const [running, setRunning] = useState<Source | null>(null);
   const [chosen, setChosen] = useState<Source | null>(null);
   const [hasFailed, setFailed] = useState(false);
@@ -58,6 +64,16 @@ export function SimulatorPicker() {
     );
   }, [getSimulator]);
   if (!getSimulator || !setSimulator) return null;
+  if (link) {
+    return (
+      <Field label={t('control.settings.sim.label')} hint={t('control.settings.sim.hint')}>
+        <LinkedRace sender={link.senderName} />
+        <Button onClick={() => openControlPage('settings', 'data-link')}>
+          {t('control.settings.nav.dataLink')}
+        </Button>
+      </Field>
+    );
+  }
 
   const nameOf = (source: Source) =>
     source === SAMPLE ? t('control.settings.sim.sample') : simLabels[source];
