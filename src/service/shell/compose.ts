@@ -147,6 +147,16 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
     links: {},
   });
   const { pictures, ...house } = joinRooms(opened, log);
+  const { trackEvent } = usage;
+  // The first change of the configuration can come while the runtime opens.
+  const hotkeys = createGlobalHotkeys({
+    openHook: systemKeyHook,
+    onFired(id) {
+      if (fireCommand(id)) trackEvent('hotkey');
+    },
+    onStatus: (status) => bridge.publish('onGlobalHotkeyStatus', status),
+    log,
+  });
   const runtime = await createAppRuntime({
     ...house.runtime,
     env,
@@ -162,7 +172,6 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
   house.register(bridge, runtime);
   runtime.server.on('upgrade', bridge.upgrade);
 
-  const { trackEvent } = usage;
   const { quit, interrupt, terminate } = createQuit({
     save: settings.flushSave,
     mayQuit: async () => (await askAboutReports()) && (await windows.closeAll()),
@@ -200,14 +209,6 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
       open.find(({ key }) => key === 'control') ?? open.findLast(({ key }) => key.startsWith('panel:'));
     return target !== undefined && bridge.publish('onGlobalHotkeyFired', id, target.key);
   }
-  const hotkeys = createGlobalHotkeys({
-    openHook: systemKeyHook,
-    onFired(id) {
-      if (fireCommand(id)) trackEvent('hotkey');
-    },
-    onStatus: (status) => bridge.publish('onGlobalHotkeyStatus', status),
-    log,
-  });
 
   const network = networkAddress(env.bind, port, settings.get().lanAccessKey);
   registerApp(bridge, {
