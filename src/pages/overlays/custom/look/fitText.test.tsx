@@ -52,11 +52,15 @@ test('a text that may get no smaller gets narrower, and is cut only when nobody 
   ]);
 });
 
-test('a text of several lines shrinks until they hold it', async () => {
-  const { span, size } = await drawn({ text: `${word} `.repeat(4), maxLines: 2 });
-  const line = size * 1.2;
-  expect(span.scrollHeight).toBeLessThanOrEqual(Math.ceil(line * 2));
-  expect(span.scrollHeight).toBeGreaterThan(line);
+test.each([
+  ['four long words', `${word} `.repeat(4), 2],
+  ['two words that would stand higher than their element', 'WWWW WWWW', 2],
+  ['a word that is longer than a line', word, 1],
+])('with several lines allowed, %s get smaller until all fits', async (_, text, lines) => {
+  const { span, size } = await drawn({ text, maxLines: 2 });
+  const { height } = span.getBoundingClientRect();
+  expect([Math.round(height / (size * 1.2)), height <= 60.5]).toEqual([lines, true]);
+  expect(span.scrollHeight).toBeLessThanOrEqual(Math.ceil(height));
 });
 
 test('several lines that may get no smaller end with a sign that more follows', async () => {

@@ -12,6 +12,8 @@ export const LINE_FACTOR = 1.2;
 interface Options {
   minFontPx?: number | undefined;
   maxLines?: number | undefined;
+  /** Of the place; several lines have to stand in it. */
+  height?: number | undefined;
   /** None: that of the style. */
   font?: FontInUse | undefined;
 }
@@ -29,7 +31,7 @@ export function shrinkFontSize(
   text: string,
   style: StyleSpec,
   width: number,
-  { minFontPx, maxLines, font = styleFont(style) }: Options = {},
+  { minFontPx, maxLines, height = Number.POSITIVE_INFINITY, font = styleFont(style) }: Options = {},
 ): ShrunkText | null {
   if (text === '' || width <= 0) return null;
   const base = style.fontSize ?? DEFAULT_TEXT_PX;
@@ -43,7 +45,10 @@ export function shrinkFontSize(
   };
   const widthOf = (part: string) => textWidth(part, type);
   const spacing = style.letterSpacing ?? 0;
-  if (maxLines) return shrinkLines(drawn, { base, least, width, maxLines, spacing, widthOf });
+  if (maxLines) {
+    const { lineHeight } = style;
+    return shrinkLines(drawn, { base, least, width, height, maxLines, lineHeight, spacing, widthOf });
+  }
 
   const extra = spacing * [...drawn].length;
   const measured = widthOf(drawn);
@@ -66,17 +71,23 @@ interface Lines {
   base: number;
   least: number;
   width: number;
+  height: number;
   maxLines: number;
+  lineHeight: number | undefined;
   spacing: number;
   widthOf(part: string): number;
 }
 
 function shrinkLines(text: string, lines: Lines): ShrunkText | null {
-  const { base, least, maxLines } = lines;
-  const words = text.split(/\s+/).filter(Boolean);
-  const widths = words.map((word) => ({ letters: [...word].length, px: lines.widthOf(word) }));
-  const blank = lines.widthOf(' ');
-  const fits = (size: number) => lineCount(widths, blank, size / base, lines) <= maxLines;
+  const { base, least, height, maxLines, lineHeight, widthOf } = lines;
+  const measure = (part: string) => ({ px: widthOf(part), letters: [...part].length });
+  const parts = text
+    .split(breaks)
+    .map((part) => ({ word: measure(part.trimEnd()), withBlank: measure(part) }));
+  const fits = (size: number) => {
+    const count = lineCount(parts, size / base, lines);
+    return count === 1 || (count <= maxLines && count * (lineHeight || size * LINE_FACTOR) <= height);
+  };
   if (fits(base)) return null;
   if (!fits(least)) return { fontSize: least, overflows: true };
   let low = Math.floor(least * 10);
@@ -89,26 +100,30 @@ function shrinkLines(text: string, lines: Lines): ShrunkText | null {
   return { fontSize: Math.max(least, low / 10), overflows: false };
 }
 
-/** As a browser breaks it: between words, and within one that is longer than a line. */
+/** Where a browser breaks a line: after blanks, and after hyphens within a name. */
+const breaks = /(?<=\s|-(?=\p{L}))/u;
+
+interface Measured {
+  px: number;
+  letters: number;
+}
+
+/** None are enough for a word that is longer than a line: it gets smaller before it is broken. */
 function lineCount(
-  words: readonly { letters: number; px: number }[],
-  blank: number,
+  parts: readonly { word: Measured; withBlank: Measured }[],
   scale: number,
   { width, spacing }: Lines,
 ): number {
+  const widthOf = ({ px, letters }: Measured) => px * scale + spacing * letters;
   let count = 1;
   let used = 0;
-  for (const { letters, px } of words) {
-    const word = px * scale + spacing * letters;
-    const gap = used > 0 ? blank * scale + spacing : 0;
-    if (used + gap + word <= width) {
-      used += gap + word;
-      continue;
+  for (const { word, withBlank } of parts) {
+    if (widthOf(word) > width) return Number.POSITIVE_INFINITY;
+    if (used + widthOf(word) > width) {
+      count++;
+      used = 0;
     }
-    if (used > 0) count++;
-    const whole = Math.ceil(word / width) - 1;
-    count += whole;
-    used = word - whole * width;
+    used += widthOf(withBlank);
   }
   return count;
 }

@@ -26,7 +26,7 @@ export function useFitText(el: Fitted, text: string, style: StyleSpec): TextFit 
   return useMemo(() => {
     if (!fit) return { fitCss: none, fitRef, linesCss: none };
     const shrunk = font
-      ? shrinkFontSize(text, style, roomFor(style, frame.w), { minFontPx, maxLines, font })
+      ? shrinkFontSize(text, style, roomFor(style, frame.w), { minFontPx, maxLines, height: frame.h, font })
       : null;
     const fitCss: CSSProperties = {
       overflow: 'hidden',
@@ -35,7 +35,7 @@ export function useFitText(el: Fitted, text: string, style: StyleSpec): TextFit 
     };
     const linesCss = maxLines ? maxLinesStyle({ fit, maxLines }, style) : oneLineStyle(fit, style, shrunk);
     return { fitCss, fitRef, linesCss };
-  }, [fit, text, style, frame.w, minFontPx, maxLines, font]);
+  }, [fit, text, style, frame.w, frame.h, minFontPx, maxLines, font]);
 }
 
 const none: CSSProperties = {};
