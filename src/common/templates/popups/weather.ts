@@ -97,10 +97,22 @@ const tile: Look = {
 const tileFigure: Look = { ...figure, font: [44, 800], align: 'center' };
 const counting = { ...degrees, animateValue: 'count', ...shrink(22) } as const;
 
+/** Keeps the coloured edge within the round corners of the card. */
+const cardTop: Look['clip'] = [
+  [0.3, 100],
+  [0.7, 50],
+  [1.2, 18],
+  [1.9, 0],
+  [98.1, 0],
+  [98.8, 18],
+  [99.3, 50],
+  [99.7, 100],
+];
+
 // biome-ignore format: one element a line
 const centreElements = [
   panel('wx-card', [480, 240, 960, 600], { fill: linear(180, 'panel', mixed('panel', 0.975, '#000000')), radius: 18, backdropBlur: 12, shadows: [[0, 18, 48, 'rgba(0,0,0,0.65)', -10]] }, { enter: move('scale', 420, 'ease-out') }),
-  element('flag', 'wx-flagedge', [480, 240, 960, 8], { enter: move('wipe left', 500, 'ease-out', 150) }, { radius: 4 }),
+  element('flag', 'wx-flagedge', [480, 240, 960, 8], { enter: move('wipe left', 500, 'ease-out', 150) }, { clip: cardTop }),
   text('wx-eyebrow', [524, 274, 460, 24], words('TRACK CONDITIONS', 'STRECKENBEDINGUNGEN', 'CONDICIONES DE PISTA', 'CONDIÇÕES DA PISTA'), { ink: 'accent', font: [18, 800], letterSpacing: 6, uppercase: true }, { enter: move('wipe left', 420, undefined, 250) }),
   value('wx-venue', [524, 306, 560, 52], session('trackName'), { ink: 'text', font: [42, 800], uppercase: true, letterSpacing: 1 }, { ...shrink(21), enter: move('flip left', 500, 'ease-out', 380) }),
   value('wx-series', [526, 364, 560, 28], session('seriesName'), { ink: 'textDim', font: [21, 600] }, { ...hide, ...shrink(12), ...fadingIn(550, 380) }),
