@@ -35,6 +35,9 @@ interface Current {
   nextAskAt: number;
   roomId: string | null;
   autoOpened: boolean;
+  /** The public list names the room. */
+  isListed: boolean;
+  nextListAt: number;
   taggedKind: LiveSimSnapshot['sessionKind'] | null;
   lastPostAt: number;
   postedRows: boolean;
@@ -102,10 +105,12 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
     if (!isActive || !relay) return show({ state: options.enabled() && link ? 'idle' : 'off' });
     cur ??= {
       ...{ subSessionId, ...link, match: null, nextAskAt: 0, roomId: null, autoOpened: false },
+      ...{ isListed: false, nextListAt: 0 },
       ...{ taggedKind: null, lastPostAt: 0, postedRows: false, postedBasis: null },
       ...{ raceOverAt: null, suppressed: false },
     };
     if (cur.suppressed || !(await findMatch(cur, snapshot)) || !(await findRoom(cur, relay))) return;
+    await list(cur, relay);
     if (!(await tag(cur, sessionKind))) return;
     const { leagueName, match } = cur;
     const eventLabel = match?.label ?? '';
@@ -145,17 +150,19 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
     const isThere = room.state === 'open' || room.state === 'opening';
     if (current.roomId) {
       if (room.state === 'opening') return false;
-      if (isThere && room.roomId === current.roomId) return true;
+      if (isThere) {
+        // After a long cut the backend gives another room in its place.
+        if (room.roomId !== current.roomId) Object.assign(current, { roomId: room.roomId, taggedKind: null });
+        return true;
+      }
       log.info('[league-live] the room was closed by hand; not reopening for this session');
       await untag(current);
       leave(current);
       show({ state: 'idle' });
       return false;
     }
-    const name = options.publicName().trim() || undefined;
     if (room.state === 'open' && options.adoptOpenRoom()) {
       current.roomId = room.roomId;
-      await relay.setPublicListed(true, name);
       return true;
     }
     if (isThere) {
@@ -169,8 +176,16 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
       return false;
     }
     Object.assign(current, { roomId: opened.roomId, autoOpened: true });
-    await relay.setPublicListed(true, name);
     return true;
+  }
+
+  /** Once: the operator may take it off the list again. */
+  async function list(current: Current, relay: RelayRoom) {
+    if (current.isListed || now() < current.nextListAt) return;
+    const answer = await relay.setPublicListed(true, options.publicName().trim() || undefined);
+    current.isListed = answer.ok;
+    current.nextListAt = now() + ERROR_RETRY_MS;
+    if (!answer.ok) log.warn(`[league-live] the room is not in the public list yet: ${answer.error}`);
   }
 
   async function tag(current: Current, sessionKind: LiveSimSnapshot['sessionKind']): Promise<boolean> {

@@ -16,7 +16,7 @@ const log = { info() {}, warn() {} };
 /** A relay that opens its room at once unless it is broken. */
 function fakeRelay() {
   const calls: string[] = [];
-  const world = { broken: false, rooms: 0, attach: { ok: true as boolean, error: '' } };
+  const world = { broken: false, isListRefused: false, rooms: 0, attach: { ok: true as boolean, error: '' } };
   let status = {
     state: 'closed',
     roomId: '',
@@ -40,7 +40,7 @@ function fakeRelay() {
     },
     async setPublicListed(_on, name) {
       calls.push(`listed ${name}`);
-      return { ok: true, data: null };
+      return world.isListRefused ? { ok: false, error: 'RATE_LIMITED' } : { ok: true, data: null };
     },
     async attachLeague(leagueId) {
       calls.push(`attach ${leagueId}`);
@@ -97,6 +97,17 @@ test("a league's race is public while it runs, and for a while after it", async 
   await live.tick(over);
   await live.tick(over);
   expect([actions(), calls, live.getStatus()]).toEqual([['untag'], ['close'], { state: 'idle' }]);
+});
+
+test('a room that the public list refused at first is shown in it later', async () => {
+  const { relay, calls, world } = fakeRelay();
+  const night = publisher(relay);
+  world.isListRefused = true;
+  await night.live.tick(race);
+  expect(night.live.getStatus().state).toBe('publishing');
+  world.isListRefused = false;
+  for (let second = 0; second < 90; second += 1, night.world.clock += 1000) await night.live.tick(race);
+  expect(calls).toEqual(['open', 'listed Cup night', 'listed Cup night']);
 });
 
 test('a room that the operator closed or opened himself is left to him', async () => {

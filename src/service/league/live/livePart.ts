@@ -43,7 +43,8 @@ export function livePart({ env, account, hosted, settings, simulator, links, log
     officialLink,
     call: (body) => callLeagueLive(hosted, body),
     relay,
-    adoptOpenRoom: () => settings.get().leagueLive.adoptOpenRoom,
+    // Which of the two is faster when a session begins is chance.
+    adoptOpenRoom: () => settings.get().leagueLive.adoptOpenRoom || opener.ownsOpenRoom(),
     publicName: () => settings.get().leagueLive.publicName,
     provisional() {
       const state = runtime?.telemetry.getSnapshot();
@@ -74,11 +75,11 @@ export function livePart({ env, account, hosted, settings, simulator, links, log
       stop: publisher.stop,
     },
     everySecond(state) {
+      const snapshot = state ? snapshotOf(state) : noSim;
       // A simulator that only pauses keeps its room for a while.
       const isSilent = state !== null && runtime?.telemetry.status !== 'connected';
-      if (isSilent) return void publisher.checkStale();
-      const snapshot = state ? snapshotOf(state) : noSim;
-      void publisher.tick(snapshot).then(() => opener.tick(snapshot));
+      const step = isSilent ? publisher.checkStale() : publisher.tick(snapshot);
+      void step.then(() => opener.tick(snapshot));
     },
     register(server) {
       bridge = server;

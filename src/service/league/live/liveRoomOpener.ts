@@ -45,7 +45,7 @@ export function createLiveRoomOpener(options: LiveRoomOptions) {
   let attached: Attachment | null = null;
   let nextAttachAt = 0;
   let isAttaching = false;
-  let seen = '';
+  let seen: Pick<RelayStatus, 'state' | 'roomId'> = { state: 'closed', roomId: '' };
   let sent = '';
 
   function getStatus(): LiveRoomStatus {
@@ -105,12 +105,11 @@ export function createLiveRoomOpener(options: LiveRoomOptions) {
         }
       }
       if (settledSub !== 0 || nextOpenAt !== 0) [settledSub, nextOpenAt, error] = [0, 0, null];
-      return;
+      return attach(relay);
     }
     if (isOpening(room)) {
       settledSub = subSessionId;
-      if (room.state === 'open') await attach(relay);
-      return;
+      return attach(relay);
     }
     if (!options.autoOpen() || settledSub === subSessionId || now() < nextOpenAt) return;
     if (await open(relay, true)) log.info(`[live-room] auto-opened the room for subsession ${subSessionId}`);
@@ -120,12 +119,14 @@ export function createLiveRoomOpener(options: LiveRoomOptions) {
   /** Others open and close the room too. */
   function followRoom(relay: RelayRoom) {
     const { state, roomId } = relay.status();
-    const text = `${state} ${roomId}`;
-    if (text === seen) return;
-    seen = text;
+    const before = seen;
+    if (state === before.state && roomId === before.roomId) return;
+    seen = { state, roomId };
     if (state === 'open') {
       error = null;
       settledSub = subSessionId;
+      // After a long cut the backend gives another room in its place.
+      if (before.state === 'open' && ours?.roomId === before.roomId) ours = { ...ours, roomId };
     } else if (state !== 'opening') {
       ours = null;
       attached = null;
