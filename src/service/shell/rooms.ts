@@ -35,6 +35,7 @@ import type { SettingsStore } from '../settings/store.ts';
 import { mockRoom } from '../sim/mock/mockRoom.ts';
 import type { Simulator } from '../sim/types.ts';
 import { localCamRoom } from '../video/localcam/localCamRoom.ts';
+import { ndiRoom } from '../video/ndi/ndiRoom.ts';
 import type { HostedAccount } from './account/contracts.ts';
 import type { BridgeServer } from './bridge/server.ts';
 import type { DesktopHost } from './host/desktopHost.ts';
@@ -149,6 +150,7 @@ export const rooms: readonly ((deps: RoomDeps) => Room | Promise<Room>)[] = [
   feedsRoom,
   leagueRoom,
   localCamRoom,
+  ndiRoom,
   relayRoom,
   dataLinkRoom,
 ];
