@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { saveFile } from '../../control/report/saveFile.ts';
+import type { SetupFileAnswer } from '#common/domain/bridge/setups.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
@@ -7,22 +7,25 @@ import { Badge } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Field } from '../../core/ui/Field.tsx';
-import { FileButton } from '../../core/ui/FileButton.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
-import { fileText } from '../championship/championshipFiles.ts';
 import { useQuestion } from '../championship/useQuestion.tsx';
 import { StepNoteLine } from '../roster/StepNoteLine.tsx';
 import { type StepNote, useSteps } from '../roster/useSteps.ts';
 import { useSeriesAutoApplySwitch } from './autoApply.ts';
 import { LeaguesSettings } from './LeaguesSettings.tsx';
-import { importSetup, setupFile } from './setupFiles.ts';
 import { idsBoundTo } from './setups.ts';
 import { type LeagueSetups, useLeagueSetups } from './useLeagueSetups.ts';
 import { useLeagues } from './useLeagues.ts';
 import { useSetupLoader } from './useSetupLoader.tsx';
 import './setupTexts.ts';
 import './setups.css';
+
+/** What the service says when it fails in these ways. */
+const failures: Readonly<Record<string, string>> = {
+  'not a setup file': 'importFailed',
+  'setup not found': 'gone',
+};
 
 /** Whole looks under a name, one for each series or league, and what brings them up. */
 export function SeriesProfilesSettings() {
@@ -60,12 +63,22 @@ function SavedSetups() {
     const title = t('control.settings.seriesProfiles.replaceConfirm', { name: as });
     ask({ title, words: t('control.settings.seriesProfiles.replaceYes'), onYes: () => save(as) });
   };
-  const take = (file: File) =>
-    step('import', async () => {
-      const taken = await importSetup(await fileText(file), t('control.settings.seriesProfiles.unnamed'));
-      return taken === null
-        ? { ok: false, text: t('control.settings.seriesProfiles.importFailed') }
-        : done(t('control.settings.seriesProfiles.imported', { name: taken }));
+  const travel = (what: 'imported' | 'exported', ask: () => Promise<SetupFileAnswer>, which = '') =>
+    step(what, async () => {
+      const answer = await ask();
+      if ('canceled' in answer) return null;
+      if (!answer.ok) {
+        const { error } = answer;
+        const text = `control.settings.seriesProfiles.${failures[error] ?? 'error'}`;
+        return { ok: false, text: t(text, { error, name: which }) };
+      }
+      const { name, skipped } = answer;
+      const text = t(`control.settings.seriesProfiles.${what}`, { name });
+      if (skipped === 0) return done(text);
+      return {
+        ok: false,
+        text: `${text} ${t('control.settings.seriesProfiles.leftOut', { count: skipped })}`,
+      };
     });
   const actions: SetupActions = {
     apply: (which) =>
@@ -82,13 +95,7 @@ function SavedSetups() {
         await setups.bindSeries(currentSeriesId, which);
         return done(t('control.settings.seriesProfiles.bound', { name: which, series }));
       }),
-    export: (which) =>
-      step('export', async () => {
-        const file = await setupFile(which);
-        if (!file) return { ok: false, text: t('control.settings.seriesProfiles.gone', { name: which }) };
-        saveFile(file.name, new Blob([file.text], { type: 'application/json' }));
-        return done(t('control.settings.seriesProfiles.exported', { name: which }));
-      }),
+    export: (which) => travel('exported', () => setups.exportBundle(which), which),
     remove(which) {
       const league = leagues.entries.find(({ profileName }) => profileName === which)?.league.name;
       ask({
@@ -144,9 +151,9 @@ function SavedSetups() {
         label={t('control.settings.seriesProfiles.share.label')}
         hint={t('control.settings.seriesProfiles.share.hint')}
       >
-        <FileButton accept="application/json,.json" disabled={isBusy} onPick={([file]) => take(file)}>
+        <Button disabled={isBusy} onClick={() => travel('imported', setups.importBundle)}>
           {t('control.settings.seriesProfiles.share.import')}
-        </FileButton>
+        </Button>
       </Field>
       <LeaguesSettings />
       <Field

@@ -13,7 +13,6 @@ import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { addLeague, leagueSlug, loadLeagueSnapshot, nameFirstLeague } from './leagues.ts';
 import { readLiveState } from './liveState.ts';
 import { SetupWatcher } from './SetupWatcher.tsx';
-import { importSetup, setupFile } from './setupFiles.ts';
 import { loadSetup, renameSetup, saveSetupAs } from './setups.ts';
 
 /** What the service keeps, and what is live. */
@@ -255,20 +254,6 @@ test('a new name takes the series along, and takes no other set-up away', async 
   expect([await renameSetup('A', 'B'), await renameSetup('A', ' ')]).toEqual([false, false]);
   expect(await renameSetup('A', 'C')).toBe(true);
   expect([Object.keys(service.profiles).sort(), service.series]).toEqual([['B', 'C'], { 12: 'C' }]);
-});
-
-test('a set-up travels as a file and replaces none', async () => {
-  service.roster = 'custId\n9\n';
-  await saveSetupAs('GT3 / Sprint #2');
-  const file = await setupFile('GT3 / Sprint #2');
-  expect(file?.name).toBe('GT3_Sprint_2.qor-profile.json');
-  expect(await importSetup(file?.text ?? '', 'x')).toBe('GT3 / Sprint #2 2');
-  const { profile } = JSON.parse(file?.text ?? '');
-  expect(await importSetup(JSON.stringify({ ...profile, name: ' ' }), 'Imported')).toBe('Imported');
-  for (const wrong of ['', '[]', '{}', JSON.stringify({ ...profile, theme: {} })]) {
-    expect(await importSetup(wrong, 'x')).toBeNull();
-  }
-  expect(service.profiles['GT3 / Sprint #2']?.roster).toEqual({ csv: 'custId\n9\n' });
 });
 
 test.each([

@@ -71,8 +71,11 @@ export function useLeagueSetups() {
         thenRefresh(change(() => getBridge().setSeriesBinding?.(String(id), name))),
       bindLeague: (id: number, name: string | null) =>
         thenRefresh(change(() => getBridge().setLeagueBinding?.(String(id), name))),
-      importBundle: () =>
-        thenRefresh(getBridge().importSeriesProfileBundle?.() ?? Promise.resolve(notOffered)),
+      async importBundle(): Promise<SetupFileAnswer> {
+        const answer = (await getBridge().importSeriesProfileBundle?.()) ?? notOffered;
+        if (answer.ok) announceChange('setup');
+        return answer;
+      },
       exportBundle: (name: string, { includeCameraIds = false } = {}) =>
         getBridge().exportSeriesProfileBundle?.(name, { includeCameraIds }) ?? Promise.resolve(notOffered),
       async describeLoad(name: string): Promise<LoadSummary | null> {

@@ -1,7 +1,8 @@
 import type { SeriesProfile } from '#common/domain/settings.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import { pictureType } from '../../hub/images/pictureType.ts';
 import { isNumberArt } from '../../hub/server/numberArt.ts';
-import { type SetupAsset, validateSetupFile } from '../../settings/setupFile.ts';
+import { type SetupAsset, setupFormat, setupVersion, validateSetupFile } from '../../settings/setupFile.ts';
 import { setupNameLength } from '../../settings/setups.ts';
 import { findMediaRefs, replaceMediaRefs } from './mediaRefs.ts';
 
@@ -22,7 +23,7 @@ const storedAddress: Readonly<Record<SetupAsset['kind'], RegExp>> = {
 
 /** Stores the pictures of a set-up file, and answers the set-up as this machine can show it. */
 export async function importSetupBundle(parsed: unknown, options: ImportOptions): Promise<Imported> {
-  const checked = validateSetupFile(parsed);
+  const checked = validateSetupFile(fromBareProfile(parsed));
   if (!checked.ok) return checked;
   const { profile, assets } = checked.bundle;
   const images = assets.map((asset) => ({ ...asset, bytes: Buffer.from(asset.data, 'base64') }));
@@ -60,6 +61,23 @@ export async function importSetupBundle(parsed: unknown, options: ImportOptions)
     skipped: findMediaRefs([theme, sceneConfig]).filter((ref) => !addresses.has(ref)).length,
   };
 }
+
+const BARE_FORMAT = 'qor-tv-series-profile';
+
+/** Some files hold the set-up alone. It comes without a league: that one's data stays on the other machine. */
+function fromBareProfile(parsed: unknown): unknown {
+  if (!isRecord(parsed) || parsed.format === setupFormat) return parsed;
+  const profile = parsed._format === BARE_FORMAT ? parsed.profile : parsed;
+  if (!isRecord(profile) || !isFilled(profile.theme) || !isFilled(profile.sceneConfig)) return null;
+  const { name, theme, sceneConfig, localStorage } = profile;
+  if (typeof name !== 'string') return null;
+  return {
+    ...{ format: setupFormat, version: setupVersion, cameraIds: true },
+    profile: { name: name.trim() || 'Imported profile', theme, sceneConfig, localStorage },
+  };
+}
+
+const isFilled = (value: unknown) => isRecord(value) && Object.keys(value).length > 0;
 
 function freeName(name: string, taken: readonly string[]): string {
   let free = name;

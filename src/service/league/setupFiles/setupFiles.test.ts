@@ -95,6 +95,25 @@ test('a league travels to another machine with its pictures, and replaces nothin
   ]);
 });
 
+test('a file with a set-up alone comes in without a league, and one of something else changes nothing', async () => {
+  const { file, home } = await openLeague();
+  const league = { id: 'cup', name: 'Cup', dataScope: 'cup' };
+  const profile = { ...home.settings.getSeriesProfile(NAME), name: ' ', league };
+  const other = await openMachine(file);
+  const arrive = (content: unknown) => {
+    writeFileSync(file, `\uFEFF${JSON.stringify(content)}`);
+    return other.arrive();
+  };
+  const name = 'Imported profile';
+  expect(await arrive({ _format: 'qor-tv-series-profile', _version: 1, profile })).toMatchObject({ name });
+  expect(await arrive(profile)).toMatchObject({ name: `${name} 2` });
+  expect(other.settings.getSeriesProfile(name)?.league).toBeUndefined();
+  for (const wrong of [null, [], {}, { ...profile, theme: {} }]) {
+    expect(await arrive(wrong)).toEqual({ ok: false, error: 'not a setup file' });
+  }
+  expect(other.settings.listSeriesProfiles()).toHaveLength(2);
+});
+
 test.each<[string, (asset: { mime: string; data: string }) => unknown, string]>([
   ['under a false name', (asset) => Object.assign(asset, { mime: 'image/jpeg' }), 'not what it claims to be'],
   [

@@ -1,9 +1,10 @@
 // A league's set-up leaves for another machine as one file, and comes in from one.
 import type { AddressInfo } from 'node:net';
 import type { SetupBridge } from '#common/domain/bridge/setups.ts';
+import { decodeText } from '#common/league/csv.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { fileSize } from '../../hub/server/files.ts';
-import { readWhenFree } from '../../lib/readWhenFree.ts';
+import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
 import { type SetupAsset, setupLimits, validateSetupFile } from '../../settings/setupFile.ts';
 import { asText } from '../../shell/bridge/arguments.ts';
 import { settingsSaved } from '../../shell/bridge/handlers/setups.ts';
@@ -53,8 +54,8 @@ export function setupFilesPart({ settings, folders }: RoomDeps): LeaguePart {
           if (((await fileSize(chosen.path)) ?? 0) > setupLimits.fileBytes) {
             return refused('setup file too large');
           }
-          const parsed = await readWhenFree(chosen.path)
-            .then(JSON.parse)
+          const parsed = await readBytesWhenFree(chosen.path)
+            .then((bytes) => JSON.parse(decodeText(bytes)))
             .catch(() => null);
           const { port } = server.address() as AddressInfo;
           const result = await importSetupBundle(parsed, {
