@@ -106,14 +106,10 @@ const hugging = { item: { hug: true }, ...shrink(15) } as const;
 
 /** The rule and the label of a line; the value follows. */
 function recapLine(part: string, y: number, label: Words) {
+  // biome-ignore format: one element a line
   return [
     panel(`v2rr-${part}-rule`, [40, y, 700, 1], { fill: 'rgba(255,255,255,0.06)' }),
-    text(`v2rr-${part}-k`, [64, y + 14, 330, 32], label, {
-      ink: 'textDim',
-      font: [29, 600],
-      uppercase: true,
-      letterSpacing: 0.6,
-    }),
+    text(`v2rr-${part}-k`, [64, y + 14, 330, 32], label, { ink: 'textDim', font: [29, 600], uppercase: true, letterSpacing: 0.6 }, shrink(15)),
   ];
 }
 
@@ -139,10 +135,12 @@ const raceRecap = template('qorV2RaceRecap', {
   elements: [
     panel('v2rr-card', [40, 120, 700, 286], { background: 'panel', radius: 8, ...deepShadow }, slidingIn),
     panel('v2rr-cap', [40, 120, 700, 66], { fill: mixed('panel', 0.97, '#ffffff'), radiusCorners: { tl: 8, tr: 8 }, border: 'accent', borderSides: { bottom: 2 } }),
-    text('v2rr-title', [40, 134, 700, 42], words('RACE RECAP', 'RENNRÜCKBLICK', 'RESUMEN DE CARRERA', 'RESUMO DA CORRIDA'), { ink: 'text', font: [38, 900], uppercase: true, align: 'center', letterSpacing: 2.2 }),
+    text('v2rr-title', [40, 134, 700, 42], words('RACE RECAP', 'RENNRÜCKBLICK', 'RESUMEN DE CARRERA', 'RESUMO DA CORRIDA'), { ink: 'text', font: [38, 900], uppercase: true, align: 'center', letterSpacing: 2.2 }, shrink(19)),
     ...recapLine('lap', 186, known('LAP', 'overlay.raceRecap.lap')),
     pair('v2rr-lapval', [400, 199, 316, 34], [
-      value('v2rr-lapv', [0, 0, 130, 34], car(1, 'lap'), recapValue, { format: 'integer', ...dash, ...hugging }),
+      value('v2rr-lapv', [0, 0, 130, 34], car(1, 'lap'), recapValue, { format: 'integer', ...dash, ...hugging, visible: when(session('raceDistanceCompleted'), 'isEmpty') }),
+      // After the flag the leader's lap counts on.
+      value('v2rr-lapdone', [0, 0, 130, 34], session('raceDistanceCompleted'), recapValue, { format: 'integer', ...hide, ...hugging }),
       value('v2rr-lapt', [0, 0, 174, 34], session('sessionLapsTotal'), recapValue, { format: 'integer', prefix: 'OF ', ...hide, ...hugging }),
     ]),
     ...recapLine('ldr', 241, known('LEADER', 'overlay.raceRecap.leader')),

@@ -68,7 +68,7 @@ const auroraDriver = template('auroraDriver', {
 // biome-ignore format: one element a line
 const auroraTowerElements = [
   panel('at-shell', [64, 112, 516, 692], { background: 'panel', ...auroraCard }, { name: 'Timing tower backing', ...first }),
-  panel('at-head', [64, 112, 516, 90], { fill: linear(115, [0, 'panel'], [0.55, 'panel'], [1, faded('accent2', 0.5)]), radius: 18 }, { name: 'Aurora header', ...first }),
+  panel('at-head', [64, 112, 516, 90], { fill: linear(115, [0, 'panel'], [0.55, 'panel'], [1, faded('accent2', 0.5)]), radius: 18, radiusCorners: { bl: 0, br: 0 } }, { name: 'Aurora header', ...first }),
   text('at-title', [90, 131, 440, 34], words('RUNNING ORDER', 'REIHENFOLGE', 'POSICIONES', 'POSIÇÕES'), { ink: 'text', font: [28, 700], letterSpacing: 2 }, { name: 'Board heading', ...shrink(18), ...second }),
   text('at-sub', [92, 170, 440, 22], words('TOP 8  /  GAP TO LEADER', 'TOP 8  /  ABST. ZUR SPITZE', 'TOP 8  /  DIF CON EL LÍDER', 'TOP 8  /  DIF PARA O LÍDER'), { ink: 'accent', font: [16, 600], letterSpacing: 2 }, { name: 'Board subtitle', ...shrink(16), ...second }),
   panel('at-edge', [64, 201, 516, 4], { fill: ribbon }, { name: 'Aurora header edge', ...first }),

@@ -196,7 +196,7 @@ function chaseSide({ who, name, colour, role }: ChaseSide, side: number) {
 // biome-ignore format: one element a line
 const battleElements = [
   panel('pb-body', [260, 770, 1400, 252], { background: 'panel', ...pulseCard }, { name: 'Battle backing', ...fades() }),
-  text('pb-title', [796, 786, 328, 32], words('THE CHASE', 'DIE JAGD', 'LA PERSECUCIÓN', 'A PERSEGUIÇÃO'), { ink: 'text', ...wideCapitals, font: [22, 600], align: 'center' }, { name: 'Battle heading', ...shrink(18), ...fades(100) }),
+  text('pb-title', [872, 786, 176, 32], words('THE CHASE', 'DIE JAGD', 'LA PERSECUCIÓN', 'A PERSEGUIÇÃO'), { ink: 'text', ...wideCapitals, font: [22, 600], align: 'center' }, { name: 'Battle heading', ...shrink(18), ...fades(100) }),
   ...chaseSides.flatMap(chaseSide),
   panel('pb-vs-circle', [906, 864, 108, 108], { fill: mixed('panel', 0.88, '#ffffff'), radius: 54 }, { name: 'Versus badge', ...fades() }),
   text('pb-vs', [916, 884, 88, 62], words('VS', 'VS', 'VS', 'VS'), { ink: 'text', font: [38, 600], align: 'center' }, { name: 'Versus label', ...shrink(19), ...fades(300) }),
