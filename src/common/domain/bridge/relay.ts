@@ -1,5 +1,5 @@
 // The relay room, in which guests watch, and stewards and remote directors work.
-import type { RelayOptions } from '../settings.ts';
+import type { RelayOptions, Settings } from '../settings.ts';
 import type { Subscribe } from './bridgeTypes.ts';
 
 export interface RelayBridge {
@@ -20,6 +20,9 @@ export interface RelayBridge {
   relaySetStewardChatMuted(on: boolean): Promise<void>;
   relayStewardChat(): Promise<StewardChat>;
   onRelayStewardChat: Subscribe<StewardChat>;
+  /** As the stewards read it in the chat. */
+  relayGetOperator(): Promise<Settings['stewardOperator']>;
+  relaySetOperator(operator: Settings['stewardOperator']): Promise<void>;
   relaySendOperatorChat(
     epoch: string,
     text: string,

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import type { AccountSession } from '#common/domain/bridge/account.ts';
 import type { RelayStatus } from '#common/domain/bridge/relay.ts';
 import { getBridge, hasBridge } from '../../core/bridge/getBridge.ts';
@@ -87,8 +88,21 @@ function SignedOut({ isOpen, isUnavailable }: { isOpen: boolean; isUnavailable: 
   );
 }
 
+/** The service keeps its last message; once it was read, it can go. */
 function RoomNotice({ message }: { message: string }) {
   const t = useTranslate();
+  const [read, setRead] = useState<string | null>(null);
+  if (message === read) return null;
   const notice = roomNoticeText(t, message);
-  return <Banner level={notice ? 'note' : 'warn'} fact={notice ?? roomErrorText(t, message)} />;
+  return (
+    <Banner
+      level={notice ? 'note' : 'warn'}
+      fact={notice ?? roomErrorText(t, message)}
+      actions={
+        <Button size="s" kind="quiet" onClick={() => setRead(message)}>
+          {t('control.cloudTiming.hide')}
+        </Button>
+      }
+    />
+  );
 }

@@ -14,6 +14,7 @@ import { GuestName } from './GuestsBlock.tsx';
 import { chiefStewardGrants, usualGrants } from './guestRights.ts';
 import { InviteList } from './InviteList.tsx';
 import { askRoom, manageRoom } from './manageRoom.ts';
+import { OperatorFields } from './OperatorFields.tsx';
 import { RaceStewardCard } from './RaceStewardCard.tsx';
 import type { Invites } from './useInvites.ts';
 import { useRemoteRaceAdmin } from './useRemoteRaceAdmin.ts';
@@ -57,6 +58,7 @@ export function StewardsBlock({ status, invites }: { status: RelayStatus; invite
           onChange={(on) => void relaySetStewardChatMuted?.(!on).catch(() => {})}
         />
       </Field>
+      <OperatorFields />
     </PanelBlock>
   );
 }

@@ -107,6 +107,9 @@ export function relayRoom({ env, settings, simulator, usage, log, hosted, links 
         relaySetPublicColumns: (_caller, on) => opened.setPublicColumns(on === true),
         relaySetStewardChatMuted: (_caller, on) => opened.setStewardChatMuted(on === true),
         relayStewardChat: opened.chat.get,
+        relayGetOperator: () => settings.get().stewardOperator,
+        relaySetOperator: (_caller, operator) =>
+          void settings.update({ stewardOperator: read(settingsKeys.stewardOperator, recordOf(operator)) }),
         relaySendOperatorChat: (_caller, epoch, text, replyToId) =>
           opened.chat.sendAsOperator(
             asText(epoch),
