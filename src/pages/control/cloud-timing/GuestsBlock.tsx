@@ -16,7 +16,9 @@ import { useRoomForControllers } from './useRoomForControllers.ts';
 /** Who is in the room, and what each may do. */
 export function GuestsBlock({ status, onStatus }: RoomProps) {
   const t = useTranslate();
-  const { guests } = status;
+  const hasPlace = useRoomForControllers(status);
+  // Hundreds may watch; those who take part stand above them.
+  const guests = status.guests.toSorted((a, b) => Number(a.role === 'viewer') - Number(b.role === 'viewer'));
   return (
     <PanelBlock
       id="ctp.guests"
@@ -27,16 +29,21 @@ export function GuestsBlock({ status, onStatus }: RoomProps) {
       {guests.length === 0 && <p className="set-field-hint">{t('control.cloudTiming.guests.noneHint')}</p>}
       <ul className="ctp-rows">
         {guests.map((guest) => (
-          <GuestRow key={guest.guestId} guest={guest} status={status} onStatus={onStatus} />
+          <GuestRow key={guest.guestId} guest={guest} hasPlace={hasPlace} onStatus={onStatus} />
         ))}
       </ul>
     </PanelBlock>
   );
 }
 
-function GuestRow({ guest, status, onStatus }: RoomProps & { guest: RelayGuestInfo }) {
+interface RowProps extends Pick<RoomProps, 'onStatus'> {
+  guest: RelayGuestInfo;
+  /** For one more who takes part. */
+  hasPlace: boolean;
+}
+
+function GuestRow({ guest, hasPlace, onStatus }: RowProps) {
   const t = useTranslate();
-  const hasPlace = useRoomForControllers(status);
   const { guestId, role, steward = false } = guest;
   const isController = role === 'controller' && !steward;
   const manage = (request: { action: string; role?: string }) => void manageRoom(t, { ...request, guestId });

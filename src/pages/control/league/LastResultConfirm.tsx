@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { deployment } from '#common/domain/deployment.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -39,6 +40,8 @@ function SubmittedResultBlock({
   const { state, check, refusal, dialog, isOffered } = last;
   const isConfirmed = state === 'confirmed' || state === 'probablyConfirmed' || state === 'autoConfirmed';
   const status = t(`control.champ.lastResult.${statusKey(last, result, lastSyncAt)}`);
+  /** Without a hub there is nowhere to look. */
+  const hasHub = deployment.leagueHubUrl !== '';
   const review = async () => {
     const address = await getBridge()
       .leagueResultHubUrl?.(championshipId)
@@ -76,9 +79,11 @@ function SubmittedResultBlock({
       {refusal && !dialog && <Message>{refusal.text}</Message>}
       {hasNoPage && <Message>{t('control.champ.lastResult.hubUnavailable')}</Message>}
       <div className="lrc-keys">
-        <Button size="s" icon="external-link" onClick={() => void review()}>
-          {t('control.champ.lastResult.review')}
-        </Button>
+        {hasHub && (
+          <Button size="s" icon="external-link" onClick={() => void review()}>
+            {t('control.champ.lastResult.review')}
+          </Button>
+        )}
         {isOffered && (
           <Button size="s" kind="primary" busy={state === 'confirming'} onClick={last.ask}>
             {t(
@@ -89,7 +94,13 @@ function SubmittedResultBlock({
           </Button>
         )}
       </div>
-      {dialog && <LastResultConfirmDialog last={last} dialog={dialog} onReview={() => void review()} />}
+      {dialog && (
+        <LastResultConfirmDialog
+          last={last}
+          dialog={dialog}
+          onReview={hasHub ? () => void review() : undefined}
+        />
+      )}
     </section>
   );
 }

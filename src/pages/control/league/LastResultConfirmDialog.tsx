@@ -9,7 +9,8 @@ import type { LastResult } from './useLastResultConfirm.ts';
 interface Props {
   last: LastResult;
   dialog: NonNullable<LastResult['dialog']>;
-  onReview: () => void;
+  /** Absent where the league has no page. */
+  onReview: (() => void) | undefined;
 }
 
 /** What follows from a yes can't be taken back from here. */
@@ -28,7 +29,7 @@ export function LastResultConfirmDialog({ last, dialog, onReview }: Props) {
       onClose={last.close}
       actions={
         <>
-          {refusal && (
+          {refusal && onReview && (
             <Button icon="external-link" onClick={onReview}>
               {t('control.champ.lastResult.review')}
             </Button>
