@@ -8,10 +8,11 @@ import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/state.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
+import { buildBridges, getBridge, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { addLeague, leagueSlug, loadLeagueSnapshot, nameFirstLeague } from './leagues.ts';
 import { readLiveState } from './liveState.ts';
+import { SeriesProfilesSettings } from './SeriesProfilesSettings.tsx';
 import { SetupWatcher } from './SetupWatcher.tsx';
 import { loadSetup, renameSetup, saveSetupAs } from './setups.ts';
 
@@ -254,6 +255,24 @@ test('a new name takes the series along, and takes no other set-up away', async 
   expect([await renameSetup('A', 'B'), await renameSetup('A', ' ')]).toEqual([false, false]);
   expect(await renameSetup('A', 'C')).toBe(true);
   expect([Object.keys(service.profiles).sort(), service.series]).toEqual([['B', 'C'], { 12: 'C' }]);
+});
+
+test('the settings tell what a set-up left behind on its way to another machine', async () => {
+  await saveSetupAs('Sprint');
+  Object.assign(getBridge(), {
+    exportSeriesProfileBundle: async (name: string) => ({ ok: true, name, assets: 3, skipped: 2 }),
+    importSeriesProfileBundle: async () => ({ ok: false, error: 'not a setup file' }),
+  } satisfies Partial<QorBridge>);
+  const { host } = show(<SeriesProfilesSettings />);
+  const press = async (words: string) => {
+    const key = () => [...host.querySelectorAll('button')].find((button) => button.textContent === words);
+    await expect.poll(() => key()?.disabled).toBe(false);
+    key()?.click();
+  };
+  await press('Export');
+  await expect.poll(() => host.textContent).toContain('Pictures and videos left out: 2.');
+  await press('Take from a file');
+  await expect.poll(() => host.textContent).toContain('There is no set-up in this file.');
 });
 
 test.each([
