@@ -42,6 +42,11 @@ const RETRY_MS = [30_000, 60_000, 2 * 60_000, 5 * 60_000, 10 * 60_000] as const;
 /** By then the league has scored the round some other way. */
 const GIVE_UP_MS = 7 * 24 * 3_600_000;
 
+/** The operator may sign in again, and a cut answer come whole. */
+const passingErrors: ReadonlySet<string> = new Set([
+  ...['bad response', 'NOT_SIGNED_IN', 'UNAUTHENTICATED', '401'],
+]);
+
 const skipReasons = {
   'duplicate-car-number': 'its car number gives the same placeholder ID as another car',
   'no-numeric-car-number': 'its car number has no digits for a placeholder ID',
@@ -90,7 +95,8 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
 
   async function send(finish: Finish, key: string, tries: number): Promise<SeasonSubmission> {
     const { championshipId, link, trigger, isTest } = finish;
-    if (!waiting.has(key)) {
+    // Who pushes it once more has a newer classification.
+    if (waiting.get(key) !== finish) {
       waiting.set(key, finish);
       keepWaiting();
     }
@@ -135,8 +141,7 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
 
   /** The league knows the finish by its key: one that arrived without an answer isn't filed twice. */
   function retryLater(finish: Finish, key: string, tries: number, error: string) {
-    const isOpen =
-      classifyCloudError(error) === 'network' || ['bad response', 'NOT_SIGNED_IN'].includes(error);
+    const isOpen = classifyCloudError(error) === 'network' || passingErrors.has(error);
     if (isOpen && !isTooOld(finish)) tryLater(finish, key, tries);
     else forget(key);
   }
@@ -168,8 +173,9 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
       const link = options.linkOf(championshipId);
       const key = keyOf(championshipId, submission.captureKey);
       if (!link || link.seasonId !== submission.seasonId || isTooOld(finish) || waiting.has(key)) continue;
-      waiting.set(key, { ...finish, link });
-      tryLater({ ...finish, link }, key, 0);
+      const known = { ...finish, link };
+      waiting.set(key, known);
+      tryLater(known, key, 0);
     }
   }
 

@@ -102,7 +102,8 @@ function submitter(
     finishes,
     world,
     record,
-    send: (trigger: 'auto' | 'manual') => finishes.submit('c', link, field, trigger),
+    send: (trigger: 'auto' | 'manual', cars = field.cars) =>
+      finishes.submit('c', link, { ...field, cars }, trigger),
   };
 }
 
@@ -130,8 +131,9 @@ test('a finish reaches the league once, also when the league is away for an hour
 
 test('a finish that is not sent yet goes out after the next start, and only then is forgotten', async () => {
   const unsent = unsentFinishesFile(tempFolder(), log);
-  const before = submitter(backendThat(timeout), null, unsent);
+  const before = submitter(backendThat(refusal('UNAUTHENTICATED', 401)), null, unsent);
   await before.send('auto');
+  await before.send('manual', [simCar(0, { custId: 77 })]);
   before.finishes.stop();
   await vi.waitFor(async () => expect(await unsent.load()).toHaveLength(1));
 
@@ -143,7 +145,7 @@ test('a finish that is not sent yet goes out after the next start, and only then
   const backend = backendThat(body({ ok: true, resultSetId: 'r' }));
   await submitter(backend, null, unsent).finishes.resume();
   await vi.advanceTimersByTimeAsync(3_600_000);
-  expect(backend.asked).toMatchObject([{ captureKey: '9-2', eventId: 'e', rows: [{ finishPos: 1 }] }]);
+  expect(backend.asked).toMatchObject([{ captureKey: '9-2', eventId: 'e', rows: [{ custId: 77 }] }]);
   await vi.waitFor(async () => expect(await unsent.load()).toEqual([]));
 });
 
