@@ -33,7 +33,7 @@ const ribbon = linear(115, 'accent', 'accent2');
 
 // biome-ignore format: one element a line
 const auroraDriverElements = [
-  panel('ad-body', [64, 846, 1016, 170], { fill: linear(115, mixed('panel', 0.975, '#ffffff'), 'panel'), ...auroraCard }, { name: 'Midnight card', ...first }),
+  panel('ad-body', [64, 846, 1016, 170], { fill: linear(115, mixed('panel', 0.975, '#ffffff'), 'panel'), ...auroraCard, radiusCorners: { tl: 2, tr: 2 } }, { name: 'Midnight card', ...first }),
   panel('ad-ribbon', [64, 846, 1016, 5], { fill: ribbon, radius: 2 }, { name: 'Aurora accent ribbon', ...first }),
   panel('ad-number-plate', [82, 864, 112, 134], { fill: linear(115, 'accent', mixed('accent', 0.62, '#ffffff')), radius: 12 }, { name: 'Car number plate', ...first }),
   value('ad-number', [88, 880, 100, 90], car('focused', 'carNumber'), { ink: 'panel', font: [70, 800], align: 'center' }, { name: 'Car number', ...dash, ...shrink(35), ...third }),
