@@ -100,6 +100,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   async function autoConfirm(championshipId: unknown, body: Fields, mode: 'read' | 'write') {
     const link = linkOf(asText(championshipId));
     if (!link) return { ok: false, reason: 'notOfficial' } as const;
+    if (hosted.mock) return { ok: false, reason: 'unsupported' } as const;
     const { leagueId, seasonId } = link;
     return callLeagueResults(hosted, { ...body, leagueId, seasonId }, account.machineIdentity(), mode);
   }
