@@ -8,6 +8,8 @@ export interface ImageThreadOptions {
 }
 
 const TIMEOUT_MS = 20_000;
+/** An idle thread keeps the memory of some paints, which the simulator can use better. */
+const IDLE_MS = 10_000;
 
 /** Does one job after the other on a thread of its own, and never rejects. A thread that hangs or dies is replaced for the next job. */
 export function createImageThread<Job, Result extends { ok: boolean }>({
@@ -16,6 +18,7 @@ export function createImageThread<Job, Result extends { ok: boolean }>({
 }: ImageThreadOptions): (job: Job) => Promise<Result | Failed> {
   let worker: Worker | null = null;
   let last: Promise<unknown> = Promise.resolve();
+  let idle: NodeJS.Timeout | undefined;
 
   function start(): Worker {
     const started = spawn();
@@ -28,14 +31,21 @@ export function createImageThread<Job, Result extends { ok: boolean }>({
     return started;
   }
 
+  function end() {
+    void worker?.terminate();
+    worker = null;
+  }
+
   function run(job: Job): Promise<Result | Failed> {
     return new Promise((resolve) => {
+      clearTimeout(idle);
       worker ??= start();
       const current = worker;
       const settle = (result: Result | Failed) => {
         clearTimeout(timer);
         current.off('message', settle);
         current.off('exit', lose);
+        idle = setTimeout(end, IDLE_MS).unref();
         resolve(result);
       };
       const lose = () => settle({ ok: false, error: 'WORKER_EXIT' });
