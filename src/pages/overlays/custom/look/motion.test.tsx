@@ -46,6 +46,21 @@ test('an entrance is played once, whatever becomes of the emphasis', async () =>
   expect(animations(host)).toEqual([entrance]);
 });
 
+test.each([
+  ['top', { x: 0, y: 0, w: 1920, h: 540 }, { y: -540 }],
+  ['bottom', { x: 0, y: 540, w: 1920, h: 540 }, { y: 1080 }],
+  ['left', { x: 0, y: 0, w: 960, h: 1080 }, { x: -960 }],
+  ['right', { x: 960, y: 0, w: 960, h: 1080 }, { x: 1920 }],
+] as const)('a door at the %s edge closes the picture without fading', async (from, frame, away) => {
+  const el: GraphicElement = { ...panel, frame, enter: { kind: 'slide', from, durationMs: 9000 } };
+  const { host } = show(drawn(el));
+  await rendered();
+  for (const animation of animations(host)) animation.currentTime = 0;
+  const door = host.querySelector('[data-el]') as Element;
+  expect(getComputedStyle(door).opacity).toBe('1');
+  expect(door.getBoundingClientRect()).toMatchObject(away);
+});
+
 test('keyframes go on where they were when the element is drawn anew', async () => {
   const keys = [
     { t: 0, v: 0 },

@@ -18,6 +18,9 @@ interface Movement {
 
 const slide = (way: string): Movement => ({ away: `opacity:0;transform:translate(${way}) ${turned}` });
 
+/** From outside the picture. */
+const door = (way: string): Movement => ({ away: `transform:translate(${way}) ${turned}` });
+
 const flip = (turn: 'rotateX' | 'rotateY', degrees: number): Movement => ({
   away: `opacity:0;transform:perspective(800px) ${turn}(${degrees}deg) ${turned}`,
   here: `transform:perspective(800px) ${turn}(0deg) ${turned}`,
@@ -43,6 +46,10 @@ const movements: Readonly<Record<string, Movement>> = {
   'slide-right': slide(`${SLIDE_PX}px,0`),
   'slide-top': slide(`0,${-SLIDE_PX}px`),
   'slide-bottom': slide(`0,${SLIDE_PX}px`),
+  'slide-left-door': door('-100%,0'),
+  'slide-right-door': door('100%,0'),
+  'slide-top-door': door('0,-100%'),
+  'slide-bottom-door': door('0,100%'),
   'flip-top': flip('rotateX', 90),
   'flip-bottom': flip('rotateX', -90),
   'flip-left': flip('rotateY', -90),

@@ -1,4 +1,5 @@
 import { type CSSProperties, useContext, useMemo } from 'react';
+import { defaultCanvas } from '#common/document/format/canvas.ts';
 import { emphasisDefaults } from '#common/document/format/defaults.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { EmphasisSpec, MotionSpec } from '#common/document/format/motion.ts';
@@ -27,9 +28,8 @@ export function useElementMotion(
   const emphasis = useEmphasis(exiting ? undefined : el.emphasis);
   return useMemo(() => {
     if (!moves) return undefined;
-    const isShaped = el.style?.clipPath !== undefined || (el.mask !== undefined && el.mask.kind !== 'image');
-    if (exiting) return exitStyle(el.exit, feel, isShaped);
-    const enter = enterAnimation(el.enter, staggerMs, feel, isShaped);
+    if (exiting) return exitStyle(el.exit, feel, el);
+    const enter = enterAnimation(el.enter, staggerMs, feel, el);
     // Of two that move the same thing the last one counts: the entrance, for as long as it runs.
     const animation = [emphasis?.animation, enter].filter(Boolean).join(', ');
     return animation ? { ...emphasis, animation } : undefined;
@@ -84,11 +84,11 @@ export function enterAnimation(
   enter: MotionSpec | undefined,
   staggerMs: number,
   feel: MotionFeelTiming,
-  isShaped = false,
+  el?: Moved,
 ): string | undefined {
   const name = enterClassName(enter);
   if (!enter || !name) return undefined;
-  return `${shaped(name, isShaped)} ${timing(enter, feel)} ${enterDelayMs(enter, staggerMs, feel)}ms backwards`;
+  return `${suited(name, el)} ${timing(enter, feel)} ${enterDelayMs(enter, staggerMs, feel)}ms backwards`;
 }
 
 export function enterDelayMs(
@@ -103,12 +103,12 @@ export function enterDelayMs(
 export function exitStyle(
   exit: MotionSpec | undefined,
   feel: MotionFeelTiming,
-  isShaped = false,
+  el?: Moved,
 ): CSSProperties | undefined {
   const name = movementName(exit);
   if (!exit || !name) return undefined;
   const delay = scaledMs(exit.delayMs ?? 0, feel.duration);
-  return { animation: `${shaped(`qor-exit-${name}`, isShaped)} ${timing(exit, feel)} ${delay} both` };
+  return { animation: `${suited(`qor-exit-${name}`, el)} ${timing(exit, feel)} ${delay} both` };
 }
 
 function timing({ durationMs, easing }: MotionSpec, feel: MotionFeelTiming): string {
@@ -119,7 +119,24 @@ function scaledMs(ms: number, factor: number): string {
   return `${Math.round(ms * factor)}ms`;
 }
 
-/** A wipe can't cut out what has a shape already. */
-function shaped(name: string, isShaped: boolean): string {
-  return isShaped && name.includes('-wipe-') ? `${name}-shaped` : name;
+type Moved = Pick<GraphicElement, 'frame' | 'style' | 'mask'>;
+
+/** The movement as this element needs it. */
+function suited(name: string, el: Moved | undefined): string {
+  // A wipe can't cut out what has a shape already.
+  if (el && name.includes('-wipe-') && isShaped(el)) return `${name}-shaped`;
+  // Half faded, a door would show the picture that it closes.
+  return el && name.includes('-slide-') && isDoor(name, el.frame) ? `${name}-door` : name;
+}
+
+function isShaped({ style, mask }: Moved): boolean {
+  return style?.clipPath !== undefined || (mask !== undefined && mask.kind !== 'image');
+}
+
+/** Spans the picture and lies at the edge that it comes from. */
+function isDoor(name: string, { x, y, w, h }: Moved['frame']): boolean {
+  const { w: width, h: height } = defaultCanvas;
+  if (name.endsWith('top')) return w >= width && y <= 0;
+  if (name.endsWith('bottom')) return w >= width && y + h >= height;
+  return h >= height && (name.endsWith('left') ? x <= 0 : x + w >= width);
 }
