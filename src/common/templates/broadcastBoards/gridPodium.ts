@@ -95,7 +95,7 @@ function podiumStep({ place, delayMs, metal, medal, digit, name, texts, chip, ru
     value(id('name'), [left, name[0], width, name[1]], car(place, 'driverName'), { ink: 'text', font: [name[2], 800], uppercase: true, align: 'center', letterSpacing: 0.7 }, { ...ellipsis, ...fadingIn }),
     value(id('team'), [left, 608, width, 31], car(place, 'team'), { ink: 'textDim', font: [22, 600], uppercase: true, align: 'center', letterSpacing: 2 }, { ...hide, ...ellipsis, ...fadingIn }),
     value(id('chip'), [left, 641, chip, 31], car(place, 'className'), { ink: 'textDim', font: [22, 800], uppercase: true, align: 'right', letterSpacing: 1.4 }, { ...hide, ...shrink(12), ...fadingIn }),
-    panel(id('chiprule'), [rule, 644, 3, 25], { fill: bound(car(place, 'classColor')) }),
+    panel(id('chiprule'), [rule, 644, 3, 25], { fill: bound(car(place, 'classColor')) }, fadingIn),
     place === 1
       ? text(id('gap'), gapBox, words('WINNER', 'SIEGER', 'GANADOR', 'VENCEDOR'), { ink: 'accent', font: [22, 900], uppercase: true, letterSpacing: 2 }, { ...shrink(12), ...fadingIn })
       : value(id('gap'), gapBox, car(place, 'gapToLeaderSec'), { ink: 'text', font: [22, 800], letterSpacing: 0.8, numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(12), ...fadingIn }),
