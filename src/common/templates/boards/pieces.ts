@@ -1,7 +1,8 @@
 // What the screens and boards here have in common.
 
-import { panel } from '../kit/elements.ts';
-import { type Look, mixed, radial } from '../kit/look.ts';
+import { car } from '../kit/data.ts';
+import { type Box, panel } from '../kit/elements.ts';
+import { bound, type Look, mixed, radial } from '../kit/look.ts';
 
 export const medals = { gold: '#f0c000', silver: '#c8ced6', bronze: '#cd7f32' } as const;
 
@@ -18,3 +19,18 @@ export const vignette = (id: string, centre: number) =>
       [1, mixed('panel', 0.75, '#000000')],
     ),
   });
+
+/** A strip in the colour of a car's team along the upper or left edge of a card, within the card's round corners. */
+export function teamStrip(id: string, place: number, edge: 'top' | 'left', box: Box, cardRadius: number) {
+  const [, , width, height] = box;
+  const [long, thick] = edge === 'top' ? [width, height] : [height, width];
+  const corner = [1, 0.6, 0.3, 0.1, 0].map((depth) => {
+    const inset = cardRadius - Math.sqrt(cardRadius ** 2 - (cardRadius - depth * thick) ** 2);
+    return [(inset / long) * 100, depth * 100] as const;
+  });
+  const shape = [...corner, ...corner.toReversed().map(([along, depth]) => [100 - along, depth] as const)];
+  return panel(id, box, {
+    fill: bound(car(place, 'teamColor')),
+    clip: edge === 'top' ? shape : shape.map(([along, depth]) => [depth, along]),
+  });
+}

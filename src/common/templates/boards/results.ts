@@ -2,12 +2,12 @@
 import { accent, entrance, nameStyle, onAir, panelColour, rows, show, title } from '../kit/controls.ts';
 import { car } from '../kit/data.ts';
 import { dash, move, panel, shrink, standings, text, value, words } from '../kit/elements.ts';
-import { bound, type Look, linear, mixed, type Paint } from '../kit/look.ts';
+import { type Look, linear, mixed, type Paint } from '../kit/look.ts';
 import { glass } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import { code, gap, place, teamBar } from '../towers/cells.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { medalPlate, medals } from './pieces.ts';
+import { medalPlate, medals, teamStrip } from './pieces.ts';
 
 const noLap = { format: 'lapTime', fallback: '—:—' } as const;
 const columnHead: Look = { ink: 'textDim', font: [20, 800], uppercase: true, letterSpacing: 1 };
@@ -56,7 +56,6 @@ const classification = template('classificationBoard', {
 const winnerCard: Look = { radius: 16, shadows: [[0, 12, 34]] };
 const smallCard: Look = { radius: 14, shadows: [[0, 8, 24]] };
 const smallMedal: Look = { font: [92, 800], align: 'center' };
-const teamColour = (position: number): Look => ({ fill: bound(car(position, 'teamColor')) });
 
 // biome-ignore format: one element a line
 const spotlight = template('podiumSpotlight', {
@@ -69,7 +68,7 @@ const spotlight = template('podiumSpotlight', {
     panel('sp-titlebg', [560, 182, 800, 66], { fill: 'panel', radius: 8 }, { name: 'Title plate' }),
     text('sp-title', [560, 190, 800, 54], words('PODIUM', 'PODIUM', 'PODIO', 'PÓDIO'), { ink: 'accent', font: [46, 800], uppercase: true, letterSpacing: 10, align: 'center' }, { enter: move('fade', 420) }),
     panel('sp-p1card', [560, 260, 800, 240], { ...winnerCard, fill: linear(120, mixed('panel', 0.88, medals.gold), 'panel') }, { enter: move('slide top', 500, 'ease-out') }),
-    panel('sp-p1bar', [560, 260, 12, 240], teamColour(1)),
+    teamStrip('sp-p1bar', 1, 'left', [560, 260, 12, 240], 16),
     panel('sp-p1plate', [600, 290, 180, 180], medalPlate(90), { name: 'Medal plate' }),
     text('sp-p1medal', [600, 290, 180, 180], '1', { ink: medals.gold, font: [150, 800], align: 'center', textShadow: [0, 0, 22, 'rgba(240,192,0,0.55)'] }),
     value('sp-p1code', [820, 300, 500, 84], car(1, 'driverName'), { ink: 'text', font: [78, 800], letterSpacing: 3 }, { format: 'abbrev3' }),
@@ -94,7 +93,7 @@ function runnerUp(position: 2 | 3, x: number, tint: Paint, metal: Paint, ms: num
   // biome-ignore format: one element a line
   return [
     panel(id('card'), [x, 520, 390, 250], { ...smallCard, fill: linear(180, tint, 'panel') }, { enter: move('slide bottom', ms, 'ease-out') }),
-    panel(id('bar'), [x, 520, 390, 8], teamColour(position)),
+    teamStrip(id('bar'), position, 'top', [x, 520, 390, 8], 14),
     panel(id('plate'), [x + 34, 550, 92, 92], medalPlate(46), { name: 'Medal plate' }),
     text(id('medal'), [x + 20, 548, 120, 96], String(position), { ...smallMedal, ink: metal }),
     value(id('code'), [x + 140, 560, 232, 60], car(position, 'driverName'), { ink: 'text', font: [54, 800], letterSpacing: 2 }, { format: 'abbrev3' }),
