@@ -2,9 +2,9 @@ import type { NdiSettings } from '#common/domain/settings.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import type { Log } from '../../lib/log.ts';
 import type { DesktopHost, HiddenPage } from '../../shell/host/desktopHost.ts';
-import { changedRect, wordsOf } from './changedRect.ts';
-import { BYTES_PER_PIXEL, type FrameRect } from './frameRect.ts';
+import { BYTES_PER_PIXEL, copyRows, type FrameRect, packed, rowsOf } from './frameRect.ts';
 import type { PaintFrame } from './ndiSink.ts';
+import { type PictureThread, startPictureThread, type UnpackedPicture } from './pictureThread.ts';
 
 export interface NdiCaptureWindowOptions {
   host: Pick<DesktopHost, 'openHidden'>;
@@ -12,13 +12,6 @@ export interface NdiCaptureWindowOptions {
   url: string;
   settings: Pick<NdiSettings, 'width' | 'height'>;
   log: Log;
-}
-
-interface Picture {
-  /** Red, green, blue, opacity. */
-  readonly pixels: Buffer;
-  readonly width: number;
-  readonly height: number;
 }
 
 declare function requestAnimationFrame(next: () => void): void;
@@ -34,7 +27,9 @@ export class NdiCaptureWindow {
   #gone: ((reason: string) => void) | null = null;
   #emptyFrame: (() => void) | null = null;
   /** What was painted last; null while the next paint has to be a whole one. */
-  #shown: Picture | null = null;
+  #shown: UnpackedPicture | null = null;
+  #spare: ArrayBuffer | null = null;
+  #thread: PictureThread | null = null;
   #reading: Promise<void> = Promise.resolve();
   #fps = 1;
   /** When the browser was last allowed to paint. */
@@ -84,6 +79,7 @@ export class NdiCaptureWindow {
     this.#page = page;
     page.onCrashed(() => this.#gone?.('render-process-gone:crashed'));
     page.onClosed(() => this.#gone?.('render-process-gone:closed'));
+    this.#thread = startPictureThread(() => this.#gone?.('unpacking-ended'));
     await page.cast((png) => this.#take(png));
   }
 
@@ -96,19 +92,21 @@ export class NdiCaptureWindow {
     this.#paintNow();
     if (this.#page) close(this.#page);
     this.#page = null;
+    this.#thread?.end();
   }
 
   /** The browser paints the next picture when this is done: meanwhile the one before it may still be unpacked. */
   async #take(png: Uint8Array) {
     const earlier = this.#reading;
-    this.#reading = this.#read(png, earlier);
+    this.#reading = this.#read(png);
     await earlier;
     await this.#untilDue();
   }
 
-  async #read(png: Uint8Array, earlier: Promise<void>) {
-    const picture = await unpack(png).catch(() => null);
-    await earlier;
+  async #read(png: Uint8Array) {
+    const spare = this.#spare;
+    this.#spare = null;
+    const picture = await this.#thread?.unpack({ png, spare });
     if (!this.#paint) return;
     const { width, height } = this.#options.settings;
     if (!picture) {
@@ -118,27 +116,24 @@ export class NdiCaptureWindow {
     else this.#show(picture);
   }
 
-  #refuse(picture: Picture) {
+  #refuse({ width, height }: UnpackedPicture) {
     if (this.sizeMismatch) return;
     this.sizeMismatch = true;
     const { settings, log } = this.#options;
-    log.error(
-      `[ndi] captured ${picture.width}x${picture.height}, expected ${settings.width}x${settings.height}`,
-    );
+    log.error(`[ndi] captured ${width}x${height}, expected ${settings.width}x${settings.height}`);
     this.#gone?.('size-mismatch');
   }
 
-  #show(picture: Picture) {
-    const { pixels, width, height } = picture;
+  #show(picture: UnpackedPicture) {
     const before = this.#shown;
     this.#shown = picture;
-    const dirty = before && changedRect(before.pixels, pixels, width, height);
-    if (!before || dirty) this.#tell(picture, dirty);
+    this.#spare = before?.pixels ?? null;
+    if (!before) this.#tell(picture, null);
+    else if (picture.dirty) this.#tell(picture, picture.dirty);
   }
 
-  #tell(picture: Picture, dirty: FrameRect | null) {
-    const { width, height } = picture;
-    this.#paint?.({ width, height, dirty, read: (rect) => readBgra(picture, rect) });
+  #tell({ pixels, width, height }: UnpackedPicture, dirty: FrameRect | null) {
+    this.#paint?.({ width, height, dirty, read: (rect) => readRegion(new Uint8Array(pixels), width, rect) });
   }
 
   #untilDue(): Promise<void> {
@@ -161,26 +156,11 @@ export class NdiCaptureWindow {
   }
 }
 
-/** Outside this thread. */
-async function unpack(png: Uint8Array): Promise<Picture | null> {
-  if (png.length === 0) return null;
-  const { default: sharp } = await import('sharp');
-  const { data, info } = await sharp(png).ensureAlpha().raw().toBuffer({ resolveWithObject: true });
-  return { pixels: data, width: info.width, height: info.height };
-}
-
-function readBgra({ pixels, width }: Picture, { x, y, w, h }: FrameRect): Uint8Array {
-  const source = wordsOf(pixels);
-  const bytes = new Uint8Array(w * h * BYTES_PER_PIXEL);
-  const target = wordsOf(bytes);
-  let write = 0;
-  for (let row = y; row < y + h; row += 1) {
-    const start = row * width + x;
-    for (let read = start; read < start + w; read += 1, write += 1) {
-      const pixel = source[read] as number;
-      target[write] = (pixel & 0xff00ff00) | ((pixel & 255) << 16) | ((pixel >>> 16) & 255);
-    }
-  }
+function readRegion(pixels: Uint8Array, width: number, rect: FrameRect): Uint8Array {
+  const length = rect.w * rect.h * BYTES_PER_PIXEL;
+  if (length === pixels.length) return pixels;
+  const bytes = new Uint8Array(length);
+  copyRows(rowsOf(pixels, width, rect), packed(bytes, rect), rect);
   return bytes;
 }
 

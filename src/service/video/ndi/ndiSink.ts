@@ -9,7 +9,10 @@ export interface PaintFrame {
   readonly height: number;
   /** What changed since the picture before; null for all of it. */
   readonly dirty: FrameRect | null;
-  /** The region's pixels, row after row: blue, green, red, opacity, the colours multiplied by their opacity. */
+  /**
+   * The region's pixels, row after row: blue, green, red, opacity, the colours multiplied by their opacity. Only until
+   * the next paint.
+   */
   read(rect: FrameRect): Uint8Array;
 }
 
