@@ -36,7 +36,7 @@ export default defineConfig({
         extends: true,
         publicDir: 'assets',
         // Loaded by a click only; found in the middle of a run it would load the tests' page again.
-        optimizeDeps: { include: ['html-to-image'] },
+        optimizeDeps: { include: ['html-to-image', 'qrcode'] },
         test: {
           name: 'browser',
           // A page for each file: graphics remember the race that they saw last.
