@@ -9,6 +9,7 @@ import { Empty } from '../../core/ui/Empty.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
+import { AutoRoomBlock } from './AutoRoomBlock.tsx';
 import { GuestsBlock } from './GuestsBlock.tsx';
 import { InviteBlock } from './InviteBlock.tsx';
 import { OpenRoomForm } from './OpenRoomForm.tsx';
@@ -49,6 +50,7 @@ export function CloudTimingPanel() {
       ) : (
         <OpenRoomForm status={status} onStatus={setStatus} canOpen={session?.loggedIn !== false} />
       )}
+      <AutoRoomBlock />
     </Panel>
   );
 }

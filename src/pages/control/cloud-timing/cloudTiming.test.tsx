@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { afterEach, expect, test } from 'vitest';
+import type { LiveSettings } from '#common/domain/bridge/league.ts';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import type { RelayGuestInfo, RelayManageAction, RelayStatus } from '#common/domain/bridge/relay.ts';
 import { show } from '../../../../tests/setup/show.tsx';
@@ -124,4 +125,30 @@ test('what the service says in codes has words of its own', () => {
   expect(codes.map((code) => roomErrorText(t, code))).toEqual([
     ...['signedOut', 'offline', 'otherRoom', 'noRoom', 'other'],
   ]);
+});
+
+test('rooms open by themselves, and races are public, only once the operator has said so', async () => {
+  let stored: LiveSettings = {
+    leagueLive: { enabled: false, adoptOpenRoom: false, publicName: 'Cup' },
+    liveRoom: { autoOpen: false },
+  };
+  const qor: Partial<QorBridge> = {
+    relayGetStatus: async () => ({ ...status, state: 'closed' }),
+    getLiveSettings: async () => stored,
+    async setLiveSettings(change) {
+      stored = { ...stored, ...change };
+      return stored;
+    },
+  };
+  replaceBridges({ ...buildBridges([], null), qor });
+  const { host } = show(<CloudTimingPanel />);
+  const toggle = (words: string) => host.querySelector<HTMLElement>(`[aria-pressed][aria-label="${words}"]`);
+  await expect.poll(() => host.querySelector('[aria-label="By itself"]')).not.toBeNull();
+  press(host, 'By itself');
+  expect(toggle('Also in a room that you opened')).toBeNull();
+  toggle('Open with each session')?.click();
+  await expect.poll(() => stored.liveRoom.autoOpen).toBe(true);
+  toggle('Official seasons in public')?.click();
+  await expect.poll(() => toggle('Also in a room that you opened')).not.toBeNull();
+  expect(stored.leagueLive).toEqual({ enabled: true, adoptOpenRoom: false, publicName: 'Cup' });
 });

@@ -1,0 +1,76 @@
+import type { LiveSettings } from '#common/domain/bridge/league.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Field } from '../../core/ui/Field.tsx';
+import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
+import { showToast } from '../../core/ui/toasts.ts';
+import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
+import { roomErrorText } from './roomWords.ts';
+
+/** When the room opens without the operator. */
+export function AutoRoomBlock() {
+  const t = useTranslate();
+  const { getLiveSettings, setLiveSettings } = getBridge();
+  const [settings, setSettings] = useBridgeStatus<LiveSettings>(getLiveSettings);
+  if (!settings || !setLiveSettings) return null;
+  const { liveRoom, leagueLive } = settings;
+  const store = async (change: Partial<LiveSettings>) => {
+    try {
+      setSettings(await setLiveSettings(change));
+      return true;
+    } catch (error) {
+      const message = error instanceof Error ? error.message : String(error);
+      showToast({ text: roomErrorText(t, message), isWarning: true });
+      return false;
+    }
+  };
+  const storeLeague = (change: Partial<LiveSettings['leagueLive']>) =>
+    store({ leagueLive: { ...leagueLive, ...change } });
+  return (
+    <PanelBlock
+      id="ctp.auto"
+      title={t('control.cloudTiming.auto.title')}
+      summary={[
+        liveRoom.autoOpen && t('control.cloudTiming.auto.session'),
+        leagueLive.enabled && t('control.cloudTiming.auto.league'),
+      ]
+        .filter(Boolean)
+        .join(', ')}
+    >
+      <Field label={t('control.cloudTiming.auto.session')} hint={t('control.cloudTiming.auto.sessionHint')}>
+        <Toggle
+          label={t('control.cloudTiming.auto.session')}
+          on={liveRoom.autoOpen}
+          onChange={(autoOpen) => void store({ liveRoom: { autoOpen } })}
+        />
+      </Field>
+      <Field label={t('control.cloudTiming.auto.league')} hint={t('control.cloudTiming.auto.leagueHint')}>
+        <Toggle
+          label={t('control.cloudTiming.auto.league')}
+          on={leagueLive.enabled}
+          onChange={(enabled) => void storeLeague({ enabled })}
+        />
+        {leagueLive.enabled && (
+          <TextField
+            label={t('control.cloudTiming.listedName')}
+            placeholder={t('control.cloudTiming.listedName')}
+            maxLength={80}
+            value={leagueLive.publicName}
+            onCommit={(publicName) => storeLeague({ publicName })}
+          />
+        )}
+      </Field>
+      {leagueLive.enabled && (
+        <Field label={t('control.cloudTiming.auto.adopt')} hint={t('control.cloudTiming.auto.adoptHint')}>
+          <Toggle
+            label={t('control.cloudTiming.auto.adopt')}
+            on={leagueLive.adoptOpenRoom}
+            onChange={(adoptOpenRoom) => void storeLeague({ adoptOpenRoom })}
+          />
+        </Field>
+      )}
+    </PanelBlock>
+  );
+}
