@@ -1,7 +1,8 @@
-import type { LiveSettings } from '#common/domain/bridge/league.ts';
+import type { LeagueLiveStatus, LiveSettings } from '#common/domain/bridge/league.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Field } from '../../core/ui/Field.tsx';
+import { Message } from '../../core/ui/Message.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
@@ -12,8 +13,9 @@ import { roomErrorText } from './roomWords.ts';
 /** When the room opens without the operator. */
 export function AutoRoomBlock() {
   const t = useTranslate();
-  const { getLiveSettings, setLiveSettings } = getBridge();
+  const { getLiveSettings, setLiveSettings, leagueLiveGetStatus, onLeagueLiveStatus } = getBridge();
   const [settings, setSettings] = useBridgeStatus<LiveSettings>(getLiveSettings);
+  const [live] = useBridgeStatus<LeagueLiveStatus>(leagueLiveGetStatus, onLeagueLiveStatus);
   if (!settings || !setLiveSettings) return null;
   const { liveRoom, leagueLive } = settings;
   const store = async (change: Partial<LiveSettings>) => {
@@ -61,6 +63,7 @@ export function AutoRoomBlock() {
             onCommit={(publicName) => storeLeague({ publicName })}
           />
         )}
+        {live?.state === 'error' && <Message>{roomErrorText(t, live.error ?? '')}</Message>}
       </Field>
       {leagueLive.enabled && (
         <Field label={t('control.cloudTiming.auto.adopt')} hint={t('control.cloudTiming.auto.adoptHint')}>
