@@ -12,7 +12,7 @@ import type { Route } from '../hub/contracts.ts';
 import { hubRoom } from '../hub/hubRoom.ts';
 import type { ImageCache } from '../hub/images/contracts.ts';
 import type { PictureOptions } from '../hub/server/pictures.ts';
-import type { DataFeeds } from '../hub/stores/contracts.ts';
+import type { ClipLibrary, DataFeeds } from '../hub/stores/contracts.ts';
 import type { ChampionshipSheets } from '../league/championships/contracts.ts';
 import { leagueRoom } from '../league/createLeagueServices.ts';
 import type { HostedBackend } from '../league/hosted/contracts.ts';
@@ -25,6 +25,7 @@ import type { Folders } from '../lib/folders.ts';
 import type { Log } from '../lib/log.ts';
 import { raceRoom } from '../race/raceRoom.ts';
 import type { openRaceStores } from '../race/store/openRaceStores.ts';
+import { rallyRoom } from '../rally/rallyRoom.ts';
 import type { LinkTelemetrySource } from '../relay/contracts.ts';
 import { dataLinkRoom } from '../relay/datalink/dataLinkRoom.ts';
 import type { LinkEnvSettings } from '../relay/datalink/linkEnvSettings.ts';
@@ -101,6 +102,7 @@ export type RoomPictures = Pick<PictureOptions, 'headshotFile' | 'leagueLogo' | 
 export interface RoomLinks {
   dataScopes?: DataScopeStores;
   images?: ImageCache;
+  clips?: ClipLibrary;
   /** On a machine that shows another machine's race: where that one serves the picture of a car. */
   linkRenderUrl?(paintUrl: string): string;
   feeds?: DataFeeds;
@@ -153,4 +155,5 @@ export const rooms: readonly ((deps: RoomDeps) => Room | Promise<Room>)[] = [
   ndiRoom,
   relayRoom,
   dataLinkRoom,
+  rallyRoom,
 ];

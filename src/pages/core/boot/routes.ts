@@ -28,6 +28,7 @@ const pageRoutes: readonly PageRoute[] = [
   { path: '/commentator', load: () => import('../../control/director/commentator/CommentatorApp.tsx').then((m) => m.CommentatorApp) },
   { path: '/help', load: () => import('../../settings/help/HelpWindow.tsx').then((m) => m.HelpWindow) },
   { path: '/live-timing', load: () => import('../../control/director/table/LiveTimingWindow.tsx').then((m) => m.LiveTimingWindow) },
+  { path: '/rally', exact: true, load: forOperators(() => import('../../rally/RallyLab.tsx').then((m) => m.RallyLab)) },
   ...(import.meta.env.MODE === 'development' ? [{ path: '/kit', load: () => import('../../samples/KitPage.tsx').then((m) => m.KitPage) }] : []),
 ];
 
