@@ -23,15 +23,27 @@ test('a linked machine shows the same race, steers it, and has it back after the
   onTestFinished(async () => void (await Promise.all([sender.stop(), receiver.stop()])));
   const browser = await openBrowser();
   onTestFinished(() => browser.close());
-  const openTower = async (url: string) => {
+  const openProgram = async (url: string) => {
     const page = await browser.newPage();
     await page.goto(`${url}#/program`);
-    return page.locator('[data-overlay="leaderboard"]');
+    return page;
   };
 
+  const text = { id: 'text', type: 'text', frame: { x: 0, y: 0, w: 300, h: 60 }, text: 'Our sponsor' };
+  const graphic = { id: 'card', slug: 'card', name: 'Card', box: { w: 300, h: 60 }, elements: [text] };
+  const stored = await fetch(`${sender.url}api/editor/overlay/publish`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(graphic),
+  });
+  expect(stored.status).toBe(200);
+
   // Pressed on the one, on air on both.
-  await say(receiver.port, { kind: 'setSceneConfig', config: { features: { leaderboard: true } } });
-  const towers = [await openTower(sender.url), await openTower(receiver.url)];
+  const features = { leaderboard: true, 'custom:card': true };
+  await say(receiver.port, { kind: 'setSceneConfig', config: { features } });
+  const programs = [await openProgram(sender.url), await openProgram(receiver.url)];
+  for (const program of programs) await program.getByText('Our sponsor').waitFor();
+  const towers = programs.map((program) => program.locator('[data-overlay="leaderboard"]'));
   for (const tower of towers) await tower.getByText('LAP', { exact: false }).first().waitFor();
   const [, shown] = towers as [unknown, (typeof towers)[0]];
 

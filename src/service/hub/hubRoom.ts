@@ -50,6 +50,7 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
   const editor = createEditorDesk(deps);
   links.dataScopes = leagues;
   links.images = images;
+  links.clips = stores.clips;
 
   return {
     runtime: {

@@ -1,4 +1,5 @@
 // What the race runtime asks of the link between the simulator's machine and the one that broadcasts.
+import type { LiveCustomData } from '#common/document/data/types.ts';
 import type { Subscribe } from '#common/domain/bridge/bridgeTypes.ts';
 import type {
   DataLinkReceiverStatus,
@@ -36,6 +37,11 @@ export interface LinkHello {
   role?: LinkRole;
 }
 
+/** What the operator's own graphics are drawn from: by id, what tells one revision from another. */
+export type SharedDesigns = Readonly<
+  Record<'fonts' | 'clips' | 'graphics', Readonly<Record<string, string>>>
+>;
+
 /** What arrives from the simulator's machine. */
 export interface LinkEvents {
   hello: LinkHello;
@@ -45,6 +51,9 @@ export interface LinkEvents {
   status: { status: SourceStatus };
   /** What has changed of it. */
   meta: { meta: Partial<HubMeta> };
+  /** The tables from which its graphics are filled. */
+  customData: { data: LiveCustomData };
+  designs: { designs: SharedDesigns };
   split: { split: HubMeta['split'] };
   health: { health: RuntimeHealth };
   showcaller: { payload: ShowcallerSnapshot };

@@ -178,9 +178,10 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
 
   publish();
   const customData = options.customData?.live();
-  if (customData) hub.setCustomData(customData);
+  // A receiver fills its graphics from the other machine's tables.
+  if (customData && !isReceiver) hub.setCustomData(customData);
   options.customData?.onLive((live) => {
-    hub.setCustomData(live);
+    if (!isReceiver) hub.setCustomData(live);
     // The tables of another league come with its championships.
     operator.refreshChampionship();
   });

@@ -28,7 +28,10 @@ export function createOperatorChoices(parts: RuntimeParts, hub: () => OverlayHub
   }
 
   function refreshDesigns() {
-    hub().setRuntimeMeta({ themeLinkedDocIds: themeLinkedDocIds(hub().meta.theme, settings) });
+    const { theme, themeLinkedDocIds: known } = hub().meta;
+    const linked = themeLinkedDocIds(theme, settings);
+    // The other machine has told those of its themes.
+    hub().setRuntimeMeta({ themeLinkedDocIds: link ? [...new Set([...known, ...linked])] : linked });
     hub().publisher.setGraphics(listPublishedGraphics(settings));
   }
 

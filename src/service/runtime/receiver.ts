@@ -77,6 +77,12 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
         saveMeta?.(meta);
         refreshDesigns();
       });
+      let tables = 0;
+      receiver.on('customData', ({ data }) => {
+        // Each machine numbers its own.
+        tables += 1;
+        hub.setCustomData({ ...data, revision: tables });
+      });
       photos?.onFetched(() => hub.mirrorMeta(adapt({ driverProfiles: profiles })));
       receiver.on('split', ({ split }) => hub.setRuntimeMeta({ split }));
       receiver.on('health', ({ health }) => {

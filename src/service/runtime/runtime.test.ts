@@ -145,6 +145,17 @@ test('on a receiver the other machine’s race is shown as it comes, and what is
     driverProfiles: { 1: driverProfiles[1], 2: { team: 'B' } },
   });
 
+  const tableOnAir = () => runtime.hub.publisher.snapshot('customData')?.payload.collections[0]?.name;
+  for (const [revision, name] of [
+    [9, 'Theirs'],
+    // Of another sender.
+    [1, 'Sponsors'],
+  ] as const) {
+    const table = { id: 't', name, scope: 'driver', fields: [], rows: {} } as const;
+    receive('customData', { data: { revision, collections: [table as never] } });
+    expect(tableOnAir()).toBe(name);
+  }
+
   runtime.forwardDirector?.('cam-number', { n: '7' }, 'operator-angle');
   isUp = false;
   runtime.forwardDirector?.('live', {});

@@ -31,6 +31,8 @@ export interface DesignStore {
   readonly templates: Shelf;
   /** What was delivered to the operator as a whole. */
   readonly bundles: Shelf;
+  /** What another machine has on air, while its race is shown here. */
+  readonly received: { readonly graphics: Shelf; readonly fonts: Shelf };
 
   /** Parts of which a file was set aside at the start. */
   readonly damagedDesigns: ReadonlySet<DamageablePart>;
@@ -41,11 +43,12 @@ export interface DesignStore {
 
 export async function openDesigns(folder: string, saver: Saver, log: Log): Promise<DesignStore> {
   const damagedDesigns = new Set<DamageablePart>();
-  const open = async (kind: string, part: DamageablePart) => {
+  const open = async (kind: string, part?: DamageablePart) => {
     const path = join(folder, kind);
-    return openShelf(path, await readEntries(path, log, () => damagedDesigns.add(part)), saver);
+    const noteDamage = () => part && damagedDesigns.add(part);
+    return openShelf(path, await readEntries(path, log, noteDamage), saver);
   };
-  const [themeDrafts, themes, fonts, graphicDrafts, graphics, templates, bundles, lastTheme] =
+  const [themeDrafts, themes, fonts, graphicDrafts, graphics, templates, bundles, lastTheme, ...received] =
     await Promise.all([
       open('theme-drafts', 'looks'),
       open('themes', 'looks'),
@@ -55,6 +58,9 @@ export async function openDesigns(folder: string, saver: Saver, log: Log): Promi
       open('my-templates', 'templates'),
       open('delivered-bundles', 'graphics'),
       open('last-published-theme', 'looks'),
+      // They come again: the operator has lost nothing.
+      open('received-graphics'),
+      open('received-fonts'),
     ]);
   return {
     themes: { draft: themeDrafts, published: themes },
@@ -62,6 +68,7 @@ export async function openDesigns(folder: string, saver: Saver, log: Log): Promi
     fonts,
     templates,
     bundles,
+    received: { graphics: received[0], fonts: received[1] },
     damagedDesigns,
     getLastPublishedTheme: () => lastTheme.get('theme'),
     setLastPublishedTheme: (theme) => (theme ? lastTheme.put('theme', theme) : lastTheme.delete('theme')),

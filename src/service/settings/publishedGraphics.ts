@@ -1,4 +1,5 @@
-// The graphics that are ready for the air: the operator's own, and those that came in bundles.
+// The graphics that are ready for the air: the operator's own, those that came in bundles, and those of another machine
+// whose race is shown here.
 import { createHash } from 'node:crypto';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
@@ -8,19 +9,31 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import type { DesignRecord } from './designs.ts';
 import type { SettingsStore } from './store.ts';
 
-type Designs = Pick<SettingsStore, 'graphics' | 'bundles'>;
+type Designs = Pick<SettingsStore, 'received' | 'graphics' | 'bundles'>;
 
 export function findPublishedGraphic(designs: Designs, id: string): DesignRecord | null {
   return (
-    designs.graphics.published.get(id) ?? delivered(designs, 'overlays').find((doc) => doc.id === id) ?? null
+    designs.received.graphics.get(id) ??
+    designs.graphics.published.get(id) ??
+    delivered(designs, 'overlays').find((doc) => doc.id === id) ??
+    null
   );
+}
+
+/** One for each id, the one that is found by it. */
+export function publishedGraphics(designs: Designs): DesignRecord[] {
+  const all = [
+    ...designs.received.graphics.list(),
+    ...designs.graphics.published.list(),
+    ...delivered(designs, 'overlays'),
+  ];
+  const ids = new Set<unknown>();
+  return all.filter(({ id }) => !ids.has(id) && ids.add(id));
 }
 
 /** What pages know of each graphic before they draw it. */
 export function listPublishedGraphics(designs: Designs): PublishedGraphic[] {
-  const all = [...designs.graphics.published.list(), ...delivered(designs, 'overlays')].flatMap(listed);
-  // The operator's own one stands before a delivered one of the same id.
-  return all.filter(({ id }, index) => all.findIndex((other) => other.id === id) === index);
+  return publishedGraphics(designs).flatMap(listed);
 }
 
 function listed(record: DesignRecord): PublishedGraphic | [] {

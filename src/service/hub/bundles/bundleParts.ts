@@ -6,15 +6,15 @@ import type { DesignRecord, DesignStore } from '../../settings/designs.ts';
 import { bundleSection } from '../../settings/publishedGraphics.ts';
 import type { ClipLibrary } from '../stores/contracts.ts';
 
-type Designs = Pick<DesignStore, 'fonts' | 'bundles'>;
+type Designs = Pick<DesignStore, 'received' | 'fonts' | 'bundles'>;
 
 export function deliveredPart(designs: Pick<DesignStore, 'bundles'>, section: string): DesignRecord[] {
   return designs.bundles.list().flatMap((bundle) => bundleSection(bundle, section));
 }
 
-/** The operator's own font stands in for a delivered one of the same id. */
+/** One for each id: that of the machine whose race is shown here, then the operator's own, then a delivered one. */
 export function listFonts(designs: Designs): DesignRecord[] {
-  const all = [...designs.fonts.list(), ...deliveredPart(designs, 'fonts')];
+  const all = [...designs.received.fonts.list(), ...designs.fonts.list(), ...deliveredPart(designs, 'fonts')];
   return [...new Map(all.toReversed().map((font) => [font.id, font])).values()].reverse();
 }
 

@@ -6,7 +6,7 @@ import {
 } from '#common/domain/control/controlCatalogue.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
-import { delivered } from '../../settings/publishedGraphics.ts';
+import { publishedGraphics } from '../../settings/publishedGraphics.ts';
 import type { Route } from '../contracts.ts';
 import { sendFailure, sendJson } from '../http.ts';
 import { getJson, succeed } from './replies.ts';
@@ -44,9 +44,8 @@ export function graphicLiveState({ hub, settings }: ControlSurfaceOptions['runti
   const { pitLane, themeLinkedDocIds } = hub.meta;
   const state = hub.publisher.latestState();
   const sessionUid = state && sessionKey(state);
-  const graphics = [...settings.graphics.published.list(), ...delivered(settings, 'overlays')];
   return {
-    customGraphics: graphics.flatMap(({ id, name }) =>
+    customGraphics: publishedGraphics(settings).flatMap(({ id, name }) =>
       typeof id === 'string' && !themeLinkedDocIds.includes(id) ? [{ id, name: String(name ?? id) }] : [],
     ),
     live: { pitLane, ...(sessionUid && { sessionUid }) },

@@ -1,6 +1,6 @@
 // The operator's own graphics: drafts as the editor saves them, and what of them is on air.
 import { isRecord } from '#common/lib/isRecord.ts';
-import { delivered, findPublishedGraphic } from '../../settings/publishedGraphics.ts';
+import { findPublishedGraphic, publishedGraphics } from '../../settings/publishedGraphics.ts';
 import type { Route } from '../contracts.ts';
 import { answerWith, type DesignRouteOptions, idIn, MAX_DESIGN_BYTES } from './designStore.ts';
 import { graphicChanges } from './graphicChanges.ts';
@@ -46,7 +46,7 @@ export function graphicRoutes(options: DesignRouteOptions): Route[] {
     getJson('/api/overlays/published', (query) =>
       query.has('id')
         ? answerWith('overlay', (id) => findPublishedGraphic(store, id))(query)
-        : succeed({ overlays: [...store.graphics.published.list(), ...delivered(store, 'overlays')] }),
+        : succeed({ overlays: publishedGraphics(store) }),
     ),
     ...publishedGraphicRoutes(store),
   ];

@@ -7,6 +7,7 @@ export const DISCOVERY_GROUP = '239.255.78.74';
 export const LINK_PATH = '/link';
 export const CAR_PATH = '/link/car';
 export const HEADSHOT_PATH = '/link/headshot';
+export const DESIGN_PATH = '/link/design';
 /** Raised when either end would misread the other. */
 export const LINK_PROTOCOL = 1;
 

@@ -182,7 +182,10 @@ export function createDataLinkReceiver({
     const news = changedFields(told, next);
     arrived = next;
     told = next;
-    if (Object.keys(news).length > 0) emit('meta', { meta: soundMeta(news) });
+    const { customData, designs, ...meta } = news;
+    if (customData) emit('customData', { data: customData });
+    if (designs) emit('designs', { designs });
+    if (Object.keys(meta).length > 0) emit('meta', { meta: soundMeta(meta) });
   }
 
   /** Another version may count otherwise: then this machine counts from here on. */

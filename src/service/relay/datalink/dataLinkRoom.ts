@@ -7,6 +7,7 @@ import { seal, unseal } from '../../settings/sealedText.ts';
 import type { BridgeServer, Handlers } from '../../shell/bridge/server.ts';
 import type { Room, RoomDeps } from '../../shell/rooms.ts';
 import { writeDemoHeadshots } from './demoHeadshots.ts';
+import { forgetReceivedDesigns } from './designMirror.ts';
 import { createLinkBrowser } from './discovery.ts';
 import { DEFAULT_ROLE, isLinkRole } from './linkIdentity.ts';
 import { openLinkReceiving } from './linkReceiving.ts';
@@ -23,6 +24,7 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
       ? await openLinkReceiving(deps, linkSource, { ...kept, code: unseal(secretBox, kept.code) })
       : null;
   if (receiving) links.linkRenderUrl = receiving.renderUrl;
+  else forgetReceivedDesigns(settings.received);
   receiving?.onStatus((status) => bridge?.publish('onDataLinkStatus', status));
 
   const browser = createLinkBrowser(log);
@@ -96,7 +98,8 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
       server.register<DataLinkBridge>(calls, {
         events: ['onDataLinkSenderStatus', 'onDataLinkStatus', 'onDataLinkSenders', 'onDataLinkSendFailed'],
       });
-      if (!receiving) void sending.resume(runtime);
+      if (receiving) receiving.showDesigns(runtime.refreshDesigns);
+      else void sending.resume(runtime);
     },
     stop: {
       name: 'dataLink.stop',

@@ -53,7 +53,7 @@ export interface StartedDataLinkSender extends DataLinkSender {
   setRole(role: LinkRole): void;
 }
 
-type Kind = Exclude<keyof LinkEvents, 'hello' | 'race'>;
+type Kind = Exclude<keyof LinkEvents, 'hello' | 'race' | 'customData' | 'designs'>;
 
 interface Receiver {
   socket: WebSocket;

@@ -8,6 +8,7 @@ import { findHeadshotFile, isPhotoHash, storeHeadshot } from '../../league/profi
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import type { Log } from '../../lib/log.ts';
 import type { HeadshotMirror } from '../contracts.ts';
+import { download } from './download.ts';
 
 export interface HeadshotMirrorOptions {
   /** The folder of all photos. */
@@ -29,7 +30,6 @@ export interface StartedHeadshotMirror extends HeadshotMirror {
 const AT_ONCE = 4;
 const RETRY_MS = 60_000;
 const MAX_BYTES = 2 * 1024 * 1024;
-const REQUEST_MS = 15_000;
 const FILE = /^([1-9]\d{0,8})-([0-9a-f]{64})\.(?:jpg|png|webp)$/;
 
 export async function openHeadshotMirror(options: HeadshotMirrorOptions): Promise<StartedHeadshotMirror> {
@@ -90,7 +90,7 @@ export async function openHeadshotMirror(options: HeadshotMirrorOptions): Promis
   }
 
   async function fetchPhoto(custId: number, photoHash: string): Promise<boolean> {
-    const bytes = await download(urlFor(custId, photoHash), fetchImpl);
+    const bytes = await download(urlFor(custId, photoHash), MAX_BYTES, fetchImpl);
     if (!bytes) return false;
     try {
       const outcome = await storeHeadshot(dir, custId, photoHash, bytes);
@@ -148,19 +148,4 @@ function readIndex(stored: unknown): Map<number, string> {
       typeof file === 'string' && FILE.exec(file)?.[1] === custId ? [[Number(custId), file] as const] : [],
     ),
   );
-}
-
-async function download(url: string, fetchImpl: typeof fetch): Promise<Buffer | null> {
-  try {
-    const response = await fetchImpl(url, { signal: AbortSignal.timeout(REQUEST_MS) });
-    const isTooLarge = Number(response.headers.get('content-length')) > MAX_BYTES;
-    if (!response.ok || isTooLarge) {
-      await response.body?.cancel();
-      return null;
-    }
-    const bytes = Buffer.from(await response.arrayBuffer());
-    return bytes.length > 0 && bytes.length <= MAX_BYTES ? bytes : null;
-  } catch {
-    return null;
-  }
 }

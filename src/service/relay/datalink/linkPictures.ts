@@ -1,9 +1,9 @@
-// The two routes by which receivers get pictures of cars and drivers. Each request brings the pairing code.
+// The routes by which receivers get pictures of cars and drivers, and the operator's own graphics. Each request brings the pairing code.
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { sendText } from '../../hub/http.ts';
 import type { Picture } from '../../hub/images/contracts.ts';
 import type { Log } from '../../lib/log.ts';
-import { CAR_PATH, HEADSHOT_PATH } from './constants.ts';
+import { CAR_PATH, DESIGN_PATH, HEADSHOT_PATH } from './constants.ts';
 import type { Pairing } from './pairing.ts';
 
 export interface PictureHooks {
@@ -11,6 +11,8 @@ export interface PictureHooks {
   renderCar?(paintUrl: string): Promise<Picture | null>;
   /** The driver's photo, while it is the one on air. */
   headshot?(custId: number, photoHash: string): Promise<Picture | null>;
+  /** A graphic, or what it is drawn from. */
+  design?(kind: string, id: string): Promise<Picture | null>;
 }
 
 export function serveLinkPictures(
@@ -25,7 +27,8 @@ export function serveLinkPictures(
     const verdict = pairing.check(request.socket.remoteAddress ?? '', query.get('code') ?? '');
     if (verdict === 'locked') return sendText(response, 429, 'Too many attempts');
     if (verdict === 'bad') return sendText(response, 401, 'Unauthorized');
-    if (pathname !== CAR_PATH && pathname !== HEADSHOT_PATH) return sendText(response, 404, 'Not found');
+    if (![CAR_PATH, HEADSHOT_PATH, DESIGN_PATH].includes(pathname))
+      return sendText(response, 404, 'Not found');
     if (request.method !== 'GET' && request.method !== 'HEAD')
       return sendText(response, 405, 'Method not allowed');
 
@@ -38,6 +41,13 @@ export function serveLinkPictures(
       return picture
         ? sendPicture(request, response, picture, picture.etag ?? '')
         : sendText(response, 404, 'No car render');
+    }
+    if (pathname === DESIGN_PATH) {
+      const asked = hooks.design?.(query.get('kind') ?? '', query.get('id') ?? '');
+      const design = await orNull(asked, (reason) =>
+        log.warn(`[datalink:server] design read failed: ${reason}`),
+      );
+      return design ? sendPicture(request, response, design) : sendText(response, 404, 'No design');
     }
     const custId = query.get('c') ?? '';
     const hash = query.get('h') ?? '';
@@ -66,10 +76,10 @@ function sendPicture(
   { headers, method }: IncomingMessage,
   response: ServerResponse,
   { buffer, contentType }: Picture,
-  tag: string,
+  tag?: string,
 ): void {
-  const etag = `"${tag}"`;
-  if (headers['if-none-match'] === etag) {
+  const etag = tag === undefined ? undefined : `"${tag}"`;
+  if (etag && headers['if-none-match'] === etag) {
     response.writeHead(304, { ETag: etag }).end();
     return;
   }
@@ -77,7 +87,7 @@ function sendPicture(
     'Content-Type': contentType,
     'Content-Length': buffer.length,
     'X-Content-Type-Options': 'nosniff',
-    ETag: etag,
+    ...(etag && { ETag: etag }),
     'Cache-Control': 'no-cache',
   });
   response.end(method === 'HEAD' ? undefined : buffer);

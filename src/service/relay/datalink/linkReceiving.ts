@@ -4,8 +4,9 @@ import type { DataLinkReceiver } from '#common/domain/settings.ts';
 import type { LinkReceiverOptions } from '../../runtime/contracts.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import type { LinkTelemetrySource } from '../contracts.ts';
-import { CAR_PATH, HEADSHOT_PATH } from './constants.ts';
+import { CAR_PATH, DESIGN_PATH, HEADSHOT_PATH } from './constants.ts';
 import { createDataLinkReceiver } from './dataLinkReceiver.ts';
+import { createDesignMirror } from './designMirror.ts';
 import { openHeadshotMirror } from './headshotMirror.ts';
 import { openLinkMetaFile } from './linkMetaFile.ts';
 
@@ -17,11 +18,13 @@ export interface LinkReceiving {
   onStatus(listener: (status: DataLinkReceiverStatus) => void): () => void;
   /** Where the sender serves this picture of a car. */
   renderUrl(paintUrl: string): string;
+  /** From now on pages learn of the sender's graphics. */
+  showDesigns(refresh: () => void): void;
   stop(): Promise<void>;
 }
 
 export async function openLinkReceiving(
-  { folders, log }: Pick<RoomDeps, 'folders' | 'log'>,
+  { folders, settings, links, log }: Pick<RoomDeps, 'folders' | 'settings' | 'links' | 'log'>,
   source: LinkTelemetrySource,
   first: DataLinkReceiver,
 ): Promise<LinkReceiving> {
@@ -44,6 +47,15 @@ export async function openLinkReceiving(
     urlFor: (custId, photoHash) => urlOf(HEADSHOT_PATH, { c: String(custId), h: photoHash }),
     log,
   });
+  let refreshDesigns = () => {};
+  const designs = createDesignMirror({
+    received: settings.received,
+    clips: () => links.clips,
+    urlFor: (kind, id) => urlOf(DESIGN_PATH, { kind, id }),
+    onChange: () => refreshDesigns(),
+    log,
+  });
+  receiver.on('designs', (shared) => designs.sync(shared.designs));
   receiver.onStatus(({ state }) => {
     // The sender says again how its simulator is as soon as it is back.
     if (state !== 'connected' && source.status !== 'searching') source.setStatus('reconnecting');
@@ -54,12 +66,17 @@ export async function openLinkReceiving(
     status: () => named(receiver.status()),
     onStatus: (listener) => receiver.onStatus((status) => listener(named(status))),
     renderUrl: (paintUrl) => urlOf(CAR_PATH, { u: paintUrl }),
+    showDesigns(refresh) {
+      refreshDesigns = refresh;
+      refresh();
+    },
     turnTo(next) {
       target = next;
       receiver.connect(next.host, next.port, next.code);
     },
     async stop() {
       photos.stop();
+      designs.stop();
       await metaFile.flush();
     },
   };

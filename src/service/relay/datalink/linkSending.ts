@@ -1,15 +1,19 @@
 // Shows this machine's race to others, from when the operator starts it until he ends it: a restart goes on with the same
 // code, so that the receivers come back by themselves.
 import { readFile } from 'node:fs/promises';
+import isEqual from 'fast-deep-equal';
 import type { DataLinkSenderStatus, LinkRole } from '#common/domain/bridge/dataLink.ts';
 import { pictureType } from '../../hub/images/pictureType.ts';
 import { findHeadshotFile } from '../../league/profiles/headshots.ts';
+import type { HubMeta } from '../../race/hubMeta.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import { seal, unseal } from '../../settings/sealedText.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import type { DataLinkSender } from '../contracts.ts';
 import { createDataLinkSender, type SenderHooks } from './dataLinkSender.ts';
+import type { LinkMeta } from './metaFrames.ts';
 import { makePairingCode } from './pairing.ts';
+import { readSharedDesign, sharedDesigns } from './sharedDesigns.ts';
 import { takeLinkRequest } from './takeLinkRequest.ts';
 
 export interface LinkSending {
@@ -46,6 +50,7 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
       const contentType = buffer && pictureType(buffer);
       return buffer && contentType ? { buffer, contentType } : null;
     },
+    design: (kind, id) => readSharedDesign(settings, links.clips, kind, id),
     raceSoFar: () => runtime?.hub.publisher.raceSoFar() ?? null,
     onUp: (message) => runtime && takeLinkRequest(runtime, message, usage.noteDirectorRequest),
     onReceivers(change) {
@@ -54,6 +59,19 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
     },
   };
   const sender = createDataLinkSender(hooks, log);
+
+  /** What comes with the operator state, and both together: the same object while nothing changes, which is sent once. */
+  let show: Pick<LinkMeta, 'customData' | 'designs'> = {};
+  let whole: { meta: HubMeta; show: typeof show; both: LinkMeta } | null = null;
+  function pushMeta(meta: HubMeta) {
+    if (meta !== whole?.meta || show !== whole.show) whole = { meta, show, both: { ...meta, ...show } };
+    sender.pushMeta(whole.both);
+  }
+  function lookAtShow() {
+    const customData = links.dataScopes?.customData.live() ?? undefined;
+    const designs = sharedDesigns(settings);
+    if (customData !== show.customData || !isEqual(designs, show.designs)) show = { customData, designs };
+  }
 
   function remember(choice: { name: string; role: LinkRole; code: string } | null) {
     const sealed = choice && { ...choice, code: seal(secretBox, choice.code) ?? choice.code };
@@ -71,7 +89,8 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
     );
     if (!runtime) return;
     const { hub, telemetry } = runtime;
-    sender.pushMeta(hub.meta);
+    lookAtShow();
+    pushMeta(hub.meta);
     sender.pushStatus(telemetry.status);
     const state = hub.publisher.latestState() ?? telemetry.getSnapshot();
     if (state) sender.pushState(state);
@@ -93,10 +112,16 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
       get active() {
         return sender.active;
       },
+      pushMeta,
       pushState(state) {
         // What the operator has just done goes along; nothing is sent when nothing changed.
-        if (runtime) sender.pushMeta(runtime.hub.meta);
+        if (runtime) pushMeta(runtime.hub.meta);
         sender.pushState(state);
+      },
+      pushHealth(health) {
+        // Once a second is enough.
+        lookAtShow();
+        sender.pushHealth(health);
       },
       stop: () => inTurn(sender.stop),
     },

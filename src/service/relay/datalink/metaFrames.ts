@@ -1,16 +1,20 @@
 // The operator state of the sending machine, as changes since what a receiver has: a theme brings megabytes of pictures,
 // and most of the time a single switch has changed.
+import type { LiveCustomData } from '#common/document/data/types.ts';
 import { changesBetween } from '#common/lib/changes.ts';
 import type { HubMeta } from '../../race/hubMeta.ts';
+import type { SharedDesigns } from '../contracts.ts';
 import { textFrames } from './linkCodec.ts';
 
-export type SharedMeta = Partial<HubMeta>;
+/** What comes with the operator state: the tables and graphics of the show. */
+export type LinkMeta = HubMeta & { customData?: LiveCustomData; designs?: SharedDesigns };
+export type SharedMeta = Partial<LinkMeta>;
 
 /** What stands on a receiver before the first message. */
 export const nothingYet: SharedMeta = {};
 
 /** Without what belongs to the sending machine's own pages, or comes in messages of its own. */
-export function sharedMeta(meta: HubMeta): SharedMeta {
+export function sharedMeta(meta: LinkMeta): SharedMeta {
   const { obsSources: _sources, health: _health, liveryCacheWarm: _warm, dataLink: _link, ...shared } = meta;
   return shared;
 }
