@@ -19,17 +19,27 @@ export function loadFont(id: string): Promise<void> {
   return isCustomFontId(id) ? loadCustomFont(id) : once(id, () => loadBuiltInFont(id));
 }
 
+/** A new font may still be on its way from another machine, and the service may be starting. */
+const TRY_AGAIN_MS = [1000, 4000, 15_000];
+
 /** The same for a font that the operator has uploaded. */
-export function loadCustomFont(id: string): Promise<void> {
-  return once(`custom:${id}`, async () => {
-    const font = (await loadCustomFonts()).find((entry) => entry.id === id);
+export function loadCustomFont(id: string, failures = 0): Promise<void> {
+  const tryAgain = () => {
+    const wait = TRY_AGAIN_MS[failures];
+    if (wait) setTimeout(loadCustomFont, wait, id, failures + 1);
+  };
+  const load = async () => {
+    const isIt = (entry: CustomFont) => entry.id === id;
+    // It may be newer than the list.
+    const font = (await loadCustomFonts()).find(isIt) ?? (await loadCustomFonts(true)).find(isIt);
     if (!font) throw new Error('not among the uploaded fonts');
     const face = new FontFace(id, `url("${font.dataUrl}")`, {
       weight: String(font.weight ?? 400),
       style: font.style === 'italic' ? 'italic' : 'normal',
     });
     document.fonts.add(await face.load());
-  });
+  };
+  return once(`custom:${id}`, load, tryAgain);
 }
 
 let customFonts: Promise<readonly CustomFont[]> | null = null;
@@ -65,12 +75,13 @@ async function loadBuiltInFont(id: string): Promise<void> {
 }
 
 /** A failed load is told in the page's log and tried again when the font is next asked for. */
-function once(key: string, load: () => Promise<void>): Promise<void> {
+function once(key: string, load: () => Promise<void>, onFailure?: () => void): Promise<void> {
   let known = loading.get(key);
   if (!known) {
     known = load().catch((error: unknown) => {
       loading.delete(key);
       console.warn(`[QOR] font ${key} could not be loaded:`, error);
+      onFailure?.();
     });
     loading.set(key, known);
   }

@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest';
+import { loadFont } from './loadFont.ts';
+
+test('a font that arrives after the page shows without a reload', async () => {
+  vi.useFakeTimers();
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const stored = [{ id: 'font-old', dataUrl: 'data:old' }];
+  vi.stubGlobal('fetch', async () => Response.json(stored));
+  const shown: string[] = [];
+  vi.stubGlobal('document', { fonts: { add: (id: string) => shown.push(id) } });
+  vi.stubGlobal(
+    'FontFace',
+    class {
+      id: string;
+      constructor(id: string) {
+        this.id = id;
+      }
+      load = async () => this.id;
+    },
+  );
+  await loadFont('font-old');
+  stored.push({ id: 'font-new', dataUrl: 'data:new' });
+  await loadFont('font-new');
+  expect(shown).toEqual(['font-old', 'font-new']);
+
+  await loadFont('font-late');
+  stored.push({ id: 'font-late', dataUrl: 'data:late' });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(shown).toContain('font-late');
+
+  // One that was deleted is not asked for all day.
+  await loadFont('font-gone');
+  await vi.runAllTimersAsync();
+  expect(warn).toHaveBeenCalledTimes(5);
+});
