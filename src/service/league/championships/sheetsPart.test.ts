@@ -59,6 +59,7 @@ async function raceNight(start = 'white') {
     env: { mockHeat: null, mockCars: null },
     usage: { noteOutcome() {}, trackEvent() {} },
     hosted: { mock: false },
+    account: { onChange() {} },
   } as unknown as RoomDeps;
   const parts = [identityPart(deps), await seasonPart(deps), sheetsPart(deps)];
   const room = joinRooms(
