@@ -124,6 +124,8 @@ export interface ObsSources {
   overlaySizes?: (SourceSize & { overlay: string })[];
   /** Keys of the overlays that viewers see now, on whichever page that is on air. */
   seen?: string[];
+  /** Who receives the program over NDI; absent when nobody does. */
+  ndiReceivers?: number;
 }
 
 export interface StewardCue {

@@ -42,6 +42,9 @@ export function useSeenOverlays(): ReadonlySet<string> {
   return useMemo(() => new Set(seen), [seen]);
 }
 
+/** Viewers get the show without OBS. */
+export const hasNdiReceivers = ({ obsSources }: SessionPayload) => (obsSources?.ndiReceivers ?? 0) > 0;
+
 /** Of all kinds. */
 export const sourceCount = ({ obsSources }: SessionPayload) =>
   obsSources.program + obsSources.overlays.length;

@@ -5,7 +5,7 @@ import { MAX_CLAIMS, MAX_OBS_ENTRIES } from './constants.ts';
 type Source = Pick<HubConnection, 'src' | 'overlay' | 'viewport' | 'seen'>;
 
 /** The browser sources that are connected, as the session tells it. */
-export function readObsSources(clients: Iterable<Source>): Required<ObsSources> {
+export function readObsSources(clients: Iterable<Source>): Required<Omit<ObsSources, 'ndiReceivers'>> {
   let program = 0;
   const programSizes = new Map<string, SourceSize>();
   const overlays = new Set<string>();

@@ -78,6 +78,7 @@ test('knows the browser sources of OBS and what viewers see on them, and notices
   for (const page of [program, tower, app]) page?.say({ kind: 'reportViewport', width: 1920, height: 1080 });
   program?.say({ kind: 'reportSeen', keys: ['status', 'custom:mine'] });
   tower?.say({ kind: 'reportSeen', keys: ['leaderboard'] });
+  app?.say({ kind: 'reportSeen', keys: ['ticker'] });
   preview.say({ kind: 'reportSeen', keys: ['podium'] });
   await vi.waitFor(() =>
     expect(hub.meta.obsSources).toEqual({
@@ -92,6 +93,9 @@ test('knows the browser sources of OBS and what viewers see on them, and notices
   tower?.socket.terminate();
   await vi.waitFor(() => expect(counts.at(-1)).toEqual({ program: 0, overlays: 0 }));
   expect(hub.meta.obsSources.seen).toEqual([]);
+  expect(hub.broadcastLive()).toBe(false);
+  hub.setNdiReceivers(1);
+  expect(hub.meta.obsSources).toMatchObject({ seen: ['ticker'], ndiReceivers: 1 });
   expect(hub.broadcastLive()).toBe(true);
   app?.socket.terminate();
   await vi.waitFor(() => expect(hub.broadcastLive()).toBe(false));

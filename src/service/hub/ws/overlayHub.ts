@@ -88,6 +88,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   const guests = openSockets(GUEST_FRAMES);
   const onServerError = (error: Error) => warn(`[wsHub] ws server error: ${error.message}`);
   let heartbeat: NodeJS.Timeout | undefined;
+  let ndiReceivers = 0;
 
   /** The server has other sockets too, on paths of their own. */
   function onUpgrade(request: IncomingMessage, socket: Duplex, head: Buffer) {
@@ -178,9 +179,13 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     }
   }
 
+  function reachesViewers({ onAir, src }: HubConnection): boolean {
+    return onAir && (isObsSource(src) || ndiReceivers > 0);
+  }
+
   function refreshObsSources() {
-    const sources = [...clients].filter(({ onAir }) => onAir);
-    const obsSources = readObsSources(sources);
+    const sources = [...clients].filter(reachesViewers);
+    const obsSources = { ...readObsSources(sources), ...(ndiReceivers > 0 && { ndiReceivers }) };
     const overlays = sources.filter(({ src }) => src === 'obs-overlay');
     usage?.sources({ program: obsSources.program, overlays: overlays.length });
     if (!equal(obsSources, state.meta.obsSources)) state.publish({ obsSources });
@@ -242,7 +247,12 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     onShowcaller: showcallerListeners.subscribe,
     onRaceControl: raceControlListeners.subscribe,
     setLocalCamPort: localCams.setPort,
-    broadcastLive: () => clients.values().some((client) => client.onAir),
+    broadcastLive: () => clients.values().some(reachesViewers),
+    setNdiReceivers(receivers) {
+      if (receivers === ndiReceivers) return;
+      ndiReceivers = receivers;
+      refreshObsSources();
+    },
     ...desk.operations,
   };
 }

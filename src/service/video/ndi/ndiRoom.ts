@@ -28,14 +28,15 @@ export function ndiRoom({ env, host, settings, log }: RoomDeps): Room {
   }
 
   return {
-    register(bridge, { server }) {
+    register(bridge, { server, hub }) {
       const { port } = server.address() as AddressInfo;
       const answer = () => ({ ...settings.get().ndiOutput, defaultSourceName: DEFAULT_NAME });
       async function apply() {
         if (!starting && !settings.get().ndiOutput.enabled) return;
-        starting ??= open(`http://127.0.0.1:${port}/#/program?ndi=1`, (status) =>
-          bridge.publish('onNdiStatus', status),
-        );
+        starting ??= open(`http://127.0.0.1:${port}/#/program?ndi=1`, (status) => {
+          hub.setNdiReceivers(status.receivers);
+          bridge.publish('onNdiStatus', status);
+        });
         service = await starting;
         if (isStopping) return;
         const { ndiOutput } = settings.get();

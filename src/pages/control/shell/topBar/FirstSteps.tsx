@@ -4,7 +4,7 @@ import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
-import { sourceCount } from '../../monitor/obsSources.ts';
+import { hasNdiReceivers, sourceCount } from '../../monitor/obsSources.ts';
 import { useObsAddresses } from '../../obs/useObsAddresses.ts';
 import '../shellTexts.ts';
 
@@ -13,8 +13,8 @@ export function FirstSteps() {
   const t = useTranslate();
   const address = useObsAddresses().addressOf('/program');
   const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
-  const sources = useTopic('session', sourceCount);
-  if (sources === undefined || (isAnyOn && sources > 0)) return null;
+  const hasViewers = useTopic('session', (session) => sourceCount(session) > 0 || hasNdiReceivers(session));
+  if (hasViewers === undefined || (isAnyOn && hasViewers)) return null;
   return (
     <div className="cp-first">
       {!isAnyOn && (
@@ -23,7 +23,7 @@ export function FirstSteps() {
           {t('control.first.graphic', { name: overlayDisplayName('leaderboard', undefined, t) ?? '' })}
         </span>
       )}
-      {sources === 0 && (
+      {!hasViewers && (
         <span className="cp-first-step">
           <span className="cp-first-words">{t('control.first.obs')}</span>
           <code className="ui-code">{address}</code>

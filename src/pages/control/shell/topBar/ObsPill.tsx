@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -8,7 +9,7 @@ import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
 import { floatExits } from '../../../core/ui/floatExits.ts';
-import { useObsProgramSizes, useObsSourceCount } from '../../monitor/obsSources.ts';
+import { hasNdiReceivers, useObsProgramSizes, useObsSourceCount } from '../../monitor/obsSources.ts';
 import { programWarningText, sizeText, worstProgramSourceWarning } from '../../monitor/sourceWarnings.ts';
 import { ObsPlacePicker } from '../../obs/ObsPlacePicker.tsx';
 import { useObsAddresses } from '../../obs/useObsAddresses.ts';
@@ -23,6 +24,7 @@ export function ObsPill() {
   const { addressOf, place } = useObsAddresses();
   const address = addressOf('/program');
   const sources = useObsSourceCount();
+  const isMissing = !useTopic('session', hasNdiReceivers) && sources === 0;
   const output = useSceneValue((config) => config.outputResolution);
   // OBS makes new sources 800 × 600.
   const misfit = worstProgramSourceWarning(useObsProgramSizes(), output);
@@ -37,7 +39,7 @@ export function ObsPill() {
     <>
       <button
         type="button"
-        className={`cp-pill ${sources === 0 || misfit ? 'warn' : ''}`}
+        className={`cp-pill ${isMissing || misfit ? 'warn' : ''}`}
         aria-expanded={anchor !== null}
         title={t('control.top.obsTip')}
         onClick={({ currentTarget }) => setAnchor(anchor ? null : currentTarget)}
