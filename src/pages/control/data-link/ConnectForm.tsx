@@ -86,12 +86,19 @@ export function ConnectForm({ first = '' }: { first?: string }) {
         </Button>
       </div>
       {refusal && (
-        <Message>
-          {t(refusal === 'failed' ? 'control.dataLink.failed' : `control.dataLink.refused.${refusal}`)}
-        </Message>
+        <div ref={bringIntoView}>
+          <Message>
+            {t(refusal === 'failed' ? 'control.dataLink.failed' : `control.dataLink.refused.${refusal}`)}
+          </Message>
+        </div>
       )}
     </form>
   );
+}
+
+/** The form ends a low panel: what stands below it would not be seen. */
+function bringIntoView(element: Element | null): void {
+  element?.scrollIntoView?.({ block: 'nearest' });
 }
 
 /** The machines that are heard, while this is shown. */
