@@ -37,7 +37,7 @@ public sealed class QorRallyMemoryReader : IDisposable {
     }
   }
 
-  /** Null while the simulator writes faster than it can be read. */
+  // Null while the simulator writes faster than it can be read.
   public string Poll() {
     if (!Environment.Is64BitProcess) return End("unavailable");
     Process[] all = new Process[0];
@@ -131,7 +131,7 @@ public sealed class QorRallyMemoryReader : IDisposable {
       return Convert.ToBase64String(copy);
     }
 
-    /** The block begins with a number that the simulator changes with every update. */
+    // The block begins with a number that the simulator changes with every update.
     public string CopyCounted() {
       for (int attempt = 0; attempt < 3; attempt++) {
         int counter = Marshal.ReadInt32(view);
