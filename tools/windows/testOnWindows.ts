@@ -20,6 +20,7 @@ const tested = [
   'src/service/document/store/',
   'src/service/hub/stores/',
   'src/service/league/liveries/',
+  'src/service/rally/',
 ];
 const reporter = './tools/windows/faultReporter.ts';
 /** With the set-up on a new machine. One that needs longer says nothing about the system. */
