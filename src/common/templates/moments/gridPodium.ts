@@ -17,7 +17,7 @@ import {
 import { bound, faded, type Look, linear, mixed, type Paint, radial, type Shadow } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { carPicture, chequered } from './pieces.ts';
+import { carPicture, chequered, halo } from './pieces.ts';
 
 const startingGrid = words('STARTING GRID', 'STARTAUFSTELLUNG', 'PARRILLA DE SALIDA', 'GRID DE LARGADA');
 const centred: Look = { align: 'center' };
@@ -104,7 +104,6 @@ const stepFill = (light: number) => ({ fill: linear(180, mixed('panel', light, '
 const stepShadow: Shadow = [0, 18, 34, 'rgba(0,0,0,0.7)', -12];
 const stepNumeral: Look = { ...centred, ink: 'textDim' };
 const stepName: Look = { ...centred, ink: 'text', letterSpacing: 2, uppercase: true };
-const byWinner = { textShadow: [0, 0, 26, 'accent'] } as const;
 
 // The steps are built in this order: third, second, first.
 // biome-ignore format: one element a line
@@ -130,7 +129,7 @@ const podiumCeremony = template('podiumCeremony', {
     value('py-name2', [475, 596, 330, 42], car(2, 'driverName'), { ...stepName, font: [32, 800] }, { format: 'lastName', ...shrink(16), enter: move('fade', 350, undefined, 1850) }),
     panel('py-step1', [810, 690, 300, 250], { ...stepFill(0.851), shadows: [[0, 22, 44, 'rgba(0,0,0,0.75)', -12]] }, { enter: move('slide bottom', 500, 'ease-out', 2000) }),
     panel('py-edge1', [810, 690, 300, 8], { fill: teamColour(1) }, { enter: move('wipe left', 360, undefined, 2550) }),
-    text('py-num1', [810, 716, 300, 190], '1', { ...centred, ...byWinner, ink: 'accent', font: [160, 800] }, { enter: move('scale', 420, 'ease-out', 2550), emphasis: { kind: 'glow', durationMs: 2200 } }),
+    text('py-num1', [810, 716, 300, 190], '1', { ...centred, ink: 'accent', font: [160, 800], textShadow: [0, 0, 26, halo] }, { enter: move('scale', 420, 'ease-out', 2550), emphasis: { kind: 'glow', durationMs: 2200, color: halo } }),
     carPicture('py-car1', [790, 560, 340, 122], 1, { enter: move('blur', 500, 'ease-out', 2300) }),
     value('py-name1', [760, 500, 400, 50], car(1, 'driverName'), { ...stepName, font: [40, 800], letterSpacing: 3, textShadow: [0, 2, 14, 'rgba(0,0,0,0.7)'] }, { format: 'lastName', ...shrink(20), enter: move('flip top', 500, 'ease-out', 2650) }),
   ],
@@ -164,7 +163,7 @@ const runnerUpCode = [470, 96, { ink: 'text', font: [84, 800] }] as const;
 const columns: readonly Column[] = [
   { place: 2, panel: [140, 480], top: mixed('panel', 0.985, '#ffffff'), delayMs: 350, code: runnerUpCode, nameY: 574, gapY: 626, car: [170, 830, 420, 140] },
   { place: 3, panel: [1300, 480], top: mixed('panel', 0.985, '#ffffff'), delayMs: 500, code: runnerUpCode, nameY: 574, gapY: 626, car: [1330, 830, 420, 140] },
-  { place: 1, panel: [660, 600], top: mixed('panel', 0.927, '#ffffff'), delayMs: 100, code: [400, 120, { ink: 'accent', font: [108, 800], textShadow: [0, 0, 24, 'accent'] }], nameY: 530, gapY: 586, car: [690, 780, 540, 170] },
+  { place: 1, panel: [660, 600], top: mixed('panel', 0.927, '#ffffff'), delayMs: 100, code: [400, 120, { ink: 'accent', font: [108, 800], textShadow: [0, 0, 24, halo] }], nameY: 530, gapY: 586, car: [690, 780, 540, 170] },
 ];
 
 function wallColumn({
@@ -187,7 +186,7 @@ function wallColumn({
     panel(id('panel'), [x, 0, w, 1080], { fill: linear(180, top, [0.64, mixed('panel', 0.95, '#000000')], [1, mixed('panel', 0.515, '#000000')]), shadows: [[0, 0, 60, 'rgba(0,0,0,0.8)', -20]] }, { enter: move('wipe bottom', 500, 'ease-out', delayMs) }),
     text(id('ghost'), within(60, 420), String(place), { ...centred, ink: 'text', font: [380, 800], opacity: 0.08, skewX: -8 }, { enter: move('fade', 500, undefined, after(400)) }),
     panel(id('bar'), [x, 1064, w, 16], { fill: teamColour(place) }, { enter: move('wipe left', 450, undefined, after(500)) }),
-    value(id('code'), within(codeY, codeHeight), car(place, 'driverName'), { ...centred, ...codeLook, letterSpacing: 6 }, { format: 'abbrev3', enter: move('flip left', 500, 'ease-out', after(550)), ...(place === 1 && { emphasis: { kind: 'glow', durationMs: 2400 } }) }),
+    value(id('code'), within(codeY, codeHeight), car(place, 'driverName'), { ...centred, ...codeLook, letterSpacing: 6 }, { format: 'abbrev3', enter: move('flip left', 500, 'ease-out', after(550)), ...(place === 1 && { emphasis: { kind: 'glow', durationMs: 2400, color: halo } }) }),
     value(id('name'), within(nameY, 44), car(place, 'driverName'), { ...centred, ink: 'text', font: [34, 700], letterSpacing: 3, uppercase: true }, { format: 'lastName', ...shrink(17), enter: move('fade', 400, undefined, after(750)) }),
     place === 1
       ? text(id('gap'), within(gapY, 36), words('WINNER', 'SIEGER', 'GANADOR', 'VENCEDOR'), gapLook, gapIn)

@@ -3,7 +3,10 @@
 import type { MotionSpec } from '../../document/format/motion.ts';
 import { type CarRef, selector } from '../kit/data.ts';
 import { type Box, element, panel } from '../kit/elements.ts';
-import { texture } from '../kit/look.ts';
+import { faded, texture } from '../kit/look.ts';
+
+/** Around letters in the accent colour: at full strength it would fill them up. */
+export const halo = faded('accent', 0.4);
 
 /** A picture of the car, or its number where there is none. */
 export const carPicture = (

@@ -36,11 +36,11 @@ function sting(id: string, { prefix, accent: accents, panel: panels, ...spec }: 
 
 const fadingOut = { exit: move('fade', 200, 'ease-in') };
 
-/** The league's logo on a dark ground. `box` is the logo's. */
+/** On a ground that carries light and dark logos, whatever colour the cover gets. `box` is the logo's. */
 function logo(prefix: string, [x, y, w, h]: Box, ground: '#0a0e13' | '#0c1016', enter: MotionSpec) {
   // biome-ignore format: one element a line
   return [
-    panel(`${prefix}-logo-bay`, [x - 24, y - 12, w + 48, h + 24], { fill: mixed('panel', 0.25, ground), radius: 16 }, { enter, ...fadingOut }),
+    panel(`${prefix}-logo-bay`, [x - 24, y - 12, w + 48, h + 24], { fill: mixed('panel', 0.5, ground), radius: 16 }, { enter, ...fadingOut }),
     element('image', `${prefix}-logo`, [x, y, w, h], { name: 'League logo', source: 'brand:leagueLogo', fit: 'contain', enter, ...fadingOut }),
   ];
 }

@@ -2,10 +2,10 @@
 import { accent, entrance, nameStyle, onAir, show, title, toggle } from '../kit/controls.ts';
 import { car, session } from '../kit/data.ts';
 import { dash, element, hide, known, move, panel, shrink, text, value, words } from '../kit/elements.ts';
-import { bound, faded, type Look, linear, mixed, radial } from '../kit/look.ts';
+import { bound, colour, faded, type Look, linear, mixed, radial } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { carPicture, chequered } from './pieces.ts';
+import { carPicture, chequered, halo } from './pieces.ts';
 
 const raceWinner = words('RACE WINNER', 'RENNSIEGER', 'GANADOR DE LA CARRERA', 'VENCEDOR DA CORRIDA');
 const bestLap = words('BEST LAP', 'BESTE RUNDE', 'MEJOR VUELTA', 'MELHOR VOLTA');
@@ -36,7 +36,7 @@ const winnerHero = template('raceWinnerHero', {
   staggerMs: 60,
   elements: [
     panel('rw-bg', [0, 0, 1920, 1080], { fill: radial(mixed('panel', 0.88, gold), mixed('panel', 0.93, '#000000'), mixed('panel', 0.464, '#000000')) }),
-    element('icon', 'rw-trophy', [810, 210, 300, 300], { icon: 'trophy', enter: move('scale', 500, 'ease-out'), emphasis: { kind: 'glow', durationMs: 2200 } }, { ink: gold }),
+    element('icon', 'rw-trophy', [810, 210, 300, 300], { icon: 'trophy', enter: move('scale', 500, 'ease-out'), emphasis: { kind: 'glow', durationMs: 2200, color: colour(gold) } }, { ink: gold }),
     panel('rw-bar', [900, 604, 120, 8], { fill: 'accent' }, fadingIn),
     text('rw-label', [360, 540, 1200, 48], raceWinner, { ...heroTitle, ink: 'accent' }, heroTitleIn),
     value('rw-code', [360, 626, 1200, 130], car(1, 'driverName'), { ...heroName, uppercase: true }, { name: 'Winner', format: 'lastName', ...shrink(60), ...fadingIn }),
@@ -71,7 +71,7 @@ const fastestLapHero = template('fastestLapHero', {
   staggerMs: 60,
   elements: [
     panel('fh-bg', [0, 0, 1920, 1080], { fill: radial(mixed('panel', 0.88, purple), mixed('panel', 0.93, '#000000'), mixed('panel', 0.473, '#000000')) }),
-    element('icon', 'fh-watch', [810, 225, 300, 300], { icon: 'stopwatch', enter: move('scale', 500, 'ease-out'), emphasis: { kind: 'glow', durationMs: 2000 } }, { ink: purple }),
+    element('icon', 'fh-watch', [810, 225, 300, 300], { icon: 'stopwatch', enter: move('scale', 500, 'ease-out'), emphasis: { kind: 'glow', durationMs: 2000, color: colour(purple) } }, { ink: purple }),
     text('fh-label', [360, 555, 1200, 48], words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA'), { ...heroTitle, ink: palePurple }, heroTitleIn),
     value('fh-code', [360, 611, 1200, 120], car('fastestLapHolder', 'driverName'), heroName, { format: 'abbrev3', ...hide, ...fadingIn }),
     value('fh-name', [360, 739, 1200, 48], car('fastestLapHolder', 'driverName'), { ...centred, ink: 'textDim', font: [38, 700], letterSpacing: 2, uppercase: true }, { format: 'lastName', ...hide, ...shrink(19), ...fadingIn }),
@@ -194,11 +194,11 @@ const winnerNumbers = template('winnerNumbers', {
 // biome-ignore format: one element a line
 const circleElements = [
   panel('wc-bg', [0, 0, 1920, 1080], { fill: radial([0, mixed('panel', 0.945, '#ffffff')], [0.6, mixed('panel', 0.93, '#000000')], [1, mixed('panel', 0.336, '#000000')]) }, { enter: move('fade', 420) }),
-  panel('wc-floor', [360, 560, 1200, 420], { fill: radial('accent2', 'rgba(10,14,20,0)'), opacity: 0.18 }, { enter: move('fade', 500, undefined, 300) }),
+  panel('wc-floor', [360, 560, 1200, 420], { fill: radial('accent2', 'rgba(10,14,20,0)'), opacity: 0.18, radius: 210, filters: { blur: 20 } }, { enter: move('fade', 500, undefined, 300) }),
   chequered('wc-rail-top', [0, 0, 1920, 12], 0.7, move('wipe left', 500, 'ease-out', 200)),
   chequered('wc-rail-bottom', [0, 1068, 1920, 12], 0.7, move('wipe right', 500, 'ease-out', 200)),
   text('wc-eyebrow', [460, 130, 1000, 34], raceWinner, { ...centred, ink: 'textDim', font: [24, 800], letterSpacing: 12, uppercase: true }, { enter: move('blur', 500, undefined, 300) }),
-  value('wc-code', [460, 168, 1000, 140], car(1, 'driverName'), { ...centred, ink: 'accent', font: [120, 800], letterSpacing: 8, textShadow: [0, 0, 26, 'accent'], uppercase: true }, { format: 'lastName', ...shrink(60), enter: move('flip top', 500, 'ease-out', 450), emphasis: { kind: 'glow', durationMs: 2600 } }),
+  value('wc-code', [460, 168, 1000, 140], car(1, 'driverName'), { ...centred, ink: 'accent', font: [120, 800], letterSpacing: 8, textShadow: [0, 0, 26, halo], uppercase: true }, { format: 'lastName', ...shrink(60), enter: move('flip top', 500, 'ease-out', 450), emphasis: { kind: 'glow', durationMs: 2600, color: halo } }),
   panel('wc-underline', [810, 318, 300, 4], { background: 'accent' }, { enter: move('wipe left', 480, 'ease-out', 700) }),
   carPicture('wc-car', [460, 380, 1000, 380], 1, { enter: move('blur', 500, 'ease-out', 500), emphasis: { kind: 'drift', durationMs: 9000 } }),
   value('wc-name', [460, 790, 1000, 56], car(1, 'team'), { ...centred, ink: 'text', font: [36, 800], letterSpacing: 3, uppercase: true }, { ...hide, ...shrink(22), enter: move('fade', 420, undefined, 850) }),
