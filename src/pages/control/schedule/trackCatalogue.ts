@@ -1,6 +1,8 @@
 // All tracks that can be drawn, to pick one for a round.
+
 import { useMemo } from 'react';
-import { type TrackData, useTrackInfo } from '../../logic/trackMap/trackData.ts';
+import type { TrackData } from '#common/domain/tracks.ts';
+import { useTrackInfo } from '../../logic/trackMap/trackData.ts';
 
 export interface CatalogueTrack {
   readonly trackId: number;
