@@ -65,13 +65,14 @@ export class RallyCollector {
     ];
   }
 
-  /** Hears a copy of the state after each change. */
+  /** Hears the state after each change. */
   onChanged(listener: (state: RallyWorkspaceState) => void): () => void {
     return this.#changed.subscribe(listener);
   }
 
-  get(): RallyWorkspaceState {
-    return structuredClone(this.#state);
+  /** Each change makes a new record: this one stays as it is. */
+  get(): Readonly<RallyWorkspaceState> {
+    return this.#state;
   }
 
   demo(): RallyWorkspaceState {
