@@ -51,7 +51,7 @@ const asphaltGrid = template('gridAsphalt', {
       panel('ga-plate', [414, 12, 336, 78], { background: 'panel', radius: 4 }),
       panel('ga-plate-bar', [414, 12, 8, 78], { fill: bound(car('row', 'classColor')), radius: 2 }),
       value('ga-plate-name', [436, 31, 302, 40], car('row', 'driverName'), { ink: 'text', font: [34, 700], letterSpacing: 1, uppercase: true }, { format: 'lastName', ...shrink(17) }),
-    ], { sort: 'startPosition', columns: 2, columnGap: 110, columnStagger: 56 }),
+    ], { sort: 'startPosition', columns: 2, columnGap: 110, columnStagger: 56, rowEnter: move('fade', 400) }),
     panel('ga-wedge', [0, 984, 340, 48], { background: 'accent', skewX: -30 }, { enter: move('slide left', 420, 'ease-out') }),
     panel('ga-footer', [0, 994, 1920, 38], { fill: linear(90, [0, 'rgba(0,0,0,0)'], [0.19, 'rgba(0,0,0,0)'], [0.19, faded('panel', 0.92)], [1, faded('panel', 0.92)]) }, { enter: move('fade', 420) }),
     text('ga-footer-label', [48, 1001, 420, 24], words('GRID START', 'START', 'SALIDA', 'LARGADA'), { ink: 'panel', font: [20, 800], letterSpacing: 4, uppercase: true }, { enter: move('fade', 460) }),
