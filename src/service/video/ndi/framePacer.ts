@@ -11,7 +11,7 @@ export interface FramePacerOptions {
   assembler: FrameAssembler;
   /** Milliseconds that never jump. */
   now(): number;
-  warn(message: string, detail: string): void;
+  warn(message: string, detail?: string): void;
 }
 
 export interface ChangedRegion {
@@ -121,7 +121,7 @@ export class FramePacer {
     const { sender, assembler, now, warn } = this.#options;
     const { width, height } = assembler;
     if (width <= 0 || height <= 0 || data.length !== width * height * BYTES_PER_PIXEL) {
-      warn('[ndi.worker] refusing', `a ${data.length}-byte frame for ${width}x${height}`);
+      warn(`[ndi.worker] refusing a ${data.length}-byte frame for ${width}x${height}`);
       return;
     }
     const startMs = now();

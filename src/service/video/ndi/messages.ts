@@ -34,8 +34,6 @@ export type FromNdiWorker =
   | { readonly type: 'log'; readonly message: string; readonly detail?: string }
   | { readonly type: 'stopped' };
 
-export type NdiWorkerMessage = ToNdiWorker | FromNdiWorker;
-
 export interface NdiWorkerData {
   /** "js" does without the fast kernel. */
   readonly kernel: string;

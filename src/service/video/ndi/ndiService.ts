@@ -37,7 +37,7 @@ export interface NdiServiceOptions {
 const TERMINAL: ReadonlySet<NdiOutputState> = new Set(['native-addon-missing', 'ndi-runtime-missing']);
 
 /** What a running output can't change in place. */
-export function outputKey({ sourceName, width, height }: NdiSettings): string {
+function outputKey({ sourceName, width, height }: NdiSettings): string {
   return JSON.stringify([sourceName, width, height]);
 }
 

@@ -44,7 +44,7 @@ async function start() {
     settings,
     assembler: new FrameAssembler(kernel === 'js' ? 'js' : undefined),
     now: () => performance.now(),
-    warn: (message, detail) => post({ type: 'log', message, detail }),
+    warn: (message, detail) => post({ type: 'log', message, ...(detail && { detail }) }),
   });
   pacer = running;
   post({ type: 'status', status: 'idle-throttled' });

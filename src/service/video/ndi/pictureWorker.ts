@@ -22,11 +22,7 @@ port.on('message', (packed: PackedPicture) => {
 
 /** Two pictures may be unpacked at once, but they leave in their order. */
 async function read({ png, spare }: PackedPicture, earlier: Promise<void>) {
-  const picture = await sharp(png)
-    .ensureAlpha()
-    .raw()
-    .toBuffer({ resolveWithObject: true })
-    .catch(() => null);
+  const picture = await unpack(png).catch(() => null);
   await earlier;
   if (!picture) {
     port.postMessage(null);
@@ -43,6 +39,11 @@ async function read({ png, spare }: PackedPicture, earlier: Promise<void>) {
   const pixels = spare?.byteLength === data.length ? spare : new ArrayBuffer(data.length);
   toBgra(wordsOf(data), new Uint32Array(pixels));
   port.postMessage({ pixels, width, height, dirty } satisfies UnpackedPicture, [pixels]);
+}
+
+/** Rejects what is no picture. */
+async function unpack(png: Uint8Array): Promise<Picture> {
+  return sharp(png).ensureAlpha().raw().toBuffer({ resolveWithObject: true });
 }
 
 function toBgra(from: Uint32Array, to: Uint32Array) {
