@@ -1,0 +1,49 @@
+// What the boards and cards of the championship have in common.
+
+import type { GraphicElement, RepeaterElement, TextElement } from '../../document/format/elements.ts';
+import type { ChampionshipListSource } from '../../domain/data/listSource.ts';
+import { championship, when } from '../kit/data.ts';
+import { type Box, frame, text, words } from '../kit/elements.ts';
+import { type Look, style } from '../kit/look.ts';
+
+export const noStandings = 'No standings yet';
+
+/** The drivers of the championship in its order. `more` can name another part of the table or another order. */
+export function championshipRows(
+  id: string,
+  box: Box,
+  [rowCount, rowHeight, rowGap]: readonly [count: number, height: number, gap?: number],
+  row: readonly GraphicElement[],
+  emptyLook: Look,
+  more: Partial<Omit<RepeaterElement, 'list'>> & {
+    readonly list?: Omit<ChampionshipListSource, 'type'>;
+  } = {},
+): RepeaterElement {
+  const { list, ...fields } = more;
+  return {
+    id,
+    type: 'repeater',
+    frame: frame(box),
+    list: { type: 'championshipStandings', ...list },
+    rowCount,
+    rowHeight,
+    ...(rowGap !== undefined && { rowGap }),
+    emptyText: noStandings,
+    style: style({ ink: 'textDim', align: 'center', ...emptyLook }),
+    ...fields,
+    row,
+  };
+}
+
+/** While the sheet that the standings come from can't be read, they may be old. */
+export const isStale = when(championship('championshipSourceStale'), 'eq', true);
+
+export function staleBadge(id: string, x: number, y: number): TextElement {
+  return text(
+    id,
+    [x, y, 160, 22],
+    words('Provisional', 'Vorläufig', 'Provisional', 'Provisório'),
+    { ink: 'live', font: [16, 700], uppercase: true, letterSpacing: 2, align: 'right' },
+    { visible: isStale },
+  );
+}
