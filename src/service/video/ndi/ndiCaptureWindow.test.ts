@@ -62,9 +62,19 @@ test('tells what changed, and the whole picture after a load and after an empty 
   ]);
   window.invalidate();
   await vi.waitFor(() => expect(events.at(-1)).toEqual([{ x: 0, y: 0, w: 0, h: 0 }, []]));
-  await window.load();
+});
+
+test('a page that was just loaded is shown with its first graphic, or when it stays empty', async () => {
+  const { window, events, paint } = await open();
+  await paint([0, 0, 0, 0]);
   await paint([5, 6, 7, 9]);
-  await vi.waitFor(() => expect(events.at(-1)).toEqual([null, [0, 0, 0, 0]]));
+  await vi.waitFor(() => expect(events).toEqual([[null, [0, 0, 0, 0]]]));
+  await window.load();
+  await paint([0, 0, 0, 0]);
+  await paint([0, 0, 0, 0]);
+  expect(events.length).toBe(1);
+  window.invalidate();
+  await vi.waitFor(() => expect(events).toEqual(Array(2).fill([null, [0, 0, 0, 0]])));
 });
 
 test('a picture of another size is told once, until the next load', async () => {

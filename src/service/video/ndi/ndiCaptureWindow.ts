@@ -26,7 +26,8 @@ export class NdiCaptureWindow {
   #paint: ((paint: PaintFrame) => void) | null = null;
   #gone: ((reason: string) => void) | null = null;
   #emptyFrame: (() => void) | null = null;
-  /** What was painted last; null while the next paint has to be a whole one. */
+  /** The next paint has to be a whole one. */
+  #needsFull = true;
   #shown: UnpackedPicture | null = null;
   #spare: ArrayBuffer | null = null;
   #thread: PictureThread | null = null;
@@ -70,7 +71,7 @@ export class NdiCaptureWindow {
 
   async load(): Promise<void> {
     this.sizeMismatch = false;
-    this.#shown = null;
+    this.#needsFull = true;
     if (this.#page) return this.#page.reload();
     const { host, url, settings } = this.#options;
     const { width, height } = settings;
@@ -110,7 +111,7 @@ export class NdiCaptureWindow {
     if (!this.#paint) return;
     const { width, height } = this.#options.settings;
     if (!picture) {
-      this.#shown = null;
+      this.#needsFull = true;
       this.#emptyFrame?.();
     } else if (picture.width !== width || picture.height !== height) this.#refuse(picture);
     else this.#show(picture);
@@ -125,14 +126,16 @@ export class NdiCaptureWindow {
   }
 
   #show(picture: UnpackedPicture) {
-    const before = this.#shown;
+    this.#spare = this.#shown?.pixels ?? null;
     this.#shown = picture;
-    this.#spare = before?.pixels ?? null;
-    if (!before) this.#tell(picture, null);
-    else if (picture.dirty) this.#tell(picture, picture.dirty);
+    // A page that was just loaded is empty until it has its data: viewers go on seeing what stood before.
+    const isWanted = this.#needsFull ? hasContent(picture) : picture.dirty !== null;
+    if (isWanted) this.#tell(picture, picture.dirty);
   }
 
-  #tell({ pixels, width, height }: UnpackedPicture, dirty: FrameRect | null) {
+  #tell({ pixels, width, height }: UnpackedPicture, changed: FrameRect | null) {
+    const dirty = this.#needsFull ? null : changed;
+    this.#needsFull = false;
     this.#paint?.({ width, height, dirty, read: (rect) => readRegion(new Uint8Array(pixels), width, rect) });
   }
 
@@ -154,6 +157,10 @@ export class NdiCaptureWindow {
     this.#paintMs = 0;
     for (const go of [...this.#waiting]) go();
   }
+}
+
+function hasContent({ pixels }: UnpackedPicture): boolean {
+  return new Uint32Array(pixels).some((pixel) => pixel !== 0);
 }
 
 function readRegion(pixels: Uint8Array, width: number, rect: FrameRect): Uint8Array {

@@ -415,7 +415,12 @@ export class NdiService {
     this.#options.log.warn(`[ndi] capture stalled: no paint for ${Math.round(gap)} ms; reloading /program`);
     this.#stallReloadAt = now;
     this.#setStatus('capture-stalled');
-    load(win).catch(() => this.#onCaptureGone(win, 'stall-reload-failed'));
+    load(win).then(
+      () => {
+        this.#invalidatedThisGap = false;
+      },
+      () => this.#onCaptureGone(win, 'stall-reload-failed'),
+    );
   }
 
   #beginGap() {
