@@ -13,6 +13,8 @@ export interface BannerCache {
   isKnown(car: LeagueCar): Promise<boolean>;
   /** Answers the banner's bytes when it had to fetch them. Rejects when that fails. */
   keep(car: LeagueCar, manifest: LiveryManifest): Promise<Uint8Array | null>;
+  /** Deletes the banners of all other cars; answers whether there were any. */
+  forgetExcept(shared: ReadonlyMap<string, unknown>): Promise<boolean>;
   find: NonNullable<RoomLinks['banner']>;
   /** Whether a banner changed since the last time this was asked. */
   takeChanged(): boolean;
@@ -64,6 +66,19 @@ export function createBannerCache({ folder, records, fetchBytes }: BannerCacheOp
       known[carPath] = kept;
       hasChanged = true;
       return bytes;
+    },
+    async forgetExcept(shared) {
+      const known = await records();
+      const withdrawn = Object.keys(known).filter((carPath) => !shared.has(carPath));
+      for (const carPath of withdrawn) {
+        const file = known[carPath]?.file;
+        if (file) {
+          await rm(file, { force: true });
+          hasChanged = true;
+        }
+        delete known[carPath];
+      }
+      return withdrawn.length > 0;
     },
     async find({ carPath, custId }) {
       const record = (await records())[carPath];

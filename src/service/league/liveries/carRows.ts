@@ -28,11 +28,11 @@ export function rememberedRow({
   custIds,
   syncedAt,
 }: LiveryCarState) {
-  const approved = new Set(
-    Object.values(files).flatMap(({ fp, custId }) => (fp.startsWith('paint:') ? custId : [])),
-  );
+  const written = Object.values(files);
+  const approved = new Set(written.flatMap(({ fp, custId }) => (fp.startsWith('paint:') ? custId : [])));
+  const noPaint = written.some(({ fp }) => fp.startsWith('base:')) ? ('base' as const) : ('default' as const);
   return {
-    ...{ leagueId, leagueName, carPath, carName, noPaint: 'default' as const },
+    ...{ leagueId, leagueName, carPath, carName, noPaint },
     ...{
       rosterCount: custIds.length,
       approvedCount: approved.size,

@@ -8,7 +8,7 @@ import { backupRootOf, carsWithBackups } from './backupFolders.ts';
 import { createBannerCache } from './bannerCache.ts';
 import { countsOf, rememberedRow, rowOf, unknownCar, updateDrivers } from './carRows.ts';
 import type { LiverySyncState } from './contracts.ts';
-import { chooseLeague, findLeagueCars } from './findLeagueCars.ts';
+import { chooseLeague, type FoundCars, findLeagueCars } from './findLeagueCars.ts';
 import { isDriverIntact } from './isDriverIntact.ts';
 import type { CallLiveries, LeagueCar } from './leagueLiveries.ts';
 import { findOutsideTool } from './outsideTool.ts';
@@ -30,7 +30,7 @@ export interface LiverySyncOptions {
   onStatus(status: LiverySyncStatus): void;
   /** `block`: why no league may write there; the operator's own files can always return. */
   paints(): { dir: string | null; block: 'noIracingFolder' | 'mockNoPaintDir' | null };
-  isSignedIn(): Promise<boolean>;
+  isSignedIn(): boolean;
   /** Null when they can't be listed. */
   processNames(): Promise<readonly string[] | null>;
   /** Null when they can't be read. */
@@ -58,6 +58,8 @@ export interface LiverySync {
   reloadPaints(): LiverySyncAnswer;
   overlayBanner: NonNullable<RoomLinks['banner']>;
   overlayBannersOn(): void;
+  /** Signed in, out, or as somebody else. */
+  accountChanged(): void;
   onSimTick(tick: SessionTick): void;
   /** Resolves once nothing is being done. */
   whenIdle(): Promise<void>;
@@ -166,7 +168,7 @@ export function createLiverySync(options: LiverySyncOptions): LiverySync {
       }
       status.syncing = false;
     } else {
-      if (overlayBanners() && (await options.isSignedIn())) await refreshBanners(reason);
+      if (overlayBanners() && options.isSignedIn()) await refreshBanners(reason);
       stopAt('off');
     }
     await countRows();
@@ -175,7 +177,7 @@ export function createLiverySync(options: LiverySyncOptions): LiverySync {
   }
 
   async function syncAll(reason: string) {
-    if (!(await options.isSignedIn())) return stopAt('notSignedIn');
+    if (!options.isSignedIn()) return stopAt('notSignedIn');
     const { dir: paintsDir, block } = options.paints();
     if (block || !paintsDir) return stopAt(block ?? 'noIracingFolder');
     status.paintsDir = paintsDir;
@@ -200,6 +202,7 @@ export function createLiverySync(options: LiverySyncOptions): LiverySync {
     }
 
     const state = await load();
+    if (!failure) await forgetWithdrawn(byPath, state);
     rows.clear();
     let changedFiles = 0;
     for (const [carPath, cars] of byPath) {
@@ -220,6 +223,12 @@ export function createLiverySync(options: LiverySyncOptions): LiverySync {
     log.info('[liveries] sync done', { reason, cars: byPath.size, changedFiles });
     if (byPath.size > 0) options.noteSynced();
     options.noteOutcome('ok');
+  }
+
+  /** Of a league that no longer shares a car, neither its banner nor its drivers' names stay. */
+  async function forgetWithdrawn(shared: FoundCars['byPath'], { cars }: LiverySyncState) {
+    await banners.forgetExcept(shared);
+    for (const car of Object.values(cars)) if (!shared.has(car.carPath)) delete car.drivers;
   }
 
   /** Answers how many files changed. */
@@ -337,6 +346,7 @@ export function createLiverySync(options: LiverySyncOptions): LiverySync {
     },
     overlayBanner: banners.find,
     overlayBannersOn: () => track(syncNow('overlay banners on')),
+    accountChanged: () => track(syncNow('account changed')),
     onSimTick(tick) {
       session.tick(tick);
       if (status.canReload === session.isConnected) return;

@@ -25,7 +25,7 @@ const liveries = createLiverySync({
   log: { info: nothing, warn: (...line) => console.error(...line) },
   onStatus: nothing,
   paints: () => ({ dir: folder + '/paint', block: null }),
-  isSignedIn: async () => true,
+  isSignedIn: () => true,
   processNames: async () => [],
   listLeagues: async () => [{ leagueId: 'mock-league', name: 'Mock League' }],
   call: (request) => league().call(request),

@@ -37,7 +37,7 @@ export async function liveriesPart(deps: RoomDeps): Promise<LeaguePart> {
       }
       return { dir: env.paintFolder || null, block: demo ? 'mockNoPaintDir' : null };
     },
-    isSignedIn: async () => hosted.mock || (await account.getAccessToken()) !== null,
+    isSignedIn: () => hosted.mock || account.session().loggedIn,
     processNames,
     listLeagues: async () => (await links.leagues?.list()) ?? null,
     ...(await backendOf(deps)),
@@ -54,6 +54,7 @@ export async function liveriesPart(deps: RoomDeps): Promise<LeaguePart> {
   });
   links.banner = liveries.overlayBanner;
   links.refreshBanners = liveries.overlayBannersOn;
+  account.onChange(liveries.accountChanged);
 
   return {
     services: { start: liveries.start },

@@ -43,7 +43,7 @@ function openLiveries(
     bannerFolder: join(root, 'banners'),
     onStatus() {},
     paints: () => ({ dir: join(root, 'paint'), block: null }),
-    isSignedIn: async () => true,
+    isSignedIn: () => true,
     processNames: async () => ['explorer.exe'],
     listLeagues: async () => [{ leagueId: 'mock-league', name: 'Mock League' }],
     source: { fetchBytes, run: async (job) => runPaintJob(job) },
@@ -181,7 +181,7 @@ test('the paints of a driver who left the league go, but for one that he has cha
 
 const refusing = (code: string) => async () => ({ ok: false as const, code });
 test.each<[string, Partial<LiverySyncOptions>, string, string | null, string | null]>([
-  ['nobody is signed in', { isSignedIn: async () => false }, 'notSignedIn', null, null],
+  ['nobody is signed in', { isSignedIn: () => false }, 'notSignedIn', null, null],
   [
     'the race is made up',
     { paints: () => ({ dir: '/', block: 'mockNoPaintDir' }) },
@@ -281,7 +281,13 @@ test('many requests during a run make one more', async () => {
 
 test('pictures of cars find the banner of the league’s drivers, also while the paints are left alone', async () => {
   const onBannersChanged = vi.fn();
-  const { liveries, folder } = openLiveries({ overlayBanners: () => true, onBannersChanged });
+  let isShared = true;
+  const { liveries, root, folder } = openLiveries(
+    { overlayBanners: () => true, onBannersChanged },
+    (body) => {
+      if (!isShared) body.cars = [];
+    },
+  );
   await liveries.setEnabled(false);
   await liveries.syncNow('button');
   expect(folder()).toEqual({});
@@ -291,4 +297,17 @@ test('pictures of cars find the banner of the league’s drivers, also while the
   expect(hash('sha256', readFileSync(file))).toBe(bannerHash);
   expect(await liveries.overlayBanner({ carPath: 'gt3', custId: 5 })).toBe('not-on-roster');
   expect(await liveries.overlayBanner({ carPath: 'gt4', custId: 100_000 })).toBe('no-banner');
+
+  // On or off: what the league withdraws isn't kept.
+  for (const on of [false, true]) {
+    isShared = true;
+    await liveries.setEnabled(on);
+    await liveries.syncNow('button');
+    expect(readdirSync(join(root, 'banners'))).toHaveLength(1);
+    isShared = false;
+    await liveries.syncNow('button');
+    expect(readdirSync(join(root, 'banners'))).toEqual([]);
+    expect(await liveries.overlayBanner({ carPath: 'gt3', custId: 100_000 })).toBe('no-banner');
+  }
+  expect(readFileSync(join(root, 'livery-sync.json'), 'utf8')).not.toContain('Mock Driver');
 });

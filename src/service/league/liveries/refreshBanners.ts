@@ -24,8 +24,8 @@ export function createBannerRefresh(options: BannerRefreshOptions): (reason: str
   async function refresh(reason: string) {
     const leagues = await listLeagues();
     if (!leagues) return;
-    const { byPath } = await findLeagueCars(call, leagues);
-    let hasNews = false;
+    const { byPath, failure: unread } = await findLeagueCars(call, leagues);
+    let hasNews = !unread && (await banners.forgetExcept(byPath));
     for (const [carPath, cars] of byPath) {
       const car = chooseLeague(cars, broadcastLeagueId());
       const mayTry = reason === 'button' || (retryAt.get(carPath) ?? 0) <= now();
