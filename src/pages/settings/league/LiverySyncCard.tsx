@@ -111,9 +111,9 @@ function SyncState({ status }: { status: LiverySyncStatus }) {
   const locale = useFormatLocale();
   const { block, error, syncing, lastSyncAt, paintsDir, cars } = status;
   const isUnchecked = block === 'tradingPaints' && error === 'TP_CHECK_FAILED';
-  const blockText =
-    block &&
-    t(`control.settings.liveries.block.${isUnchecked ? 'tpCheckFailed' : block}`, { code: error ?? '' });
+  const isOffWithPaints = block === 'off' && cars.some(({ backupCount }) => backupCount > 0);
+  const blockKey = isUnchecked ? 'tpCheckFailed' : isOffWithPaints ? 'offWithPaints' : block;
+  const blockText = blockKey && t(`control.settings.liveries.block.${blockKey}`, { code: error ?? '' });
   const isGrave = block === 'tradingPaints' || block === 'error' || block === 'offline';
   const last = lastSyncAt
     ? t('control.settings.liveries.lastSync', {
@@ -161,15 +161,21 @@ function CarPaints({
   const counts = { approved: approvedCount, roster: rosterCount, missing: missingCount };
   return (
     <div className="lp-card" data-testid={`livery-car-${carPath}`}>
-      <b>{t('control.settings.liveries.car', { league: leagueName, car: carName, carPath })}</b>
-      <p className="set-note">
-        {t(
-          noPaint === 'base'
-            ? 'control.settings.liveries.countsBase'
-            : 'control.settings.liveries.countsDefault',
-          counts,
-        )}
-      </p>
+      <b>
+        {leagueName
+          ? t('control.settings.liveries.car', { league: leagueName, car: carName, carPath })
+          : carPath}
+      </b>
+      {rosterCount > 0 && (
+        <p className="set-note">
+          {t(
+            noPaint === 'base'
+              ? 'control.settings.liveries.countsBase'
+              : 'control.settings.liveries.countsDefault',
+            counts,
+          )}
+        </p>
+      )}
       {written + removed + backedUp > 0 && (
         <p className="set-note" data-testid={`livery-car-changed-${carPath}`}>
           {t('control.settings.liveries.changed', { written, removed, backedUp })}

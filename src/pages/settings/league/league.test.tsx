@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { LeagueRosterEntry, LeagueSummary } from '#common/domain/bridge/league.ts';
+import type { LiveryCarStatus, LiverySyncStatus } from '#common/domain/bridge/liveries.ts';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
 import type { ProfilesSettings } from '#common/domain/settings.ts';
@@ -106,4 +107,24 @@ test('an invitation that can’t be copied stands there to be copied by hand', a
   await press('Invite: Kim');
   await expect.poll(() => host.querySelector('code')?.textContent).toBe(inviteLink);
   expect(host.textContent).not.toContain('is copied');
+});
+
+test('paints that were left in the simulator’s folder are not called untouched', async () => {
+  const car: LiveryCarStatus = {
+    ...{ leagueId: '', leagueName: '', carPath: 'gt3', carName: 'gt3', noPaint: 'default' },
+    ...{ rosterCount: 0, approvedCount: 0, missingCount: 0, written: 0, removed: 0, backedUp: 0 },
+    ...{ backupCount: 2, lastSyncAt: null, problem: null, warnings: [] },
+  };
+  const status: LiverySyncStatus = {
+    ...{ enabled: false, syncing: false, block: 'off', error: null, lastSyncAt: null, paintsDir: null },
+    ...{ reloadSuggested: false, canReload: false, cars: [car] },
+  };
+  const answer = async () => ({ ok: true, status });
+  offer({
+    liverySyncGetStatus: async () => status,
+    ...{ liverySyncNow: answer, liverySyncRestore: answer, liveryReloadPaints: answer },
+  });
+  const { host } = show(<LeaguePanel />);
+  await expect.poll(() => host.textContent).toContain('The league’s paints stay until you put your own back');
+  expect(host.querySelector('[data-testid="livery-car-gt3"]')?.textContent).toBe('gt3Put my own back (2)');
 });
