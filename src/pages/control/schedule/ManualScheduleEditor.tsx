@@ -10,10 +10,10 @@ import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { trackFeature } from '../../core/windows/trackUsage.ts';
-import { saveFile } from '../report/saveFile.ts';
 import { AddRound } from './AddRound.tsx';
+import { SaveSchedule, saveCsv } from './SaveSchedule.tsx';
 import { ScheduleRoundsList } from './ScheduleRoundsList.tsx';
-import { parseScheduleCsv, SCHEDULE_TEMPLATE, scheduleToCsv } from './scheduleCsv.ts';
+import { parseScheduleCsv, SCHEDULE_TEMPLATE } from './scheduleCsv.ts';
 import { ownRounds } from './scheduleSource.ts';
 import './scheduleTexts.ts';
 import './schedule.css';
@@ -117,14 +117,7 @@ function CsvFiles({ rounds, extraLabel, onImport }: CsvProps) {
         <FileButton accept=".csv,text/csv" icon="file-import" onPick={([file]) => void read(file)}>
           {t('control.leagueSchedule.chooseCsv')}
         </FileButton>
-        <Button
-          kind="quiet"
-          icon="download"
-          disabled={rounds.length === 0}
-          onClick={() => saveCsv('league-schedule.csv', scheduleToCsv(rounds, extraLabel))}
-        >
-          {t('control.leagueSchedule.exportCsv')}
-        </Button>
+        <SaveSchedule rounds={rounds} extraLabel={extraLabel} />
         <Button kind="quiet" onClick={() => saveCsv('league-schedule-template.csv', SCHEDULE_TEMPLATE)}>
           {t('control.leagueSchedule.downloadTemplate')}
         </Button>
@@ -132,9 +125,4 @@ function CsvFiles({ rounds, extraLabel, onImport }: CsvProps) {
       {problem && <Message>{t(`control.leagueSchedule.${problem}`)}</Message>}
     </section>
   );
-}
-
-function saveCsv(name: string, text: string): void {
-  // With the mark by which spreadsheets know the letters.
-  saveFile(name, new Blob(['\ufeff', text], { type: 'text/csv;charset=utf-8' }));
 }

@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import type { AccountSession } from '#common/domain/bridge/account.ts';
+import { SaveSchedule } from '../../../control/schedule/SaveSchedule.tsx';
 import { ScheduleRoundsList } from '../../../control/schedule/ScheduleRoundsList.tsx';
 import { ScheduleSourceLine } from '../../../control/schedule/ScheduleSourceLine.tsx';
 import { type ScheduleSource, scheduleSourceState } from '../../../control/schedule/scheduleSource.ts';
@@ -113,12 +114,15 @@ export function LeagueCard(props: SeasonProps) {
         <div className="lsp lsp--embedded" data-testid="league-card-schedule">
           <ScheduleSourceLine state={source} />
           {schedule.fromLeague && (
-            <ScheduleRoundsList
-              rounds={schedule.rounds}
-              extraLabel={schedule.extraLabel}
-              tonightIndex={tonight?.index}
-              readOnly
-            />
+            <>
+              <SaveSchedule rounds={schedule.rounds} extraLabel={schedule.extraLabel} />
+              <ScheduleRoundsList
+                rounds={schedule.rounds}
+                extraLabel={schedule.extraLabel}
+                tonightIndex={tonight?.index}
+                readOnly
+              />
+            </>
           )}
         </div>
       )}

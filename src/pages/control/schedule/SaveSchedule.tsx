@@ -1,0 +1,31 @@
+import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { saveFile } from '../report/saveFile.ts';
+import { scheduleToCsv } from './scheduleCsv.ts';
+import './scheduleTexts.ts';
+
+interface Props {
+  rounds: readonly ScheduleRound[];
+  extraLabel: string;
+}
+
+/** The calendar as a file for spreadsheets. */
+export function SaveSchedule({ rounds, extraLabel }: Props) {
+  const t = useTranslate();
+  return (
+    <Button
+      kind="quiet"
+      icon="download"
+      disabled={rounds.length === 0}
+      onClick={() => saveCsv('league-schedule.csv', scheduleToCsv(rounds, extraLabel))}
+    >
+      {t('control.leagueSchedule.exportCsv')}
+    </Button>
+  );
+}
+
+export function saveCsv(name: string, text: string): void {
+  // With the mark by which spreadsheets know the letters.
+  saveFile(name, new Blob(['\ufeff', text], { type: 'text/csv;charset=utf-8' }));
+}
