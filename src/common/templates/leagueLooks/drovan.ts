@@ -57,7 +57,8 @@ const leaderboard = leagueTemplate(
     title: { box: [40, 130, 340, 20], look: { ink: navy, letterSpacing: 1 } },
     card: { look: { fill: '#102254' } },
     postab: { as: 'plate', look: plate(19.2), ...flat },
-    pos: { look: { ink: navy } },
+    // Two figures have to keep clear of the plate's slopes.
+    pos: { look: { ink: navy, font: [13, 800], letterSpacing: -0.3 } },
     num: { look: { ink: silver } },
     name: { look: { ink: '#ffffff' } },
     gap: { look: { ink: '#ffffff' } },

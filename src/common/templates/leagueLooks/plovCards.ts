@@ -39,8 +39,8 @@ const cornerBug = leagueTemplate('Plov', 'CornerBug', [
   panel('pvcb-bell', [1884, 53, 14, 15], {
     fill: '#e6c33f',
     clip: [
-      [32, 16],
-      [68, 16],
+      [32, 0],
+      [68, 0],
       [86, 100],
       [14, 100],
     ],

@@ -119,7 +119,7 @@ export const rastilFlagBanner = leagueTemplate('Rastil', 'FlagBanner', [
   element('flag', 'rastilfb-flag', [760, 60, 400, 6], {}, { radius: 2 }),
   value('rastilfb-label', [760, 82, 400, 40], session('flag'), { ink: '#4579f2', font: [30, 900], align: 'center', uppercase: true, letterSpacing: 2 }, { format: 'flagLabel', enter: move('fade', 340) }),
   text('rastilfb-sub', [760, 124, 400, 18], 'RASTIL DIRT SERIES', { ink: '#b9c4d1', font: [12, 700], align: 'center', uppercase: true, letterSpacing: 3 }, { enter: move('fade', 420) }),
-  ...stars('rastilfb-', 'small', 1132.8, 62),
+  ...stars('rastilfb-', 'small', 1132.8, 70),
 ]);
 
 export const rastilBattle = leagueTemplate('Rastil', 'Battle', [

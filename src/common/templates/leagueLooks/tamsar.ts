@@ -6,7 +6,7 @@ import type { LibraryTemplate } from '../types.ts';
 import { leagueTemplate } from './leagueTemplate.ts';
 
 export const silverRule: Look = { fill: linear(90, '#eef2f6', '#9aa6b4', '#eef2f6') };
-const silverPlate: Look = {
+export const silverPlate: Look = {
   fill: linear(180, '#fbfcfe', [0.42, '#cfd7e1'], [0.52, '#9aa6b4'], [0.6, '#c4cdd8'], '#eef2f6'),
 };
 const cap: Look = { ...silverRule, radiusCorners: { tl: 3, tr: 3 } };
