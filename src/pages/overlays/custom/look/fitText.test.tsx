@@ -52,6 +52,15 @@ test('a text that may get no smaller gets narrower, and is cut only when nobody 
   ]);
 });
 
+test('the glow of a text is cut only where the text itself is', async () => {
+  const textShadow = { x: 0, y: 0, blur: 20, color: { raw: '#ff0000' } };
+  const overflow = async (text: string) => {
+    const { span } = await drawn({ text, minFontPx: 28 }, { textShadow });
+    return getComputedStyle(span.parentElement as Element).overflow;
+  };
+  expect([await overflow('W'), await overflow(word.repeat(3))]).toEqual(['visible', 'hidden']);
+});
+
 test.each([
   ['four long words', `${word} `.repeat(4), 2],
   ['two words that would stand higher than their element', 'WWWW WWWW', 2],

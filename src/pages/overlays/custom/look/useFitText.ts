@@ -28,8 +28,10 @@ export function useFitText(el: Fitted, text: string, style: StyleSpec): TextFit 
     const shrunk = font
       ? shrinkFontSize(text, style, roomFor(style, frame.w), { minFontPx, maxLines, height: frame.h, font })
       : null;
+    // The glow of a text that fits goes beyond its frame.
+    const glows = style.textShadow && fit === 'shrink' && !maxLines && !shrunk?.overflows;
     const fitCss: CSSProperties = {
-      overflow: 'hidden',
+      overflow: glows ? 'visible' : 'hidden',
       whiteSpace: maxLines ? 'normal' : 'nowrap',
       ...(shrunk && { fontSize: shrunk.fontSize }),
     };
