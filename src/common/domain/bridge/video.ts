@@ -56,6 +56,8 @@ export interface NdiStatus {
 export type LocalCamOffReason = 'lanMode' | 'originGuardOff' | 'noCameras';
 
 export interface LocalCamStatus {
+  /** The one whose cameras these are; linked machines have one configuration. */
+  machine?: string;
   diagnostics: {
     service: LocalCamOffReason | 'running' | 'off';
     iceMode?: 'loopback' | 'default';

@@ -68,7 +68,7 @@ export function RigCamerasSection() {
   const unnamed = (label: string) => label || t('control.rigcams.unnamed');
   const nameOf = (custId: number) => rows.find((row) => row.custId === custId)?.name ?? `#${custId}`;
   const identify = useCamIdentify({
-    ...{ rigs: rows, cams, setCams: setters.setDriverCams, onTaken: refresh },
+    ...{ rigs: rows, cams, machine: status?.machine, setCams: setters.setDriverCams, onTaken: refresh },
     onFailed(state) {
       const off = localCamOffReason(state);
       warn(t(off ? `control.rigcams.off.${off}` : 'control.rigcams.unavailable'));
@@ -90,7 +90,10 @@ export function RigCamerasSection() {
     const device = link?.source === 'local' ? link.local : undefined;
     const connected =
       devices?.state === 'ok' ? devices.devices.some((one) => one.deviceId === device?.deviceId) : undefined;
-    const word = device && localCamStatusText(localCamEntry(status, row.custId), { off: isOff, connected });
+    const isElsewhere = status?.machine && device?.machine && device.machine !== status.machine;
+    const word = isElsewhere
+      ? 'elsewhere'
+      : device && localCamStatusText(localCamEntry(status, row.custId), { off: isOff, connected });
     return { ...row, link, device, word };
   });
   const chooseSource = ({ custId, link }: Rig, source: 'vdo' | 'local') => {

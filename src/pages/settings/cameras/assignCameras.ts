@@ -6,6 +6,7 @@ import { isCamUsable } from '../../core/cameras/crewCams.ts';
 export interface CamDevice {
   readonly deviceId: string;
   readonly label: string;
+  readonly machine?: string;
 }
 export type CamPatch = Record<string, CamLink | null>;
 
@@ -15,8 +16,9 @@ export function streamOnly(link: CamLink | undefined): CamLink | null {
   return stream.streamId ? stream : null;
 }
 
-export function asLocalCamera(link: CamLink | undefined, { deviceId, label }: CamDevice): CamLink {
-  return { ...streamOf(link), source: 'local', local: { deviceId, label } };
+export function asLocalCamera(link: CamLink | undefined, { deviceId, label, machine }: CamDevice): CamLink {
+  const local = { deviceId, label, ...(machine && { machine }) };
+  return { ...streamOf(link), source: 'local', local };
 }
 
 /** Back to the stream; the USB camera is remembered. */

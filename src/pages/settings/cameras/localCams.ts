@@ -13,7 +13,7 @@ const STATUS_EVERY_MS = 2000;
 const DEVICES_EVERY_MS = 15_000;
 
 export type LocalCamWord =
-  'off' | 'missing' | 'unknown' | 'live' | 'opening' | 'stalled' | 'inUse' | 'denied' | 'busy';
+  'off' | 'elsewhere' | 'missing' | 'unknown' | 'live' | 'opening' | 'stalled' | 'inUse' | 'denied' | 'busy';
 
 /** Asked for again and again while enabled. `setStatus` shows the answer to something that was just done. */
 export function useLocalCamStatus(enabled: boolean) {

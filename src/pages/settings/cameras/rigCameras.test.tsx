@@ -37,9 +37,13 @@ afterEach(() => {
 
 test('cameras are given out one after the other, by their pictures', async () => {
   const shots = ['a', 'b'].map((deviceId) => ({ deviceId, label: `Cam ${deviceId}`, image: null }));
+  const diagnostics = {
+    ...{ service: 'running' as const, cameras: [] },
+    ...{ encoderCap: 6, activeEncoders: 0, queuedViewers: 0, cappedViewers: 0 },
+  };
   const localCamSnapshots = vi.fn(async () => ({ state: 'ok' as const, shots }));
   offer({
-    localCamStatus: async () => null,
+    localCamStatus: async () => ({ machine: 'here', diagnostics }),
     localCamDevices: async () => ({ state: 'ok', devices: shots.slice(0, 1) }),
     localCamSnapshots,
   });
@@ -55,8 +59,8 @@ test('cameras are given out one after the other, by their pictures', async () =>
   press('Cam b');
   press('Cam a');
   expect(scene.driverCams).toMatchObject({
-    1: { local: { deviceId: 'b' } },
-    2: { local: { deviceId: 'a' } },
+    1: { local: { deviceId: 'b', machine: 'here' } },
+    2: { local: { deviceId: 'a', machine: 'here' } },
   });
   const words = () => [...host.querySelectorAll('tbody tr')].map((row) => row.getAttribute('data-check'));
   // One is no longer plugged in, of the other nothing is known yet.

@@ -17,6 +17,8 @@ export type Shot = LocalCamSnapshots['shots'][number];
 interface Options {
   readonly rigs: readonly DriverCamRosterRow[];
   readonly cams: DriverCams;
+  /** Where the cameras are plugged in. */
+  readonly machine: string | undefined;
   readonly setCams: (patch: CamPatch) => void;
   /** Hears why there are no pictures. */
   readonly onFailed: (state: string | null) => void;
@@ -24,7 +26,7 @@ interface Options {
 }
 
 /** Tells by pictures which USB camera is which: the operator presses one, and the chosen driver has it. */
-export function useCamIdentify({ rigs, cams, setCams, onFailed, onTaken }: Options) {
+export function useCamIdentify({ rigs, cams, machine, setCams, onFailed, onTaken }: Options) {
   const [isOpen, setOpen] = useState(false);
   const [rig, setRig] = useState<number | null>(null);
   const [shots, setShots] = useState<readonly Shot[] | null>(null);
@@ -56,7 +58,7 @@ export function useCamIdentify({ rigs, cams, setCams, onFailed, onTaken }: Optio
     assign(custId: number, device: CamDevice) {
       const patch = {
         ...releaseDeviceElsewhere(cams, device.deviceId, custId),
-        [custId]: asLocalCamera(cams[custId], device),
+        [custId]: asLocalCamera(cams[custId], { ...device, ...(machine && { machine }) }),
       };
       setCams(patch);
       setRig(nextDriverForCamera(rigs, withCamPatch(cams, patch), custId));

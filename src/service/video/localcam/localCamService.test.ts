@@ -43,7 +43,7 @@ function start(env: Partial<LocalCamServiceOptions['env']> = {}, isReceiver = fa
   const service = createLocalCamService({
     hub: { meta, setLocalCamPort() {} },
     env: { bind: '127.0.0.1', originGuard: 'block', localCamMembers: [], ...env },
-    isReceiver,
+    ...{ machine: 'here', isReceiver },
     noteFeatureUsed() {},
     log: quiet,
     window: {
@@ -197,8 +197,16 @@ test.each([
   expect(page.opened).toBe(0);
 });
 
-test('cameras that another machine’s configuration names stay closed here', async () => {
-  const { page, setScene } = start({}, true);
-  await setScene({ driverCams: { 7: usb('usb-1') } });
-  expect(page.opened).toBe(0);
+test.each([
+  ['the one that reads the simulator', false, ['mine', 'unnamed']],
+  ['one that shows its race', true, ['mine']],
+])('of linked machines %s opens the cameras that are plugged in there', async (_which, isReceiver, own) => {
+  const { heard, setScene } = start({}, isReceiver);
+  const at = (deviceId: string, machine: string) => {
+    const camera = usb(deviceId);
+    return { ...camera, local: { ...camera.local, machine } };
+  };
+  await setScene({ driverCams: { 7: at('mine', 'here'), 8: at('theirs', 'there'), 9: usb('unnamed') } });
+  const opened = heard.flatMap((message) => (message.t === 'config' ? [message.cameras] : [])).at(-1);
+  expect(opened?.map(({ deviceId }) => deviceId)).toEqual(own);
 });

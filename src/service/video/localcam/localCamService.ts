@@ -48,7 +48,9 @@ export interface LocalCamServiceOptions {
   hub: Pick<OverlayHub, 'setLocalCamPort'> & { readonly meta: { readonly sceneConfig: SceneConfig } };
   env: Pick<Environment, 'bind' | 'originGuard' | 'localCamMembers'>;
   window: Pick<CaptureWindowOptions, 'host' | 'bridge' | 'url'>;
-  /** The configuration is another machine's, and so are the cameras that it names. */
+  /** Tells this machine's cameras from those of linked ones, which have the same configuration. */
+  machine: string;
+  /** The configuration is another machine's, and so are the cameras that name none. */
   isReceiver?: boolean;
   noteFeatureUsed(feature: string): void;
   log: Log;
@@ -126,13 +128,16 @@ export function createLocalCamService(options: LocalCamServiceOptions): LocalCam
     }
   }
 
+  const isHere = ({ machine }: { machine?: string }) =>
+    machine === undefined ? !options.isReceiver : machine === options.machine;
+
   function refresh() {
     const { localCamCapture, driverCams } = hub.meta.sceneConfig;
     applyConstraints(constraintsOf(localCamCapture));
     if (!isTest) {
       applyMapping(
-        Object.entries((!options.isReceiver && driverCams) || {}).flatMap(([custId, { source, local }]) =>
-          source === 'local' && local
+        Object.entries(driverCams ?? {}).flatMap(([custId, { source, local }]) =>
+          source === 'local' && local && isHere(local)
             ? [{ custId: Number(custId), deviceId: local.deviceId, label: local.label }]
             : [],
         ),
@@ -219,6 +224,7 @@ export function createLocalCamService(options: LocalCamServiceOptions): LocalCam
 
   function status(): LocalCamStatus {
     return {
+      machine: options.machine,
       diagnostics: broker.diagnostics(off ?? (window.isRunning ? 'running' : 'off')),
       ...(needsNewStart && { restartHint: 'restartQor' as const }),
       ...(off && { off }),

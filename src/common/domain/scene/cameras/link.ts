@@ -10,7 +10,12 @@ export function isStreamId(value: unknown): value is string {
   return typeof value === 'string' && /^[A-Za-z0-9_-]{1,64}$/.test(value);
 }
 
-const localCamera = record({ deviceId: required(filledText(512)), label: text(256) });
+const localCamera = record({
+  deviceId: required(filledText(512)),
+  label: text(256),
+  /** Where it is plugged in: linked machines have one configuration. Absent for the one that reads the simulator. */
+  machine: optional(filledText(64)),
+});
 
 /** One person's camera: a stream of the relay, a USB camera of this machine, or both. Without either it is no link. */
 export const camLink = record(
