@@ -43,7 +43,7 @@ export function LeaguePanel() {
       defaultOpen
     >
       <Leagues key={session?.userId ?? ''} isUnavailable={session?.unavailable === true} />
-      {!session?.unavailable && <LiverySyncCard />}
+      <LiverySyncCard isServed={!session?.unavailable} />
     </NestedSection>
   );
 }

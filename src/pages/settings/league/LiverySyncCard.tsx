@@ -15,6 +15,8 @@ const actionErrors: Readonly<Record<string, string>> = {
   CANNOT_RELOAD: 'control.settings.liveries.cannotReload',
   RESTORE_FAILED: 'control.settings.liveries.restoreFailed',
 };
+/** The operator's own paints wait for their return. */
+const isReplaced = ({ backupCount }: LiveryCarStatus) => backupCount > 0;
 const carProblems: Readonly<Record<string, string>> = {
   otherLeague: 'otherLeague',
   PAINT_UNUSABLE: 'paintUnusable',
@@ -23,8 +25,11 @@ const carProblems: Readonly<Record<string, string>> = {
   PACK_UNAVAILABLE: 'packUnavailable',
 };
 
-/** The league's paints in the simulator's folder on this PC, car by car, and the way back to one's own. */
-export function LiverySyncCard() {
+/**
+ * The league's paints in the simulator's folder on this PC, car by car, and the way back to one's own. Without a league
+ * service only the way back is left.
+ */
+export function LiverySyncCard({ isServed }: { isServed: boolean }) {
   const t = useTranslate();
   const bridge = getBridge();
   const { liverySyncGetStatus, onLiverySyncStatus, liverySyncNow, liverySyncRestore, liveryReloadPaints } =
@@ -49,6 +54,7 @@ export function LiverySyncCard() {
     setBusy(false);
   };
   const { enabled, syncing, cars, reloadSuggested, canReload } = status;
+  if (!isServed && !cars.some(isReplaced)) return null;
   return (
     <section className="lp-liveries" data-testid="league-liveries-card">
       <Field label={t('control.settings.liveries.title')} hint={t('control.settings.liveries.hint')}>
@@ -70,7 +76,13 @@ export function LiverySyncCard() {
         <SyncState status={status} />
       </Field>
       {cars.map((car) => (
-        <CarPaints key={car.carPath} car={car} isBusy={isBusy} onRestore={() => setRestoring(car)} />
+        <CarPaints
+          key={car.carPath}
+          car={car}
+          isOn={enabled}
+          isBusy={isBusy}
+          onRestore={() => setRestoring(car)}
+        />
       ))}
       {reloadSuggested && (
         <div className="lp-bar">
@@ -111,7 +123,7 @@ function SyncState({ status }: { status: LiverySyncStatus }) {
   const locale = useFormatLocale();
   const { block, error, syncing, lastSyncAt, paintsDir, cars } = status;
   const isUnchecked = block === 'tradingPaints' && error === 'TP_CHECK_FAILED';
-  const isOffWithPaints = block === 'off' && cars.some(({ backupCount }) => backupCount > 0);
+  const isOffWithPaints = block === 'off' && cars.some(isReplaced);
   const blockKey = isUnchecked ? 'tpCheckFailed' : isOffWithPaints ? 'offWithPaints' : block;
   const blockText = blockKey && t(`control.settings.liveries.block.${blockKey}`, { code: error ?? '' });
   const isGrave = block === 'tradingPaints' || block === 'error' || block === 'offline';
@@ -148,10 +160,12 @@ function SyncState({ status }: { status: LiverySyncStatus }) {
 
 function CarPaints({
   car,
+  isOn,
   isBusy,
   onRestore,
 }: {
   car: LiveryCarStatus;
+  isOn: boolean;
   isBusy: boolean;
   onRestore: () => void;
 }) {
@@ -166,7 +180,7 @@ function CarPaints({
           ? t('control.settings.liveries.car', { league: leagueName, car: carName, carPath })
           : carPath}
       </b>
-      {rosterCount > 0 && (
+      {rosterCount > 0 && (isOn || isReplaced(car)) && (
         <p className="set-note">
           {t(
             noPaint === 'base'
@@ -186,7 +200,7 @@ function CarPaints({
           {t(`control.settings.liveries.problem.${carProblems[problem] ?? 'generic'}`, { code: problem })}
         </Message>
       )}
-      {backupCount > 0 && (
+      {isReplaced(car) && (
         <Button size="s" data-testid={`livery-restore-${carPath}`} disabled={isBusy} onClick={onRestore}>
           {t('control.settings.liveries.restore', { n: backupCount })}
         </Button>

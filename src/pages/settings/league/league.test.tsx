@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { AccountSession } from '#common/domain/bridge/account.ts';
 import type { LeagueRosterEntry, LeagueSummary } from '#common/domain/bridge/league.ts';
 import type { LiveryCarStatus, LiverySyncStatus } from '#common/domain/bridge/liveries.ts';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
@@ -109,7 +110,7 @@ test('an invitation that can’t be copied stands there to be copied by hand', a
   expect(host.textContent).not.toContain('is copied');
 });
 
-test('paints that were left in the simulator’s folder are not called untouched', async () => {
+test('the way back to one’s own paints stays, also without a league service', async () => {
   const car: LiveryCarStatus = {
     ...{ leagueId: '', leagueName: '', carPath: 'gt3', carName: 'gt3', noPaint: 'default' },
     ...{ rosterCount: 0, approvedCount: 0, missingCount: 0, written: 0, removed: 0, backedUp: 0 },
@@ -120,7 +121,15 @@ test('paints that were left in the simulator’s folder are not called untouched
     ...{ reloadSuggested: false, canReload: false, cars: [car] },
   };
   const answer = async () => ({ ok: true, status });
+  const unavailable: AccountSession = {
+    loggedIn: false,
+    firstRunPending: false,
+    email: null,
+    userId: null,
+    unavailable: true,
+  };
   offer({
+    getSession: async () => unavailable,
     liverySyncGetStatus: async () => status,
     ...{ liverySyncNow: answer, liverySyncRestore: answer, liveryReloadPaints: answer },
   });

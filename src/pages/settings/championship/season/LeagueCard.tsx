@@ -115,7 +115,9 @@ export function LeagueCard(props: SeasonProps) {
           <ScheduleSourceLine state={source} />
           {schedule.fromLeague && (
             <>
-              <SaveSchedule rounds={schedule.rounds} extraLabel={schedule.extraLabel} />
+              <div className="lsp-keys">
+                <SaveSchedule rounds={schedule.rounds} extraLabel={schedule.extraLabel} />
+              </div>
               <ScheduleRoundsList
                 rounds={schedule.rounds}
                 extraLabel={schedule.extraLabel}
