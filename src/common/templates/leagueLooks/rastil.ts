@@ -81,7 +81,7 @@ export const rastilLeaderboard = leagueTemplate('Rastil', 'Leaderboard', [
     value('rastillb-num', [39, 3, 30, 16], car('row', 'carNumber'), { ink: '#eaf1fb', font: [14, 800], align: 'center' }, shrink(12)),
     value('rastillb-name', [75, 2, 171, 18], car('row', 'driverName'), { ink: '#eaf1fb', font: [14, 700], uppercase: true, letterSpacing: 0.3 }, { format: 'lastName', ...shrink(12) }),
     value('rastillb-gap', [250, 2, 84, 18], car('row', 'gapToLeaderSec'), { ink: '#eaf1fb', font: [14, 700], align: 'right', numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(12) }),
-  ]),
+  ], { look: { align: 'center' } }),
   ...stars('rastillb-', 'large', 357, 126),
 ]);
 
@@ -105,7 +105,7 @@ const temperature: Look = { ink: '#8ea0b8', font: [18, 700], align: 'right', num
 export const rastilStatusStrip = leagueTemplate('Rastil', 'StatusStrip', [
   panel('rastilss-card', [710, 48, 500, 64], { fill: nightStrip, shadows: [[0, 14, 38, shade]] }, { enter: move('slide top', 360, 'ease-out') }),
   panel('rastilss-cap', [710, 48, 500, 2], chromeRule),
-  value('rastilss-flag', [726, 70, 160, 28], session('flag'), { ink: '#7fa6ff', font: [20, 800], uppercase: true, letterSpacing: 1.3 }, { format: 'flagLabel' }),
+  value('rastilss-flag', [726, 70, 160, 28], session('flag'), { ink: '#7fa6ff', font: [20, 800], uppercase: true, letterSpacing: 1.3 }, { format: 'flagLabel', ...shrink(12) }),
   value('rastilss-clock', [892, 60, 180, 42], session('sessionTimeRemainingSec'), { ink: '#b9c4d1', font: [36, 700], align: 'center', letterSpacing: 1, textShadow: [0, 1, 2, 'rgba(0,0,0,0.5)'], numerals: 'tabular' }, { format: 'clock', fallback: '—:—', ...shrink(18) }),
   value('rastilss-track', [1078, 58, 106, 22], session('trackTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
   value('rastilss-air', [1078, 82, 106, 22], session('airTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
@@ -117,7 +117,7 @@ export const rastilFlagBanner = leagueTemplate('Rastil', 'FlagBanner', [
   panel('rastilfb-card', [760, 56, 400, 96], { fill: night, radius: 4, shadows: [[0, 18, 44, shade]] }, { enter: move('scale', 380, 'ease-out') }),
   panel('rastilfb-cap', [760, 56, 400, 2], cap),
   element('flag', 'rastilfb-flag', [760, 60, 400, 6], {}, { radius: 2 }),
-  value('rastilfb-label', [760, 82, 400, 40], session('flag'), { ink: '#4579f2', font: [30, 900], align: 'center', uppercase: true, letterSpacing: 2 }, { format: 'flagLabel', enter: move('fade', 340) }),
+  value('rastilfb-label', [760, 82, 400, 40], session('flag'), { ink: '#4579f2', font: [30, 900], align: 'center', uppercase: true, letterSpacing: 2 }, { format: 'flagLabel', ...shrink(15), enter: move('fade', 340) }),
   text('rastilfb-sub', [760, 124, 400, 18], 'RASTIL DIRT SERIES', { ink: '#b9c4d1', font: [12, 700], align: 'center', uppercase: true, letterSpacing: 3 }, { enter: move('fade', 420) }),
   ...stars('rastilfb-', 'small', 1132.8, 70),
 ]);

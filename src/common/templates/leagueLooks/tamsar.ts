@@ -26,7 +26,7 @@ export const tamsarLeaderboard = leagueTemplate('Tamsar', 'Leaderboard', [
     value('talb-num', [34, 3, 30, 16], car('row', 'carNumber'), { ink: '#10141c', font: [13, 800], align: 'center' }, shrink(12)),
     value('talb-name', [70, 2, 176, 18], car('row', 'driverName'), { ink: '#ffffff', font: [14, 800], italic: true, uppercase: true, letterSpacing: 0.7 }, { format: 'lastName', ...shrink(12) }),
     value('talb-gap', [250, 2, 84, 18], car('row', 'gapToLeaderSec'), { ink: '#d7dde6', font: [14, 700], align: 'right', numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(12) }),
-  ]),
+  ], { look: { align: 'center' } }),
 ]);
 
 // biome-ignore format: one element a line
@@ -48,7 +48,7 @@ const temperature: Look = { ink: '#8893a4', font: [18, 700], align: 'right', num
 export const tamsarStatusStrip = leagueTemplate('Tamsar', 'StatusStrip', [
   panel('tass-card', [710, 48, 500, 64], { fill: linear(180, '#0a0c11', '#06070a'), ...deepShadow }, { enter: move('slide top', 360, 'ease-out') }),
   panel('tass-cap', [710, 48, 500, 2], silverRule),
-  value('tass-flag', [726, 70, 160, 28], session('flag'), { ink: '#6ea0ff', font: [20, 800], italic: true, uppercase: true, letterSpacing: 1 }, { format: 'flagLabel' }),
+  value('tass-flag', [726, 70, 160, 28], session('flag'), { ink: '#6ea0ff', font: [20, 800], italic: true, uppercase: true, letterSpacing: 1 }, { format: 'flagLabel', ...shrink(12) }),
   value('tass-clock', [892, 60, 180, 42], session('sessionTimeRemainingSec'), { ink: '#b9c4d1', font: [36, 700], align: 'center', letterSpacing: 1, numerals: 'tabular' }, { format: 'clock', fallback: '—:—', ...shrink(18) }),
   value('tass-track', [1078, 58, 116, 22], session('trackTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
   value('tass-air', [1078, 82, 116, 22], session('airTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
@@ -59,7 +59,7 @@ export const tamsarFlagBanner = leagueTemplate('Tamsar', 'FlagBanner', [
   panel('tafb-card', [760, 56, 400, 96], { fill: '#07090d', radius: 3, shadows: [[0, 18, 44, 'rgba(0,0,0,0.6)']] }, { enter: move('scale', 380, 'ease-out') }),
   panel('tafb-cap', [760, 56, 400, 2], cap),
   element('flag', 'tafb-flag', [760, 60, 400, 6], {}, { radius: 2 }),
-  value('tafb-label', [760, 82, 400, 40], session('flag'), { ink: '#2f6dff', font: [30, 900], italic: true, align: 'center', uppercase: true, letterSpacing: 2 }, { format: 'flagLabel', enter: move('fade', 340) }),
+  value('tafb-label', [760, 82, 400, 40], session('flag'), { ink: '#2f6dff', font: [30, 900], italic: true, align: 'center', uppercase: true, letterSpacing: 2 }, { format: 'flagLabel', ...shrink(15), enter: move('fade', 340) }),
   text('tafb-sub', [760, 124, 400, 18], 'TAMSAR CUP SERIES', { ink: '#aab4c2', font: [12, 700], align: 'center', uppercase: true, letterSpacing: 3 }, { enter: move('fade', 420) }),
 ]);
 
