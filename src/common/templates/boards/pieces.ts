@@ -1,7 +1,7 @@
 // What the screens and boards here have in common.
 
 import type { GraphicElement } from '../../document/format/elements.ts';
-import { car } from '../kit/data.ts';
+import { type CarRef, car } from '../kit/data.ts';
 import { type Box, move, panel } from '../kit/elements.ts';
 import { bound, type Look, mixed, radial } from '../kit/look.ts';
 
@@ -26,17 +26,20 @@ export const vignette = (id: string, centre: number) =>
     ),
   });
 
+type Edge = 'top' | 'left';
+
 /** A strip in the colour of a car's team along the upper or left edge of a card, within the card's round corners. */
-export function teamStrip(id: string, place: number, edge: 'top' | 'left', box: Box, cardRadius: number) {
-  const [, , width, height] = box;
+export function teamStrip(id: string, which: CarRef, edge: Edge, box: Box, cardRadius: number) {
+  return panel(id, box, { fill: bound(car(which, 'teamColor')), clip: withinCorners(edge, box, cardRadius) });
+}
+
+/** The shape of a strip along an edge of a card with round corners. */
+export function withinCorners(edge: Edge, [, , width, height]: Box, cardRadius: number) {
   const [long, thick] = edge === 'top' ? [width, height] : [height, width];
   const corner = [1, 0.6, 0.3, 0.1, 0].map((depth) => {
-    const inset = cardRadius - Math.sqrt(cardRadius ** 2 - (cardRadius - depth * thick) ** 2);
+    const inset = cardRadius - Math.sqrt(cardRadius ** 2 - Math.max(0, cardRadius - depth * thick) ** 2);
     return [(inset / long) * 100, depth * 100] as const;
   });
   const shape = [...corner, ...corner.toReversed().map(([along, depth]) => [100 - along, depth] as const)];
-  return panel(id, box, {
-    fill: bound(car(place, 'teamColor')),
-    clip: edge === 'top' ? shape : shape.map(([along, depth]) => [depth, along]),
-  });
+  return edge === 'top' ? shape : shape.map(([along, depth]) => [depth, along] as const);
 }
