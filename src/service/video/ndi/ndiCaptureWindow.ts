@@ -30,6 +30,8 @@ export class NdiCaptureWindow {
   #needsFull = true;
   #shown: UnpackedPicture | null = null;
   #spare: ArrayBuffer | null = null;
+  /** What was read last. */
+  #region = new Uint8Array();
   #thread: PictureThread | null = null;
   #reading: Promise<void> = Promise.resolve();
   #fps = 1;
@@ -136,7 +138,20 @@ export class NdiCaptureWindow {
   #tell({ pixels, width, height }: UnpackedPicture, changed: FrameRect | null) {
     const dirty = this.#needsFull ? null : changed;
     this.#needsFull = false;
-    this.#paint?.({ width, height, dirty, read: (rect) => readRegion(new Uint8Array(pixels), width, rect) });
+    this.#paint?.({
+      width,
+      height,
+      dirty,
+      read: (rect) => this.#regionOf(new Uint8Array(pixels), width, rect),
+    });
+  }
+
+  #regionOf(pixels: Uint8Array, width: number, rect: FrameRect): Uint8Array {
+    const length = rect.w * rect.h * BYTES_PER_PIXEL;
+    if (length === pixels.length) return pixels;
+    if (this.#region.length < length) this.#region = new Uint8Array(pixels.length);
+    copyRows(rowsOf(pixels, width, rect), packed(this.#region, rect), rect);
+    return this.#region.subarray(0, length);
   }
 
   #untilDue(): Promise<void> {
@@ -161,14 +176,6 @@ export class NdiCaptureWindow {
 
 function hasContent({ pixels }: UnpackedPicture): boolean {
   return new Uint32Array(pixels).some((pixel) => pixel !== 0);
-}
-
-function readRegion(pixels: Uint8Array, width: number, rect: FrameRect): Uint8Array {
-  const length = rect.w * rect.h * BYTES_PER_PIXEL;
-  if (length === pixels.length) return pixels;
-  const bytes = new Uint8Array(length);
-  copyRows(rowsOf(pixels, width, rect), packed(bytes, rect), rect);
-  return bytes;
 }
 
 function close(page: HiddenPage) {

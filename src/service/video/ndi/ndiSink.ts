@@ -11,7 +11,7 @@ export interface PaintFrame {
   readonly dirty: FrameRect | null;
   /**
    * The region's pixels, row after row: blue, green, red, opacity, the colours multiplied by their opacity. Only until
-   * the next paint.
+   * the next read.
    */
   read(rect: FrameRect): Uint8Array;
 }

@@ -303,6 +303,8 @@ export class NdiWorkerSink implements NdiSink {
     this.#ready = false;
     if (!isCurrent) return;
     this.#worker = null;
+    // Nobody receives anything now.
+    this.#run = newRun();
     if (isUp(this.#status) || this.#status === 'starting') this.#setStatus('crashed-restarting');
   }
 
