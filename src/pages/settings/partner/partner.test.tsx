@@ -1,13 +1,16 @@
 import { flushSync } from 'react-dom';
 import { afterEach, expect, test, vi } from 'vitest';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
-import type { YazrekDiscovery, YazrekState } from '#common/domain/bridge/scoring.ts';
+import type { DiagnoseReport, YazrekDiscovery, YazrekState } from '#common/domain/bridge/scoring.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { fieldsFrom } from './useYazrekLink.ts';
 import { YazrekLinkSection } from './YazrekLinkSection.tsx';
 
-afterEach(() => replaceBridges(null));
+afterEach(() => {
+  replaceBridges(null);
+  vi.useRealTimers();
+});
 
 const found = (...ids: (readonly [string, ...string[]])[]): YazrekDiscovery => ({
   ...{ ok: true, error: null, errorCode: null },
@@ -27,15 +30,16 @@ test.each([
   expect(Object.values(fieldsFrom(discovery, typed))).toEqual(chosen);
 });
 
+const state: YazrekState = {
+  ...{ encryptionAvailable: true, configured: true, enabled: false, maskedKey: '••••1234' },
+  ...{ organizationId: 'o', seriesId: 's', address: 'https://scores.example' },
+  status: {
+    ...{ state: 'off', seriesName: null, seasonName: null, classCount: 0, driverCount: 0 },
+    ...{ lastOkAt: 0, error: null, errorCode: null, skippedCount: 0 },
+  },
+};
+
 test('a stored key serves for another series and never comes into the page', async () => {
-  const state: YazrekState = {
-    ...{ encryptionAvailable: true, configured: true, enabled: false, maskedKey: '••••1234' },
-    ...{ organizationId: 'o', seriesId: 's', address: 'https://scores.example' },
-    status: {
-      ...{ state: 'off', seriesName: null, seasonName: null, classCount: 0, driverCount: 0 },
-      ...{ lastOkAt: 0, error: null, errorCode: null, skippedCount: 0 },
-    },
-  };
   const setYazrekCredentials = vi.fn<QorBridge['setYazrekCredentials']>(async (change) => ({
     ...state,
     ...change,
@@ -57,4 +61,31 @@ test('a stored key serves for another series and never comes into the page', asy
   expect(setYazrekCredentials).toHaveBeenCalledWith({ apiKey: '', organizationId: 'o', seriesId: 'r' });
   await expect.poll(() => host.textContent).toContain('Saved.');
   expect(discoverYazrek).toHaveBeenCalledOnce();
+});
+
+test('a test of the series stays in view when its link has been saved', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  let stored = { ...state, configured: false };
+  const getYazrekState = vi.fn(async () => stored);
+  const discoverYazrek = vi.fn(async () => found(['o', 's']));
+  const probe = { ok: true, error: null, errorCode: null };
+  const diagnoseYazrek = async (): Promise<DiagnoseReport> => ({
+    ...{ verdict: 'pass', standings: probe, rosters: probe, season: probe, seriesName: 'Night Cup' },
+    ...{ seasonHasStandings: null, isMultiClass: null, isTeam: null, hasDivisions: null },
+    ...{ scoredRaces: null, scheduledRaces: null, driverCount: 0, classCount: 0 },
+    ...{ rosterCount: 0, unmatchedCount: 0, duplicateCount: 0, duplicateNames: [], matched: 0 },
+    ...{ uncheckedCount: 0, mismatches: [] },
+  });
+  replaceBridges({ ...buildBridges([], null), qor: { getYazrekState, discoverYazrek, diagnoseYazrek } });
+  const { host } = show(<YazrekLinkSection />);
+  const button = () =>
+    [...host.querySelectorAll('button')].find(({ textContent }) => textContent === 'Test the series');
+  await expect.poll(() => button()?.disabled).toBe(false);
+  flushSync(() => button()?.click());
+  await expect.poll(() => host.textContent).toContain('Night Cup');
+  stored = state;
+  vi.advanceTimersToNextTimer();
+  await expect.poll(() => getYazrekState.mock.calls.length).toBe(2);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(discoverYazrek).not.toHaveBeenCalled();
 });

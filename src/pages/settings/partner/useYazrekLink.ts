@@ -27,7 +27,8 @@ export function useYazrekLink() {
   const [looking, setLooking] = useState<'discover' | 'diagnose' | null>(null);
   const [lookupError, setLookupError] = useState<string | null>(null);
   const isGone = useRef(false);
-  const hasDiscovered = useRef(false);
+  /** Nothing more is looked up unasked then: it would take away what he reads. */
+  const hasLookedUp = useRef(false);
   /** Answers to questions from before an action are old. */
   const actions = useRef(0);
 
@@ -48,9 +49,7 @@ export function useYazrekLink() {
       if (isFirst) take(next);
       else setState(next);
       isFirst = false;
-      if (!next.configured || hasDiscovered.current) return;
-      hasDiscovered.current = true;
-      void discover(next);
+      if (next.configured && !hasLookedUp.current) void discover(next);
     };
     void ask();
     const timer = setInterval(ask, ASK_MS);
@@ -89,6 +88,7 @@ export function useYazrekLink() {
   }
 
   async function lookUp<A>(what: 'discover' | 'diagnose', step: () => Promise<A> | undefined) {
+    hasLookedUp.current = true;
     setLooking(what);
     setLookupError(null);
     try {
