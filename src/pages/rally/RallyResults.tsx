@@ -6,6 +6,7 @@ import type {
   RallyWorkspaceState,
 } from '#common/domain/bridge/rally.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { classifyRallyResults } from '#common/race/rally/classify.ts';
 import { useFormatLocale, useTranslate } from '../core/texts/useTranslate.ts';
 import { Select } from '../core/ui/Select.tsx';
 import { type Column, Table } from '../core/ui/Table.tsx';
@@ -18,13 +19,15 @@ type Scope = 'overall' | 'stage' | 'after';
 const ALL = '';
 
 /** The classification of the event, of one stage or after it, for all or for one class. */
-export function RallyResults({ source, classification }: NonNullable<RallyWorkspaceState['results']>) {
+export function RallyResults({ source, file }: NonNullable<RallyWorkspaceState['results']>) {
   const t = useTranslate();
   const locale = useFormatLocale();
   const [scope, setScope] = useState<Scope>('overall');
   const [stageId, setStageId] = useState('');
   const [classId, setClassId] = useState(ALL);
-  const { stages, overall } = classification;
+  const classification = useMemo(() => classifyRallyResults(file), [file]);
+  const { overall } = classification;
+  const { stages } = file;
   const stage = stages.find((entry) => entry.stageId === stageId) ?? stages[0];
   const table = tableOf(classification, scope, stage?.order ?? 1);
   const ofClass = overall.classes.some((entry) => entry.classId === classId) ? classId : ALL;
@@ -34,11 +37,11 @@ export function RallyResults({ source, classification }: NonNullable<RallyWorksp
   return (
     <section className="rally-card rally-results" aria-label={t('control.rally.results')}>
       <header>
-        <h2 className="ui-cut">{classification.eventId}</h2>
+        <h2 className="ui-cut">{file.eventId}</h2>
         <span className="ui-cut">
           {source === 'demo'
             ? t('control.rally.demoResults')
-            : t('control.rally.resultsFrom', { time: made.format(new Date(classification.generatedAt)) })}
+            : t('control.rally.resultsFrom', { time: made.format(new Date(file.generatedAt)) })}
         </span>
       </header>
       <div className="ui-bar">
@@ -60,7 +63,7 @@ export function RallyResults({ source, classification }: NonNullable<RallyWorksp
             value={stage?.stageId ?? ''}
             options={stages.map((entry) => ({
               value: entry.stageId,
-              label: `${entry.order} · ${entry.stageId}`,
+              label: `${entry.order} · ${entry.name ?? entry.stageId}`,
             }))}
             onChange={setStageId}
           />

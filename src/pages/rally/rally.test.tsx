@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { RallyWorkspaceState } from '#common/domain/bridge/rally.ts';
+import { rallyDemoResults } from '#common/race/rally/demoResults.ts';
 import { rendered } from '../../../tests/setup/rendered.ts';
 import { show } from '../../../tests/setup/show.tsx';
 import { replaceBridges } from '../core/bridge/getBridge.ts';
@@ -59,6 +60,14 @@ test('what the service publishes shows, also when the answer to a press comes af
   await rendered();
   expect(text()).toContain('Searching');
   expect(key('Disconnect')).toBeTruthy();
+});
+
+test('an event shows with its places, as a whole and by stage', async () => {
+  open({ ...fresh, results: { source: 'import', file: rallyDemoResults() } });
+  const rows = () => [...document.querySelectorAll('[role=row], tr')].map((row) => row.textContent);
+  await expect.poll(rows).toContainEqual(expect.stringMatching(/^2Demo Driver B.*3:13\.000.*\+0:02\.000/));
+  key('Stage')?.click();
+  await expect.poll(rows).toContainEqual(expect.stringMatching(/^1Demo Driver B.*1:41\.000/));
 });
 
 test.each<[string, Partial<RallyWorkspaceState>, string]>([

@@ -1,11 +1,11 @@
 // The one owner of what the rally page shows.
 import type { RallyErrorCode, RallyWorkspaceState } from '#common/domain/bridge/rally.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { rallyDemoResults } from '#common/race/rally/demoResults.ts';
+import { parseRallyResults } from '#common/race/rally/results.ts';
 import type { ChosenFile } from '../shell/host/desktopHost.ts';
-import { classifyRallyResults } from './classify.ts';
-import { rallyDemoFrame, rallyDemoResults } from './demo.ts';
+import { rallyDemoFrame } from './demo.ts';
 import { decodeRallyFrame } from './frame.ts';
-import { parseRallyResults } from './results.ts';
 import { inspectRallySave, MOST_SAVE_BYTES } from './save.ts';
 import { readStableFile } from './stableFile.ts';
 import { RallyTelemetryReader } from './telemetryReader.ts';
@@ -81,7 +81,7 @@ export class RallyCollector {
       const snapshot = decodeRallyFrame(rallyDemoFrame());
       this.#change({
         telemetry: { source: 'demo', status: this.#reader.getStatus(), snapshot },
-        results: { source: 'demo', classification: classifyRallyResults(rallyDemoResults()) },
+        results: { source: 'demo', file: rallyDemoResults() },
         ...{ save: null, error: null },
       });
     }
@@ -154,7 +154,7 @@ export class RallyCollector {
       if (text === null) return this.#setError('invalid-results');
       const checked = parseRallyResults(text);
       if (!checked.ok) return this.#setError('invalid-results', checked.error.path);
-      const results = { source: 'import', classification: classifyRallyResults(checked.value) } as const;
+      const results = { source: 'import', file: checked.value } as const;
       this.#change({ results, save: null, telemetry: this.#stopReader(), error: null });
     } else {
       const checked = inspectRallySave(bytes);

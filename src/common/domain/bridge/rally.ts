@@ -22,7 +22,8 @@ export interface RallyWorkspaceState {
     status: RallyReaderStatus;
     snapshot: RallyTelemetrySnapshot | null;
   };
-  results: { source: 'demo' | 'import'; classification: RallyClassification } | null;
+  /** Who shows them works out the places: all tables of a large event together are twenty times their size. */
+  results: { source: 'demo' | 'import'; file: RallyResultsFile } | null;
   save: { fileName: string; metadata: RallySaveMetadata } | null;
   error: { code: RallyErrorCode; detail?: string } | null;
 }
@@ -78,6 +79,41 @@ export interface RallyFrameIssue {
     | 'unknown_temperature_unit';
 }
 
+/** The results of an event, as a league's own tools write them. */
+export interface RallyResultsFile {
+  schemaVersion: number;
+  eventId: string;
+  runId: string;
+  source: { id: string; gameVersion: string };
+  generatedAt: string;
+  /** In their order. */
+  stages: RallyStage[];
+  entrants: RallyEntrant[];
+  results: RallyResult[];
+}
+export interface RallyStage {
+  stageId: string;
+  /** Several stages may take the same road. */
+  routeId: string;
+  /** From 1, without gaps. */
+  order: number;
+  name?: string;
+}
+export interface RallyEntrant {
+  entrantId: string;
+  displayName: string;
+  classId: string | null;
+}
+export interface RallyResult {
+  entrantId: string;
+  stageId: string;
+  attemptId: string;
+  status: 'finished' | 'provisional' | 'dnf' | 'dns' | 'dsq';
+  rawDrivingTimeMs: number | null;
+  gamePenaltyMs: number;
+  stewardPenaltyMs: number;
+}
+
 export interface RallyClassification {
   eventId: string;
   runId: string;
@@ -95,7 +131,7 @@ export interface RallyClassificationRow {
   entrantId: string;
   displayName: string;
   classId: string | null;
-  status: 'finished' | 'provisional' | 'dnf' | 'dns' | 'dsq' | 'unresolved';
+  status: RallyResult['status'] | 'unresolved';
   rank: number | null;
   gapToLeaderMs: number | null;
   completedStages: number;

@@ -1,5 +1,12 @@
-import type { RallyClassification, RallyClassificationRow, RallyTable } from '#common/domain/bridge/rally.ts';
-import { type RallyEntrant, type RallyResult, type RallyStage, validateRallyResults } from './results.ts';
+import type {
+  RallyClassification,
+  RallyClassificationRow,
+  RallyEntrant,
+  RallyResult,
+  RallyStage,
+  RallyTable,
+} from '../../domain/bridge/rally.ts';
+import { validateRallyResults } from './results.ts';
 
 type Status = RallyClassificationRow['status'];
 type ByStage = ReadonlyMap<string, RallyResult>;

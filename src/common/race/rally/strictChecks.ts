@@ -1,5 +1,5 @@
 // Checks of a document from outside. They take nothing that they don't know, and say where it stands.
-import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
+import { isWholeWithin } from '../../lib/isWholeWithin.ts';
 
 /** Where in the document, "$.stages[2].name", and what is wrong there. */
 export class DocumentError extends Error {

@@ -1,4 +1,5 @@
-// The results of a rally, as a league's own tools write them.
+// Whether a file holds the results of a rally.
+import type { RallyEntrant, RallyResult, RallyResultsFile, RallyStage } from '../../domain/bridge/rally.ts';
 import {
   DocumentError,
   expectArray,
@@ -13,46 +14,14 @@ import {
 export const RESULTS_VERSION = 1;
 const MOST_STAGES = 100;
 const MOST_ENTRANTS = 500;
-const MOST_RESULTS = 20_000;
+/** Three times those of the largest rallies. The running show waits while they are checked. */
+const MOST_RESULTS = 10_000;
 const MOST_LETTERS = 120;
 const MOST_VERSION_LETTERS = 64;
 /** A week: of one time, and of all times of an entrant together. */
 const MOST_MS = 604_800_000;
 
-export interface RallyResultsFile {
-  schemaVersion: number;
-  eventId: string;
-  runId: string;
-  source: { id: string; gameVersion: string };
-  generatedAt: string;
-  /** In their order. */
-  stages: RallyStage[];
-  entrants: RallyEntrant[];
-  results: RallyResult[];
-}
-export interface RallyStage {
-  stageId: string;
-  /** Several stages may take the same road. */
-  routeId: string;
-  /** From 1, without gaps. */
-  order: number;
-  name?: string;
-}
-export interface RallyEntrant {
-  entrantId: string;
-  displayName: string;
-  classId: string | null;
-}
-const resultStatuses = ['finished', 'provisional', 'dnf', 'dns', 'dsq'] as const;
-export interface RallyResult {
-  entrantId: string;
-  stageId: string;
-  attemptId: string;
-  status: (typeof resultStatuses)[number];
-  rawDrivingTimeMs: number | null;
-  gamePenaltyMs: number;
-  stewardPenaltyMs: number;
-}
+const resultStatuses: readonly RallyResult['status'][] = ['finished', 'provisional', 'dnf', 'dns', 'dsq'];
 
 export type RallyResultsAnswer =
   | { readonly ok: true; readonly value: RallyResultsFile }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { classifyRallyResults } from './classify.ts';
-import { rallyDemoResults } from './demo.ts';
+import { rallyDemoResults } from './demoResults.ts';
 import { parseRallyResults, validateRallyResults } from './results.ts';
 
 const demo = rallyDemoResults();
