@@ -8,7 +8,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
 import { CloudSubmitAutoConfirm } from './CloudSubmitAutoConfirm.tsx';
 import { resultPieces } from './resultPieces.ts';
-import { cloudErrorText, unmatchedCarsText } from './seasonWords.ts';
+import { cloudErrorText, submitErrorText, unmatchedCarsText } from './seasonWords.ts';
 import './seasonTexts.ts';
 
 interface Props {
@@ -59,7 +59,7 @@ export function CloudSeasonStatus({ championshipId, link, leagueName, source, bu
       <p className="chp-hint">{t('control.champ.panel.cloud.managed')}</p>
       {submit?.result === 'failed' && (
         <Message>
-          {t('control.champ.panel.cloud.submit.failed', { why: cloudErrorText(t, String(submit.error)) })}
+          {t('control.champ.panel.cloud.submit.failed', { why: submitErrorText(t, String(submit.error)) })}
         </Message>
       )}
       {submit?.result === 'sent' && submit.afterReject === true && (

@@ -41,6 +41,12 @@ export function cloudErrorText(t: Translate, error: string): string {
   return t(`control.champ.panel.cloud.err.${errorKeys[error] ?? 'failed'}`);
 }
 
+/** Why a finish didn't reach the league. */
+export function submitErrorText(t: Translate, error: string): string {
+  if (error === 'no-field') return t('control.champ.panel.cloud.submit.noNumbers');
+  return errorKeys[error] ? cloudErrorText(t, error) : `(${error})`;
+}
+
 const warningKeys: Readonly<Record<string, string>> = {
   'unscheduled-event': 'unscheduled',
   'sources-differ': 'sourcesDiffer',
