@@ -7,17 +7,18 @@ export function canonicalJson(value: unknown): string {
     case 'number':
       return JSON.stringify(value);
     case 'object':
-      return value === null ? 'null' : canonicalRecord(value);
+      return value === null ? 'null' : canonicalRecord(value as Readonly<Record<string, unknown>>);
     default:
       return 'null';
   }
 }
 
-function canonicalRecord(record: object): string {
-  const members = Object.entries(record)
-    .filter(([, value]) => value !== undefined)
-    // By code units: the same on every machine, whatever its language.
-    .sort(([a], [b]) => (a < b ? -1 : 1))
-    .map(([key, value]) => `${JSON.stringify(key)}:${canonicalJson(value)}`);
-  return `{${members.join(',')}}`;
+function canonicalRecord(record: Readonly<Record<string, unknown>>): string {
+  let members = '';
+  // By code units: the same on every machine, whatever its language.
+  for (const key of Object.keys(record).sort()) {
+    const value = record[key];
+    if (value !== undefined) members += `${members && ','}${JSON.stringify(key)}:${canonicalJson(value)}`;
+  }
+  return `{${members}}`;
 }

@@ -91,7 +91,7 @@ function checkManifest(manifest: unknown): BundleManifest {
     const isAbsent = manifest[field] === undefined && optionalTexts.includes(field);
     if (!isAbsent && !isTextWithin(manifest[field], length)) throw refuse(field);
   }
-  if (manifest.bundleId === '') throw refuse('bundleId');
+  if (!isPlainId(manifest.bundleId)) throw refuse('bundleId');
   if (!Number.isSafeInteger(manifest.schemaVersion)) throw refuse('schemaVersion');
   const { lock } = manifest;
   const isLock =
@@ -101,6 +101,11 @@ function checkManifest(manifest: unknown): BundleManifest {
     (lock.holder === undefined || isTextWithin(lock.holder, lockTexts.holder));
   if (!isLock) throw refuse('lock');
   return manifest as unknown as BundleManifest;
+}
+
+/** Ids stand in addresses and in the scene's settings: none may pass for a path or for a part of the language. */
+function isPlainId(id: unknown): boolean {
+  return typeof id === 'string' && /^(?!\.|__proto__$)[^\\/\p{Cc}]+$/u.test(id.trim());
 }
 
 function isTextWithin(value: unknown, length: number): boolean {
@@ -160,6 +165,7 @@ async function checkEach<T>(values: readonly unknown[], code: string, check: Che
   for (const value of values) {
     const result = check(value);
     if (!result.ok) throw new Refusal(`${code}:${result.error}`);
+    if (!isPlainId((result.value as DesignRecord).id)) throw new Refusal(`${code}:id_invalid`);
     checked.push(result.value);
     // A large bundle comes in while a show is on air.
     await nextTurn();
