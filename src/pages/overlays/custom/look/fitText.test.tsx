@@ -52,10 +52,12 @@ test('a text that may get no smaller gets narrower, and is cut only when nobody 
   ]);
 });
 
-test('the glow of a text is cut only where the text itself is', async () => {
-  const textShadow = { x: 0, y: 0, blur: 20, color: { raw: '#ff0000' } };
+test.each([
+  ['glow', { textShadow: { x: 0, y: 0, blur: 20, color: { raw: '#ff0000' } } }],
+  ['slant', { italic: true }],
+])('the %s of a text is cut only where the text itself is', async (_, style) => {
   const overflow = async (text: string) => {
-    const { span } = await drawn({ text, minFontPx: 28 }, { textShadow });
+    const { span } = await drawn({ text, minFontPx: 28 }, style);
     return getComputedStyle(span.parentElement as Element).overflow;
   };
   expect([await overflow('W'), await overflow(word.repeat(3))]).toEqual(['visible', 'hidden']);

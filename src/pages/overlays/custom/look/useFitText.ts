@@ -28,10 +28,11 @@ export function useFitText(el: Fitted, text: string, style: StyleSpec): TextFit 
     const shrunk = font
       ? shrinkFontSize(text, style, roomFor(style, frame.w), { minFontPx, maxLines, height: frame.h, font })
       : null;
-    // The glow of a text that fits goes beyond its frame.
-    const glows = style.textShadow && fit === 'shrink' && !maxLines && !shrunk?.overflows;
+    // The glow of a text that fits goes beyond its frame, and so does the top of a slanted last letter.
+    const reachesOut = style.textShadow || style.italic;
+    const fits = fit === 'shrink' && !maxLines && !shrunk?.overflows;
     const fitCss: CSSProperties = {
-      overflow: glows ? 'visible' : 'hidden',
+      overflow: reachesOut && fits ? 'visible' : 'hidden',
       whiteSpace: maxLines ? 'normal' : 'nowrap',
       ...(shrunk && { fontSize: shrunk.fontSize }),
     };
