@@ -137,3 +137,17 @@ test('the way back to one’s own paints stays, also without a league service', 
   await expect.poll(() => host.textContent).toContain('The league’s paints stay until you put your own back');
   expect(host.querySelector('[data-testid="livery-car-gt3"]')?.textContent).toBe('gt3Put my own back (2)');
 });
+
+test('what another window has stored is not taken back', async () => {
+  let kept = stored;
+  const setProfilesSettings = vi.fn(async (next: ProfilesSettings) => next);
+  const getProfilesSettings = vi.fn(async () => kept);
+  offer({ getProfilesSettings, setProfilesSettings });
+  show(<LeaguePanel />);
+  await press('Settings');
+  kept = { ...stored, applyToBroadcast: false };
+  new BroadcastChannel('qor.leagueChange').postMessage('leagues');
+  await expect.poll(() => button('Drivers’ profiles on air')?.ariaPressed).toBe('false');
+  await press('Publish the standings');
+  expect(setProfilesSettings).toHaveBeenCalledWith({ ...kept, publishStandings: true });
+});

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import type { ProfilesSettings } from '#common/domain/settings.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { onLeagueChange } from '../setups/changes.ts';
+import { announceChange, onLeagueChange } from '../setups/changes.ts';
 
 export interface ProfilesControl {
   /** Null until the service has answered. */
@@ -25,7 +25,7 @@ export function useProfilesSettings(): ProfilesControl {
   );
   useEffect(() => {
     void read();
-    return onLeagueChange((change) => void (change === 'setup' && read()));
+    return onLeagueChange((change) => void (change !== 'roster' && read()));
   }, [read]);
 
   return {
@@ -39,6 +39,8 @@ export function useProfilesSettings(): ProfilesControl {
       try {
         const stored = (await getBridge().setProfilesSettings?.(next)) ?? null;
         setSettings(stored ?? settings);
+        // Another window would send back what it still has.
+        announceChange('leagues');
         return stored;
       } catch {
         setSettings(settings);
