@@ -45,6 +45,24 @@ test('a linked machine shows the same race, steers it, and has it back after the
   for (const program of programs) await program.getByText('Our sponsor').waitFor();
   const towers = programs.map((program) => program.locator('[data-overlay="leaderboard"]'));
   for (const tower of towers) await tower.getByText('LAP', { exact: false }).first().waitFor();
+
+  // What was uploaded on the one is there for the pages of the other.
+  const film = Buffer.concat([Buffer.from('GIF89a'), Buffer.alloc(5000, 7)]);
+  const upload = await fetch(`${sender.url}api/bumper/upload/ad.gif`, { method: 'POST', body: film });
+  expect(upload.status).toBe(200);
+  const asked = { headers: { range: 'bytes=4-7' } };
+  const [whole, part, none] = await Promise.all([
+    fetch(`${receiver.url}assets/bumper/ad.gif`),
+    fetch(`${receiver.url}assets/bumper/ad.gif`, asked),
+    fetch(`${receiver.url}assets/bumper/other.gif`),
+  ]);
+  expect(Buffer.from(await whole.arrayBuffer())).toEqual(film);
+  expect([part.status, part.headers.get('content-type'), await part.text()]).toEqual([
+    ...[206, 'image/gif'],
+    '9a\x07\x07',
+  ]);
+  expect(none.status).toBe(404);
+
   const [, shown] = towers as [unknown, (typeof towers)[0]];
 
   await sender.kill();

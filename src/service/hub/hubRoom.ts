@@ -82,6 +82,7 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
         leagues,
         feeds: links.feeds,
         pictures: { ...pictures, images, carPaints },
+        elsewhere: links.linkMedia,
         editor,
         checkLook: (look) => validateThemeDoc(look),
         checkGraphic: (graphic) => validateGraphicDoc(graphic),

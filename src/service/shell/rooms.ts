@@ -11,6 +11,7 @@ import { communityRoom } from '../hub/community/communityRoom.ts';
 import type { Route } from '../hub/contracts.ts';
 import { hubRoom } from '../hub/hubRoom.ts';
 import type { ImageCache } from '../hub/images/contracts.ts';
+import type { SendFromElsewhere } from '../hub/server/files.ts';
 import type { PictureOptions } from '../hub/server/pictures.ts';
 import type { ClipLibrary, DataFeeds } from '../hub/stores/contracts.ts';
 import type { ChampionshipSheets } from '../league/championships/contracts.ts';
@@ -105,6 +106,8 @@ export interface RoomLinks {
   clips?: ClipLibrary;
   /** On a machine that shows another machine's race: where that one serves the picture of a car. */
   linkRenderUrl?(paintUrl: string): string;
+  /** There too: sends a file that was uploaded on that one. */
+  linkMedia?: SendFromElsewhere;
   feeds?: DataFeeds;
   roster?: RosterFile;
   seasons?: OfficialSeasons;

@@ -8,7 +8,7 @@ import { renameFile } from '../../lib/renameFile.ts';
 import type { Route } from '../contracts.ts';
 import { sendText } from '../http.ts';
 import { isHugePicture } from '../images/isHugePicture.ts';
-import { fileSize, pathInside, sendMedia } from './files.ts';
+import { fileSize, pathInside, type SendFromElsewhere, sendMedia } from './files.ts';
 import { sniffStillImage } from './imageHeaders.ts';
 import { moveUploadIntoPlace } from './moveUploadIntoPlace.ts';
 import { type Reply, refuse, succeed } from './replies.ts';
@@ -26,6 +26,7 @@ export interface BumperOptions {
   /** Stings and sounds, which pages must be able to play from the first frame. */
   probes?: Partial<Record<'sting' | 'sound', MediaProbe>>;
   freeBytes?: (folder: string) => Promise<number | null>;
+  elsewhere?: SendFromElsewhere | undefined;
 }
 
 /** What one kind of media must be. */
@@ -87,7 +88,7 @@ export function bumperRoutes(options: BumperOptions): Route[] {
       method: 'GET',
       path: `${ADDRESS}:file`,
       handle: ({ request, response, params }) =>
-        serveBumperMedia(request, response, options.folder, params.file ?? ''),
+        serveBumperMedia(request, response, options, params.file ?? ''),
     },
   ];
 }
@@ -219,20 +220,17 @@ export function safeFileName(name: string): string {
   return safe.slice(0, safe.length - ending.length).slice(0, MAX_NAME - ending.length) + ending;
 }
 
-async function serveBumperMedia(
+export async function serveBumperMedia(
   request: IncomingMessage,
   response: ServerResponse,
-  folder: string,
+  { folder, elsewhere }: Pick<BumperOptions, 'folder' | 'elsewhere'>,
   name: string,
 ): Promise<void> {
   const path = pathInside(folder, name);
   const open = { 'Access-Control-Allow-Origin': '*' };
   if (!path) return sendText(response, 403, 'Forbidden', open);
-  const size = await fileSize(path);
-  if (size === null) return sendText(response, 404, 'No bumper media', open);
-
   const ending = extname(path).toLowerCase();
-  sendMedia(request, response, path, size, {
+  const headers = {
     ...open,
     'Content-Type': contentTypes[ending] ?? 'application/octet-stream',
     'Cache-Control': 'public, max-age=300',
@@ -241,5 +239,9 @@ async function serveBumperMedia(
     ...(ending === '.svg' && {
       'Content-Security-Policy': "default-src 'none'; style-src 'unsafe-inline'; sandbox",
     }),
-  });
+  };
+  const size = await fileSize(path);
+  if (size !== null) sendMedia(request, response, path, size, headers);
+  else if (!(await elsewhere?.(request, response, { kind: 'bumper', name }, headers)))
+    sendText(response, 404, 'No bumper media', open);
 }

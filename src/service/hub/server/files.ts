@@ -21,6 +21,14 @@ export async function fileSize(path: string): Promise<number | null> {
   }
 }
 
+/** Sends an uploaded file that only another machine has. Answers false, and sends nothing, when that one hasn't got it. */
+export type SendFromElsewhere = (
+  request: IncomingMessage,
+  response: ServerResponse,
+  file: { kind: 'bumper' | 'carnum'; name: string },
+  headers: Readonly<Record<string, string>>,
+) => Promise<boolean>;
+
 /** From the first to the last byte, both included. */
 export interface ByteRange {
   start: number;

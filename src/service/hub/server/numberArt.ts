@@ -2,12 +2,13 @@
 import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { readdir } from 'node:fs/promises';
+import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join } from 'node:path';
 import { uploadLimits } from '#common/domain/uploadLimits.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import type { Route } from '../contracts.ts';
 import { readBody, sendText } from '../http.ts';
-import { fileSize, pathInside, sendFile } from './files.ts';
+import { fileSize, pathInside, type SendFromElsewhere, sendFile } from './files.ts';
 import { type ImageHeader, sniffImageHeader } from './imageHeaders.ts';
 import { type Reply, refuse, succeed } from './replies.ts';
 import { sendUploadReply } from './uploadToFile.ts';
@@ -16,7 +17,7 @@ const { bytes: maxBytes, minSide, maxSide, folderBytes } = uploadLimits.numberAr
 const ADDRESS = '/assets/carnum/';
 const contentTypes: Readonly<Record<string, string>> = { '.png': 'image/png', '.webp': 'image/webp' };
 
-export function numberArtRoutes(folder: string): Route[] {
+export function numberArtRoutes(folder: string, elsewhere?: SendFromElsewhere): Route[] {
   return [
     {
       method: 'POST',
@@ -35,22 +36,32 @@ export function numberArtRoutes(folder: string): Route[] {
     {
       method: 'GET',
       path: `${ADDRESS}:file`,
-      async handle({ response, params }) {
-        const open = { 'Access-Control-Allow-Origin': '*' };
-        const path = pathInside(folder, params.file ?? '');
-        const type = path && contentTypes[extname(path).toLowerCase()];
-        if (!type) return sendText(response, 403, 'Forbidden', open);
-        const size = await fileSize(path);
-        if (size === null) return sendText(response, 404, 'No number art', open);
-        sendFile(response, path, size, {
-          ...open,
-          'Content-Type': type,
-          // The name is made from the content.
-          'Cache-Control': 'public, max-age=31536000, immutable',
-        });
-      },
+      handle: ({ request, response, params }) =>
+        serveNumberArt(request, response, { folder, elsewhere }, params.file ?? ''),
     },
   ];
+}
+
+export async function serveNumberArt(
+  request: IncomingMessage,
+  response: ServerResponse,
+  { folder, elsewhere }: { folder: string; elsewhere?: SendFromElsewhere | undefined },
+  name: string,
+): Promise<void> {
+  const open = { 'Access-Control-Allow-Origin': '*' };
+  const path = pathInside(folder, name);
+  const type = path && contentTypes[extname(path).toLowerCase()];
+  if (!type) return sendText(response, 403, 'Forbidden', open);
+  const headers = {
+    ...open,
+    'Content-Type': type,
+    // The name is made from the content.
+    'Cache-Control': 'public, max-age=31536000, immutable',
+  };
+  const size = await fileSize(path);
+  if (size !== null) sendFile(response, path, size, headers);
+  else if (!(await elsewhere?.(request, response, { kind: 'carnum', name }, headers)))
+    sendText(response, 404, 'No number art', open);
 }
 
 /** Whether an upload of this picture would be taken. */

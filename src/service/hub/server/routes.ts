@@ -21,6 +21,7 @@ import { customDataRoutes } from './customDataRoutes.ts';
 import { type DesignCheck, type DesignRouteOptions, guardWrites } from './designStore.ts';
 import { directorRoutes, type NoteDirectorRequest } from './director.ts';
 import { feedRoutes } from './feedRoutes.ts';
+import type { SendFromElsewhere } from './files.ts';
 import { graphicRoutes } from './graphicRoutes.ts';
 import { incidentCaptureRoutes } from './incidentCaptures.ts';
 import { lookRoutes } from './lookRoutes.ts';
@@ -52,6 +53,8 @@ export interface HubRouteOptions {
   feeds?: DataFeeds;
   editor?: EditorDesk;
   /** What a look or a graphic must be, beyond an id and a name. */
+  /** Where uploaded files may be that this machine hasn't got. */
+  elsewhere?: SendFromElsewhere | undefined;
   checkLook?: DesignCheck;
   checkGraphic?: DesignCheck;
 }
@@ -97,8 +100,11 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
   const all = [
     ...directorRoutes(runtime, options.rulings, options.noteDirectorRequest),
     ...controlSurfaceRoutes(options),
-    ...bumperRoutes({ folder: folders.bumpers, probes: { sting: stingProbe, sound: soundProbe } }),
-    ...numberArtRoutes(folders.carnum),
+    ...bumperRoutes({
+      ...{ folder: folders.bumpers, elsewhere: options.elsewhere },
+      probes: { sting: stingProbe, sound: soundProbe },
+    }),
+    ...numberArtRoutes(folders.carnum, options.elsewhere),
     ...incidentCaptureRoutes(folders.incidentCaptures),
     ...pictureRoutes({ ...options.pictures, cars: () => hub.publisher.latestState()?.cars ?? [] }),
     ...mockStateRoutes(options.mockField),

@@ -8,6 +8,7 @@ export const LINK_PATH = '/link';
 export const CAR_PATH = '/link/car';
 export const HEADSHOT_PATH = '/link/headshot';
 export const DESIGN_PATH = '/link/design';
+export const MEDIA_PATH = '/link/media';
 /** Raised when either end would misread the other. */
 export const LINK_PROTOCOL = 1;
 

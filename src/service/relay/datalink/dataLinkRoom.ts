@@ -23,8 +23,10 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
     linkSource && kept
       ? await openLinkReceiving(deps, linkSource, { ...kept, code: unseal(secretBox, kept.code) })
       : null;
-  if (receiving) links.linkRenderUrl = receiving.renderUrl;
-  else forgetReceivedDesigns(settings.received);
+  if (receiving) {
+    links.linkRenderUrl = receiving.renderUrl;
+    links.linkMedia = receiving.sendMedia;
+  } else forgetReceivedDesigns(settings.received);
   receiving?.onStatus((status) => bridge?.publish('onDataLinkStatus', status));
 
   const browser = createLinkBrowser(log);

@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { sendText } from '../../hub/http.ts';
 import type { Picture } from '../../hub/images/contracts.ts';
 import type { Log } from '../../lib/log.ts';
-import { CAR_PATH, DESIGN_PATH, HEADSHOT_PATH } from './constants.ts';
+import { CAR_PATH, DESIGN_PATH, HEADSHOT_PATH, MEDIA_PATH } from './constants.ts';
 import type { Pairing } from './pairing.ts';
 
 export interface PictureHooks {
@@ -13,6 +13,8 @@ export interface PictureHooks {
   headshot?(custId: number, photoHash: string): Promise<Picture | null>;
   /** A graphic, or what it is drawn from. */
   design?(kind: string, id: string): Promise<Picture | null>;
+  /** Answers with an uploaded picture, video or sound. */
+  media?(request: IncomingMessage, response: ServerResponse, kind: string, name: string): Promise<void>;
 }
 
 export function serveLinkPictures(
@@ -27,7 +29,7 @@ export function serveLinkPictures(
     const verdict = pairing.check(request.socket.remoteAddress ?? '', query.get('code') ?? '');
     if (verdict === 'locked') return sendText(response, 429, 'Too many attempts');
     if (verdict === 'bad') return sendText(response, 401, 'Unauthorized');
-    if (![CAR_PATH, HEADSHOT_PATH, DESIGN_PATH].includes(pathname))
+    if (![CAR_PATH, HEADSHOT_PATH, DESIGN_PATH, MEDIA_PATH].includes(pathname))
       return sendText(response, 404, 'Not found');
     if (request.method !== 'GET' && request.method !== 'HEAD')
       return sendText(response, 405, 'Method not allowed');
@@ -41,6 +43,10 @@ export function serveLinkPictures(
       return picture
         ? sendPicture(request, response, picture, picture.etag ?? '')
         : sendText(response, 404, 'No car render');
+    }
+    if (pathname === MEDIA_PATH) {
+      const asked = hooks.media?.(request, response, query.get('kind') ?? '', query.get('name') ?? '');
+      return asked ?? sendText(response, 404, 'No media');
     }
     if (pathname === DESIGN_PATH) {
       const asked = hooks.design?.(query.get('kind') ?? '', query.get('id') ?? '');

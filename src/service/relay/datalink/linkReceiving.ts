@@ -1,14 +1,16 @@
 // Shows another machine's race here.
 import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
 import type { DataLinkReceiver } from '#common/domain/settings.ts';
+import type { SendFromElsewhere } from '../../hub/server/files.ts';
 import type { LinkReceiverOptions } from '../../runtime/contracts.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import type { LinkTelemetrySource } from '../contracts.ts';
-import { CAR_PATH, DESIGN_PATH, HEADSHOT_PATH } from './constants.ts';
+import { CAR_PATH, DESIGN_PATH, HEADSHOT_PATH, MEDIA_PATH } from './constants.ts';
 import { createDataLinkReceiver } from './dataLinkReceiver.ts';
 import { createDesignMirror } from './designMirror.ts';
 import { openHeadshotMirror } from './headshotMirror.ts';
 import { openLinkMetaFile } from './linkMetaFile.ts';
+import { passOn } from './passOn.ts';
 
 export interface LinkReceiving {
   options: Omit<LinkReceiverOptions, 'onSendFailed'>;
@@ -18,6 +20,7 @@ export interface LinkReceiving {
   onStatus(listener: (status: DataLinkReceiverStatus) => void): () => void;
   /** Where the sender serves this picture of a car. */
   renderUrl(paintUrl: string): string;
+  sendMedia: SendFromElsewhere;
   /** From now on pages learn of the sender's graphics. */
   showDesigns(refresh: () => void): void;
   stop(): Promise<void>;
@@ -66,6 +69,8 @@ export async function openLinkReceiving(
     status: () => named(receiver.status()),
     onStatus: (listener) => receiver.onStatus((status) => listener(named(status))),
     renderUrl: (paintUrl) => urlOf(CAR_PATH, { u: paintUrl }),
+    sendMedia: (request, response, { kind, name }, headers) =>
+      passOn(urlOf(MEDIA_PATH, { kind, name }), request, response, headers),
     showDesigns(refresh) {
       refreshDesigns = refresh;
       refresh();

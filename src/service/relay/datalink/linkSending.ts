@@ -4,6 +4,8 @@ import { readFile } from 'node:fs/promises';
 import isEqual from 'fast-deep-equal';
 import type { DataLinkSenderStatus, LinkRole } from '#common/domain/bridge/dataLink.ts';
 import { pictureType } from '../../hub/images/pictureType.ts';
+import { serveBumperMedia } from '../../hub/server/bumperMedia.ts';
+import { serveNumberArt } from '../../hub/server/numberArt.ts';
 import { findHeadshotFile } from '../../league/profiles/headshots.ts';
 import type { HubMeta } from '../../race/hubMeta.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -51,6 +53,10 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
       return buffer && contentType ? { buffer, contentType } : null;
     },
     design: (kind, id) => readSharedDesign(settings, links.clips, kind, id),
+    media: (request, response, kind, name) =>
+      kind === 'carnum'
+        ? serveNumberArt(request, response, { folder: folders.carnum }, name)
+        : serveBumperMedia(request, response, { folder: folders.bumpers }, name),
     raceSoFar: () => runtime?.hub.publisher.raceSoFar() ?? null,
     onUp: (message) => runtime && takeLinkRequest(runtime, message, usage.noteDirectorRequest),
     onReceivers(change) {
