@@ -3,12 +3,14 @@
 import type { QuickControl } from '../../document/format/document.ts';
 import type { GraphicElement } from '../../document/format/elements.ts';
 import type { ChampionshipListSource } from '../../domain/data/listSource.ts';
+import { onCard, withinCorners } from '../boards/pieces.ts';
 import { accent, entrance, onAir, panelColour, rows, show, title } from '../kit/controls.ts';
 import { championship, standing, when } from '../kit/data.ts';
 import {
   type Box,
   dash,
   element,
+  hide,
   move,
   panel,
   shrink,
@@ -47,9 +49,11 @@ function board({ prefix, title: says, list = {}, rank = 'rank', points = 'points
   // biome-ignore format: one element a line
   return [
     panel(id('panel'), [80, 150, 520, 734], card, { enter: move('slide left', 400, 'ease-out') }),
-    seriesName(id('champ'), [108, 168, 300, 20], { ...caption, font: [16, 700] }),
-    text(id('title'), [108, 190, 330, 40], says, { ink: 'accent', font: [32, 800], uppercase: true, letterSpacing: 3 }, { ...shrink(16), enter: move('fade', 400) }),
-    staleBadge(id('stale'), 412, 172),
+    ...onCard([
+      seriesName(id('champ'), [108, 168, 300, 20], { ...caption, font: [16, 700] }),
+      text(id('title'), [108, 190, 330, 40], says, { ink: 'accent', font: [32, 800], uppercase: true, letterSpacing: 3 }, { ...shrink(16), enter: move('fade', 400) }),
+      staleBadge(id('stale'), 412, 172),
+    ]),
     championshipRows(id('rows'), [96, 246, 488, 614], [10, 56, 6], [
       panel(id('card'), [0, 0, 488, 56], rowCard),
       value(id('pos'), [12, 12, 52, 32], standing('row', rank), { ink: 'accent', font: [28, 800], align: 'center', numerals: 'tabular' }, { ...whole, ...shrink(14) }),
@@ -137,6 +141,7 @@ const asItStands = template('champAsItStands', {
   ],
 });
 
+// Gaps count within a class, so each class has its own leader, with nobody ahead.
 // biome-ignore format: one element a line
 const titleFight = template('champTitleFight', {
   name: ['Title fight', 'Titelkampf', 'Lucha por el título', 'Briga pelo título'],
@@ -145,16 +150,19 @@ const titleFight = template('champTitleFight', {
   purpose: 'championship',
   elements: [
     panel('ctf-panel', [520, 60, 880, 236], card, { enter: move('slide top', 400, 'ease-out') }),
-    text('ctf-title', [544, 76, 400, 40], words('Title fight', 'Titelkampf', 'Lucha por el título', 'Briga pelo título'), { ink: 'accent', font: [30, 800], uppercase: true, letterSpacing: 3 }, shrink(15)),
-    staleBadge('ctf-stale', 1216, 84),
-    championshipRows('ctf-rows', [536, 136, 848, 132], [3, 132], [
-      panel('ctf-card', [0, 0, 272, 132], { ...rowCard, radius: 10 }),
-      value('ctf-pos', [14, 12, 70, 44], standing('row', 'rank'), { ink: 'accent', font: [38, 800], align: 'left', numerals: 'tabular' }, { format: 'ordinal', ...dash, ...shrink(19) }),
-      value('ctf-pts', [148, 14, 110, 40], standing('row', 'points'), { ...figure, font: [34, 800] }, { ...whole, ...shrink(17) }),
-      value('ctf-name', [14, 64, 244, 30], standing('row', 'displayName'), { ink: 'text', font: [24, 700], uppercase: true }, { ...dash, ...shrink(12) }),
-      text('ctf-leader', [14, 98, 244, 22], words('Leader', 'Spitze', 'Líder', 'Líder'), { ink: 'accent', font: [16, 700], uppercase: true, letterSpacing: 2 }, { visible: when(standing('row', 'rank'), 'eq', 1) }),
-      value('ctf-gap', [14, 98, 244, 22], standing('row', 'pointsGapToLeader'), { ink: 'textDim', font: [18, 700], align: 'left', numerals: 'tabular' }, { prefix: '-', suffix: ' to the leader', ...whole, ...shrink(12), visible: when(standing('row', 'rank'), 'gt', 1) }),
-    ], { font: [20] }, { columns: 3, columnGap: 16 }),
+    ...onCard([
+      text('ctf-title', [544, 76, 400, 40], words('Title fight', 'Titelkampf', 'Lucha por el título', 'Briga pelo título'), { ink: 'accent', font: [30, 800], uppercase: true, letterSpacing: 3 }, shrink(15)),
+      staleBadge('ctf-stale', 1216, 84),
+      championshipRows('ctf-rows', [536, 136, 848, 132], [3, 132], [
+        panel('ctf-card', [0, 0, 272, 132], { ...rowCard, radius: 10 }),
+        value('ctf-pos', [14, 12, 70, 44], standing('row', 'rank'), { ink: 'accent', font: [38, 800], align: 'left', numerals: 'tabular' }, { format: 'ordinal', ...dash, ...shrink(19) }),
+        value('ctf-pts', [148, 14, 110, 40], standing('row', 'points'), { ...figure, font: [34, 800] }, { ...whole, ...shrink(17) }),
+        value('ctf-name', [14, 64, 244, 30], standing('row', 'displayName'), { ink: 'text', font: [24, 700], uppercase: true }, { ...dash, ...shrink(12) }),
+        text('ctf-leader', [14, 98, 150, 22], words('Leader', 'Spitze', 'Líder', 'Líder'), { ink: 'accent', font: [16, 700], uppercase: true, letterSpacing: 2 }, { visible: when(standing('row', 'pointsGapToNext'), 'isEmpty') }),
+        value('ctf-gap', [14, 98, 150, 22], standing('row', 'pointsGapToLeader'), { ink: 'textDim', font: [18, 700], align: 'left', numerals: 'tabular' }, { prefix: '-', suffix: ' to the leader', ...whole, ...shrink(12), visible: when(standing('row', 'pointsGapToNext'), 'isSet') }),
+        value('ctf-class', [168, 98, 90, 22], standing('row', 'carClass'), { ink: 'textDim', font: [16, 700], uppercase: true, align: 'right' }, { ...hide, ...shrink(12) }),
+      ], { font: [20] }, { columns: 3, columnGap: 16 }),
+    ]),
   ],
   controls: [
     accent({ 'ctf-title': 'colorStyle', 'ctf-pos': 'colorStyle', 'ctf-leader': 'colorStyle' }),
@@ -164,6 +172,7 @@ const titleFight = template('champTitleFight', {
   ],
 });
 
+const edgeBar: Box = [80, 820, 8, 180];
 const gapLabel: Look = { ...caption, font: [16, 700], letterSpacing: 1 };
 const gapFigure: Look = { ...figure, align: 'left', font: [26, 800] };
 const pointsLabel = (id: string, box: Box) =>
@@ -182,17 +191,19 @@ const pointsGap = template('champPointsGap', {
   purpose: 'championship',
   elements: [
     panel('cpg-panel', [80, 820, 760, 180], card, { enter: move('slide bottom', 400, 'ease-out') }),
-    panel('cpg-bar', [80, 820, 8, 180], { fill: 'accent', radius: 4 }),
-    value('cpg-pos', [108, 844, 110, 72], standing('focused', 'rank'), { ink: 'accent', font: [60, 800], align: 'center', numerals: 'tabular' }, { format: 'ordinal', ...dash, ...shrink(30) }),
-    value('cpg-name', [236, 846, 380, 40], standing('focused', 'displayName'), { ink: 'text', font: [34, 700], uppercase: true }, { ...dash, ...shrink(17) }),
-    value('cpg-team', [236, 888, 380, 26], standing('focused', 'team'), { ink: 'textDim', font: [20, 600] }, { ...dash, ...shrink(12) }),
-    value('cpg-pts', [636, 844, 180, 56], standing('focused', 'points'), { ...figure, font: [46, 800] }, { ...whole, ...shrink(23) }),
-    pointsLabel('cpg-pts-label', [636, 900, 180, 20]),
-    text('cpg-lead-label', [108, 940, 170, 22], words('To the leader', 'Zur Spitze', 'Al líder', 'Para o líder'), gapLabel),
-    value('cpg-lead', [280, 936, 120, 30], standing('focused', 'pointsGapToLeader'), gapFigure, { ...whole, ...shrink(13) }),
-    text('cpg-next-label', [420, 940, 200, 22], words('To the next place', 'Zum Nächsten', 'Al siguiente', 'Para o próximo'), gapLabel),
-    value('cpg-next', [620, 936, 120, 30], standing('focused', 'pointsGapToNext'), gapFigure, { ...whole, ...shrink(13) }),
-    staleBadge('cpg-stale', 656, 970),
+    ...onCard([
+      panel('cpg-bar', edgeBar, { fill: 'accent', clip: withinCorners('left', edgeBar, 14) }),
+      value('cpg-pos', [108, 844, 110, 72], standing('focused', 'rank'), { ink: 'accent', font: [60, 800], align: 'center', numerals: 'tabular' }, { format: 'ordinal', ...dash, ...shrink(30) }),
+      value('cpg-name', [236, 846, 380, 40], standing('focused', 'displayName'), { ink: 'text', font: [34, 700], uppercase: true }, { ...dash, ...shrink(17) }),
+      value('cpg-team', [236, 888, 380, 26], standing('focused', 'team'), { ink: 'textDim', font: [20, 600] }, { ...dash, ...shrink(12) }),
+      value('cpg-pts', [636, 844, 180, 56], standing('focused', 'points'), { ...figure, font: [46, 800] }, { ...whole, ...shrink(23) }),
+      pointsLabel('cpg-pts-label', [636, 900, 180, 20]),
+      text('cpg-lead-label', [108, 940, 170, 22], words('To the leader', 'Zur Spitze', 'Al líder', 'Para o líder'), gapLabel),
+      value('cpg-lead', [280, 936, 120, 30], standing('focused', 'pointsGapToLeader'), gapFigure, { ...whole, ...shrink(13) }),
+      text('cpg-next-label', [420, 940, 200, 22], words('To the next place', 'Zum Nächsten', 'Al siguiente', 'Para o próximo'), gapLabel),
+      value('cpg-next', [620, 936, 120, 30], standing('focused', 'pointsGapToNext'), gapFigure, { ...whole, ...shrink(13) }),
+      staleBadge('cpg-stale', 656, 970),
+    ]),
   ],
   controls: [
     onAir(accent({ 'cpg-bar': 'fill', 'cpg-pos': 'colorStyle' })),
@@ -210,15 +221,17 @@ const lowerThird = template('champLowerThird', {
   purpose: 'championship',
   elements: [
     panel('clt-panel', [56, 880, 800, 140], { ...card, radius: 12 }, { enter: move('slide left', 420, 'ease-out') }),
-    panel('clt-pos-bg', [56, 880, 140, 140], { fill: 'accent', radius: 12 }),
-    value('clt-pos', [66, 910, 120, 64], standing('focused', 'rank'), { ink: 'panel', font: [54, 900], align: 'center', numerals: 'tabular' }, { format: 'ordinal', ...dash, ...shrink(27) }),
-    text('clt-pos-label', [61, 978, 130, 20], words('Position', 'Position', 'Posición', 'Posição'), { ink: 'panel', font: [13, 800], uppercase: true, letterSpacing: 1, align: 'center' }, shrink(12)),
-    seriesName('clt-champ', [220, 894, 420, 22], { ink: 'accent', font: [16, 800], uppercase: true }),
-    value('clt-name', [220, 920, 440, 48], standing('focused', 'displayName'), { ink: 'text', font: [40, 800], uppercase: true }, { ...dash, ...shrink(20) }),
-    value('clt-team', [220, 974, 440, 28], standing('focused', 'team'), { ink: 'textDim', font: [20, 600] }, { ...dash, ...shrink(12) }),
-    value('clt-pts', [672, 908, 160, 56], standing('focused', 'points'), { ...figure, font: [48, 800] }, { ...whole, ...shrink(24) }),
-    pointsLabel('clt-pts-label', [672, 966, 160, 20]),
-    staleBadge('clt-stale', 672, 990),
+    ...onCard([
+      panel('clt-pos-bg', [56, 880, 140, 140], { fill: 'accent', radius: 12 }),
+      value('clt-pos', [66, 910, 120, 64], standing('focused', 'rank'), { ink: 'panel', font: [54, 900], align: 'center', numerals: 'tabular' }, { format: 'ordinal', ...dash, ...shrink(27) }),
+      text('clt-pos-label', [61, 978, 130, 20], words('Position', 'Position', 'Posición', 'Posição'), { ink: 'panel', font: [13, 800], uppercase: true, letterSpacing: 1, align: 'center' }, shrink(12)),
+      seriesName('clt-champ', [220, 894, 420, 22], { ink: 'accent', font: [16, 800], uppercase: true }),
+      value('clt-name', [220, 920, 440, 48], standing('focused', 'displayName'), { ink: 'text', font: [40, 800], uppercase: true }, { ...dash, ...shrink(20) }),
+      value('clt-team', [220, 974, 440, 28], standing('focused', 'team'), { ink: 'textDim', font: [20, 600] }, { ...dash, ...shrink(12) }),
+      value('clt-pts', [672, 908, 160, 56], standing('focused', 'points'), { ...figure, font: [48, 800] }, { ...whole, ...shrink(24) }),
+      pointsLabel('clt-pts-label', [672, 966, 160, 20]),
+      staleBadge('clt-stale', 672, 990),
+    ]),
   ],
   controls: [
     onAir(accent({ 'clt-pos-bg': 'fill', 'clt-champ': 'colorStyle' })),
@@ -239,25 +252,27 @@ const pointsTicker = template('champPointsTicker', {
   purpose: 'championship',
   elements: [
     panel('cpt-strip', [48, 968, 1824, 64], strip, { enter: move('slide bottom', 360, 'ease-out') }),
-    panel('cpt-label-bg', [48, 968, 240, 64], { fill: 'accent' }),
-    text('cpt-label', [64, 982, 208, 36], standingsTitle, { ink: 'panel', font: [26, 900], uppercase: true, letterSpacing: 2, align: 'center' }, shrink(13)),
-    panel('cpt-stale-tab', [1688, 936, 184, 32], { ...strip, radiusCorners: { tl: 6, tr: 6 } }, { visible: isStale }),
-    staleBadge('cpt-stale', 1700, 940),
-    element('ticker', 'cpt-ticker', [304, 968, 1568, 64], {
-      list: { type: 'championshipStandings' },
-      itemWidth: 300,
-      gap: 16,
-      speedPxPerSec: 80,
-      direction: 'left',
-      maxItems: 20,
-      pageHoldMs: 6000,
-      emptyText: noStandings,
-      row: [
-        value('cpt-pos', [0, 14, 56, 36], standing('row', 'rank'), { ink: 'accent', font: [26, 800], align: 'center', numerals: 'tabular' }, { ...whole, ...shrink(13) }),
-        value('cpt-name', [60, 16, 164, 32], standing('row', 'displayName'), { ink: 'text', font: [22, 700], uppercase: true }, { ...dash, ...shrink(12) }),
-        value('cpt-pts', [228, 16, 64, 32], standing('row', 'points'), { ...figure, font: [22, 800] }, { ...whole, ...shrink(12) }),
-      ],
-    }, { ink: 'textDim', font: [20] }),
+    ...onCard([
+      panel('cpt-label-bg', [48, 968, 240, 64], { fill: 'accent' }),
+      text('cpt-label', [64, 982, 208, 36], standingsTitle, { ink: 'panel', font: [26, 900], uppercase: true, letterSpacing: 2, align: 'center' }, shrink(13)),
+      panel('cpt-stale-tab', [1688, 936, 184, 32], { ...strip, radiusCorners: { tl: 6, tr: 6 } }, { visible: isStale }),
+      staleBadge('cpt-stale', 1700, 940),
+      element('ticker', 'cpt-ticker', [304, 968, 1568, 64], {
+        list: { type: 'championshipStandings' },
+        itemWidth: 300,
+        gap: 16,
+        speedPxPerSec: 80,
+        direction: 'left',
+        maxItems: 20,
+        pageHoldMs: 6000,
+        emptyText: noStandings,
+        row: [
+          value('cpt-pos', [0, 14, 56, 36], standing('row', 'rank'), { ink: 'accent', font: [26, 800], align: 'center', numerals: 'tabular' }, { ...whole, ...shrink(13) }),
+          value('cpt-name', [60, 16, 164, 32], standing('row', 'displayName'), { ink: 'text', font: [22, 700], uppercase: true }, { ...dash, ...shrink(12) }),
+          value('cpt-pts', [228, 16, 64, 32], standing('row', 'points'), { ...figure, font: [22, 800] }, { ...whole, ...shrink(12) }),
+        ],
+      }, { ink: 'textDim', font: [20] }),
+    ]),
   ],
   controls: [
     accent({ 'cpt-label-bg': 'fill' }),

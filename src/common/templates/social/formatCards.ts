@@ -1,7 +1,7 @@
 // Pictures for posts: one announcement in four sizes.
 import type { CanvasSize } from '../../document/format/canvas.ts';
 import { accent, onAir, panelColour, show, title } from '../kit/controls.ts';
-import { brand, session, when } from '../kit/data.ts';
+import { allOf, brand, session, when } from '../kit/data.ts';
 import { type Box, hide, move, panel, shrink, text, value, words } from '../kit/elements.ts';
 import { faded, radial, texture } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
@@ -25,6 +25,7 @@ interface Format {
 }
 
 const hasWebsite = when(brand('website'), 'neq', '');
+const hasLaps = when(session('sessionLapsTotal'), 'gt', 0);
 
 function raceDay(id: string, format: Format): LibraryTemplate {
   const { prefix, canvas, logo, textWidth, dividerX } = format;
@@ -54,9 +55,9 @@ function raceDay(id: string, format: Format): LibraryTemplate {
       value(part('track'), [72, trackY, textWidth, 80], session('trackName'), { ink: 'text', font: [64, 800], uppercase: true }, { ...hide, ...shrink(32), ...fadingIn(220) }),
       value(part('country'), [72, trackY + 84, textWidth, 44], session('trackCountry'), { ink: 'textDim', font: [34, 700], uppercase: true, letterSpacing: 3 }, { ...hide, ...shrink(17), ...fadingIn(260) }),
       panel(part('chequer'), [0, chequerY, w, 44], { fill: texture('chequer', { scale: 2, opacity: 0.9 }) }, wipingIn(480, 200)),
-      text(part('laps-k'), [72, figuresY, 300, 32], words('LAPS', 'RUNDEN', 'VUELTAS', 'VOLTAS'), label, { ...shrink(12), visible: when(session('sessionLapsTotal'), 'gt', 0) }),
+      text(part('laps-k'), [72, figuresY, 300, 32], words('LAPS', 'RUNDEN', 'VUELTAS', 'VOLTAS'), label, { ...shrink(12), visible: hasLaps }),
       value(part('laps'), [72, figuresY + 36, 300, 84], session('sessionLapsTotal'), { ink: 'text', font: [76, 900], numerals: 'tabular' }, { format: 'integer', ...hide, ...shrink(38) }),
-      panel(part('div'), [dividerX, figuresY + 4, 2, 112], divider, { visible: hasWebsite }),
+      panel(part('div'), [dividerX, figuresY + 4, 2, 112], divider, { visible: allOf(hasLaps, hasWebsite) }),
       text(part('watch-k'), [watchX, figuresY, w - 72 - watchX, 32], words('WATCH LIVE', 'LIVE ANSEHEN', 'EN DIRECTO', 'AO VIVO'), label, { ...shrink(12), visible: hasWebsite }),
       value(part('watch'), [watchX, figuresY + 48, w - 72 - watchX, 60], brand('website'), { ink: 'accent', font: [44, 800] }, { ...hide, ...shrink(22) }),
       panel(part('rule'), [72, h - 132, w - 144, 2], { background: 'line', opacity: 0.3 }),

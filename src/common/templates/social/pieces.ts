@@ -52,7 +52,7 @@ type Figure = readonly [
   name: string,
   label: Words,
   binding: DataBinding,
-  more: Partial<Pick<DataTextElement, 'format' | 'prefix' | 'fallback'>>,
+  more: Partial<Pick<DataTextElement, 'format' | 'decimals' | 'prefix' | 'fallback'>>,
 ];
 
 /** Three figures side by side. */

@@ -1,4 +1,6 @@
 // Pictures for posts: results.
+
+import { teamStrip } from '../boards/pieces.ts';
 import { championshipRows } from '../championship/pieces.ts';
 import { accent, nameStyle, onAir, panelColour, show, title } from '../kit/controls.ts';
 import { car, standing } from '../kit/data.ts';
@@ -10,6 +12,7 @@ import { label, portrait, resultFrame, square, statBand, tile } from './pieces.t
 
 const name: Look = { ink: 'text', uppercase: true };
 const team: Look = { ink: 'textDim', uppercase: true };
+const exactLap = { format: 'lapTime', decimals: 3 } as const;
 const figure: Look = { align: 'right', numerals: 'tabular' };
 
 // biome-ignore format: one element a line
@@ -27,8 +30,8 @@ const raceWinner = template('socialRaceWinner', {
     value('srw-name', [108, 364, 900, 266], car(1, 'driverName'), { ...name, font: [116, 900] }, { ...hide, ...shrink(58), maxLines: 2 }),
     value('srw-team-name', [300, 284, 708, 50], car(1, 'team'), { ...team, font: [38, 600], letterSpacing: 2 }, { ...hide, ...shrink(19) }),
     ...statBand('srw', 670, [
-      ['margin', 'Won by', words('WON BY', 'GEWONNEN MIT', 'GANÓ POR', 'VENCEU POR'), car(2, 'gapToLeaderSec'), { format: 'raceGap', ...dash }],
-      ['best', 'Best lap', words('BEST LAP', 'BESTE RUNDE', 'MEJOR VUELTA', 'MELHOR VOLTA'), car(1, 'bestLapTimeSec'), { format: 'lapTime', ...dash }],
+      ['margin', 'Won by', words('WON BY', 'GEWONNEN MIT', 'GANÓ POR', 'VENCEU POR'), car(2, 'gapToLeaderSec'), { format: 'raceGap', decimals: 3, ...dash }],
+      ['best', 'Best lap', words('BEST LAP', 'BESTE RUNDE', 'MEJOR VUELTA', 'MELHOR VOLTA'), car(1, 'bestLapTimeSec'), { ...exactLap, ...dash }],
       ['grid', 'Started', words('STARTED', 'GESTARTET', 'SALIÓ', 'LARGOU'), car(1, 'startPosition'), { format: 'ordinal', ...dash }],
     ]),
   ],
@@ -49,7 +52,7 @@ function runnerUp(place: 2 | 3, x: number, metal: Paint) {
   // biome-ignore format: one element a line
   return [
     panel(`spd-card${place}`, [x, 476, 456, 236], podiumTile),
-    panel(`spd-bar${place}`, [x, 476, 10, 236], { fill: bound(car(place, 'teamColor')) }),
+    teamStrip(`spd-bar${place}`, place, 'left', [x, 476, 10, 236], 8),
     text(`spd-pos${place}`, [x + 34, 500, 76, 76], `${place}`, { ...disc, fill: metal, font: [50, 900], radius: 38 }),
     value(`spd-name${place}`, [x + 34, 590, 396, 62], car(place, 'driverName'), { ...name, font: [40, 800] }, { ...hide, ...shrink(20), maxLines: 2 }),
     value(`spd-team${place}`, [x + 34, 658, 396, 34], car(place, 'team'), { ...team, font: [24, 600] }, { ...hide, ...shrink(12) }),
@@ -67,7 +70,7 @@ const podium = template('socialPodium', {
   elements: [
     ...resultFrame('spd', square, words('PODIUM', 'PODIUM', 'PODIO', 'PÓDIO'), { logo: true }),
     panel('spd-card1', [72, 262, 936, 190], podiumTile),
-    panel('spd-bar1', [72, 262, 12, 190], { fill: bound(car(1, 'teamColor')) }),
+    teamStrip('spd-bar1', 1, 'left', [72, 262, 12, 190], 8),
     text('spd-pos1', [112, 297, 120, 120], '1', { ...disc, fill: '#f0c000', font: [80, 900], radius: 60 }),
     value('spd-name1', [262, 296, 720, 76], car(1, 'driverName'), { ...name, font: [64, 800] }, { ...hide, ...shrink(32) }),
     value('spd-team1', [262, 378, 720, 40], car(1, 'team'), { ...team, font: [30, 600] }, { ...hide, ...shrink(15) }),
@@ -77,7 +80,7 @@ const podium = template('socialPodium', {
     element('icon', 'spd-fl-icon', [104, 770, 72, 72], { name: 'Stopwatch', icon: 'stopwatch' }, { ink: 'accent' }),
     text('spd-fl-k', [204, 762, 500, 32], known('FASTEST LAP', 'overlay.fastestLap.title'), label, { name: 'Fastest lap label', ...shrink(12) }),
     value('spd-fl-name', [204, 796, 520, 54], car('fastestLapHolder', 'driverName'), { ...name, font: [44, 800] }, { name: 'Fastest lap driver', ...hide, ...shrink(22) }),
-    value('spd-fl-time', [740, 778, 240, 64], car('fastestLapHolder', 'bestLapTimeSec'), { ...figure, ink: 'accent', font: [56, 900] }, { name: 'Fastest lap time', format: 'lapTime', ...hide, ...shrink(28) }),
+    value('spd-fl-time', [740, 778, 240, 64], car('fastestLapHolder', 'bestLapTimeSec'), { ...figure, ink: 'accent', font: [56, 900] }, { name: 'Fastest lap time', ...exactLap, ...hide, ...shrink(28) }),
   ],
   controls: [
     accent({ 'spd-stripe': 'fill', 'spd-fl-icon': 'colorStyle', 'spd-fl-time': 'colorStyle' }),
@@ -91,7 +94,8 @@ const podium = template('socialPodium', {
 
 const rowPlace: Look = { ink: 'accent', font: [48, 900], align: 'center', numerals: 'tabular' };
 const rowFigure: Look = { ...figure, ink: 'textDim', font: [32, 700] };
-const rowBar = (id: string) => panel(id, [0, 0, 10, 84], { fill: bound(car('row', 'teamColor')) });
+const rowTile: Look = { ...tile, fill: mixed('panel', 0.97, '#ffffff') };
+const rowBar = (id: string) => teamStrip(id, 'row', 'left', [0, 0, 10, 84], 8);
 
 // biome-ignore format: one element a line
 const topTen = template('socialTopTen', {
@@ -103,7 +107,7 @@ const topTen = template('socialTopTen', {
   elements: [
     ...resultFrame('stt', portrait, words('RESULTS', 'ERGEBNIS', 'RESULTADOS', 'RESULTADO'), { logo: false }),
     standings('stt-rows', [72, 250, 936, 920], [10, 84, 8], [
-      panel('stt-card', [0, 0, 936, 84], { ...tile, fill: mixed('panel', 0.97, '#ffffff') }),
+      panel('stt-card', [0, 0, 936, 84], rowTile),
       rowBar('stt-bar'),
       value('stt-pos', [24, 14, 80, 56], car('row', 'position'), rowPlace, { format: 'integer', ...shrink(24) }),
       value('stt-name', [124, 16, 560, 52], car('row', 'driverName'), { ...name, font: [40, 800] }, shrink(20)),
@@ -129,7 +133,7 @@ const fastestLap = template('socialFastestLap', {
   elements: [
     ...resultFrame('sfl', square, words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA'), { logo: true }),
     element('icon', 'sfl-icon', [72, 300, 140, 140], { name: 'Stopwatch', icon: 'stopwatch' }, { ink: 'accent' }),
-    value('sfl-time', [240, 276, 768, 180], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'accent', font: [160, 900], numerals: 'tabular' }, { format: 'lapTime', ...hide, ...shrink(80) }),
+    value('sfl-time', [240, 276, 768, 180], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'accent', font: [160, 900], numerals: 'tabular' }, { ...exactLap, ...hide, ...shrink(80) }),
     panel('sfl-team', [72, 500, 12, 150], { fill: bound(car('fastestLapHolder', 'teamColor')), radius: 4 }),
     value('sfl-name', [108, 494, 900, 90], car('fastestLapHolder', 'driverName'), { ...name, font: [72, 900] }, { ...hide, ...shrink(36) }),
     value('sfl-team-name', [108, 590, 900, 56], car('fastestLapHolder', 'team'), { ...team, font: [40, 600], letterSpacing: 2 }, { ...hide, ...shrink(20) }),
@@ -158,7 +162,7 @@ const championship = template('socialChampionship', {
   elements: [
     ...resultFrame('sch', portrait, words('STANDINGS', 'WERTUNG', 'POSICIONES', 'CLASSIFICAÇÃO'), { logo: false }),
     championshipRows('sch-rows', [72, 250, 936, 920], [10, 84, 8], [
-      panel('sch-card', [0, 0, 936, 84], { fill: 'panel2', radius: 8 }),
+      panel('sch-card', [0, 0, 936, 84], rowTile),
       rowBar('sch-bar'),
       value('sch-rank', [24, 14, 80, 56], standing('row', 'rank'), rowPlace, { format: 'integer', ...dash, ...shrink(24) }),
       value('sch-name', [124, 8, 560, 46], standing('row', 'displayName'), { ...name, font: [38, 800] }, { ...dash, ...shrink(20) }),
