@@ -17,7 +17,7 @@ import { createLinkBeacon } from './discovery.ts';
 import { type LinkMessage, readLinkMessage, textFrames } from './linkCodec.ts';
 import { addLinkFirewallRule } from './linkFirewallRule.ts';
 import { DEFAULT_ROLE } from './linkIdentity.ts';
-import { type PictureHooks, serveLinkPictures } from './linkPictures.ts';
+import { type RouteHooks, serveLinkRoutes } from './linkRoutes.ts';
 import { metaFrames, nothingYet, type SharedMeta, sharedMeta } from './metaFrames.ts';
 import { createPairing } from './pairing.ts';
 import { pickLanAddress } from './pickLanAddress.ts';
@@ -37,7 +37,7 @@ export interface DataLinkSenderOptions {
   bindHost?: string;
 }
 
-export interface SenderHooks extends PictureHooks {
+export interface SenderHooks extends RouteHooks {
   /** What was counted along the race before a receiver joins. */
   raceSoFar?(): RememberedRace | null;
   /** What a receiver asks for. It comes from another machine: check it before use. */
@@ -245,7 +245,7 @@ export function createDataLinkSender(
       options = next;
       const { port = LINK_PORT, bindHost = '0.0.0.0', role = DEFAULT_ROLE, senderId, skipDiscovery } = next;
       await openFirewall(next);
-      const opened = createServer(serveLinkPictures(hooks, pairing, log));
+      const opened = createServer(serveLinkRoutes(hooks, pairing, log));
       const openedSockets = new WebSocketServer({
         server: opened,
         path: LINK_PATH,

@@ -1,4 +1,5 @@
-// The routes by which receivers get pictures of cars and drivers, and the operator's own graphics. Each request brings the pairing code.
+// What receivers fetch: pictures of cars and drivers, the operator's own graphics, uploaded files. Each request brings the
+// pairing code.
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { sendText } from '../../hub/http.ts';
 import type { Picture } from '../../hub/images/contracts.ts';
@@ -6,7 +7,7 @@ import type { Log } from '../../lib/log.ts';
 import { CAR_PATH, DESIGN_PATH, HEADSHOT_PATH, MEDIA_PATH } from './constants.ts';
 import type { Pairing } from './pairing.ts';
 
-export interface PictureHooks {
+export interface RouteHooks {
   /** The car in its driver's paint, by the address at which the simulator draws it. */
   renderCar?(paintUrl: string): Promise<Picture | null>;
   /** The driver's photo, while it is the one on air. */
@@ -17,8 +18,8 @@ export interface PictureHooks {
   media?(request: IncomingMessage, response: ServerResponse, kind: string, name: string): Promise<void>;
 }
 
-export function serveLinkPictures(
-  hooks: PictureHooks,
+export function serveLinkRoutes(
+  hooks: RouteHooks,
   pairing: Pick<Pairing, 'check'>,
   log: Pick<Log, 'warn'>,
 ): (request: IncomingMessage, response: ServerResponse) => Promise<void> {
