@@ -87,12 +87,13 @@ function hashOf(text: string): string {
   return createHash('sha256').update(text).digest('hex').slice(0, 16);
 }
 
-/** A section of all installed bundles. */
-export function delivered(
-  designs: Pick<SettingsStore, 'bundles'>,
-  section: 'overlays' | 'themes',
-): DesignRecord[] {
-  return designs.bundles.list().flatMap((bundle) => bundleSection(bundle, section));
+/** A section of all installed bundles, the last one first: of two graphics with one id it has the newer. */
+export function delivered(designs: Pick<SettingsStore, 'bundles'>, section: string): DesignRecord[] {
+  const time = ({ importedAt }: DesignRecord) => String(importedAt);
+  return designs.bundles
+    .list()
+    .toSorted((a, b) => time(b).localeCompare(time(a)))
+    .flatMap((bundle) => bundleSection(bundle, section));
 }
 
 export function bundleSection({ contents }: DesignRecord, section: string): DesignRecord[] {

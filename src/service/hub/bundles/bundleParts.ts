@@ -3,23 +3,19 @@ import { graphicClipIds } from '#common/document/graphicClipIds.ts';
 import type { ClipPackEntry } from '#common/domain/clips.ts';
 import { isCustomFontId } from '#common/domain/themes/fonts.ts';
 import type { DesignRecord, DesignStore } from '../../settings/designs.ts';
-import { bundleSection } from '../../settings/publishedGraphics.ts';
+import { bundleSection, delivered } from '../../settings/publishedGraphics.ts';
 import type { ClipLibrary } from '../stores/contracts.ts';
 
 type Designs = Pick<DesignStore, 'received' | 'fonts' | 'bundles'>;
 
-export function deliveredPart(designs: Pick<DesignStore, 'bundles'>, section: string): DesignRecord[] {
-  return designs.bundles.list().flatMap((bundle) => bundleSection(bundle, section));
-}
-
 /** One for each id: that of the machine whose race is shown here, then the operator's own, then a delivered one. */
 export function listFonts(designs: Designs): DesignRecord[] {
-  const all = [...designs.received.fonts.list(), ...designs.fonts.list(), ...deliveredPart(designs, 'fonts')];
+  const all = [...designs.received.fonts.list(), ...designs.fonts.list(), ...delivered(designs, 'fonts')];
   return [...new Map(all.toReversed().map((font) => [font.id, font])).values()].reverse();
 }
 
 export function deliveredClips(designs: Pick<DesignStore, 'bundles'>): ClipPackEntry[] {
-  return deliveredPart(designs, 'animatedGraphics') as unknown as ClipPackEntry[];
+  return delivered(designs, 'animatedGraphics') as unknown as ClipPackEntry[];
 }
 
 /** Copies into the library what these graphics play and only a bundle has. Answers why that failed, else null. */
@@ -36,8 +32,8 @@ export async function ensureOverlayClips(
   if (!listed.ok) return null;
   for (const { id } of listed.records) wanted.delete(id);
   if (wanted.size === 0) return null;
-  const delivered = deliveredClips(designs);
-  const missing = [...wanted].map((id) => delivered.find((clip) => clip.id === id));
+  const known = deliveredClips(designs);
+  const missing = [...wanted].map((id) => known.find((clip) => clip.id === id));
   if (!missing.every((clip) => clip !== undefined)) return 'clip_missing';
   for (const { dataBase64, name } of missing) {
     const added = await clips.add(Buffer.from(dataBase64, 'base64'), name);

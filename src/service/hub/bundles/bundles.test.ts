@@ -153,6 +153,20 @@ function bundleOf(contents: object = {}, manifest: object = {}) {
   };
 }
 
+test('of a graphic that came twice the newer one is on air', async () => {
+  const { done } = await openEditors();
+  const shown = async () =>
+    (await done<{ overlay: { name: string } }>('/api/overlays/published?id=bug')).overlay;
+  for (const [bundleId, name] of [
+    ['spring', 'Bug'],
+    ['autumn', 'Better bug'],
+  ])
+    await done('/api/bundles/import', bundleOf({ overlays: [{ ...overlay, name }] }, { bundleId }));
+  expect(await shown()).toMatchObject({ name: 'Better bug' });
+  await done('/api/bundles/uninstall', { bundleId: 'autumn' });
+  expect(await shown()).toMatchObject({ name: 'Bug' });
+});
+
 test('a hostile bundle is refused and leaves nothing behind', async () => {
   const { settings, send } = await openEditors();
   const component = {

@@ -9,12 +9,13 @@ import { bundleLimits as limits } from '#common/domain/bundles.ts';
 import type { LibraryItem } from '#common/domain/mediaLibrary.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { DesignRecord, DesignStore } from '../../settings/designs.ts';
+import { delivered } from '../../settings/publishedGraphics.ts';
 import { Refusal, refusalOf } from '../probes/refusal.ts';
 import { checkCustomFont } from '../server/checkCustomFont.ts';
 import { mediaItemsForOverlays } from '../stores/checkMediaLibrary.ts';
 import { buildClipPack } from '../stores/clipPack.ts';
 import type { ClipLibrary, MediaLibraryStore } from '../stores/contracts.ts';
-import { deliveredClips, deliveredPart, listFonts, namedFonts } from './bundleParts.ts';
+import { deliveredClips, listFonts, namedFonts } from './bundleParts.ts';
 import type { BundleContents, QorBundle } from './contracts.ts';
 import { hashOfContents, manifestTexts, validateContentBundle } from './validateContentBundle.ts';
 
@@ -75,7 +76,7 @@ async function gather(stores: ExportStores, request: DesignRecord): Promise<Bund
   const { overlays, components } = checked(
     bundleComponents(
       withBases(designs, chosen) as unknown as StoredGraphic[],
-      [...designs.templates.list(), ...deliveredPart(designs, 'components')] as unknown as TemplateRecord[],
+      [...designs.templates.list(), ...delivered(designs, 'components')] as unknown as TemplateRecord[],
     ),
   );
   const documents = [...overlays, ...components.map(({ def }) => def as unknown as DesignRecord)];
@@ -84,7 +85,7 @@ async function gather(stores: ExportStores, request: DesignRecord): Promise<Bund
   const state = mediaLibrary?.get();
   const { items: media } = checked(
     mediaItemsForOverlays(documents, [
-      ...(deliveredPart(designs, 'media') as unknown as LibraryItem[]),
+      ...(delivered(designs, 'media') as unknown as LibraryItem[]),
       ...(state?.ok ? state.state.items : []),
     ]),
   );
