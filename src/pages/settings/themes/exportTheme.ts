@@ -1,11 +1,15 @@
 import { postToStore, type StoredTheme } from './storedThemes.ts';
 
-/** Saves the look as a bundle for another installation. False when there is none to save. */
-export async function exportTheme({ id, name }: StoredTheme): Promise<boolean> {
-  const answer = await postToStore('/api/editor/bundle/export', {
+/** Saves the look with its own graphics as a bundle for another installation. False when there is none to save. */
+export async function exportTheme(
+  { id, name, sceneOverrides, pageOverrides }: StoredTheme,
+  send = postToStore,
+): Promise<boolean> {
+  const graphics = [sceneOverrides, pageOverrides].flatMap((overrides) => Object.values(overrides ?? {}));
+  const answer = await send('/api/editor/bundle/export', {
     bundleName: name,
     themeIds: [id],
-    overlayIds: [],
+    overlayIds: [...new Set(graphics)].filter(Boolean),
   }).catch(() => null);
   if (!answer?.ok) return false;
   const address = URL.createObjectURL(

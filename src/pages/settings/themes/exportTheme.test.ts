@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { exportTheme } from './exportTheme.ts';
+
+test('a look leaves with the graphics that stand in for built-in ones', async () => {
+  const sent: unknown[] = [];
+  const refuse = async (_path: string, body: unknown) => {
+    sent.push(body);
+    return { ok: false };
+  };
+  const look = {
+    ...{ id: 'night', name: 'Night', pageOverrides: { leaderboard: 'tower' } },
+    sceneOverrides: { leaderboard: 'tower', driverCard: 'strap', flagBanner: '' },
+  };
+  expect(await exportTheme(look as never, refuse)).toBe(false);
+  expect(sent).toEqual([{ bundleName: 'Night', themeIds: ['night'], overlayIds: ['tower', 'strap'] }]);
+});
