@@ -1,19 +1,13 @@
 // What the screens and boards here have in common.
 
-import type { GraphicElement } from '../../document/format/elements.ts';
 import { type CarRef, car } from '../kit/data.ts';
-import { type Box, move, panel } from '../kit/elements.ts';
+import { type Box, panel } from '../kit/elements.ts';
 import { bound, type Look, mixed, radial } from '../kit/look.ts';
 
 export const medals = { gold: '#f0c000', silver: '#c8ced6', bronze: '#cd7f32' } as const;
 
 /** The dark disc under the number of a place. */
 export const medalPlate = (radius: number): Look => ({ fill: '#0c1016', radius });
-
-/** What stands on a card fades in after it: else it would hang in the air until the card is there. */
-export function onCard(elements: readonly GraphicElement[]): GraphicElement[] {
-  return elements.map((one) => ({ enter: move('fade', 350), ...one }));
-}
 
 /** Fills the picture in the panel colour, darker towards the corners. `centre`: how much of the colour is left there. */
 export const vignette = (id: string, centre: number) =>

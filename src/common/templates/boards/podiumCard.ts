@@ -1,11 +1,11 @@
 // The first three, in a card.
 import { accent, entrance, nameStyle, onAir, panelColour, show, title } from '../kit/controls.ts';
 import { car } from '../kit/data.ts';
-import { dash, move, panel, shrink, text, value, words } from '../kit/elements.ts';
+import { dash, move, onCard, panel, shrink, text, value, words } from '../kit/elements.ts';
 import { type Look, linear, mixed } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { medalPlate, medals, onCard, teamStrip } from './pieces.ts';
+import { medalPlate, medals, teamStrip } from './pieces.ts';
 
 const centred: Look = { align: 'center' };
 const code: Look = { ...centred, ink: 'text', letterSpacing: 2 };

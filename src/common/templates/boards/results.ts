@@ -1,13 +1,13 @@
 // The order at the end of a session.
 import { accent, entrance, nameStyle, onAir, panelColour, rows, show, title } from '../kit/controls.ts';
 import { car } from '../kit/data.ts';
-import { dash, move, panel, shrink, standings, text, value, words } from '../kit/elements.ts';
+import { dash, move, onCard, panel, shrink, standings, text, value, words } from '../kit/elements.ts';
 import { type Look, linear, mixed, type Paint } from '../kit/look.ts';
 import { glass } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import { code, gap, place, teamBar } from '../towers/cells.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { medalPlate, medals, onCard, teamStrip } from './pieces.ts';
+import { medalPlate, medals, teamStrip } from './pieces.ts';
 
 const noLap = { format: 'lapTime', fallback: '—:—' } as const;
 const columnHead: Look = { ink: 'textDim', font: [20, 800], uppercase: true, letterSpacing: 1 };

@@ -3,7 +3,7 @@
 import type { QuickControl } from '../../document/format/document.ts';
 import type { GraphicElement } from '../../document/format/elements.ts';
 import type { ChampionshipListSource } from '../../domain/data/listSource.ts';
-import { onCard, withinCorners } from '../boards/pieces.ts';
+import { withinCorners } from '../boards/pieces.ts';
 import { accent, entrance, onAir, panelColour, rows, show, title } from '../kit/controls.ts';
 import { championship, standing, when } from '../kit/data.ts';
 import {
@@ -12,6 +12,7 @@ import {
   element,
   hide,
   move,
+  onCard,
   panel,
   shrink,
   text,

@@ -135,6 +135,17 @@ export function shownWhile(
   return elements.map((one) => ({ visible, ...one }));
 }
 
+/**
+ * What stands on a card fades in after it: else it would hang in the air until the card is there. What has a way in or
+ * out of its own keeps it.
+ */
+export function onCard(
+  elements: readonly GraphicElement[],
+  moves: Pick<GraphicElement, 'enter' | 'exit'> = { enter: move('fade', 350) },
+): GraphicElement[] {
+  return elements.map((one) => ({ ...moves, ...one }));
+}
+
 /** Long texts get smaller, down to this size. */
 export const shrink = (minFontPx: number) => ({ fit: 'shrink', minFontPx }) as const;
 /** Nothing shows without a value. */
