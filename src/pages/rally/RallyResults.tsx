@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import type {
   RallyClassification,
   RallyClassificationRow,
+  RallyStage,
   RallyTable,
   RallyWorkspaceState,
 } from '#common/domain/bridge/rally.ts';
@@ -63,7 +64,7 @@ export function RallyResults({ source, file }: NonNullable<RallyWorkspaceState['
             value={stage?.stageId ?? ''}
             options={stages.map((entry) => ({
               value: entry.stageId,
-              label: `${entry.order} · ${entry.name ?? entry.stageId}`,
+              label: `${entry.order} · ${nameOfStage(entry)}`,
             }))}
             onChange={setStageId}
           />
@@ -87,7 +88,7 @@ export function RallyResults({ source, file }: NonNullable<RallyWorkspaceState['
           rows={rows}
           keyOf={(row) => row.entrantId}
           nameOf={(row) => row.displayName}
-          titleOf={(row) => tipOf(t, row)}
+          titleOf={(row) => tipOf(t, row, stages)}
           movesAtOnce
         />
       </div>
@@ -163,7 +164,12 @@ function statusWord(t: Translate, status: Row['status']): string {
   return words[status];
 }
 
-function tipOf(t: Translate, { displayName, missingStageIds }: Row): string {
+function tipOf(t: Translate, { displayName, missingStageIds }: Row, stages: readonly RallyStage[]): string {
   if (missingStageIds.length === 0) return displayName;
-  return `${displayName} · ${t('control.rally.missing', { stages: missingStageIds.join(', ') })}`;
+  const missing = stages.filter(({ stageId }) => missingStageIds.includes(stageId)).map(nameOfStage);
+  return `${displayName} · ${t('control.rally.missing', { stages: missing.join(', ') })}`;
+}
+
+function nameOfStage({ name, stageId }: RallyStage): string {
+  return name ?? stageId;
 }

@@ -1,4 +1,6 @@
 // The one session in which an outside AI model may work on drafts: from the moment in which the operator turns it on.
+// It tells a model how long its help is wanted. Against programs it is no lock: on this machine they may change designs
+// and turn it on themselves, as the operator's own tools do; elsewhere they need the installation's key.
 import { randomBytes, timingSafeEqual } from 'node:crypto';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Log } from '../../lib/log.ts';
