@@ -6,13 +6,12 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { towerFamily } from '#common/domain/themes/lookup.ts';
 import type { TowerFamily } from '#common/domain/themes/registry.ts';
-import { leaderLap } from '#common/race/laps.ts';
-import { finishSeen } from '#common/race/raceStates.ts';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { useFieldStatus } from '../../../logic/race/useFieldStatus.ts';
 import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { StatusCard } from './StatusCard.tsx';
 import { cellsBesideTower, type StatusCells, statusCells } from './statusCells.ts';
@@ -44,14 +43,7 @@ function useTowerBeside(): TowerFamily | null {
 function useStatusCells(session: SessionPayload | null, themeId: string): StatusCells {
   const t = useTranslate();
   const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
-  const field = useTopic(
-    'standings',
-    ({ cars }) => ({
-      firstCarLap: cars.find(({ position }) => position === 1)?.lap,
-      finishSeen: finishSeen(cars),
-    }),
-    equal,
-  );
+  const field = useFieldStatus(session);
   const settings = useSceneValue(
     (config) => ({
       shows: config.statusStrip,
@@ -68,8 +60,7 @@ function useStatusCells(session: SessionPayload | null, themeId: string): Status
       session,
       flag: shownFlag(flag, themeId),
       timedFinalLap,
-      finishSeen: field?.finishSeen ?? false,
-      leaderLap: leaderLap(session?.sessionLapsTotal, session?.sessionLapsRemaining, field?.firstCarLap),
+      ...field,
     },
     t,
   );

@@ -4,12 +4,12 @@ import { isPacing } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { towerClassView } from '#common/domain/scene/leaderboard.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { finishSeen } from '#common/race/raceStates.ts';
 import { useTopic, useTopicPayload } from '../../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { restartLabelKey } from '../../../../logic/grid/restartLabelKey.ts';
 import { statusLabel, statusProgress } from '../../../../logic/race/statusReadout.ts';
+import { useFieldStatus } from '../../../../logic/race/useFieldStatus.ts';
 import { useTimedFinalLap } from '../../../../logic/race/useTimedFinalLap.ts';
 import { DEFAULT_ROWS } from '../../../timing/tower/selectRows.ts';
 import { DerivedValuesContext } from '../../contexts.ts';
@@ -21,7 +21,7 @@ export function StatusValues({ def, children }: SurroundingProps) {
   const t = useTranslate();
   const session = useTopicPayload('session');
   const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
-  const isFinished = useTopic('standings', ({ cars }) => finishSeen(cars)) ?? false;
+  const field = useFieldStatus(session);
   const timedFinalLap = useTimedFinalLap(session);
   const { localYellowFlags, mode, lapsToGoFrom, tower } = useSceneValue(
     (config) => ({
@@ -33,10 +33,7 @@ export function StatusValues({ def, children }: SurroundingProps) {
     equal,
   );
   const { label, color } = statusLabel(session, flag, t);
-  const { main, sub } = statusProgress(
-    { session, flag, mode, lapsToGoFrom, timedFinalLap, finishSeen: isFinished },
-    t,
-  );
+  const { main, sub } = statusProgress({ session, flag, mode, lapsToGoFrom, timedFinalLap, ...field }, t);
   const classView = towerClassView(tower).kind;
   const derived = useDerived(def, {
     statusCountdown: main,

@@ -80,6 +80,12 @@ test('a graphic is told how the session stands, and only what it reads of that',
   expect(told('session.flag').derived).toBeNull();
 });
 
+test('a race over laps counts them, not how long it is', async () => {
+  tell('green');
+  const seen = told('session.statusCountdown');
+  await vi.waitFor(() => expect(seen.derived).toEqual({ statusCountdown: '12/40' }));
+});
+
 test('a graphic is told the newest fastest lap, and triggers those before it', async () => {
   tell('green');
   // The page's log may have events of other tests.
