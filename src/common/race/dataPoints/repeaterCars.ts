@@ -6,6 +6,7 @@ import type { CarListSource, ListSource } from '../../domain/data/listSource.ts'
 import { isChampionshipList, isItemList } from '../../domain/data/lists.ts';
 import { isPlaced, UNCLASSIFIED } from '../../domain/enums.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
+import { compareCarNumbers } from '../carNumber.ts';
 import { carByIdx, runningOrder } from '../carTables.ts';
 import { type BindingContext, carsOf, rowContext } from './context.ts';
 import { customSources, resolveDataPoint } from './resolveDataPoint.ts';
@@ -20,6 +21,12 @@ export interface RepeaterSortBy {
 /** On each side of the focused car, unless the list says otherwise. */
 const NEIGHBOURS = 3;
 
+/** Cars without a place stand last in them; other lists leave them out. */
+const wholeFieldLists: ReadonlySet<string> = new Set<CarListSource['type']>([
+  'standingsAll',
+  'standingsByClass',
+]);
+
 /** Lists of other things than cars give none: their rows come from `resolveRepeaterRows`. */
 export function repeaterSourceCars(
   list: ListSource,
@@ -33,17 +40,28 @@ export function repeaterSourceCars(
   if (source.type === 'customData') return customListCars(source, cars, customSources(context));
   if (source.type === 'triggered') return triggeredCars(source.trigger ?? '', cars, context);
   const candidates = candidatesOf(source, cars, context);
+  const byPlace = inOrder(candidates, sort === 'classPosition' && !sortBy ? 'classPosition' : 'position');
+  const listed = wholeFieldLists.has(source.type) ? [...byPlace.placed, ...byPlace.waiting] : byPlace.placed;
   const ordered = sortBy
-    ? sortCarsByBinding(
-        candidates.filter((car) => isPlaced(car.position)),
-        context,
-        sortBy,
-      )
-    : sortCars(candidates, sort);
+    ? sortCarsByBinding(listed, context, sortBy)
+    : sort === 'startPosition'
+      ? listed.toSorted((a, b) => startSlot(a) - startSlot(b))
+      : listed;
   return source.type === 'topN' ? ordered.slice(0, Math.max(0, source.n ?? 0)) : ordered;
 }
 
-/** Cars without a value stand last in both directions. */
+/** Nobody has a place before the first timed lap: the cars wait in the order of the grid, else of their numbers. */
+function inOrder(cars: readonly StandingsCar[], place: 'position' | 'classPosition') {
+  const isIn = (car: StandingsCar) => isPlaced(car[place]);
+  return {
+    placed: cars.filter(isIn).sort((a, b) => a[place] - b[place]),
+    waiting: cars
+      .filter((car) => !isIn(car))
+      .sort((a, b) => startSlot(a) - startSlot(b) || compareCarNumbers(a.carNumber, b.carNumber)),
+  };
+}
+
+/** Cars without a value stand last in both directions; equal ones keep their order. */
 export function sortCarsByBinding(
   cars: readonly StandingsCar[],
   context: BindingContext,
@@ -58,7 +76,7 @@ export function sortCarsByBinding(
   });
   return keyed
     .sort((a, b) => {
-      if (a.key === b.key) return a.car.position - b.car.position;
+      if (a.key === b.key) return 0;
       if (a.key === null) return 1;
       return b.key === null ? -1 : (a.key - b.key) * sign;
     })
@@ -93,12 +111,6 @@ function candidatesOf(
     default:
       return cars;
   }
-}
-
-function sortCars(cars: readonly StandingsCar[], sort: RepeaterSort): StandingsCar[] {
-  const place = sort === 'classPosition' ? 'classPosition' : 'position';
-  const placed = cars.filter((car) => isPlaced(car[place])).sort((a, b) => a[place] - b[place]);
-  return sort === 'startPosition' ? placed.sort((a, b) => startSlot(a) - startSlot(b)) : placed;
 }
 
 /** Cars that didn't start from the grid stand last. */

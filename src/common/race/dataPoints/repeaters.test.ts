@@ -42,12 +42,14 @@ const byBest: RepeaterSortBy = {
 };
 
 test.each<[ListSource, RepeaterSort | undefined, RepeaterSortBy | undefined, number[]]>([
-  [{ type: 'standingsAll' }, undefined, undefined, [1, 2, 3, 4]],
-  [{ type: 'standingsAll' }, 'classPosition', undefined, [1, 2, 3]],
-  [{ type: 'standingsAll' }, 'startPosition', undefined, [4, 3, 1, 2]],
-  [{ type: 'standingsAll' }, undefined, byBest, [1, 2, 3, 4]],
-  [{ type: 'standingsAll' }, undefined, { ...byBest, direction: 'asc' }, [2, 1, 3, 4]],
-  [{ type: 'standingsByClass', classId: 1 }, undefined, undefined, [1, 3]],
+  // Car 5 has no place yet: only lists of the whole field show it.
+  [{ type: 'standingsAll' }, undefined, undefined, [1, 2, 3, 4, 5]],
+  [{ type: 'standingsAll' }, 'classPosition', undefined, [1, 2, 3, 4, 5]],
+  [{ type: 'standingsAll' }, 'startPosition', undefined, [4, 3, 1, 5, 2]],
+  [{ type: 'standingsAll' }, undefined, byBest, [1, 2, 5, 3, 4]],
+  [{ type: 'standingsAll' }, undefined, { ...byBest, direction: 'asc' }, [5, 2, 1, 3, 4]],
+  [{ type: 'standingsByClass', classId: 1 }, undefined, undefined, [1, 3, 5]],
+  [{ type: 'topN', n: 9 }, undefined, undefined, [1, 2, 3, 4]],
   [{ type: 'topN', n: 2 }, undefined, undefined, [1, 2]],
   [{ type: 'topN' }, undefined, undefined, []],
   [{ type: 'pittedCars' }, undefined, undefined, [3]],
@@ -56,6 +58,18 @@ test.each<[ListSource, RepeaterSort | undefined, RepeaterSortBy | undefined, num
   [{ type: 'partners' }, undefined, undefined, []],
 ])('%j by %s, %j lists the cars %j', (list, sort, sortBy, carIdxs) => {
   expect(repeaterSourceCars(list, context, sort, sortBy).map((car) => car.carIdx)).toEqual(carIdxs);
+});
+
+test('before anybody has a place the field waits in the order of the grid, else of the car numbers', () => {
+  const waiting = (starts: readonly (number | null)[]) => {
+    const field = ['12', '7', '9'].map((carNumber, carIdx) =>
+      simCar(carIdx, { position: 999, carNumber, startPosition: starts[carIdx] ?? null }),
+    );
+    const shown = repeaterSourceCars({ type: 'standingsAll' }, { standings: { cars: field } } as never);
+    return shown.map((car) => car.carNumber);
+  };
+  expect(waiting([])).toEqual(['7', '9', '12']);
+  expect(waiting([1, 3, 2])).toEqual(['12', '9', '7']);
 });
 
 function items(list: ListSource, changes: object): unknown[] {
