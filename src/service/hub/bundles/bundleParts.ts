@@ -70,11 +70,11 @@ export function namedFonts(designed: unknown): Set<string> {
   return ids;
 }
 
-/** Before a bundle goes: what the operator has made with its fonts stays as it is. */
-export function keepUsedFonts(designs: DesignStore, bundle: DesignRecord): void {
+/** Before a bundle goes: what the operator has made with its fonts, or has on air with them, stays as it is. */
+export function keepUsedFonts(designs: DesignStore, bundle: DesignRecord, show: object): void {
   const { themes, graphics, templates, fonts } = designs;
   const own = [themes.draft, themes.published, graphics.draft, graphics.published, templates];
-  const used = namedFonts(own.map((shelf) => shelf.list()));
+  const used = namedFonts([show, ...own.map((shelf) => shelf.list())]);
   for (const font of bundleSection(bundle, 'fonts')) {
     const id = String(font.id);
     if (used.has(id) && !fonts.get(id)) fonts.save({ ...font, id });

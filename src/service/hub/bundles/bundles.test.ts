@@ -153,6 +153,16 @@ function bundleOf(contents: object = {}, manifest: object = {}) {
   };
 }
 
+test('a look stays on air in its font when its bundle goes', async () => {
+  const { done, settings } = await openEditors();
+  const dataUrl = `data:font/woff2;base64,${Buffer.from('wOF2...').toString('base64')}`;
+  const fonts = ['pit-wall', 'spare'].map((id) => ({ id: `font-${id}`, family: id, dataUrl }));
+  await done('/api/bundles/import', bundleOf({ fonts }));
+  settings.setTheme({ ...settings.get().theme, fontId: 'font-pit-wall' });
+  await done('/api/bundles/uninstall', { bundleId: 'b' });
+  expect(await done('/api/editor/fonts')).toMatchObject([{ id: 'font-pit-wall' }]);
+});
+
 test('of a graphic that came twice the newer one is on air', async () => {
   const { done } = await openEditors();
   const shown = async () =>

@@ -11,7 +11,10 @@ import { readJsonBody, sendJson } from '../http.ts';
 import { type DesignRouteOptions, idIn, written } from './designStore.ts';
 import { getJson, postJson, type Reply, refuse, succeed } from './replies.ts';
 
-export interface BundleRouteOptions extends DesignRouteOptions, Omit<ExportStores, 'designs'> {}
+export interface BundleRouteOptions extends DesignRouteOptions, Omit<ExportStores, 'designs'> {
+  /** The look and the settings of the show, and all that the operator has saved of them. */
+  show(): object;
+}
 
 export function bundleRoutes(options: BundleRouteOptions): Route[] {
   const { store, refreshDesigns, forgetGraphics } = options;
@@ -33,7 +36,7 @@ export function bundleRoutes(options: BundleRouteOptions): Route[] {
     if (!bundleId) return refuse(400, 'id_required');
     const bundle = store.bundles.get(bundleId);
     if (!bundle) return refuse(404, 'not_found');
-    keepUsedFonts(store, bundle);
+    keepUsedFonts(store, bundle, options.show());
     store.bundles.delete(bundleId);
     // Another bundle or the operator may have the same graphic.
     const kept = new Set(

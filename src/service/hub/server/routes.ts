@@ -87,7 +87,7 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...lookRoutes(designs),
     ...graphicRoutes(designs),
     ...bundleRoutes({
-      ...{ ...designs, mediaLibrary, clips },
+      ...{ ...designs, mediaLibrary, clips, show: settings.get },
       tables() {
         const tables = leagues?.customData.get();
         return tables?.ok ? tables.state.draft : [];
