@@ -212,6 +212,7 @@ test('a hostile bundle is refused and leaves nothing behind', async () => {
     [bundleOf({ themes: [{ ...theme, colors: { accent: 'url(//x)' } }] }), 'theme_invalid:'],
     [bundleOf({ overlays: [{ ...overlay, elements: [{ type: 'script' }] }] }), 'overlay_invalid:'],
     [bundleOf({ overlays: [{ ...overlay, assets }] }), 'image_invalid'],
+    [bundleOf({ themes: [{ ...theme, note: '<img src=x onerror=alert(1)>' }] }), 'code_not_allowed'],
     [bundleOf({ fonts: [{ id: '../font' }] }), 'font_invalid:font_id_invalid'],
     [bundleOf({ components: [component, component] }), 'component_invalid'],
     [

@@ -10,6 +10,7 @@ import { validateThemeDoc } from '#common/document/theme/validateThemeDoc.ts';
 import { validateGraphicDoc } from '#common/document/validate/validateGraphicDoc.ts';
 import { validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
 import { type BundleManifest, bundleManifestKeys, bundleLimits as limits } from '#common/domain/bundles.ts';
+import { hasBlockedMarkup } from '#common/domain/community.ts';
 import { type LibraryItem, mediaLibraryLimits } from '#common/domain/mediaLibrary.ts';
 import { canonicalJson } from '#common/lib/canonicalJson.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
@@ -146,7 +147,7 @@ async function checkContents(contents: DesignRecord, bundleId: string): Promise<
   if (!clips.ok) throw new Refusal(clips.error);
   const collections = customData === undefined ? [] : checkTables(customData);
   if (missingCustomFields(documents, collections).length > 0) throw new Refusal('custom_data_missing');
-  await refuseHugePictures(contents);
+  await refuseHostileTexts(contents);
   return {
     themes,
     overlays,
@@ -194,14 +195,16 @@ function checkTables(tables: unknown): CustomDataCollection[] {
   return collections;
 }
 
-/** Few bytes can claim a picture that ends the page which draws it. */
-async function refuseHugePictures(contents: unknown): Promise<void> {
+/** Markup that could run has no place in a design. And few bytes can claim a picture that ends the page which draws it. */
+async function refuseHostileTexts(contents: unknown): Promise<void> {
   const pictures = new Set<string>();
   const open = [contents];
   while (open.length > 0) {
     const part = open.pop();
-    if (typeof part === 'string' && part.startsWith('data:image/')) pictures.add(part);
-    else if (typeof part === 'object' && part !== null)
+    if (typeof part === 'string') {
+      if (part.startsWith('data:image/')) pictures.add(part);
+      else if (!part.startsWith('data:') && hasBlockedMarkup(part)) throw new Refusal('code_not_allowed');
+    } else if (typeof part === 'object' && part !== null)
       for (const value of Object.values(part)) open.push(value);
   }
   for (const picture of pictures) {
