@@ -52,6 +52,12 @@ export function title(ids: string | readonly string[], maxLength?: number): Quic
   return textControl('title', 'Title', ids, maxLength);
 }
 
+interface RowsFollow {
+  readonly grow?: readonly string[];
+  readonly follow?: readonly string[];
+  readonly also?: (count: number) => Readonly<Record<string, Patch>>;
+}
+
 /**
  * How many rows the list has. Its frame changes by the height of the rows that come or go; so does that of the panels
  * that `grow`, and what stands below moves along with `follow`.
@@ -60,7 +66,7 @@ export function rows(
   elements: readonly GraphicElement[],
   listId: string,
   counts: readonly number[],
-  { grow = [], follow = [] }: { readonly grow?: readonly string[]; readonly follow?: readonly string[] } = {},
+  { grow = [], follow = [], also = () => ({}) }: RowsFollow = {},
 ): QuickControl {
   const list = findElement(elements, listId);
   if (list.type !== 'repeater') throw new Error(`"${listId}" is no list`);
@@ -75,6 +81,7 @@ export function rows(
       [listId]: { rowCount: count, ...boxOf(listId, 0, change) },
       ...Object.fromEntries(grow.map((id) => [id, boxOf(id, 0, change)])),
       ...Object.fromEntries(follow.map((id) => [id, boxOf(id, change, 0)])),
+      ...also(count),
     };
     return [`rows-${count}`, [`${count} rows`, patches] as const];
   });

@@ -1,6 +1,6 @@
 // Towers without a panel for each car.
 import { accent, entrance, nameStyle, panelColour, rows, show, title } from '../kit/controls.ts';
-import { move, panel, standings, text, words } from '../kit/elements.ts';
+import { move, onCard, panel, standings, text, words } from '../kit/elements.ts';
 import { faded } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
@@ -9,7 +9,7 @@ import { code, gap, outlined, place, surname, teamBar } from './cells.ts';
 const backing = { name: 'Backing' };
 
 // biome-ignore format: one element a line
-const ghostElements = [
+const ghostElements = onCard([
   panel('gt-backing', [48, 136, 472, 608], { fill: faded('panel', 0.94), radius: 8, backdropBlur: 10 }, backing),
   text('gt-title', [64, 150, 300, 26], words('ORDER', 'ORDNUNG', 'ORDEN', 'ORDEM'), { ink: 'text', font: [20, 800], uppercase: true, letterSpacing: 4 }, { enter: move('fade', 350) }),
   panel('gt-underline', [64, 182, 60, 2], { fill: 'accent' }),
@@ -20,7 +20,7 @@ const ghostElements = [
     code('gt-code', [88, 6, 160, 28], { ink: 'text', font: [24, 700], letterSpacing: 1, ...outlined }),
     gap('gt-gap', [300, 8, 140, 26], { ink: 'text', font: [20, 600], ...outlined }),
   ]),
-];
+]);
 
 // biome-ignore format: one text a line
 const ghostTower = template('ghostTower', {
@@ -42,7 +42,7 @@ const ghostTower = template('ghostTower', {
 });
 
 // biome-ignore format: one element a line
-const editorialElements = [
+const editorialElements = onCard([
   panel('et-backing', [60, 124, 660, 830], { fill: faded('panel', 0.86), radius: 6, backdropBlur: 10 }, backing),
   text('et-header', [80, 140, 620, 40], words('RUNNING ORDER', 'REIHENFOLGE', 'POSICIONES', 'POSIÇÕES'), { ink: 'text', font: [30, 800], uppercase: true, letterSpacing: 3 }, { enter: move('slide left', 350, 'ease-out') }),
   panel('et-bar', [80, 186, 620, 4], { fill: 'accent' }),
@@ -52,7 +52,7 @@ const editorialElements = [
     surname('et-name', [136, 14, 360, 44], { ink: 'text', font: [40, 700], letterSpacing: 1 }, 20),
     gap('et-gap', [500, 20, 120, 34], { ink: 'accent', font: [28, 800] }, 14),
   ]),
-];
+]);
 
 // biome-ignore format: one text a line
 const editorialTower = template('editorialTower', {

@@ -1,7 +1,18 @@
 // Towers for qualifying.
 import { accent, entrance, nameStyle, onAir, panelColour, rows, show, title } from '../kit/controls.ts';
 import { brand, car, session, when } from '../kit/data.ts';
-import { element, hide, move, panel, shrink, standings, text, value, words } from '../kit/elements.ts';
+import {
+  element,
+  hide,
+  move,
+  onCard,
+  panel,
+  shrink,
+  standings,
+  text,
+  value,
+  words,
+} from '../kit/elements.ts';
 import { faded, type Look, linear, mixed } from '../kit/look.ts';
 import { glass, graphite } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
@@ -9,29 +20,31 @@ import type { LibraryTemplate } from '../types.ts';
 import { code, gap, place, teamBar } from './cells.ts';
 
 const slideIn = { enter: move('slide left', 350, 'ease-out') };
-const noTime = { fallback: '—:—' };
-const timeLeft = session('sessionTimeRemainingSec');
+/** The time, or the laps where the session is over laps. */
+const timeLeft = session('statusCountdown');
 const clock: Look = { ink: 'accent', align: 'right', numerals: 'tabular' };
 
-// The cut lies under the tenth row, whatever the number of rows.
+/** So many go on; the places below are marked, as far as the list shows them. */
+const SAFE_PLACES = 10;
+
 // biome-ignore format: one element a line
-const cutElements = [
+const cutElements = onCard([
   panel('qc-head', [48, 100, 480, 46], { fill: mixed('panel', 0.821, '#000000'), radius: 8 }, slideIn),
   text('qc-title', [66, 112, 300, 24], words('QUALIFYING · Q1', 'QUALIFYING · Q1', 'CLASIFICACIÓN · Q1', 'CLASSIFICAÇÃO · Q1'), { ink: 'text', font: [21, 800], letterSpacing: 2, uppercase: true }),
-  value('qc-clock', [378, 112, 134, 24], timeLeft, { ...clock, font: [21, 800] }, { format: 'clock', ...noTime, ...shrink(12) }),
+  value('qc-clock', [378, 112, 134, 24], timeLeft, { ...clock, font: [21, 800] }, { ...hide, ...shrink(12) }),
   standings('qc-rows', [48, 154, 480, 598], [15, 38, 2], [
     panel('qc-card', [0, 0, 480, 38], { fill: 'panel', radius: 5 }, { enter: move('fade', 350) }),
     teamBar('qc-bar', [0, 0, 5, 38], { radius: 3 }),
     place('qc-pos', [8, 6, 38, 26], { ink: 'text', font: [21, 800] }),
     code('qc-code', [56, 6, 86, 26], { ink: 'text', font: [21, 800], letterSpacing: 1 }),
-    value('qc-best', [220, 7, 130, 24], car('row', 'bestLapTimeSec'), { ink: 'textDim', font: [18], align: 'right', numerals: 'tabular' }, { format: 'lapTime', ...noTime, ...shrink(12) }),
+    value('qc-best', [220, 7, 130, 24], car('row', 'bestLapTimeSec'), { ink: 'textDim', font: [18], align: 'right', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—:—', ...shrink(12) }),
     gap('qc-gap', [368, 7, 102, 24], { ink: 'accent', font: [18, 700] }),
   ]),
   panel('qc-zone', [48, 554, 480, 198], { fill: 'rgba(196,30,42,0.08)', radius: 5 }),
   panel('qc-cutline', [48, 552, 480, 3], { fill: '#e23b2e' }),
   panel('qc-cuttab', [528, 542, 86, 22], { fill: '#c41e2a', radiusCorners: { tr: 4, br: 4 } }),
   text('qc-cutlabel', [532, 545, 78, 16], words('CUT LINE', 'CUT-LINIE', 'LÍNEA DE CORTE', 'LINHA DE CORTE'), { ink: '#eef2f6', font: [13, 800], letterSpacing: 0.5, align: 'center', uppercase: true }, shrink(12)),
-];
+]);
 
 // biome-ignore format: one text a line
 const cutTower = template('qualifyingCutline', {
@@ -44,7 +57,7 @@ const cutTower = template('qualifyingCutline', {
   controls: [
     accent({ 'qc-clock': 'colorStyle', 'qc-gap': 'colorStyle' }),
     nameStyle('code', 'qc-code'),
-    rows(cutElements, 'qc-rows', [8, 10, 12, 15, 18, 20]),
+    rows(cutElements, 'qc-rows', [8, 10, 12, 15, 18, 20], { also: cutBelow }),
     show('gap', 'qc-gap'),
     show('lap-time', 'qc-best'),
     panelColour({ 'qc-head': 'fill', 'qc-card': 'fill' }),
@@ -53,15 +66,26 @@ const cutTower = template('qualifyingCutline', {
   ],
 });
 
+function cutBelow(rowCount: number) {
+  const off = rowCount <= SAFE_PLACES;
+  const height = off ? 198 : (rowCount - SAFE_PLACES) * 40 - 2;
+  return {
+    'qc-zone': { off, box: [48, 554, 480, height] },
+    'qc-cutline': { off },
+    'qc-cuttab': { off },
+    'qc-cutlabel': { off },
+  } as const;
+}
+
 const glassRow = (share: number) => faded(mixed('panel', share, '#ffffff'), 0.94);
 
 // biome-ignore format: one element a line
-const glassElements = [
+const glassElements = onCard([
   panel('qg-header', [48, 110, 500, 92], { ...glass, fill: 'panel' }, slideIn),
   value('qg-brand', [68, 122, 300, 18], brand('leagueName'), { ink: 'textDim', font: [14, 800], letterSpacing: 4, uppercase: true }, { ...hide, ...shrink(12), enter: move('fade', 350) }),
   text('qg-title', [68, 142, 320, 40], words('QUALIFYING', 'QUALIFYING', 'CLASIFICACIÓN', 'CLASSIFICAÇÃO'), { ink: 'text', font: [38, 800], letterSpacing: 2, uppercase: true }, { ...shrink(19), enter: move('fade', 360) }),
   value('qg-mark', [408, 122, 120, 18], brand('season'), { ink: 'accent', font: [14, 800], letterSpacing: 2, align: 'right', uppercase: true }, { ...hide, ...shrink(12) }),
-  value('qg-clock', [388, 150, 140, 34], timeLeft, { ...clock, font: [30, 800], letterSpacing: 1 }, { format: 'clock', ...noTime, ...shrink(15), enter: move('fade', 380) }),
+  value('qg-clock', [388, 150, 140, 34], timeLeft, { ...clock, font: [30, 800], letterSpacing: 1 }, { ...hide, ...shrink(15), enter: move('fade', 380) }),
   standings('qg-rows', [48, 214, 500, 728], [14, 48, 4], [
     panel('qg-card', [0, 0, 500, 48], { fill: linear(90, glassRow(0.98), glassRow(0.927)), radius: 6, border: 'line', borderWidth: 1, shadows: [[0, 1, 4, 'rgba(0,0,0,0.45)']] }),
     teamBar('qg-bar', [0, 0, 7, 48], { radius: 3 }),
@@ -72,7 +96,7 @@ const glassElements = [
     gap('qg-gap', [288, 12, 96, 24], { ink: 'text', font: [22], textStroke: [0.5, 'rgba(0,0,0,0.5)'] }),
     element('sectors', 'qg-sectors', [396, 20, 96, 8], { car: { type: 'row' }, segments: 3, gap: 3 }, { radius: 2 }),
   ]),
-];
+]);
 
 // biome-ignore format: one text a line
 const glassTower = template('qualiGlassTower', {

@@ -1,7 +1,19 @@
 // Towers of the running order, the cars around one, and the grid.
 import { accent, entrance, nameStyle, panelColour, rows, show, title } from '../kit/controls.ts';
 import { brand, type CarRef, car, session, when } from '../kit/data.ts';
-import { dash, element, hide, move, panel, shrink, standings, text, value, words } from '../kit/elements.ts';
+import {
+  dash,
+  element,
+  hide,
+  move,
+  onCard,
+  panel,
+  shrink,
+  standings,
+  text,
+  value,
+  words,
+} from '../kit/elements.ts';
 import { bound, inkOn, type Look, linear, mixed } from '../kit/look.ts';
 import { graphite } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
@@ -12,15 +24,17 @@ const lap = words('LAP', 'RUNDE', 'VUELTA', 'VOLTA');
 const accentEdge: Look = { fill: linear(180, 'accent', 'accent2'), radius: 3 };
 const row: Look = { fill: linear(90, 'panel', mixed('panel', 0.944, '#ffffff')), radius: 4 };
 const placeChip: Look = { ...graphite, ink: 'text', font: [18, 800], align: 'center', numerals: 'tabular' };
+/** Other sessions have a clock in place of a number of laps. */
+const isOverLaps = when(session('sessionLapsTotal'), 'isSet');
 const lapNumber: Look = { font: [24, 800], align: 'center', numerals: 'tabular' };
 
 // biome-ignore format: one element a line
-const cardElements = [
+const cardElements = onCard([
   panel('m-header', [48, 120, 420, 46], graphite, { enter: move('slide left', 350, 'ease-out') }),
   text('m-lap', [64, 133, 66, 22], lap, { ink: 'textDim', font: [20, 800], letterSpacing: 2, uppercase: true }, shrink(12)),
   value('m-lapn', [130, 130, 56, 26], car(1, 'lap'), { ...lapNumber, ink: 'accent' }, { format: 'integer', ...dash, ...shrink(12) }),
-  text('m-of', [192, 133, 48, 22], words('OF', 'VON', 'DE', 'DE'), { ink: 'textDim', font: [20, 700], uppercase: true }),
-  value('m-total', [244, 130, 60, 26], session('sessionLapsTotal'), { ...lapNumber, ink: 'text' }, { format: 'integer', ...dash, ...shrink(12) }),
+  text('m-of', [192, 133, 48, 22], words('OF', 'VON', 'DE', 'DE'), { ink: 'textDim', font: [20, 700], uppercase: true }, { visible: isOverLaps }),
+  value('m-total', [244, 130, 60, 26], session('sessionLapsTotal'), { ...lapNumber, ink: 'text' }, { format: 'integer', ...hide, ...shrink(12) }),
   standings('m-rows', [48, 178, 420, 600], [12, 46, 4], [
     panel('m-card', [0, 0, 420, 46], { fill: 'panel', radius: 6, shadows: [[0, 1, 4]] }),
     teamBar('m-box', [6, 6, 46, 34], { radius: 4, shadows: [[0, 1, 2, 'rgba(0,0,0,0.45)']] }),
@@ -28,7 +42,7 @@ const cardElements = [
     value('m-name', [64, 10, 120, 26], car('row', 'driverName'), { ink: 'text', font: [22, 700], letterSpacing: 1 }, { format: 'abbrev3', ...shrink(12) }),
     gap('m-gap', [280, 11, 130, 24], { ink: 'textDim', font: [20], ...outlined }),
   ]),
-];
+]);
 
 // biome-ignore format: one text a line
 const cardTower = template('moto2Tower', {
@@ -52,16 +66,16 @@ const cardTower = template('moto2Tower', {
 const tag: Look = { ink: 'panel', font: [13, 800], align: 'center', radius: 3, letterSpacing: 1 };
 
 // biome-ignore format: one element a line
-const sectorElements = [
+const sectorElements = onCard([
   panel('sc-header', [48, 110, 460, 48], { ...graphite, fill: linear(180, mixed('panel', 0.796, '#ffffff'), [0.07, 'panel'], [1, 'panel']) }, { enter: move('slide left', 350, 'ease-out') }),
   panel('sc-hbar', [48, 110, 6, 48], accentEdge),
   value('sc-wordmark', [64, 115, 140, 20], brand('leagueShortName'), { ink: 'text', font: [19, 800], letterSpacing: 1, uppercase: true }, { ...hide, ...shrink(12), enter: move('fade', 350) }),
   text('sc-race', [64, 136, 140, 16], words('RACE', 'RENNEN', 'CARRERA', 'CORRIDA'), { ink: 'accent', font: [13, 800], letterSpacing: 4, uppercase: true }, { enter: move('fade', 380) }),
   text('sc-laplabel', [218, 113.5, 97.5, 17], lap, { ink: 'textDim', font: [13, 800], letterSpacing: 2, uppercase: true }, shrink(12)),
   value('sc-lapn', [210, 129, 42, 24], car(1, 'lap'), { ...lapNumber, ink: 'accent', align: 'right' }, { format: 'integer', ...dash, ...shrink(12) }),
-  text('sc-lapslash', [256, 132, 12, 20], '/', { ink: 'textDim', font: [20, 700], align: 'center' }),
-  value('sc-laptotal', [270, 129, 42, 24], session('sessionLapsTotal'), { ...lapNumber, ink: 'text', align: 'left' }, { format: 'integer', ...dash, ...shrink(12) }),
-  value('sc-clock', [336, 120, 104, 30], session('sessionTimeRemainingSec'), { ink: 'text', font: [26, 800], align: 'right', letterSpacing: 1, numerals: 'tabular' }, { format: 'clock', fallback: '—:—', ...shrink(13), enter: move('fade', 360) }),
+  text('sc-lapslash', [256, 132, 12, 20], '/', { ink: 'textDim', font: [20, 700], align: 'center' }, { visible: isOverLaps }),
+  value('sc-laptotal', [270, 129, 42, 24], session('sessionLapsTotal'), { ...lapNumber, ink: 'text', align: 'left' }, { format: 'integer', ...hide, ...shrink(12) }),
+  value('sc-clock', [336, 120, 104, 30], session('sessionTimeRemainingSec'), { ink: 'text', font: [26, 800], align: 'right', letterSpacing: 1, numerals: 'tabular' }, { format: 'clock', ...hide, ...shrink(13), enter: move('fade', 360) }),
   panel('sc-livedot', [450, 125, 10, 10], { fill: 'live', radius: 5 }, { emphasis: { kind: 'glow', durationMs: 1400 } }),
   text('sc-live', [464, 121.5, 47.7, 17], words('LIVE', 'LIVE', 'VIVO', 'VIVO'), { ink: 'text', font: [13, 800], letterSpacing: 2, uppercase: true }, shrink(12)),
   standings('sc-rows', [48, 168, 460, 760], [22, 32, 2], [
@@ -76,7 +90,7 @@ const sectorElements = [
     gap('sc-gap', [284, 5, 78, 22], { ink: 'text', font: [18], ...outlined }),
     element('sectors', 'sc-sectors', [370, 13, 84, 6], { car: { type: 'row' }, segments: 3, gap: 2 }, { radius: 2 }),
   ]),
-];
+]);
 
 // biome-ignore format: one text a line
 const sectorTower = template('supercarsTower', {
@@ -129,14 +143,14 @@ function aroundRow(id: string, who: CarRef, barY: number, [y, h]: [number, numbe
 }
 
 // biome-ignore format: one element a line
-const aroundElements = [
+const aroundElements = onCard([
   panel('rs-panel', [48, 360, 460, 210], { ...graphite, fill: linear(180, mixed('panel', 0.97, '#ffffff'), mixed('panel', 0.985, '#ffffff'), mixed('panel', 1, '#ffffff')) }, wiped),
   text('rs-title', [66, 372, 300, 22], words('AROUND YOU', 'UMGEBUNG', 'A SU ALREDEDOR', 'AO REDOR'), { ink: 'textDim', font: [16, 800], letterSpacing: 3, uppercase: true }, fadedIn),
   ...aroundRow('rs-a', 'focusedAhead', 404, [412, 28], neighbour),
   panel('rs-fcard', [48, 452, 460, 46], { fill: 'rgba(255,255,255,0.08)', radius: 4 }, wiped),
   ...aroundRow('rs-f', 'focused', 454, [460, 30], focused),
   ...aroundRow('rs-b', 'focusedBehind', 504, [512, 28], neighbour),
-];
+]);
 
 // biome-ignore format: one text a line
 const aroundStrip = template('relativeStrip', {
@@ -156,7 +170,7 @@ const aroundStrip = template('relativeStrip', {
 });
 
 // biome-ignore format: one element a line
-const gridElements = [
+const gridElements = onCard([
   panel('sg-header', [48, 110, 440, 48], graphite, { enter: move('slide left', 350, 'ease-out') }),
   panel('sg-hbar', [48, 110, 6, 48], accentEdge),
   text('sg-title', [66, 123, 400, 24], words('STARTING GRID', 'STARTAUFSTELLUNG', 'PARRILLA DE SALIDA', 'GRID DE LARGADA'), { ink: 'text', font: [22, 800], letterSpacing: 3, uppercase: true }, { enter: move('fade', 350) }),
@@ -167,7 +181,7 @@ const gridElements = [
     code('sg-code', [62, 6, 90, 24], { ink: 'text', font: [20, 700], letterSpacing: 1 }),
     surname('sg-name', [160, 6, 270, 24], { ink: 'textDim', font: [18, 600] }),
   ], { sort: 'startPosition' }),
-];
+]);
 
 // biome-ignore format: one text a line
 const grid = template('startingGrid', {

@@ -1,7 +1,18 @@
 // Towers for long races: classes, tyres and stops.
 import { accent, entrance, nameStyle, panelColour, rows, show, title } from '../kit/controls.ts';
-import { car } from '../kit/data.ts';
-import { dash, element, move, panel, shrink, standings, text, value, words } from '../kit/elements.ts';
+import { car, when } from '../kit/data.ts';
+import {
+  element,
+  hide,
+  move,
+  onCard,
+  panel,
+  shrink,
+  standings,
+  text,
+  value,
+  words,
+} from '../kit/elements.ts';
 import { bound, type Look, linear, mixed } from '../kit/look.ts';
 import { graphite } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
@@ -14,22 +25,23 @@ const counts = [6, 8, 10, 12, 15, 18];
 const card: Look = { fill: 'panel', radius: 6 };
 const figures: Look = { ink: 'text', font: [23, 800] };
 const name: Look = { ink: 'textDim', font: [18] };
+const hasClass = when(car('row', 'className'), 'isSet');
 const accentGap: Look = { ink: 'accent', font: [19, 700] };
 
 // biome-ignore format: one element a line
-const enduranceElements = [
+const enduranceElements = onCard([
   panel('en-head', [48, 120, 520, 48], { fill: mixed('panel', 0.821, '#000000'), radius: 8 }, slideIn),
   text('en-title', [66, 133, 480, 24], words('ENDURANCE · RUNNING ORDER', 'ENDURANCE · REIHENFOLGE', 'ENDURANCE · POSICIONES', 'ENDURANCE · POSIÇÕES'), { ink: 'text', font: [20, 800], letterSpacing: 2, uppercase: true }),
   standings('en-rows', [48, 176, 520, 564], [12, 44, 3], [
     panel('en-card', [0, 0, 520, 44], card, fadeIn),
     place('en-pos', [8, 8, 40, 28], figures),
-    panel('en-classchip', [56, 9, 74, 26], { fill: bound(car('row', 'classColor')), radius: 4 }),
-    value('en-class', [56, 12, 74, 20], car('row', 'className'), { ink: '#0c1016', font: [15, 800], align: 'center', uppercase: true }, { ...dash, ...shrink(12) }),
+    panel('en-classchip', [56, 9, 74, 26], { fill: bound(car('row', 'classColor')), radius: 4 }, { visible: hasClass }),
+    value('en-class', [56, 12, 74, 20], car('row', 'className'), { ink: '#0c1016', font: [15, 800], align: 'center', uppercase: true }, { ...hide, ...shrink(12) }),
     code('en-code', [144, 8, 90, 28], { ...figures, letterSpacing: 1 }),
     surname('en-name', [240, 11, 160, 24], name),
     gap('en-gap', [406, 10, 104, 26], accentGap),
   ]),
-];
+]);
 
 // biome-ignore format: one text a line
 const enduranceTower = template('enduranceTower', {
@@ -52,7 +64,7 @@ const enduranceTower = template('enduranceTower', {
 });
 
 // biome-ignore format: one element a line
-const strategyElements = [
+const strategyElements = onCard([
   panel('st-head', [48, 120, 540, 46], { ...graphite, fill: linear(180, mixed('panel', 0.796, '#ffffff'), [0.2, 'panel'], [1, 'panel']) }, slideIn),
   text('st-title', [66, 132, 300, 24], words('STRATEGY', 'STRATEGIE', 'ESTRATEGIA', 'ESTRATÉGIA'), { ink: 'text', font: [21, 800], letterSpacing: 3, uppercase: true }),
   text('st-tyrelabel', [358, 135, 212, 20], words('TYRE · STOPS', 'REIFEN · STOPPS', 'NEUM. · PARADAS', 'PNEU · PARADAS'), { ink: 'textDim', font: [15, 800], letterSpacing: 1, align: 'right', uppercase: true }),
@@ -66,7 +78,7 @@ const strategyElements = [
     value('st-stops', [384, 10, 40, 26], car('row', 'pitStopCount'), { ink: 'textDim', font: [19, 700], align: 'center', numerals: 'tabular' }, { format: 'integer', fallback: '0', ...shrink(12) }),
     gap('st-gap', [430, 10, 100, 26], accentGap),
   ]),
-];
+]);
 
 // biome-ignore format: one text a line
 const strategyTower = template('strategyTower', {

@@ -1,6 +1,6 @@
 // One tower in many styles.
 import { accent, accent2, entrance, nameStyle, panelColour, rows, show, title } from '../kit/controls.ts';
-import { move, panel, shrink, standings, text, words } from '../kit/elements.ts';
+import { move, onCard, panel, shrink, standings, text, words } from '../kit/elements.ts';
 import { faded, linear, mixed, texture } from '../kit/look.ts';
 import { accentChip, carbon } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
@@ -12,7 +12,7 @@ const fadeIn = { enter: move('fade', 350) };
 const counts = [6, 8, 10, 12, 15, 18];
 
 // biome-ignore format: one element a line
-const neonElements = [
+const neonElements = onCard([
   panel('nt-head', [48, 120, 480, 44], { fill: 'panel', radius: 6, shadows: [[0, 0, 18, 'accent']] }, slideIn),
   text('nt-title', [66, 131, 400, 24], words('LIVE TIMING', 'LIVE-TIMING', 'TIEMPOS EN VIVO', 'TEMPOS AO VIVO'), { ink: 'accent', font: [22, 800], letterSpacing: 4, uppercase: true, textShadow: [0, 0, 12, 'accent'] }, fadeIn),
   standings('nt-rows', [48, 176, 480, 556], [12, 42, 4], [
@@ -22,7 +22,7 @@ const neonElements = [
     code('nt-code', [68, 6, 200, 30], { ink: 'accent', font: [24, 800], letterSpacing: 2, textShadow: [0, 0, 10, 'accent'] }),
     gap('nt-gap', [340, 8, 128, 28], { ink: 'text', font: [22, 700] }),
   ]),
-];
+]);
 
 // biome-ignore format: one text a line
 const neonTower = template('neonTower', {
@@ -44,7 +44,7 @@ const neonTower = template('neonTower', {
 });
 
 // biome-ignore format: one element a line
-const hudElements = [
+const hudElements = onCard([
   panel('hd-frame', [48, 120, 500, 620], { fill: faded('panel', 0.94), radius: 2 }),
   panel('hd-c1', [48, 120, 26, 3], { background: 'accent' }),
   panel('hd-c2', [48, 120, 3, 26], { background: 'accent' }),
@@ -59,7 +59,7 @@ const hudElements = [
     gap('hd-gap', [300, 9, 156, 26], { ink: 'text', font: [20], letterSpacing: 1 }),
     panel('hd-line', [0, 43, 464, 1], { background: 'line', opacity: 0.12 }),
   ]),
-];
+]);
 
 // biome-ignore format: one text a line
 const hudTower = template('hudTower', {
@@ -81,7 +81,7 @@ const hudTower = template('hudTower', {
 });
 
 // biome-ignore format: one element a line
-const carbonElements = [
+const carbonElements = onCard([
   panel('cp-base', [48, 104, 560, 640], { fill: '#0c1016', radius: 8 }, { name: 'Base colour', ...slideIn }),
   panel('cp-panel', [48, 104, 560, 640], { ...carbon, fill: texture('carbonFibre', { opacity: 0.6 }) }, slideIn),
   text('cp-title', [68, 120, 400, 26], words('RUNNING ORDER', 'REIHENFOLGE', 'POSICIONES', 'POSIÇÕES'), { ink: '#eef2f6', font: [22, 800], letterSpacing: 2, uppercase: true }, fadeIn),
@@ -94,7 +94,7 @@ const carbonElements = [
     surname('cp-name', [176, 10, 220, 28], { ink: 'text', font: [22, 600] }),
     gap('cp-gap', [400, 10, 112, 28], { ink: 'textDim', font: [20] }),
   ]),
-];
+]);
 
 // biome-ignore format: one text a line
 const carbonTower = template('carbonProTower', {
@@ -118,7 +118,7 @@ const carbonTower = template('carbonProTower', {
 const lightPanel = { fill: mixed('panel', 0.97, '#ffffff'), radius: 5 };
 
 // biome-ignore format: one element a line
-const cornerElements = [
+const cornerElements = onCard([
   panel('cc-head', [48, 120, 300, 34], lightPanel, fadeIn),
   text('cc-title', [62, 127, 200, 20], words('TOP 6', 'TOP 6', 'TOP 6', 'TOP 6'), { ink: 'accent', font: [18, 800], letterSpacing: 3, uppercase: true }),
   standings('cc-rows', [48, 160, 300, 228], [6, 34, 3], [
@@ -128,7 +128,7 @@ const cornerElements = [
     code('cc-code', [52, 5, 120, 24], { ink: 'text', font: [18, 700], letterSpacing: 1 }),
     gap('cc-gap', [190, 6, 100, 22], { ink: 'accent', font: [16, 700] }),
   ]),
-];
+]);
 
 // biome-ignore format: one text a line
 const cornerTower = template('compactCornerTower', {
@@ -150,7 +150,7 @@ const cornerTower = template('compactCornerTower', {
 });
 
 // biome-ignore format: one element a line
-const capsuleElements = [
+const capsuleElements = onCard([
   panel('cl-headbg', [48, 114, 512, 46], { fill: 'panel', radius: 23 }, { name: 'Header' }),
   panel('cl-livepill', [54, 120, 74, 34], { background: 'accent', radius: 17 }, { enter: move('scale', 350, 'ease-out') }),
   text('cl-livetext', [54, 128, 74, 20], words('LIVE', 'LIVE', 'EN VIVO', 'AO VIVO'), { ink: 'panel', font: [16, 800], letterSpacing: 2, align: 'center', uppercase: true }, shrink(12)),
@@ -165,7 +165,7 @@ const capsuleElements = [
     panel('cl-gapchip', [372, 11, 118, 24], { fill: 'rgba(255,255,255,0.08)', radius: 12 }),
     gap('cl-gap', [372, 13, 118, 22], { ink: 'text', font: [17, 700], align: 'center' }),
   ], { rowEnter: slideIn.enter, rowStagger: { stepMs: 40 }, rowSweep: { periodMs: 7000, stepMs: 140 } }),
-];
+]);
 
 // biome-ignore format: one text a line
 const capsuleTower = template('capsuleLeaderboard', {
@@ -187,7 +187,7 @@ const capsuleTower = template('capsuleLeaderboard', {
 });
 
 // biome-ignore format: one element a line
-const paperElements = [
+const paperElements = onCard([
   panel('pt-head', [48, 120, 480, 46], { fill: 'panel', radius: 0 }, slideIn),
   text('pt-title', [66, 132, 400, 24], words('CLASSIFICATION', 'KLASSEMENT', 'RESULTADOS', 'CLASSIFICAÇÃO'), { ink: 'text', font: [21, 800], letterSpacing: 3, uppercase: true }),
   standings('pt-rows', [48, 170, 480, 528], [12, 42, 2], [
@@ -198,7 +198,7 @@ const paperElements = [
     surname('pt-name', [158, 10, 190, 24], { ink: 'rgba(12,16,22,0.68)', font: [18] }),
     gap('pt-gap', [356, 9, 112, 26], { ink: '#2e63e6', font: [19, 800] }),
   ]),
-];
+]);
 
 // biome-ignore format: one text a line
 const paperTower = template('paperTower', {
