@@ -75,7 +75,7 @@ export function element<Type extends ElementType>(
   return { id, type, frame: frame(box), ...(look && { style: style(look) }), ...fields } as GraphicElement;
 }
 
-/** The cars in running order. `more` can name another list. Where the card of a row comes in, so does the row. */
+/** The cars in running order. `more` can name another list. */
 export function standings(
   id: string,
   box: Box,
@@ -96,17 +96,9 @@ export function standings(
     rowMotion: 'reflow',
     emptyText: '—',
     ...(look && { style: style(look) }),
-    ...inWhole(row),
     ...fields,
+    row,
   };
-}
-
-/** The cells would hang in the air until their card is there. */
-function inWhole(row: readonly GraphicElement[]): Pick<RepeaterElement, 'row' | 'rowEnter' | 'rowStagger'> {
-  const [card, ...cells] = row;
-  if (!card?.enter) return { row };
-  const { enter, ...still } = card;
-  return { rowEnter: enter, rowStagger: { stepMs: 40 }, row: [still, ...cells] };
 }
 
 export function words(...[en, de, es, pt]: InFour): Words {
@@ -152,6 +144,19 @@ export function onCard(
   moves: Pick<GraphicElement, 'enter' | 'exit'> = { enter: move('fade', 350) },
 ): GraphicElement[] {
   return elements.map((one) => ({ ...moves, ...one }));
+}
+
+/**
+ * The parts of a card, the first of the elements, come and go as it does. Where they come one after another, only the
+ * rule on its edge moves along; the rest fades in on it.
+ */
+export function asOne(elements: readonly GraphicElement[], staggerMs = 0): GraphicElement[] {
+  const { enter, exit } = elements[0] ?? {};
+  return elements.map((one, index) => ({
+    ...(enter && { enter: index > 1 && staggerMs > 0 ? move('fade', 350) : enter }),
+    ...(exit && { exit }),
+    ...one,
+  }));
 }
 
 /** Long texts get smaller, down to this size. */

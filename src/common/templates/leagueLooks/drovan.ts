@@ -90,6 +90,7 @@ const statusStrip = leagueTemplate(
     card: { look: card(0, 14, 38) },
     cap: { as: 'band', box: [710, 48, 500, 3], look: band },
     flag: { look: { ink: silver } },
+    sub: { look: { ink: grey } },
     clock: { look: { ink: '#d7dbe4' }, without: ['textShadow'] },
     track: { box: [1078, 58, 116, 22], look: { ink: grey } },
     air: { box: [1078, 82, 116, 22], look: { ink: grey } },
@@ -134,8 +135,8 @@ const cornerBug = leagueTemplate(
     card: { look: { ...card(0, 8, 22), radius: 2 } },
     rule: { as: 'band', box: [1680, 36, 230, 3], look: roundBand },
     mark: { look: { ink: silver }, fields: { fallback: { mode: 'text', text: 'DROVAN' } } },
-    plate: { look: plate(8.3), ...flat },
-    pos: { look: { ink: navy } },
+    plate: { box: [1822, 44, 72, 34], look: plate(8.3), ...flat },
+    pos: { box: [1822, 47, 72, 28], look: { ink: navy } },
     ...noStars,
   }),
 );

@@ -1,5 +1,6 @@
 // The graphics that every league look has: what they are called and good for is the same in all of them.
 import type { GraphicElement } from '../../document/format/elements.ts';
+import { asOne } from '../kit/elements.ts';
 import { template } from '../kit/template.ts';
 import type { InFour, LibraryTemplate, TemplatePurpose } from '../types.ts';
 
@@ -62,6 +63,6 @@ export function leagueTemplate(
     ...spec,
     name: [called(en), called(de), called(es), called(pt)],
     category: `${look}Look`,
-    elements,
+    elements: asOne(elements, spec.staggerMs),
   });
 }

@@ -59,6 +59,7 @@ const statusStrip = leagueTemplate(
     card: { look: { fill: linear(180, 'rgba(10,12,17,0.9)', 'rgba(6,7,10,0.9)') } },
     cap: { look: goldRule },
     flag: { look: { ink: '#e8c84a' } },
+    sub: { look: { ink: '#8a8062' } },
     clock: { look: { ink: '#ffffff' } },
     track: { look: { ink: '#8a8062' } },
     air: { look: { ink: '#8a8062' } },

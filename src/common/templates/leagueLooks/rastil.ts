@@ -18,6 +18,7 @@ import {
 import { bound, type Look, linear, type Paint } from '../kit/look.ts';
 import type { LibraryTemplate } from '../types.ts';
 import { leagueTemplate } from './leagueTemplate.ts';
+import { readoutWord } from './tamsar.ts';
 import { closeFight, tamsarBattle, tamsarCornerBug } from './tamsarBoards.ts';
 
 const chromeRule: Look = { fill: linear(90, '#eef2fb', '#98a6b8', '#eef2fb') };
@@ -69,7 +70,7 @@ function stars(prefix: string, size: keyof typeof clusters, x: number, y: number
 
 // biome-ignore format: one element a line
 export const rastilLeaderboard = leagueTemplate('Rastil', 'Leaderboard', [
-  panel('rastillb-body', [40, 120, 340, 460], { fill: '#050912', radius: 4, borderWidth: 1, border: '#1b2a44', shadows: [[0, 16, 44, shade]] }),
+  panel('rastillb-body', [40, 120, 340, 460], { fill: '#050912', radius: 4, borderWidth: 1, border: '#1b2a44', shadows: [[0, 16, 44, shade]] }, { enter: move('fade', 320) }),
   panel('rastillb-cap', [40, 120, 340, 2], { ...chromeBar(90), radiusCorners: { tl: 4, tr: 4 } }),
   panel('rastillb-head', [40, 122, 340, 38], { fill: linear(180, '#12265c', '#04123a'), border: 'rgba(197,208,224,0.22)', borderSides: { bottom: 1 } }, { enter: move('slide left', 320, 'ease-out') }),
   text('rastillb-title', [40, 131, 340, 20], words('RUNNING ORDER', 'REIHENFOLGE', 'POSICIONES', 'POSIÇÕES'), { ink: '#ffffff', font: [17, 800], uppercase: true, align: 'center', letterSpacing: 1.4 }, { enter: move('fade', 320) }),
@@ -105,19 +106,20 @@ const temperature: Look = { ink: '#8ea0b8', font: [18, 700], align: 'right', num
 export const rastilStatusStrip = leagueTemplate('Rastil', 'StatusStrip', [
   panel('rastilss-card', [710, 48, 500, 64], { fill: nightStrip, shadows: [[0, 14, 38, shade]] }, { enter: move('slide top', 360, 'ease-out') }),
   panel('rastilss-cap', [710, 48, 500, 2], chromeRule),
-  value('rastilss-flag', [726, 70, 160, 28], session('flag'), { ink: '#7fa6ff', font: [20, 800], uppercase: true, letterSpacing: 1.3 }, { format: 'flagLabel', ...shrink(12) }),
-  value('rastilss-clock', [892, 60, 180, 42], session('sessionTimeRemainingSec'), { ink: '#b9c4d1', font: [36, 700], align: 'center', letterSpacing: 1, textShadow: [0, 1, 2, 'rgba(0,0,0,0.5)'], numerals: 'tabular' }, { format: 'clock', fallback: '—:—', ...shrink(18) }),
+  value('rastilss-flag', [726, 70, 160, 28], session('statusFlagLabel'), { ink: '#7fa6ff', font: [20, 800], uppercase: true, letterSpacing: 1.3 }, shrink(12)),
+  value('rastilss-sub', [892, 56, 180, 12], session('statusCountdownLabel'), { ...readoutWord, ink: '#8ea0b8' }, { ...hide, ...shrink(12) }),
+  value('rastilss-clock', [892, 65, 180, 42], session('statusCountdown'), { ink: '#b9c4d1', font: [36, 700], align: 'center', letterSpacing: 1, textShadow: [0, 1, 2, 'rgba(0,0,0,0.5)'], uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(18) }),
   value('rastilss-track', [1078, 58, 106, 22], session('trackTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
   value('rastilss-air', [1078, 82, 106, 22], session('airTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
-  ...stars('rastilss-', 'small', 1190.8, 53),
+  ...stars('rastilss-', 'small', 1195.8, 53),
 ]);
 
 // biome-ignore format: one element a line
 export const rastilFlagBanner = leagueTemplate('Rastil', 'FlagBanner', [
   panel('rastilfb-card', [760, 56, 400, 96], { fill: night, radius: 4, shadows: [[0, 18, 44, shade]] }, { enter: move('scale', 380, 'ease-out') }),
   panel('rastilfb-cap', [760, 56, 400, 2], cap),
-  element('flag', 'rastilfb-flag', [760, 60, 400, 6], {}, { radius: 2 }),
-  value('rastilfb-label', [760, 82, 400, 40], session('flag'), { ink: '#4579f2', font: [30, 900], align: 'center', uppercase: true, letterSpacing: 2 }, { format: 'flagLabel', ...shrink(15), enter: move('fade', 340) }),
+  element('flag', 'rastilfb-flag', [760, 60, 400, 6], { enter: move('scale', 380, 'ease-out') }, { radius: 2 }),
+  value('rastilfb-label', [760, 82, 400, 40], session('statusFlagLabel'), { ink: '#4579f2', font: [30, 900], align: 'center', uppercase: true, letterSpacing: 2 }, { ...shrink(15), enter: move('fade', 340) }),
   text('rastilfb-sub', [760, 124, 400, 18], 'RASTIL DIRT SERIES', { ink: '#b9c4d1', font: [12, 700], align: 'center', uppercase: true, letterSpacing: 3 }, { enter: move('fade', 420) }),
   ...stars('rastilfb-', 'small', 1132.8, 70),
 ]);
@@ -147,7 +149,9 @@ export const rastilCornerBug = leagueTemplate('Rastil', 'CornerBug', [
       without: ['italic'],
       fields: { fallback: { mode: 'text', text: 'RASTIL' } },
     },
+    // They leave the stars their corner.
     plate: {
+      box: [1822, 44, 66, 34],
       look: {
         ...chromeBar(180),
         radius: 3,
@@ -155,9 +159,13 @@ export const rastilCornerBug = leagueTemplate('Rastil', 'CornerBug', [
         insets: [highlight(0.75), [0, -2, 3, 'rgba(0,0,0,0.3)']],
       },
     },
-    pos: { look: { ink: '#0a0f1a', font: [26, 800] }, fields: shrink(13) },
+    pos: {
+      box: [1822, 47, 66, 28],
+      look: { ink: '#0a0f1a', font: [26, 800] },
+      fields: shrink(13),
+    },
   }),
-  ...stars('rastilcb-', 'small', 1890.8, 41),
+  ...stars('rastilcb-', 'small', 1896.8, 41),
 ]);
 
 export const rastilLook: readonly LibraryTemplate[] = [

@@ -14,7 +14,7 @@ const deepShadow: Look = { shadows: [[0, 14, 38, 'rgba(0,0,0,0.62)']] };
 
 // biome-ignore format: one element a line
 export const tamsarLeaderboard = leagueTemplate('Tamsar', 'Leaderboard', [
-  panel('talb-body', [40, 120, 340, 458], { fill: '#07090d', radius: 3, borderWidth: 1, border: '#2b3340', shadows: [[0, 16, 44, 'rgba(0,0,0,0.6)']] }),
+  panel('talb-body', [40, 120, 340, 458], { fill: '#07090d', radius: 3, borderWidth: 1, border: '#2b3340', shadows: [[0, 16, 44, 'rgba(0,0,0,0.6)']] }, { enter: move('fade', 320) }),
   panel('talb-cap', [40, 120, 340, 2], { ...cap, fill: linear(90, '#fbfcfe', '#9aa6b4', '#eef2f6') }),
   panel('talb-head', [40, 122, 340, 36], { fill: linear(180, '#2f6dff', '#11317e') }, { enter: move('slide left', 320, 'ease-out') }),
   text('talb-title', [40, 130, 340, 20], words('RUNNING ORDER', 'REIHENFOLGE', 'POSICIONES', 'POSIÇÕES'), { ink: '#ffffff', font: [17, 800], italic: true, uppercase: true, align: 'center', letterSpacing: 1.2 }, { enter: move('fade', 320) }),
@@ -42,14 +42,17 @@ export const tamsarLowerThird = leagueTemplate('Tamsar', 'LowerThird', [
   value('talt-pos', [740, 906, 100, 34], car('focused', 'position'), { ink: '#ffffff', font: [26, 800], italic: true, align: 'center', numerals: 'tabular' }, { format: 'ordinal', ...shrink(13), enter: move('fade', 460) }),
 ]);
 
+/** The word over what is left of the session. */
+export const readoutWord: Look = { font: [12, 800], align: 'center', letterSpacing: 1.6, uppercase: true };
 const temperature: Look = { ink: '#8893a4', font: [18, 700], align: 'right', numerals: 'tabular' };
 
 // biome-ignore format: one element a line
 export const tamsarStatusStrip = leagueTemplate('Tamsar', 'StatusStrip', [
   panel('tass-card', [710, 48, 500, 64], { fill: linear(180, '#0a0c11', '#06070a'), ...deepShadow }, { enter: move('slide top', 360, 'ease-out') }),
   panel('tass-cap', [710, 48, 500, 2], silverRule),
-  value('tass-flag', [726, 70, 160, 28], session('flag'), { ink: '#6ea0ff', font: [20, 800], italic: true, uppercase: true, letterSpacing: 1 }, { format: 'flagLabel', ...shrink(12) }),
-  value('tass-clock', [892, 60, 180, 42], session('sessionTimeRemainingSec'), { ink: '#b9c4d1', font: [36, 700], align: 'center', letterSpacing: 1, numerals: 'tabular' }, { format: 'clock', fallback: '—:—', ...shrink(18) }),
+  value('tass-flag', [726, 70, 160, 28], session('statusFlagLabel'), { ink: '#6ea0ff', font: [20, 800], italic: true, uppercase: true, letterSpacing: 1 }, shrink(12)),
+  value('tass-sub', [892, 56, 180, 12], session('statusCountdownLabel'), { ...readoutWord, ink: '#8893a4' }, { ...hide, ...shrink(12) }),
+  value('tass-clock', [892, 65, 180, 42], session('statusCountdown'), { ink: '#b9c4d1', font: [36, 700], align: 'center', letterSpacing: 1, uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(18) }),
   value('tass-track', [1078, 58, 116, 22], session('trackTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
   value('tass-air', [1078, 82, 116, 22], session('airTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
 ]);
@@ -58,8 +61,8 @@ export const tamsarStatusStrip = leagueTemplate('Tamsar', 'StatusStrip', [
 export const tamsarFlagBanner = leagueTemplate('Tamsar', 'FlagBanner', [
   panel('tafb-card', [760, 56, 400, 96], { fill: '#07090d', radius: 3, shadows: [[0, 18, 44, 'rgba(0,0,0,0.6)']] }, { enter: move('scale', 380, 'ease-out') }),
   panel('tafb-cap', [760, 56, 400, 2], cap),
-  element('flag', 'tafb-flag', [760, 60, 400, 6], {}, { radius: 2 }),
-  value('tafb-label', [760, 82, 400, 40], session('flag'), { ink: '#2f6dff', font: [30, 900], italic: true, align: 'center', uppercase: true, letterSpacing: 2 }, { format: 'flagLabel', ...shrink(15), enter: move('fade', 340) }),
+  element('flag', 'tafb-flag', [760, 60, 400, 6], { enter: move('scale', 380, 'ease-out') }, { radius: 2 }),
+  value('tafb-label', [760, 82, 400, 40], session('statusFlagLabel'), { ink: '#2f6dff', font: [30, 900], italic: true, align: 'center', uppercase: true, letterSpacing: 2 }, { ...shrink(15), enter: move('fade', 340) }),
   text('tafb-sub', [760, 124, 400, 18], 'TAMSAR CUP SERIES', { ink: '#aab4c2', font: [12, 700], align: 'center', uppercase: true, letterSpacing: 3 }, { enter: move('fade', 420) }),
 ]);
 

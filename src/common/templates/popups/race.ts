@@ -1,7 +1,7 @@
 // What happens in the race: stops, battles, sectors.
 import { accent, entrance, nameStyle, onAir, panelColour, title } from '../kit/controls.ts';
 import { car, selector, when } from '../kit/data.ts';
-import { element, move, panel, shownWhile, shrink, text, value, words } from '../kit/elements.ts';
+import { element, move, onCard, panel, shownWhile, shrink, text, value, words } from '../kit/elements.ts';
 import { type Look, linear, mixed } from '../kit/look.ts';
 import { graphite } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
@@ -21,15 +21,17 @@ const battle = template('battleHeadToHead', {
   staggerMs: 55,
   elements: shownWhile(when(car('focused', 'intervalSec'), 'lte', 1), [
     panel('bh-card', [560, 812, 800, 188], { fill: linear(90, 'panel', mixed('panel', 0.952, '#ffffff')), radius: 12, shadows: [[0, 6, 20, 'rgba(0,0,0,0.55)', -4]] }, { enter: move('scale', 380, 'ease-out'), exit: move('scale', 240, 'ease-in') }),
-    text('bh-title', [560, 826, 800, 26], words('BATTLE FOR POSITION', 'DUELL UM DEN PLATZ', 'DUELO POR LA POSICIÓN', 'DUELO PELA POSIÇÃO'), { ink: 'accent', font: [22, 800], letterSpacing: 3, align: 'center', uppercase: true }, fadingIn(350)),
-    panel('bh-abar', [584, 872, 10, 104], { fill: 'textDim', radius: 3 }),
-    value('bh-apos', [606, 878, 120, 40], car('focusedAhead', 'position'), { ink: 'textDim', ...rivalPlace }, { format: 'ordinal', fallback: '—', ...shrink(15) }),
-    value('bh-acode', [606, 918, 240, 56], car('focusedAhead', 'driverName'), rivalCode, { format: 'abbrev3', fallback: '—' }),
-    text('bh-vs', [900, 884, 120, 30], words('VS', 'VS', 'VS', 'VS'), { ink: 'textDim', font: [24, 800], align: 'center', letterSpacing: 2 }),
-    value('bh-int', [860, 916, 200, 60], car('focused', 'intervalSec'), { ink: 'accent', font: [50, 800], align: 'center', textStroke: [0.75, 'rgba(0,0,0,0.4)'], numerals: 'tabular' }, { format: 'gap', fallback: '—', animateValue: 'count', ...shrink(25), ...fadingIn(460) }),
-    panel('bh-fbar', [1326, 872, 10, 104], { fill: 'accent', radius: 3 }),
-    value('bh-fpos', [1194, 878, 118, 40], car('focused', 'position'), { ink: 'accent', align: 'right', ...rivalPlace }, { format: 'ordinal', ...shrink(15) }),
-    value('bh-fcode', [1072, 918, 240, 56], car('focused', 'driverName'), { ...rivalCode, align: 'right' }, { format: 'abbrev3' }),
+    ...onCard([
+      text('bh-title', [560, 826, 800, 26], words('BATTLE FOR POSITION', 'DUELL UM DEN PLATZ', 'DUELO POR LA POSICIÓN', 'DUELO PELA POSIÇÃO'), { ink: 'accent', font: [22, 800], letterSpacing: 3, align: 'center', uppercase: true }, fadingIn(350)),
+      panel('bh-abar', [584, 872, 10, 104], { fill: 'textDim', radius: 3 }),
+      value('bh-apos', [606, 878, 120, 40], car('focusedAhead', 'position'), { ink: 'textDim', ...rivalPlace }, { format: 'ordinal', fallback: '—', ...shrink(15) }),
+      value('bh-acode', [606, 918, 240, 56], car('focusedAhead', 'driverName'), rivalCode, { format: 'abbrev3', fallback: '—' }),
+      text('bh-vs', [900, 884, 120, 30], words('VS', 'VS', 'VS', 'VS'), { ink: 'textDim', font: [24, 800], align: 'center', letterSpacing: 2 }),
+      value('bh-int', [860, 916, 200, 60], car('focused', 'intervalSec'), { ink: 'accent', font: [50, 800], align: 'center', textStroke: [0.75, 'rgba(0,0,0,0.4)'], numerals: 'tabular' }, { format: 'gap', fallback: '—', animateValue: 'count', ...shrink(25), ...fadingIn(460) }),
+      panel('bh-fbar', [1326, 872, 10, 104], { fill: 'accent', radius: 3 }),
+      value('bh-fpos', [1194, 878, 118, 40], car('focused', 'position'), { ink: 'accent', align: 'right', ...rivalPlace }, { format: 'ordinal', ...shrink(15) }),
+      value('bh-fcode', [1072, 918, 240, 56], car('focused', 'driverName'), { ...rivalCode, align: 'right' }, { format: 'abbrev3' }),
+    ], { enter: move('fade', 350), exit: move('fade', 240) }),
   ]),
   controls: [
     onAir(accent({ 'bh-title': 'colorStyle', 'bh-int': 'colorStyle', 'bh-fpos': 'colorStyle', 'bh-fbar': 'fill' })),
@@ -51,14 +53,16 @@ const pitStop = template('pitStopPanel', {
   staggerMs: 50,
   elements: [
     panel('ps-card', [80, 800, 560, 210], { fill: 'panel', radius: 12, shadows: [[0, 10, 28, 'rgba(0,0,0,0.55)', -4]], insets: [[0, 1, 0, 'rgba(255,255,255,0.08)']], materialId: 'heavy-broadcast' }, { enter: move('slide left', 420, 'ease-out'), exit: move('slide left', 260, 'ease-in') }),
-    panel('ps-edge', [80, 800, 12, 210], { background: 'accent', radius: 3 }),
-    text('ps-head', [112, 822, 280, 34], words('PIT STOP', 'BOXENSTOPP', 'PARADA', 'PIT STOP'), { ink: 'accent', font: [30, 800], letterSpacing: 4, uppercase: true }, fadingIn(350)),
-    text('ps-onpit', [410, 826, 200, 26], words('ON PIT ROAD', 'IN DER BOXENGASSE', 'EN BOXES', 'NO PIT LANE'), { ink: '#0b0d12', fill: '#ffd23a', font: [14, 800], align: 'center', radius: 4, letterSpacing: 1 }, { visible: when(car('focused', 'onPitRoad'), 'eq', true), emphasis: { kind: 'blink', durationMs: 900 } }),
-    value('ps-name', [112, 866, 500, 50], car('focused', 'driverName'), { ink: 'text', font: [44, 700], uppercase: true }, { ...shrink(22), ...fadingIn(380) }),
-    text('ps-stopslabel', [112, 930, 120, 20], words('STOPS', 'STOPPS', 'PARADAS', 'PARADAS'), stopLabel),
-    value('ps-stops', [112, 950, 120, 48], car('focused', 'pitStopCount'), { ink: 'text', ...stopFigure }, { format: 'integer', ...shrink(22), ...fadingIn(420) }),
-    text('ps-timelabel', [300, 930, 300, 20], words('PIT TIME', 'BOXENZEIT', 'TIEMPO EN BOXES', 'TEMPO NO BOX'), stopLabel),
-    value('ps-time', [300, 950, 300, 48], car('focused', 'pitTimeSec'), { ink: 'accent', ...stopFigure }, { format: 'clock', fallback: '0:00', animateValue: 'count', ...shrink(22), ...fadingIn(460) }),
+    ...onCard([
+      panel('ps-edge', [80, 800, 12, 210], { background: 'accent', radiusCorners: { tl: 12, bl: 12 } }),
+      text('ps-head', [112, 822, 280, 34], words('PIT STOP', 'BOXENSTOPP', 'PARADA', 'PIT STOP'), { ink: 'accent', font: [30, 800], letterSpacing: 4, uppercase: true }, fadingIn(350)),
+      text('ps-onpit', [410, 826, 200, 26], words('ON PIT ROAD', 'IN DER BOXENGASSE', 'EN BOXES', 'NO PIT LANE'), { ink: '#0b0d12', fill: '#ffd23a', font: [14, 800], align: 'center', radius: 4, letterSpacing: 1 }, { visible: when(car('focused', 'onPitRoad'), 'eq', true), emphasis: { kind: 'blink', durationMs: 900 } }),
+      value('ps-name', [112, 866, 500, 50], car('focused', 'driverName'), { ink: 'text', font: [44, 700], uppercase: true }, { ...shrink(22), ...fadingIn(380) }),
+      text('ps-stopslabel', [112, 930, 120, 20], words('STOPS', 'STOPPS', 'PARADAS', 'PARADAS'), stopLabel),
+      value('ps-stops', [112, 950, 120, 48], car('focused', 'pitStopCount'), { ink: 'text', ...stopFigure }, { format: 'integer', ...shrink(22), ...fadingIn(420) }),
+      text('ps-timelabel', [300, 930, 300, 20], words('PIT TIME', 'BOXENZEIT', 'TIEMPO EN BOXES', 'TEMPO NO BOX'), stopLabel),
+      value('ps-time', [300, 950, 300, 48], car('focused', 'pitTimeSec'), { ink: 'accent', ...stopFigure }, { format: 'clock', fallback: '0:00', animateValue: 'count', ...shrink(22), ...fadingIn(460) }),
+    ]),
   ],
   controls: [
     onAir(accent({ 'ps-time': 'colorStyle' })),
@@ -80,13 +84,15 @@ const sectors = template('sectorPopup', {
   staggerMs: 50,
   elements: [
     panel('sp-card', [1360, 80, 480, 168], { ...graphite, fill: linear(180, mixed('panel', 0.796, '#ffffff'), [0.34, 'panel2'], [1, 'panel2']) }, { enter: move('slide right', 400, 'ease-out'), exit: move('slide right', 260, 'ease-in') }),
-    text('sp-head', [1384, 100, 260, 24], words('SECTORS', 'SEKTOREN', 'SECTORES', 'SETORES'), { ink: 'text', font: [20, 800], letterSpacing: 3, uppercase: true }, fadingIn(350)),
-    value('sp-name', [1664, 98, 152, 28], car('focused', 'driverName'), { ink: 'accent', font: [24, 800], align: 'right', letterSpacing: 2 }, { format: 'abbrev3', ...shrink(12), ...fadingIn(380) }),
-    text('sp-s1', [1384, 140, 132, 20], words('S1', 'S1', 'S1', 'S1'), sectorLabel),
-    text('sp-s2', [1524, 140, 132, 20], words('S2', 'S2', 'S2', 'S2'), sectorLabel),
-    text('sp-s3', [1664, 140, 132, 20], words('S3', 'S3', 'S3', 'S3'), sectorLabel),
-    element('sectors', 'sp-sectors', [1384, 162, 412, 14], { car: selector('focused'), segments: 3, gap: 8, ...fadingIn(460) }, { radius: 2 }),
-    value('sp-lap', [1384, 190, 412, 46], car('focused', 'lastLapTimeSec'), { ink: 'text', font: [40, 800], align: 'center', textStroke: [0.5, 'rgba(0,0,0,0.4)'], numerals: 'tabular' }, { format: 'lapTime', fallback: '—:—.—', ...shrink(20), ...fadingIn(500) }),
+    ...onCard([
+      text('sp-head', [1384, 100, 260, 24], words('SECTORS', 'SEKTOREN', 'SECTORES', 'SETORES'), { ink: 'text', font: [20, 800], letterSpacing: 3, uppercase: true }, fadingIn(350)),
+      value('sp-name', [1664, 98, 152, 28], car('focused', 'driverName'), { ink: 'accent', font: [24, 800], align: 'right', letterSpacing: 2 }, { format: 'abbrev3', ...shrink(12), ...fadingIn(380) }),
+      text('sp-s1', [1384, 140, 132, 20], words('S1', 'S1', 'S1', 'S1'), sectorLabel),
+      text('sp-s2', [1524, 140, 132, 20], words('S2', 'S2', 'S2', 'S2'), sectorLabel),
+      text('sp-s3', [1664, 140, 132, 20], words('S3', 'S3', 'S3', 'S3'), sectorLabel),
+      element('sectors', 'sp-sectors', [1384, 162, 412, 14], { car: selector('focused'), segments: 3, gap: 8, ...fadingIn(460) }, { radius: 2 }),
+      value('sp-lap', [1384, 190, 412, 46], car('focused', 'lastLapTimeSec'), { ink: 'text', font: [40, 800], align: 'center', textStroke: [0.5, 'rgba(0,0,0,0.4)'], numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—:—.—', ...shrink(20), ...fadingIn(500) }),
+    ]),
   ],
   controls: [
     accent({ 'sp-name': 'colorStyle' }),

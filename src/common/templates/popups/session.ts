@@ -11,7 +11,19 @@ import {
   title,
 } from '../kit/controls.ts';
 import { car, director, session, when } from '../kit/data.ts';
-import { type Box, element, move, panel, shownWhile, shrink, text, value, words } from '../kit/elements.ts';
+import {
+  type Box,
+  element,
+  hide,
+  move,
+  onCard,
+  panel,
+  shownWhile,
+  shrink,
+  text,
+  value,
+  words,
+} from '../kit/elements.ts';
 import { faded, type Look, linear, mixed } from '../kit/look.ts';
 import { graphite } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
@@ -25,10 +37,13 @@ const sessionHeader = template('sessionHeader', {
   purpose: 'session',
   elements: [
     panel('sh-bar', [610, 48, 700, 60], graphite, { enter: move('slide top', 360, 'ease-out') }),
-    panel('sh-accent', [610, 48, 6, 60], { fill: linear(180, 'accent', 'accent2'), radius: 3 }),
-    value('sh-kind', [636, 62, 300, 32], session('sessionKind'), { ink: 'accent', font: [26, 800], letterSpacing: 2, uppercase: true }, { format: 'enumLabel' }),
-    value('sh-track', [946, 64, 194, 28], session('trackName'), { ink: 'text', font: [24, 600], align: 'center', uppercase: true }, shrink(12)),
-    value('sh-clock', [1150, 60, 140, 34], session('sessionTimeRemainingSec'), { ink: 'text', font: [30, 800], align: 'right', letterSpacing: 1, numerals: 'tabular' }, { format: 'clock', fallback: '—:—', ...shrink(15) }),
+    ...onCard([
+      panel('sh-accent', [610, 48, 6, 60], { fill: linear(180, 'accent', 'accent2'), radius: 3 }),
+      value('sh-kind', [636, 62, 300, 32], session('sessionKind'), { ink: 'accent', font: [26, 800], letterSpacing: 2, uppercase: true }, { format: 'enumLabel' }),
+      value('sh-track', [946, 64, 194, 28], session('trackName'), { ink: 'text', font: [24, 600], align: 'center', uppercase: true }, shrink(12)),
+      value('sh-sub', [1150, 55, 140, 12], session('statusCountdownLabel'), { ink: 'textDim', font: [12, 800], align: 'right', letterSpacing: 1, uppercase: true }, { ...hide, ...shrink(12) }),
+      value('sh-clock', [1150, 67, 140, 34], session('statusCountdown'), { ink: 'text', font: [30, 800], align: 'right', letterSpacing: 1, uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(15) }),
+    ]),
   ],
   controls: [accent({ 'sh-kind': 'colorStyle' }), entrance(['sh-bar'])],
 });
@@ -44,10 +59,12 @@ const sponsorStrap = template('sponsorStrap', {
   purpose: 'sponsors',
   elements: [
     panel('sr-card', [660, 940, 600, 90], { fill: 'panel', shadows: [[0, 8, 24, 'rgba(0,0,0,0.45)']], radius: 4 }, { enter: move('fade', 400) }),
-    panel('sr-rule', [660, 940, 600, 3], { fill: 'accent', radiusCorners: { tl: 4, tr: 4 } }, { enter: move('wipe left', 420, 'ease-out') }),
-    text('sr-label', [680, 952, 560, 18], words('IN ASSOCIATION WITH', 'IN ZUSAMMENARBEIT MIT', 'EN COLABORACIÓN CON', 'EM ASSOCIAÇÃO COM'), { ink: 'textDim', font: [14, 700], letterSpacing: 3, align: 'center', uppercase: true }, shrink(12)),
-    element('image', 'sr-logo', wholeLogo, { name: 'Sponsor logo', source: 'brand:leagueLogo', fit: 'contain', off: true }),
-    text('sr-name', wholeName, words('YOUR SPONSOR', 'DEIN SPONSOR', 'TU PATROCINADOR', 'SEU PATROCINADOR'), { ink: 'text', font: [32, 800], letterSpacing: 2, align: 'center', uppercase: true }, { ...shrink(16), enter: move('fade', 400) }),
+    ...onCard([
+      panel('sr-rule', [660, 940, 600, 3], { fill: 'accent', radiusCorners: { tl: 4, tr: 4 } }, { enter: move('wipe left', 420, 'ease-out') }),
+      text('sr-label', [680, 952, 560, 18], words('IN ASSOCIATION WITH', 'IN ZUSAMMENARBEIT MIT', 'EN COLABORACIÓN CON', 'EM ASSOCIAÇÃO COM'), { ink: 'textDim', font: [14, 700], letterSpacing: 3, align: 'center', uppercase: true }, shrink(12)),
+      element('image', 'sr-logo', wholeLogo, { name: 'Sponsor logo', source: 'brand:leagueLogo', fit: 'contain', off: true }),
+      text('sr-name', wholeName, words('YOUR SPONSOR', 'DEIN SPONSOR', 'TU PATROCINADOR', 'SEU PATROCINADOR'), { ink: 'text', font: [32, 800], letterSpacing: 2, align: 'center', uppercase: true }, { ...shrink(16), enter: move('fade', 400) }),
+    ]),
   ],
   controls: [
     onAir(title('sr-label')),
@@ -71,22 +88,24 @@ const stopFigure: Look = { font: [22, 800], numerals: 'tabular' };
 // biome-ignore format: one element a line
 const pitElements = [
   panel('pw-header', [48, 120, 470, 48], graphite, { enter: move('slide left', 350, 'ease-out') }),
-  panel('pw-hbar', [48, 120, 6, 48], { background: 'accent', radius: 3 }),
-  text('pw-title', [66, 133, 400, 24], words('PIT WINDOW', 'BOXENFENSTER', 'VENTANA DE BOXES', 'JANELA DE PIT'), { ink: 'accent', font: [22, 800], letterSpacing: 3, uppercase: true }, { enter: move('fade', 350) }),
-  panel('pw-backing', [48, 170, 470, 32], { ...backing, radius: 4 }, { name: 'Column heads backing' }),
-  text('pw-hpos', [62, 179.5, 47.7, 17], words('POS', 'POS', 'POS', 'POS'), columnHead, shrink(12)),
-  text('pw-hdrv', [116, 179.5, 151.7, 17], words('DRIVER', 'FAHRER', 'PILOTO', 'PILOTO'), columnHead, shrink(12)),
-  text('pw-hstops', [305.1, 179.5, 75.8, 17], words('STOPS', 'STOPPS', 'PARADAS', 'PARADAS'), { ...columnHead, align: 'center' }, shrink(12)),
-  text('pw-htime', [387.7, 179.5, 108.3, 17], words('PIT TIME', 'BOXENZEIT', 'T. EN BOXES', 'TEMPO NO BOX'), { ...columnHead, align: 'right' }, shrink(12)),
-  element('repeater', 'pw-empty', [48, 202, 470, 40], { name: 'No cars message', list: { type: 'pittedCars' }, rowCount: 1, rowHeight: 40, row: [], emptyText: 'NO CARS ON PIT ROAD' }, { ...backing, ink: 'textDim', font: [20, 700], letterSpacing: 2, align: 'center', radius: 6 }),
-  element('repeater', 'pw-rows', [48, 202, 470, 264], { name: 'Cars on pit road', list: { type: 'pittedCars' }, sort: 'position', rowCount: 6, rowHeight: 40, rowGap: 4, rowMotion: 'reflow', rowEnter: move('slide left', 350, 'ease-out'), rowExit: move('slide right', 300, 'ease-in'), row: [
-    panel('pw-card', [0, 0, 470, 40], { fill: linear(90, 'panel', mixed('panel', 0.944, '#ffffff')), radius: 6, shadows: [[0, 1, 4]] }, { enter: move('fade', 350) }),
-    panel('pw-edge', [0, 0, 5, 40], { background: 'accent', radius: 2 }),
-    value('pw-pos', [16, 9, 40, 24], car('row', 'position'), { ...graphite, ink: 'text', font: [20, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(12) }),
-    value('pw-code', [68, 8, 180, 26], car('row', 'driverName'), { ink: 'text', font: [22, 700], letterSpacing: 1 }, { format: 'abbrev3' }),
-    value('pw-stops', [258, 8, 70, 26], car('row', 'pitStopCount'), { ...stopFigure, ink: 'textDim', align: 'center' }, { format: 'integer', ...shrink(12) }),
-    value('pw-time', [338, 8, 110, 26], car('row', 'pitTimeSec'), { ...stopFigure, ink: 'accent', align: 'right' }, { format: 'clock', fallback: '—:—', ...shrink(12) }),
-  ] }),
+  ...onCard([
+    panel('pw-hbar', [48, 120, 6, 48], { background: 'accent', radius: 3 }),
+    text('pw-title', [66, 133, 400, 24], words('PIT WINDOW', 'BOXENFENSTER', 'VENTANA DE BOXES', 'JANELA DE PIT'), { ink: 'accent', font: [22, 800], letterSpacing: 3, uppercase: true }, { enter: move('fade', 350) }),
+    panel('pw-backing', [48, 170, 470, 32], { ...backing, radius: 4 }, { name: 'Column heads backing' }),
+    text('pw-hpos', [62, 179.5, 47.7, 17], words('POS', 'POS', 'POS', 'POS'), columnHead, shrink(12)),
+    text('pw-hdrv', [116, 179.5, 151.7, 17], words('DRIVER', 'FAHRER', 'PILOTO', 'PILOTO'), columnHead, shrink(12)),
+    text('pw-hstops', [305.1, 179.5, 75.8, 17], words('STOPS', 'STOPPS', 'PARADAS', 'PARADAS'), { ...columnHead, align: 'center' }, shrink(12)),
+    text('pw-htime', [387.7, 179.5, 108.3, 17], words('PIT TIME', 'BOXENZEIT', 'T. EN BOXES', 'TEMPO NO BOX'), { ...columnHead, align: 'right' }, shrink(12)),
+    element('repeater', 'pw-empty', [48, 202, 470, 40], { name: 'No cars message', list: { type: 'pittedCars' }, rowCount: 1, rowHeight: 40, row: [], emptyText: 'NO CARS ON PIT ROAD' }, { ...backing, ink: 'textDim', font: [20, 700], letterSpacing: 2, align: 'center', radius: 6 }),
+    element('repeater', 'pw-rows', [48, 202, 470, 264], { name: 'Cars on pit road', list: { type: 'pittedCars' }, sort: 'position', rowCount: 6, rowHeight: 40, rowGap: 4, rowMotion: 'reflow', rowEnter: move('slide left', 350, 'ease-out'), rowExit: move('slide right', 300, 'ease-in'), row: [
+      panel('pw-card', [0, 0, 470, 40], { fill: linear(90, 'panel', mixed('panel', 0.944, '#ffffff')), radius: 6, shadows: [[0, 1, 4]] }, { enter: move('fade', 350) }),
+      panel('pw-edge', [0, 0, 5, 40], { background: 'accent', radius: 2 }),
+      value('pw-pos', [16, 9, 40, 24], car('row', 'position'), { ...graphite, ink: 'text', font: [20, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(12) }),
+      value('pw-code', [68, 8, 180, 26], car('row', 'driverName'), { ink: 'text', font: [22, 700], letterSpacing: 1 }, { format: 'abbrev3' }),
+      value('pw-stops', [258, 8, 70, 26], car('row', 'pitStopCount'), { ...stopFigure, ink: 'textDim', align: 'center' }, { format: 'integer', ...shrink(12) }),
+      value('pw-time', [338, 8, 110, 26], car('row', 'pitTimeSec'), { ...stopFigure, ink: 'accent', align: 'right' }, { format: 'clock', fallback: '—:—', ...shrink(12) }),
+    ] }),
+  ]),
 ];
 
 // biome-ignore format: one text a line
@@ -117,8 +136,10 @@ const replayBug = template('replayBug', {
   purpose: 'events',
   elements: shownWhile(when(director('replayState'), 'neq', 'live'), [
     panel('rb-chip', [80, 60, 220, 60], { fill: linear(90, 'accent', mixed('accent', 0.82, '#000000')), radius: 8, shadows: [[0, 2, 10]] }, { enter: move('fade', 350), ...pulsing }),
-    panel('rb-dot', [104, 82, 16, 16], { fill: 'panel', radius: 8 }, pulsing),
-    text('rb-text', [134, 78, 150, 26], words('REPLAY', 'WIEDERHOLUNG', 'REPETICIÓN', 'REPLAY'), { ink: 'panel', font: [26, 800], letterSpacing: 3, uppercase: true }, shrink(13)),
+    ...onCard([
+      panel('rb-dot', [104, 82, 16, 16], { fill: 'panel', radius: 8 }, pulsing),
+      text('rb-text', [134, 78, 150, 26], words('REPLAY', 'WIEDERHOLUNG', 'REPETICIÓN', 'REPLAY'), { ink: 'panel', font: [26, 800], letterSpacing: 3, uppercase: true }, shrink(13)),
+    ]),
   ]),
   controls: [
     panelColour({ 'rb-dot': 'fill', 'rb-text': 'colorStyle' }),

@@ -2,7 +2,7 @@
 import type { MotionSpec } from '../../document/format/motion.ts';
 import { accent, entrance, panelColour, title } from '../kit/controls.ts';
 import { session } from '../kit/data.ts';
-import { type Box, element, hide, move, panel, shrink, text, value, words } from '../kit/elements.ts';
+import { type Box, element, hide, move, onCard, panel, shrink, text, value, words } from '../kit/elements.ts';
 import { faded, type Look, linear, mixed } from '../kit/look.ts';
 import { glass, graphite } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
@@ -38,15 +38,17 @@ const strip = template('weatherStrip', {
   purpose: 'session',
   elements: [
     panel('ws-strip', [560, 48, 800, 56], { ...graphite, fill: linear(180, mixed('panel', 0.97, '#ffffff'), mixed('panel', 0.985, '#ffffff'), 'panel') }, { enter: move('slide top', 360, 'ease-out') }),
-    element('flag', 'ws-flag', [560, 48, 10, 56], {}, { radius: 3 }),
-    element('icon', 'ws-thermo', [586, 58, 28, 36], { icon: 'thermometer' }, { ink: 'textDim' }),
-    text('ws-tracklabel', [622, 60, 120, 16], trackWords, stripLabel),
-    value('ws-track', [622, 74, 130, 26], session('trackTempC'), stripFigure, { ...degrees, ...shrink(12) }),
-    text('ws-airlabel', [782, 60, 120, 16], airWords, stripLabel),
-    value('ws-air', [782, 74, 130, 26], session('airTempC'), stripFigure, { ...degrees, ...shrink(12) }),
-    text('ws-condlabel', [942, 60, 240, 16], stateWords, stripLabel),
-    value('ws-cond', [942, 74, 240, 26], session('trackWetness'), { ...state, ink: 'accent', font: [22, 800] }, { format: 'wetness', ...shrink(12) }),
-    element('icon', 'ws-weathericon', [1298, 54, 44, 44], { icon: { weatherFrom: 'trackWetness' } }, { ink: 'accent' }),
+    ...onCard([
+      element('flag', 'ws-flag', [560, 48, 10, 56], {}, { radius: 3 }),
+      element('icon', 'ws-thermo', [586, 58, 28, 36], { icon: 'thermometer' }, { ink: 'textDim' }),
+      text('ws-tracklabel', [622, 60, 120, 16], trackWords, stripLabel),
+      value('ws-track', [622, 74, 130, 26], session('trackTempC'), stripFigure, { ...degrees, ...shrink(12) }),
+      text('ws-airlabel', [782, 60, 120, 16], airWords, stripLabel),
+      value('ws-air', [782, 74, 130, 26], session('airTempC'), stripFigure, { ...degrees, ...shrink(12) }),
+      text('ws-condlabel', [942, 60, 240, 16], stateWords, stripLabel),
+      value('ws-cond', [942, 74, 240, 26], session('trackWetness'), { ...state, ink: 'accent', font: [22, 800] }, { format: 'wetness', ...shrink(12) }),
+      element('icon', 'ws-weathericon', [1298, 54, 44, 44], { icon: { weatherFrom: 'trackWetness' } }, { ink: 'accent' }),
+    ]),
   ],
   controls: [accent({ 'ws-cond': 'colorStyle' }), entrance(['ws-strip'])],
 });
@@ -130,8 +132,8 @@ const centreElements = [
   text('wx-t2label', [818, 632, 140, 20], airWords, centreLabel, fadingIn(1050)),
   value('wx-t2val', [776, 664, 184, 54], session('airTempC'), tileFigure, { ...counting, ...fadingIn(1100) }),
   panel('wx-clockstrip', [524, 752, 452, 62], { fill: 'rgba(255,255,255,0.025)', radius: 10 }, fadingIn(1150, 380)),
-  text('wx-clocklabel', [548, 772, 190, 22], words('REMAINING', 'VERBLEIBEND', 'RESTANTE', 'RESTANTE'), centreLabel, fadingIn(1250)),
-  value('wx-clock', [760, 762, 196, 42], session('sessionTimeRemainingSec'), { ink: 'accent', font: [36, 800], align: 'right', letterSpacing: 1, numerals: 'tabular' }, { format: 'clock', fallback: '—:—', ...shrink(18), ...fadingIn(1300) }),
+  value('wx-clocklabel', [548, 772, 190, 22], session('statusCountdownLabel'), centreLabel, { ...hide, ...shrink(12), ...fadingIn(1250) }),
+  value('wx-clock', [760, 762, 196, 42], session('statusCountdown'), { ink: 'accent', font: [36, 800], align: 'right', letterSpacing: 1, uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(18), ...fadingIn(1300) }),
   element('trackMap', 'wx-map', [1010, 312, 390, 430], { showCars: true, highlightFocused: true, thickness: 1.25, enter: move('blur', 500, 'ease-out', 450) }, { ink: 'text', opacity: 0.95 }),
   text('wx-mapcap', [1010, 766, 390, 22], words('LIVE · TRACK MAP', 'LIVE · STRECKENKARTE', 'EN VIVO · MAPA DE PISTA', 'AO VIVO · MAPA DA PISTA'), { ...label, font: [14, 800], align: 'center', letterSpacing: 5 }, fadingIn(1000, 380)),
 ];
