@@ -75,7 +75,7 @@ export function element<Type extends ElementType>(
   return { id, type, frame: frame(box), ...(look && { style: style(look) }), ...fields } as GraphicElement;
 }
 
-/** The cars in running order. `more` can name another list. */
+/** The cars in running order. `more` can name another list. Where the card of a row comes in, so does the row. */
 export function standings(
   id: string,
   box: Box,
@@ -96,9 +96,17 @@ export function standings(
     rowMotion: 'reflow',
     emptyText: '—',
     ...(look && { style: style(look) }),
+    ...inWhole(row),
     ...fields,
-    row,
   };
+}
+
+/** The cells would hang in the air until their card is there. */
+function inWhole(row: readonly GraphicElement[]): Pick<RepeaterElement, 'row' | 'rowEnter' | 'rowStagger'> {
+  const [card, ...cells] = row;
+  if (!card?.enter) return { row };
+  const { enter, ...still } = card;
+  return { rowEnter: enter, rowStagger: { stepMs: 40 }, row: [still, ...cells] };
 }
 
 export function words(...[en, de, es, pt]: InFour): Words {
