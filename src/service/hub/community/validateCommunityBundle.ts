@@ -12,7 +12,7 @@ export interface CommunityBundle {
   manifest: Fields & { bundleId: string; bundleName: string; contentsHash: string };
   contents: Fields & { themes: [Fields]; overlays: readonly unknown[] };
 }
-export interface BundlePreview {
+interface BundlePreview {
   base: string;
   colors: Record<string, string>;
   graphics: number;
@@ -84,7 +84,7 @@ const COLOURS = 40;
 const VALUE_LENGTH = 64;
 
 /** What the library shows of a look before somebody takes it. */
-export function bundlePreview(theme: Fields, graphics: number): BundlePreview | null {
+function bundlePreview(theme: Fields, graphics: number): BundlePreview | null {
   const { base, colors, fontId, motionFeel } = theme;
   if (typeof base !== 'string') return null;
   const shown = Object.entries(isRecord(colors) ? colors : {}).filter(
