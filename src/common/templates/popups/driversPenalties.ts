@@ -62,7 +62,7 @@ const penalty = template('penaltyPopup', {
   staggerMs: 60,
   triggers: [{ id: 'penalty', scope: 'car', source: eachCar('carFlag'), fireOn: Object.keys(penaltyFlags), holdMs: 6000 }],
   elements: [
-    element('repeater', 'pn-stack', [640, 120, 640, 312], { list: { type: 'triggered', trigger: 'penalty' }, rowCount: 3, rowHeight: 96, rowGap: 12, rowMotion: 'reflow', rowExit: leaving, exit: leaving, visible: when(trigger('penalty', 'active'), 'eq', true), row: [
+    element('repeater', 'pn-stack', [640, 120, 640, 312], { list: { type: 'triggered', trigger: 'penalty' }, rowCount: 3, rowHeight: 96, rowGap: 12, rowMotion: 'reflow', rowExit: move('fade', 160, 'ease-out'), exit: leaving, visible: when(trigger('penalty', 'active'), 'eq', true), row: [
       panel('pn-card', [0, 0, 640, 96], { fill: linear(180, mixed('panel', 0.88, red), 'panel'), radius: 10, shadows: [[0, 12, 30]] }, { enter: move('scale', 380, 'ease-out'), exit: leaving }),
       panel('pn-tag', [0, 0, 148, 96], { fill: red, radiusCorners: { tl: 10, bl: 10 } }, { enter: move('wipe left', 360, 'ease-out') }),
       text('pn-head', [8, 32, 132, 32], words('PENALTY', 'STRAFE', 'SANCIÓN', 'PUNIÇÃO'), { ink: nearBlack, font: [22, 900], uppercase: true, letterSpacing: 2, align: 'center' }, { ...shrink(12), enter: move('fade', 360, 'ease-out', 80) }),

@@ -43,7 +43,7 @@ const sessionHeader = template('sessionHeader', {
       value('sh-track', [946, 64, 194, 28], session('trackName'), { ink: 'text', font: [24, 600], align: 'center', uppercase: true }, shrink(12)),
       value('sh-sub', [1150, 55, 140, 12], session('statusCountdownLabel'), { ink: 'textDim', font: [12, 800], align: 'right', letterSpacing: 1, uppercase: true }, { ...hide, ...shrink(12) }),
       value('sh-clock', [1150, 67, 140, 34], session('statusCountdown'), { ink: 'text', font: [30, 800], align: 'right', letterSpacing: 1, uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(15) }),
-    ]),
+    ], { enter: move('fade', 300, undefined, 150) }),
   ],
   controls: [accent({ 'sh-kind': 'colorStyle' }), entrance(['sh-bar'])],
 });
@@ -99,7 +99,7 @@ const pitElements = [
     element('repeater', 'pw-empty', [48, 202, 470, 40], { name: 'No cars message', list: { type: 'pittedCars' }, rowCount: 1, rowHeight: 40, row: [], emptyText: 'NO CARS ON PIT ROAD' }, { ...backing, ink: 'textDim', font: [20, 700], letterSpacing: 2, align: 'center', radius: 6 }),
     element('repeater', 'pw-rows', [48, 202, 470, 264], { name: 'Cars on pit road', list: { type: 'pittedCars' }, sort: 'position', rowCount: 6, rowHeight: 40, rowGap: 4, rowMotion: 'reflow', rowEnter: move('slide left', 350, 'ease-out'), rowExit: move('slide right', 300, 'ease-in'), row: [
       panel('pw-card', [0, 0, 470, 40], { fill: linear(90, 'panel', mixed('panel', 0.944, '#ffffff')), radius: 6, shadows: [[0, 1, 4]] }, { enter: move('fade', 350) }),
-      panel('pw-edge', [0, 0, 5, 40], { background: 'accent', radius: 2 }),
+      panel('pw-edge', [0, 0, 5, 40], { background: 'accent', radiusCorners: { tl: 6, bl: 6 } }),
       value('pw-pos', [16, 9, 40, 24], car('row', 'position'), { ...graphite, ink: 'text', font: [20, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(12) }),
       value('pw-code', [68, 8, 180, 26], car('row', 'driverName'), { ink: 'text', font: [22, 700], letterSpacing: 1 }, { format: 'abbrev3' }),
       value('pw-stops', [258, 8, 70, 26], car('row', 'pitStopCount'), { ...stopFigure, ink: 'textDim', align: 'center' }, { format: 'integer', ...shrink(12) }),

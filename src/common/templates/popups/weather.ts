@@ -48,7 +48,7 @@ const strip = template('weatherStrip', {
       text('ws-condlabel', [942, 60, 240, 16], stateWords, stripLabel),
       value('ws-cond', [942, 74, 240, 26], session('trackWetness'), { ...state, ink: 'accent', font: [22, 800] }, { format: 'wetness', ...shrink(12) }),
       element('icon', 'ws-weathericon', [1298, 54, 44, 44], { icon: { weatherFrom: 'trackWetness' } }, { ink: 'accent' }),
-    ]),
+    ], { enter: move('fade', 300, undefined, 150) }),
   ],
   controls: [accent({ 'ws-cond': 'colorStyle' }), entrance(['ws-strip'])],
 });
