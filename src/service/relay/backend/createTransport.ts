@@ -25,6 +25,9 @@ interface Connection {
 }
 
 const EVENTS_PER_SECOND = 64;
+const MAX_GUEST_ID = 64;
+/** As long as an invitation's. */
+const MAX_NAME = 80;
 
 export function createTransport({ baseUrl, publishableKey, log }: TransportOptions): RelayTransport {
   let connection: Connection | null = null;
@@ -172,7 +175,8 @@ function presentGuests(state: Readonly<Record<string, readonly unknown[]>>): Pre
     .flatMap((entry) => {
       if (!isRecord(entry)) return [];
       const { guestId, label, role } = entry;
-      if (typeof guestId !== 'string' || !guestId || (role !== 'viewer' && role !== 'controller')) return [];
-      return [{ guestId, label: typeof label === 'string' ? label : '', role }];
+      if (typeof guestId !== 'string' || !guestId || guestId.length > MAX_GUEST_ID) return [];
+      if (role !== 'viewer' && role !== 'controller') return [];
+      return [{ guestId, label: typeof label === 'string' ? label.slice(0, MAX_NAME) : '', role }];
     });
 }

@@ -19,7 +19,11 @@ const decimal = (min: number, max: number) =>
 const anyNumber = v.pipe(v.number(), v.finite());
 const trimmed = v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(512));
 const id = text(1, 64);
-const names = v.pipe(v.array(id), v.maxLength(16));
+/** Counted before any of them is looked at: a list of a million would hold up the show. */
+const names = v.pipe(
+  v.custom<unknown[]>((value) => Array.isArray(value) && value.length <= 16),
+  v.array(id),
+);
 
 const command = <const Kind extends RemoteCommand['kind'], Fields extends v.ObjectEntries>(
   kind: Kind,

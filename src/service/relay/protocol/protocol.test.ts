@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { readEnvelope } from './commandAnswers.ts';
 import { parseRemoteCommand } from './parseRemoteCommand.ts';
 import { isKindDenied } from './remoteRights.ts';
@@ -70,6 +70,15 @@ test.each([
   [{ kind: 'raceAdmin', command: { kind: 'broadcast', message: ' ' } }],
 ])('refuses %j', (given) => {
   expect(parseRemoteCommand(given)).toBeNull();
+});
+
+test('a list that is too long is refused without a look at what is in it', () => {
+  const look = vi.fn();
+  const values = new Proxy(Array(17), {
+    get: (list, key) => (Number.isInteger(Number(String(key))) ? look() : Reflect.get(list, key)),
+  });
+  expect(parseRemoteCommand({ kind: 'autoDirector', action: 'selectCars', values })).toBeNull();
+  expect(look).not.toHaveBeenCalled();
 });
 
 test('rights: a steward has his own, a list of capabilities goes before a role, neither means everything', () => {

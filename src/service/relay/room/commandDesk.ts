@@ -9,7 +9,7 @@ import {
   readEnvelope,
 } from '../protocol/commandAnswers.ts';
 import { parseRemoteCommand } from '../protocol/parseRemoteCommand.ts';
-import { COMMAND_LIMIT, REMEMBERED_COMMANDS } from './constants.ts';
+import { COMMAND_LIMIT, HEARD_LIMIT, REMEMBERED_COMMANDS } from './constants.ts';
 import type { GuestChannel, RemoteCommand } from './contracts.ts';
 import { defaultStewardGrants, type GuestBook } from './guestBook.ts';
 
@@ -120,13 +120,13 @@ export function createCommandDesk(options: CommandDeskOptions) {
       spent.reset();
       counts = { accepted: 0, refused: 0 };
     },
-    /** Should he come back, he starts anew. */
-    forget(guestId: string) {
-      seen.delete(guestId);
-      spent.forget(guestId);
-    },
+    /** How much he has asked for still counts: else he could leave and come back for more. */
+    forget: (guestId: string) => void seen.delete(guestId),
 
     handle(guestId: string, payload: unknown, channel: GuestChannel): void {
+      const heard = `${guestId}:heard`;
+      if (!spent.has(heard, HEARD_LIMIT)) return;
+      spent.note(heard);
       if (!options.isAttached(guestId, channel)) {
         audit(guestId, '', 'dropped', { reason: 'not_attached' });
         return;
@@ -183,7 +183,6 @@ function createAllowances() {
       return recent.length < most;
     },
     note: (key: string) => void times.get(key)?.push(Date.now()),
-    forget: (key: string) => void times.delete(key),
     reset: () => times.clear(),
   };
 }

@@ -11,6 +11,8 @@ export const RECONNECT_SPREAD = 0.3;
 
 /** What one guest may ask for: more than a steward may chat, or that limit would never count. */
 export const COMMAND_LIMIT = { most: 30, withinMs: 5000 } as const;
+/** What is listened to at all. Beyond it, answers and log lines would carry a flood on. */
+export const HEARD_LIMIT = { most: 60, withinMs: 5000 } as const;
 /** Commands that are known to be repeated. */
 export const REMEMBERED_COMMANDS = 256;
 

@@ -88,6 +88,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
       const answer = await management.manage({ action: 'listGuests' });
       return answer.ok && Array.isArray(answer.data.guests) ? answer.data.guests : null;
     },
+    places: () => limits.maxControllers,
     onChange: () => emit({ guests: door.describe() }),
     onLeft: (guestId) => desk.forget(guestId),
   });

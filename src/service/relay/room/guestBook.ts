@@ -4,6 +4,7 @@ import equal from 'fast-deep-equal';
 import type { RelayControlRole, RelayGuestInfo, StewardGrants } from '#common/domain/bridge/relay.ts';
 import { capabilityBuckets } from '#common/domain/remote.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { textOf } from '../../league/hosted/fields.ts';
 import type { Log } from '../../lib/log.ts';
 import { isKindDenied } from '../protocol/remoteRights.ts';
 import type { PresentGuest } from './contracts.ts';
@@ -23,6 +24,8 @@ export const defaultStewardGrants: StewardGrants = {
   ...{ directAir: false, raceAdmin: false },
 };
 
+const NAMELESS_STEWARD = 'Steward';
+
 export type GuestBook = ReturnType<typeof createGuestBook>;
 
 export function createGuestBook(log: Pick<Log, 'info'>) {
@@ -30,15 +33,16 @@ export function createGuestBook(log: Pick<Log, 'info'>) {
   const capabilities = new Map<string, readonly string[]>();
   const stewards = new Map<string, Steward>();
   const knownOthers = new Set<string>();
-  /** Their pages may go on calling themselves controllers. */
+  /** As they were invited: their pages could tell another name. */
+  const names = new Map<string, string>();
+  /** Their pages may go on calling themselves controllers, or come back as such. */
   const removed = new Set<string>();
   let invites: StewardInvite[] = [];
   /** Somebody was invited who may not do everything: it could be anybody who isn't listed yet. */
   let hasLimitedGuests = false;
 
   function forgetStewards() {
-    stewards.clear();
-    knownOthers.clear();
+    for (const notes of [stewards, knownOthers, names]) notes.clear();
     invites = [];
   }
 
@@ -63,6 +67,7 @@ export function createGuestBook(log: Pick<Log, 'info'>) {
 
     stewardIds: () => [...stewards.keys()],
     steward: (guestId: string) => stewards.get(guestId) ?? null,
+    nameOf: (guestId: string) => names.get(guestId),
     capabilitiesOf: (guestId: string) => capabilities.get(guestId),
     /** The backend hasn't said yet who it is. */
     isUnlisted: (guestId: string) => !stewards.has(guestId) && !knownOthers.has(guestId),
@@ -79,23 +84,20 @@ export function createGuestBook(log: Pick<Log, 'info'>) {
       if (steward === true || (role === 'controller' && isLimited)) hasLimitedGuests = true;
       if (steward !== true || !isRecord(grants) || typeof inviteId !== 'string') return;
       if (invites.some(({ id }) => id === inviteId)) return;
-      invites.push({ id: inviteId, label: stewardLabel(label), grants: readStewardGrants(grants) });
+      const name = textOf(label).trim() || NAMELESS_STEWARD;
+      invites.push({ id: inviteId, label: name, grants: readStewardGrants(grants) });
     },
     dropInvite(inviteId: unknown) {
       invites = invites.filter(({ id }) => id !== inviteId);
     },
 
-    /** He was sent away, or may only watch from now on. */
+    /** He was sent away, or may only watch, until the operator lets him take part again. */
     remove(guestId: string) {
       removed.add(guestId);
       for (const notes of [roles, capabilities, stewards, knownOthers]) notes.delete(guestId);
     },
     readmit: (guestId: string) => void removed.delete(guestId),
     isRemoved: (guestId: string) => removed.has(guestId),
-    /** Who has left, or only watches, may come back as somebody new. */
-    followPresence(controllers: ReadonlySet<string>) {
-      for (const guestId of removed) if (!controllers.has(guestId)) removed.delete(guestId);
-    },
 
     /** Answers who is no steward any more. */
     takeList(listed: readonly unknown[]): string[] {
@@ -106,6 +108,8 @@ export function createGuestBook(log: Pick<Log, 'info'>) {
       for (const guest of listed) {
         if (!isRecord(guest) || typeof guest.guest_id !== 'string' || removed.has(guest.guest_id)) continue;
         const guestId = guest.guest_id;
+        const name = textOf(guest.label).trim();
+        if (name) names.set(guestId, name);
         const limits = Array.isArray(guest.capabilities) ? guest.capabilities : [];
         // Limited to what nobody knows here, he may do nothing.
         if (limits.length > 0) capabilities.set(guestId, limits.filter(isControllerBucket));
@@ -115,7 +119,7 @@ export function createGuestBook(log: Pick<Log, 'info'>) {
           continue;
         }
         now.add(guestId);
-        const label = stewardLabel(guest.label);
+        const label = name || NAMELESS_STEWARD;
         const known = stewards.get(guestId);
         const grants = known?.grants ?? grantsOnArrival(label, guest.invite_id);
         stewards.set(guestId, { label, grants });
@@ -176,10 +180,6 @@ export function readStewardGrants(value: unknown): StewardGrants {
     typeof given[name] === 'boolean' ? given[name] : usual,
   ]);
   return Object.fromEntries(grants) as unknown as StewardGrants;
-}
-
-function stewardLabel(label: unknown): string {
-  return (typeof label === 'string' && label.trim()) || 'Steward';
 }
 
 /** What makes a steward comes with his invitation alone. */

@@ -17,6 +17,8 @@ export interface GuestDoorOptions {
   connection: ReturnType<typeof createGuestConnection>;
   /** Null when the room has closed meanwhile, or the backend doesn't tell. */
   listGuests(): Promise<readonly unknown[] | null>;
+  /** For guests who take part. */
+  places(): number;
   onChange(): void;
   /** Nothing is left of what was noted of his commands. */
   onLeft(guestId: string): void;
@@ -30,7 +32,11 @@ export function createGuestDoor(options: GuestDoorOptions) {
   let isAsking = false;
 
   const present = (): PresentGuest[] =>
-    announced.map((guest) => (guests.isRemoved(guest.guestId) ? { ...guest, role: 'viewer' } : guest));
+    announced.map(({ guestId, label, role }) => ({
+      guestId,
+      label: guests.nameOf(guestId) ?? label,
+      role: guests.isRemoved(guestId) ? 'viewer' : role,
+    }));
   const controllers = () => present().filter(({ role }) => role === 'controller');
 
   function hangUp(guestId: string) {
@@ -39,10 +45,12 @@ export function createGuestDoor(options: GuestDoorOptions) {
     options.onLeft(guestId);
   }
 
-  /** A steward is heard on his own channel alone. */
+  /** A steward is heard on his own channel alone, and when all places are taken only whom the backend knows. */
   function listenToControllers() {
     for (const { guestId } of controllers()) {
-      if (!guests.steward(guestId)) void connection.attach(guestId, 'cmd');
+      const isFull = connection.attachedTo('cmd').length >= options.places();
+      if (guests.steward(guestId) || (isFull && guests.isUnlisted(guestId))) continue;
+      void connection.attach(guestId, 'cmd');
     }
   }
 
@@ -90,8 +98,10 @@ export function createGuestDoor(options: GuestDoorOptions) {
     refresh,
     tellRights,
     describe: (): RelayGuestInfo[] => guests.describe(present()),
-    labelOf: (guestId: string) =>
-      guests.steward(guestId)?.label ?? announced.find((one) => one.guestId === guestId)?.label.trim() ?? '',
+    labelOf(guestId: string): string {
+      const guest = guests.steward(guestId) ?? present().find((one) => one.guestId === guestId);
+      return guest?.label.trim() ?? '';
+    },
     /** Somebody is here, or expected, whose rights can change. */
     needsRefresh: () => guests.stewardIds().length > 0 || hasUnlisted(),
 
@@ -99,9 +109,6 @@ export function createGuestDoor(options: GuestDoorOptions) {
     follow(given: readonly PresentGuest[]): PresentGuest[] {
       const before = new Set(announced.map(({ guestId }) => guestId));
       announced = withoutTwins(given);
-      guests.followPresence(
-        new Set(announced.filter(({ role }) => role === 'controller').map(({ guestId }) => guestId)),
-      );
       const here = new Set(announced.map(({ guestId }) => guestId));
       for (const guestId of connection.attachedTo('cmd')) if (!here.has(guestId)) hangUp(guestId);
       listenToControllers();
@@ -111,7 +118,7 @@ export function createGuestDoor(options: GuestDoorOptions) {
       return joined;
     },
 
-    /** The backend has sent him away, or lets him watch only. */
+    /** He is to go, or to watch only. */
     dismiss(guestId: string) {
       guests.remove(guestId);
       hangUp(guestId);

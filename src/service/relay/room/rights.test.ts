@@ -167,6 +167,49 @@ test.each<[who: string, arrange: (room: TestRoom) => unknown, passes: readonly s
     [],
   ],
   [
+    'somebody who was sent away, left, and came back by himself',
+    async (room) => {
+      await room.arrive('g');
+      await room.room.manage({ action: 'kick', guestId: 'g' });
+      await room.arrive();
+      await room.arrive('g');
+    },
+    [],
+  ],
+  [
+    'a controller whom the backend takes its time to send away',
+    async (room) => {
+      await room.arrive('g');
+      room.answers['relay-manage'] = () => new Promise(() => {});
+      void room.room.manage({ action: 'kick', guestId: 'g' });
+    },
+    [],
+  ],
+  [
+    'somebody who watched for a while until the operator let him take part again',
+    async (room) => {
+      await room.arrive('g');
+      await room.room.manage({ action: 'setRole', guestId: 'g', role: 'viewer' });
+      await room.arrive({ guestId: 'g', label: '', role: 'viewer' });
+      await room.room.manage({ action: 'setRole', guestId: 'g', role: 'controller' });
+      await room.arrive('g');
+    },
+    controllers,
+  ],
+  [
+    'one of more controllers than there are places, whom the backend does not know',
+    (room) => room.arrive('a', 'b', 'c', 'd', 'e', 'g'),
+    [],
+  ],
+  [
+    'a controller who comes after a crowd that the backend does not know',
+    async (room) => {
+      room.listed.push({ guest_id: 'g' });
+      await room.arrive('a', 'b', 'c', 'd', 'e', 'g');
+    },
+    controllers,
+  ],
+  [
     'a controller while control is frozen',
     async (room) => {
       await room.arrive('g');
@@ -219,8 +262,29 @@ test('a refusal says why, and a command that comes twice is done once', async ()
   expect(said).toEqual([...Array(7).fill('accepted'), 'rate_limited']);
   vi.advanceTimersByTime(5000);
   expect(why('ann', chat, 'scmd')).toBe('accepted');
+});
 
-  const flood = Array.from({ length: 40 }, () => why('g', leader));
-  expect(flood.filter((answer) => answer === 'accepted')).toHaveLength(30);
-  expect(flood.at(-1)).toBe('rate_limited');
+test('a flood gets 30 commands through, and soon no answers, also from who leaves and comes back', async () => {
+  const room = await openTestRoom();
+  const answers: unknown[] = [];
+  for (let visit = 0; visit < 5; visit += 1) {
+    await room.arrive('g');
+    for (let count = 0; count < 40; count += 1) {
+      answers.push(room.say('g', { kind: 'cam', action: 'leader' })?.status);
+    }
+    await room.arrive();
+  }
+  expect(answers.slice(0, 30)).toEqual(Array(30).fill('accepted'));
+  expect(answers.slice(30, 60)).toEqual(Array(30).fill('rejected'));
+  expect(answers.slice(60)).toEqual(Array(140).fill(undefined));
+  vi.advanceTimersByTime(5000);
+  await room.arrive('g');
+  expect(room.say('g', { kind: 'cam', action: 'leader' })?.status).toBe('accepted');
+});
+
+test('a guest goes by the name he was invited with, whatever his page says', async () => {
+  const room = await openTestRoom();
+  room.listed.push({ guest_id: 'g', label: 'Ben' });
+  await room.arrive({ guestId: 'g', label: 'Chief steward', role: 'controller' });
+  expect(room.room.getStatus().guests).toMatchObject([{ guestId: 'g', label: 'Ben' }]);
 });

@@ -25,6 +25,8 @@ export function createRoomManagement(options: RoomManagementOptions) {
   async function manage({ grants, ...request }: RelayManageAction): Promise<RelayAnswer<Fields>> {
     const { roomId } = status();
     const hasClosed = options.watch();
+    // He changes nothing more, however long the backend takes.
+    if (takesRights(request)) options.dismiss(textOf(request.guestId));
     const reply = roomId ? await hosted.call('relay-manage', { ...request, roomId }) : null;
     if (!reply || hasClosed() || (!reply.ok && reply.error === 'NOT_SIGNED_IN')) {
       return { ok: false, error: 'no open room' };
@@ -55,12 +57,8 @@ export function createRoomManagement(options: RoomManagementOptions) {
       case 'setCaps':
         if (typeof reply.rate_ceiling_hz === 'number') emit({ rateCeilingHz: reply.rate_ceiling_hz });
         break;
-      case 'kick':
-        options.dismiss(textOf(guestId));
-        break;
       case 'setRole':
-        if (role === 'viewer') options.dismiss(textOf(guestId));
-        else options.readmit(textOf(guestId));
+        if (role !== 'viewer') options.readmit(textOf(guestId));
         break;
     }
   }
@@ -86,4 +84,8 @@ export function createRoomManagement(options: RoomManagementOptions) {
       await manage({ action: 'setPublicListed', on: true, ...fields });
     },
   };
+}
+
+function takesRights({ action, role }: RelayManageAction): boolean {
+  return action === 'kick' || (action === 'setRole' && role === 'viewer');
 }
