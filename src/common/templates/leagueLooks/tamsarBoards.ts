@@ -191,7 +191,7 @@ const fastestSector = template('tamsarFastestSector', {
   about: ['Who has driven the last best time of a sector', 'Wer die letzte Bestzeit in einem Sektor gefahren hat', 'Quién ha marcado el último mejor tiempo de un sector', 'Quem fez o último melhor tempo de um setor'],
   category: 'tamsarLook',
   purpose: 'events',
-  elements: [
+  elements: shownWhile(when(session('fastestSectorEventNum'), 'isSet'), [
     panel('tmfs-0', [1564, 929, 300, 91], { fill: linear(180, mixed('strip', 0.567, '#000000'), dark), radius: 3, shadows: [[0, 16, 40, 'rgba(0,0,0,0.6)'], [0, 0, 0, 'rgba(0,0,0,0.5)', 1]] }, slidingIn),
     panel('tmfs-1', [1567, 929, 297, 34], { fill: linear(180, 'rgb(47,109,255)', 'rgb(17,49,126)') }, slidingIn),
     text('tmfs-2', [1597, 938, 148, 17], words('FASTEST SECTOR', 'SCHNELLSTER SEKTOR', 'SECTOR MÁS RÁPIDO', 'SETOR MAIS RÁPIDO'), { ...small, ink: 'rgb(207,224,255)', letterSpacing: 2 }, { ...shrink(12), ...slidingIn }),
@@ -204,7 +204,7 @@ const fastestSector = template('tamsarFastestSector', {
     panel('tmfs-9', [1583, 982, 30, 17], chromePlate, slidingIn),
     value('tmfs-10', [1583, 982, 30, 17], session('fastestSectorEventCarNumber'), { ...engraved, font: [15, 600], italic: true, align: 'center', uppercase: true, letterSpacing: 0.5 }, { prefix: '#', ...cell, ...slidingIn }),
     value('tmfs-11', [1757, 974, 91, 33], session('fastestSectorEventTime'), { ...teko, ink: 'rgb(196,166,255)', font: [24, 900], letterSpacing: 0.5, textShadow: [0, 0, 14, 'rgba(166,77,255,0.45)'], numerals: 'tabular' }, { ...cell, ...slidingIn }),
-  ],
+  ]),
 });
 
 export const tamsarBoards: readonly LibraryTemplate[] = [
