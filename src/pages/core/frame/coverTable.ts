@@ -24,6 +24,24 @@ const belowBoards = [
   ...(['fastest-lap', 'fastest-sector', 'driver-cam-card-2'] as const),
 ] as const;
 
+/** The tower, and cards that are called up in its place: each takes the place of those before it. */
+const towerPlace = [
+  'leaderboard',
+  'series-standings',
+  'league-schedule',
+  'championship-hero',
+  'championship-titlefight',
+  'championship-finals',
+  'championship-bubble',
+  'yazrek-season-card',
+] as const satisfies readonly OverlayKey[];
+const beforeIt = (card: (typeof towerPlace)[number]) => towerPlace.slice(0, towerPlace.indexOf(card));
+/** A list of many drivers reaches below the tower, and as far as the calls. */
+const besideLongLists = [
+  ...readings,
+  ...(['status', 'free-pass', 'stage-counter', 'penalty'] as const),
+] as const;
+
 type CoverRow = readonly OverlayKey[] | 'all';
 /** These are parts of overlays, and cover for themselves. */
 type CoverPart =
@@ -43,6 +61,7 @@ export const coverTable = {
     ...(['draft-packs', 'pit-popup', 'battle', 'horizontal-leaderboard', 'driver-cam-card-2'] as const),
     ...readings,
   ],
+  'broadcast-team': ['driver-card', 'sponsors'],
   'car-render': ['track-map'],
   // It takes the foot of the picture.
   'career-card': [
@@ -60,8 +79,12 @@ export const coverTable = {
     // Called up for a moment, while the field runs there all the time.
     'horizontal-leaderboard',
   ],
+  'championship-bubble': [...beforeIt('championship-bubble'), ...besideLongLists],
+  'championship-finals': [...beforeIt('championship-finals'), ...besideLongLists],
+  'championship-hero': beforeIt('championship-hero'),
   'championship-standings': belowBoards,
   'championship-ticker': ['ticker'],
+  'championship-titlefight': beforeIt('championship-titlefight'),
   'driver-cam-card': ['track-map', 'relative', 'movers', 'car-render'],
   'driver-cam-card-2': ['radio'],
   'driver-cam-wall': [
@@ -77,13 +100,17 @@ export const coverTable = {
   'ferro-flag-lt': footCards,
   'ferro-penalty-lt': footCards,
   'ferro-winner': footCards,
-  'flag-banner': ['free-pass', 'stage-counter', 'restart-grid'],
+  'flag-banner': [
+    ...(['free-pass', 'stage-counter', 'restart-grid'] as const),
+    ...(['championship-bubble', 'championship-finals'] as const),
+  ],
   // Where several cars are waved around it needs the place above it as well.
   'free-pass': ['stage-counter'],
   'green-light': 'all',
   'horizontal-leaderboard': [...footCards, 'draft-packs', 'pit-popup', 'battle', 'driver-cam-card-2'],
   'hot-lap-cards': 'all',
   'laps-led': ['driver-card', 'sponsors', 'broadcast-team'],
+  'league-schedule': [...beforeIt('league-schedule'), ...readings],
   movers: ['track-map', 'relative', 'car-render'],
   'onboard-bug': ['corner-bug', 'sector-info', 'telemetry'],
   // Twice as wide as other themes' battles.
@@ -102,10 +129,19 @@ export const coverTable = {
   'restart-grid': [...belowBoards, ...(['replay-badge', 'free-pass', 'stage-counter', 'penalty'] as const)],
   'sector-info': ['telemetry', 'corner-bug'],
   'stayed-out': ['driver-card', 'career-card', 'laps-led', 'draft-packs', 'sponsors', 'broadcast-team'],
+  'series-standings': beforeIt('series-standings'),
+  sponsors: ['driver-card'],
   stewards: ['ticker', 'championship-ticker'],
   telemetry: ['corner-bug'],
   'weather-banner': belowBoards,
+  // It stands at the left, from the foot up.
+  'yazrek-movers': [
+    ...footCards,
+    ...readings,
+    ...(['career-card', 'draft-packs', 'horizontal-leaderboard', 'booth-cams'] as const),
+  ],
   'yazrek-next-round': belowBoards,
+  'yazrek-season-card': beforeIt('yazrek-season-card'),
   'yazrek-title-fight': belowBoards,
   'zeb-safety-car': ['flag-banner', 'free-pass', 'stage-counter'],
 } as const satisfies { readonly [K in OverlayKey | CoverPart]?: CoverRow };

@@ -33,7 +33,7 @@ export function ChampionshipBubble() {
       bubbleSize: bubble.bubbleSize,
       pointsOf,
     });
-  if (!standings || !model) return <ChampionshipCard>{null}</ChampionshipCard>;
+  if (!standings || !model) return <ChampionshipCard overlay="championship-bubble">{null}</ChampionshipCard>;
 
   const label = bandLabeller(bubble, t);
   const cutRank = lastInsideRank(model);
@@ -46,7 +46,7 @@ export function ChampionshipBubble() {
   const room = nameRoom(sizes.type, { number: showCarNumber, points, toCut: bubble.showToCut });
   const columns = listColumns(lines, sizes.columns, (line) => typeof line === 'string');
   return (
-    <ChampionshipCard columns={columns.length} style={listStyle(sizes, points)}>
+    <ChampionshipCard overlay="championship-bubble" columns={columns.length} style={listStyle(sizes, points)}>
       <CardHead
         room={headRoom(columns.length)}
         title={standings.name || t('overlay.champ.championship')}

@@ -22,7 +22,7 @@ export function ChampionshipFinals() {
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const isOn = standings && (standings.phase !== 'regular' || forced) && standings.drivers.length > 0;
-  if (!isOn) return <ChampionshipCard>{null}</ChampionshipCard>;
+  if (!isOn) return <ChampionshipCard overlay="championship-finals">{null}</ChampionshipCard>;
 
   const { drivers, cutLine } = standings;
   const hasCut = cutLine !== null && cutLine > 0 && cutLine < drivers.length;
@@ -34,7 +34,7 @@ export function ChampionshipFinals() {
   const room = nameRoom(sizes.type, { number: settings.showCarNumber, points, after: TAG_W });
   const columns = listColumns(lines, sizes.columns, (line) => line === 'cut');
   return (
-    <ChampionshipCard columns={columns.length} style={listStyle(sizes, points)}>
+    <ChampionshipCard overlay="championship-finals" columns={columns.length} style={listStyle(sizes, points)}>
       <CardHead
         room={headRoom(columns.length)}
         title={t(standings.phase === 'complete' ? 'overlay.champ.champion' : 'overlay.champ.playoffs')}

@@ -24,7 +24,7 @@ export function ChampionshipHero() {
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const { showCarNumber, textScale } = settings;
   const [leader, ...others] = standings?.drivers ?? [];
-  if (!standings || !leader) return <ChampionshipCard>{null}</ChampionshipCard>;
+  if (!standings || !leader) return <ChampionshipCard overlay="championship-hero">{null}</ChampionshipCard>;
 
   const chasers = others.slice(0, Math.max(1, settings.heroRungs));
   const gaps = chasers.map((row) => formatPointsGap(pointsOf(leader), pointsOf(row), format));
@@ -34,7 +34,7 @@ export function ChampionshipHero() {
   const total = formatPoints(pointsOf(leader), format);
   const leaderRoom = 420 - (showCarNumber && leader.carNumber ? 96 : 0) - 32 - total.length * 28;
   return (
-    <ChampionshipCard style={listStyle(sizes, letters)}>
+    <ChampionshipCard overlay="championship-hero" style={listStyle(sizes, letters)}>
       <h1 className="air-head air-say cho-caption" data-slot="headerTitle">
         {t(standings.phase === 'complete' ? 'overlay.champ.champion' : 'overlay.champ.leader')}
       </h1>

@@ -18,7 +18,8 @@ export function ChampionshipTitleFight() {
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const rows = standings?.drivers.slice(0, Math.max(1, settings.titleFightRows)) ?? [];
   const [leader] = rows;
-  if (!standings || !leader) return <ChampionshipCard>{null}</ChampionshipCard>;
+  if (!standings || !leader)
+    return <ChampionshipCard overlay="championship-titlefight">{null}</ChampionshipCard>;
 
   const sizes = listSizes(rows.length, {
     height: 198,
@@ -29,7 +30,7 @@ export function ChampionshipTitleFight() {
   const points = Math.max(2, ...rows.map((row) => String(pointsOf(row)).length));
   const room = nameRoom(sizes.type, { number: settings.showCarNumber, points });
   return (
-    <ChampionshipCard style={listStyle(sizes, points)}>
+    <ChampionshipCard overlay="championship-titlefight" style={listStyle(sizes, points)}>
       <CardHead title={t('overlay.champ.titleFight')} subtitle={t('overlay.champ.ifEndedNow')}>
         {standings.projected && <Pill isLive>{t('overlay.champ.live')}</Pill>}
       </CardHead>

@@ -3,6 +3,7 @@ import './infoTexts.ts';
 import equal from 'fast-deep-equal';
 import { type CSSProperties, useState } from 'react';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { overlayBaseUrl } from '../../../core/server/serverAddress.ts';
@@ -29,6 +30,7 @@ export function LeagueSchedule() {
   const next = rounds.find(({ completed }) => !completed);
   return (
     <section className="air-card il-card">
+      <FrameCover overlay="league-schedule" />
       <ScheduleHead />
       <ol
         className="air-rows il-rounds"
@@ -86,6 +88,9 @@ function ScheduleHead() {
   );
 }
 
+/** Px below which the letters of one line get too narrow. */
+const LEAST_LETTER = 7.5;
+
 interface RoundProps {
   round: ScheduleRound;
   layout: ReturnType<typeof scheduleLayout>;
@@ -95,6 +100,8 @@ interface RoundProps {
 function Round({ round, layout, isNext }: RoundProps) {
   const t = useTranslate();
   const { trackId, name = '', extra = '', date, completed } = round;
+  // Longer names take two lines of a low row.
+  const isLow = !layout.isTall && name.length * LEAST_LETTER <= layout.name;
   return (
     <li className="air-row il-round" data-state={completed ? 'done' : isNext ? 'next' : undefined}>
       <span className="il-no">
@@ -107,8 +114,8 @@ function Round({ round, layout, isNext }: RoundProps) {
           <FittedText
             text={name}
             room={layout.name - 10}
-            lines={2}
-            size={layout.isTall || name.length < 14 ? 21 : 16}
+            lines={isLow ? 1 : 2}
+            size={isLow ? 19 : layout.isTall ? 21 : 16}
             className="il-name"
           />
         </span>

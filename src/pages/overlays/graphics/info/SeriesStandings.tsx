@@ -3,6 +3,7 @@ import './infoTexts.ts';
 import equal from 'fast-deep-equal';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -27,6 +28,7 @@ export function SeriesStandings() {
   if (rows.length === 0) return null;
   return (
     <section className="air-card il-card" data-race-flag={raceFlag}>
+      <FrameCover overlay="series-standings" />
       <header className="air-head il-head">
         <div>
           <h1 className="air-say">{t('overlay.champ.championship')}</h1>

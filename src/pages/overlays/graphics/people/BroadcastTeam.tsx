@@ -7,6 +7,7 @@ import { bareCrewHandle, type CrewMember } from '#common/domain/scene/cameras/cr
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { hasCrewCam } from '../../../core/cameras/crewCams.ts';
 import { RelayCamFrame } from '../../../core/cameras/RelayCamFrame.tsx';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { OverlayPreviewContext } from '../../../core/frame/OverlayPreviewContext.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -53,6 +54,7 @@ export function BroadcastTeam() {
           data-slot="strip"
           {...entrance}
         >
+          <FrameCover overlay="broadcast-team" />
           {boothLogo && <Logo logo={boothLogo} />}
           <header
             className={`air-head air-say people-head${variant === 'cards' ? ' air-card' : ''}`}

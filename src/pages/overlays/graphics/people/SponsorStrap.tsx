@@ -6,6 +6,7 @@ import { useEffect, useState } from 'react';
 import type { Sponsors } from '#common/domain/scene/partners/sponsors.ts';
 import { themeSponsorImages } from '#common/domain/themes/lookup.ts';
 import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
@@ -30,6 +31,7 @@ export function SponsorStrap() {
     <AnimatePresence>
       {enabled && logos.length > 0 && (
         <motion.section className={bare ? 'spon spon--bare' : 'air-card spon'} {...entrance}>
+          <FrameCover overlay="sponsors" />
           {!bare && (
             <header className="air-head air-say people-head">{t('overlay.sponsor.officialPartners')}</header>
           )}

@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { yazrekMovers } from '#common/domain/scene/yazrek/movers.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useHideFlags } from '../../../core/frame/useHideFlags.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -34,6 +35,7 @@ export function YazrekMovers() {
     >
       {isShown && (
         <>
+          <FrameCover overlay="yazrek-movers" />
           <header className="air-head yz-head" data-slot="header">
             <FittedText
               text={settings.headline.trim() || season.name || t('overlay.yazrek.movers.title')}

@@ -4,6 +4,7 @@ import {
   yazrekSeasonStatOrder,
   yazrekStatOn,
 } from '#common/domain/scene/yazrek/seasonCard.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -56,6 +57,7 @@ export function YazrekSeasonCard() {
   });
   return (
     <YazrekCard identity={row.custId} className="yz-season" textScale={textScale}>
+      <FrameCover overlay="yazrek-season-card" />
       <header className="air-head yz-season-head" data-slot="header">
         <b className="air-big air-point" data-slot="position">
           <small>P</small>
