@@ -23,8 +23,8 @@ const ITEMS_W = 1345;
 /** Place, plate and what keeps items apart. */
 const BESIDE = 82;
 const LETTER = 8.5;
-/** Below so many px a letter only surnames fit. */
-const LEAST_LETTER = 4.6;
+/** With fewer px a letter names can't be read. */
+const LEAST_LETTER = 5.4;
 
 /** The points of everybody, along the foot of the picture. */
 export function ChampionshipTicker() {
@@ -36,16 +36,15 @@ export function ChampionshipTicker() {
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const drivers = standings?.drivers ?? [];
-  const perPage = Math.min(MOST_PER_PAGE, Math.max(1, settings.tickerPer));
+  const perPage = readablePerPage(drivers, Math.min(MOST_PER_PAGE, Math.max(1, settings.tickerPer)));
   const pages = Math.ceil(drivers.length / perPage);
   const page = useSecondPages(pages, Math.max(2, settings.tickerSeconds));
   if (!standings || drivers.length === 0) return <AnimatePresence />;
 
   const rows = drivers.slice(page * perPage, (page + 1) * perPage);
-  const room = ITEMS_W - Math.min(perPage, drivers.length) * BESIDE;
   const { names, letter } = fitNames(
     rows.map(({ displayName }) => displayName),
-    room,
+    roomFor(Math.min(perPage, drivers.length)),
   );
   const change = scene.transition({ duration: 0.2 });
   return (
@@ -109,19 +108,34 @@ export function ChampionshipTicker() {
   );
 }
 
+/** What the names of one page share, in px. */
+function roomFor(count: number): number {
+  return ITEMS_W - count * BESIDE;
+}
+
+/** Fewer than asked for where surnames are long: by the longest ones, so that pages don't change with the order. */
+function readablePerPage(drivers: readonly { displayName: string }[], asked: number): number {
+  const longestFirst = drivers
+    .map(({ displayName }) => surnameOf(displayName))
+    .sort((a, b) => b.length - a.length);
+  let count = Math.min(asked, drivers.length);
+  while (count > 1 && letterOf(longestFirst.slice(0, count), roomFor(count)) < LEAST_LETTER) count -= 1;
+  return Math.max(1, count);
+}
+
 /** Each has room by its letters; where that is too little, surnames stand alone. */
 function fitNames(full: readonly string[], room: number): { names: readonly string[]; letter: number } {
-  const letterOf = (names: readonly string[]) =>
-    Math.min(
-      LETTER,
-      room /
-        Math.max(
-          1,
-          names.reduce((sum, name) => sum + Math.max(5, name.length), 0),
-        ),
-    );
-  const letter = letterOf(full);
+  const letter = letterOf(full, room);
   if (letter >= LEAST_LETTER) return { names: full, letter };
-  const names = full.map((name) => formatDriverName(name, 'surname') || name);
-  return { names, letter: letterOf(names) };
+  const names = full.map(surnameOf);
+  return { names, letter: letterOf(names, room) };
+}
+
+function letterOf(names: readonly string[], room: number): number {
+  const letters = names.reduce((sum, name) => sum + Math.max(5, name.length), 0);
+  return Math.min(LETTER, room / Math.max(1, letters));
+}
+
+function surnameOf(name: string): string {
+  return formatDriverName(name, 'surname') || name;
 }

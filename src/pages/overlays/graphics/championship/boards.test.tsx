@@ -9,6 +9,7 @@ import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverr
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 import { overlayTable } from '../../overlayTable.ts';
 import { ChampionshipStandings } from './ChampionshipStandings.tsx';
+import { ChampionshipTicker } from './ChampionshipTicker.tsx';
 
 afterEach(() => vi.useRealTimers());
 
@@ -18,6 +19,7 @@ const drivers = championship.standings?.drivers ?? [];
 function openBoard(
   settings: Partial<SceneConfig['championshipOverlay']>,
   patch: (typeof drivers)[number][] = drivers,
+  Board = ChampionshipStandings,
 ) {
   const config = {
     ...defaultSceneConfig,
@@ -34,7 +36,7 @@ function openBoard(
           data-theme="kelp"
           style={{ width: 1920, height: 1080, position: 'relative' }}
         >
-          <ChampionshipStandings />
+          <Board />
         </div>
       </LiveDataOverrideContext>
     </SceneConfigOverrideContext>,
@@ -94,4 +96,21 @@ test('a name too long for its row gets narrower and keeps its letters, and the t
   for (const row of host.querySelectorAll<HTMLElement>('[data-row]')) {
     expect(row.scrollWidth).toBeLessThanOrEqual(row.clientWidth);
   }
+});
+
+test('the ticker turns more pages rather than set long surnames too small to read', async () => {
+  const rows = drivers.flatMap((row) =>
+    [1, 2, 3, 4].map((copy) => ({
+      ...row,
+      custId: row.custId * 10 + copy,
+      displayName: 'Jo Wojciechowska-Kaczmarek',
+    })),
+  );
+  await loadThemeSheet('kelp');
+  const host = openBoard({ tickerPer: 8 }, rows.slice(0, 8), ChampionshipTicker);
+  await rendered();
+  const names = [...host.querySelectorAll<HTMLElement>('[data-slot="driverName"]')];
+  expect(names.length).toBeGreaterThan(3);
+  expect(host.querySelector('[data-slot="pageRange"]')?.textContent).toBe('1/2');
+  for (const name of names) expect(Number.parseFloat(getComputedStyle(name).fontSize)).toBeGreaterThan(12);
 });

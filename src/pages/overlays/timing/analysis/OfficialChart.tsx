@@ -1,6 +1,8 @@
 import { type CSSProperties, memo } from 'react';
 import { initialDotSurname } from '../../../core/drivers/names.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { ownLetters } from '../../kit/useNameInRoom.ts';
 import type { LapChartDriver } from './officialLapChart.ts';
 
 const W = 940;
@@ -8,6 +10,7 @@ const H = 560;
 const PAD = { l: 54, r: 132, t: 34, b: 26 };
 /** Px between two lines: closer ones have no room for names. */
 const NAME_STEP = 15;
+const NAME_SIZE = 17;
 /** Of a number, where those of neighbours stand in two columns. */
 const NUMBER_W = 44;
 
@@ -26,6 +29,8 @@ export const OfficialChart = memo(function OfficialChart({ drivers, followedCust
   const x = (lap: number) => PAD.l + (lap / lastLap) * (W - PAD.l - PAD.r);
   const y = (pos: number) => PAD.t + ((pos - 1) / Math.max(1, lastPlace - 1)) * (H - PAD.t - PAD.b);
   const hasNames = (H - PAD.t - PAD.b) / Math.max(1, lastPlace - 1) >= NAME_STEP;
+  const room = W - x(lastLap) - 12;
+  const letters = ownLetters(useOverlayThemeId(), room, NAME_SIZE);
   const isMe = ({ custId }: LapChartDriver) => custId === followedCustId;
   // The followed one lies on top.
   const ordered = [...drivers.filter((driver) => !isMe(driver)), ...drivers.filter(isMe)];
@@ -59,12 +64,19 @@ export const OfficialChart = memo(function OfficialChart({ drivers, followedCust
             {isMe(driver) && <path className="pch-under" d={`M${path}`} />}
             <path className="pch-way" d={`M${path}`} data-slot="chartLine" />
             <circle cx={x(last.lap)} cy={y(last.pos)} r={isMe(driver) ? 4 : 2.6} />
-            {isMe(driver) && <rect x={left - 4} y={y(last.pos) - 10} width={W - left + 10} height={20} />}
+            {isMe(driver) && (
+              <rect
+                x={left - 4}
+                y={y(last.pos) - 10}
+                width={hasNames ? W - left + 10 : NUMBER_W}
+                height={20}
+              />
+            )}
             <text
               x={left}
               y={y(last.pos)}
-              className="air-fit pch-name"
-              style={{ '--len': label.length, '--room': W - x(lastLap) - 12, '--size': 17 } as CSSProperties}
+              className={`air-name pch-name${label.length > letters ? ' is-narrow' : ''}`}
+              style={{ '--len': label.length, '--room': room, '--size': NAME_SIZE } as CSSProperties}
               data-slot="driverName"
             >
               {label}

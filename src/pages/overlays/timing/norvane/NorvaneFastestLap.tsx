@@ -1,3 +1,4 @@
+import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -15,7 +16,10 @@ export function NorvaneFastestLap({ car }: { car: StandingsCar | null }) {
       <NvStopwatchIcon />
       <div>
         <small>{label}</small>
-        <span className="twA-holder">
+        <span
+          className="air-name twA-holder"
+          style={{ '--len': car?.driverName.trim().length || 1 } as CSSProperties}
+        >
           {name ? (
             <>
               {name.first && <i>{name.first} </i>}

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { longestThatFits } from './useNameInRoom.ts';
+
+const name = 'Maximilian von Hohenberg-Westerwald';
+
+test.each([
+  [35, name],
+  [34, 'M. von Hohenberg-Westerwald'],
+  [26, 'von Hohenberg-Westerwald'],
+  [10, 'Hohenberg-Westerwald'],
+])('with room for %i letters', (letters, shown) => {
+  expect(longestThatFits(name, letters)).toBe(shown);
+});
