@@ -2,6 +2,7 @@
 import { accent, accent2, entrance, nameStyle, panelColour, show } from '../kit/controls.ts';
 import { car, director, session, telemetry, when } from '../kit/data.ts';
 import {
+  asOne,
   dash,
   element,
   hide,
@@ -20,6 +21,8 @@ import type { LibraryTemplate } from '../types.ts';
 
 const ahead = { type: 'focusedAhead', inClass: true } as const;
 
+const fought: Look = { ink: 'textDim', font: [13, 800], letterSpacing: 1.5, uppercase: true, lineHeight: 14 };
+
 const battle = template('qorBattle', {
   name: ['Battle', 'Duell', 'Duelo', 'Duelo'],
   about: [
@@ -30,19 +33,20 @@ const battle = template('qorBattle', {
   ],
   category: 'qorClassic',
   purpose: 'events',
-  staggerMs: 40,
+  staggerMs: 20,
   // biome-ignore format: one element a line
-  elements: shownWhile(when(car('focused', 'classIntervalSec'), 'lte', 1.5, 2000), [
+  elements: shownWhile(when(car('focused', 'classIntervalSec'), 'lte', 1.5, 2000), asOne([
     panel('qorbt-card', [48, 888, 380, 132], { fill: linear(180, 'panel2', 'panel'), radius: 8, shadows: [[0, 16, 40, 'rgba(0,0,0,0.55)']] }, { enter: move('slide bottom', 350, 'ease-out'), exit: move('slide bottom', 260, 'ease-in') }),
     panel('qorbt-head', [48, 888, 380, 32], { fill: 'panel2', radiusCorners: { tl: 8, tr: 8 }, border: 'accent', borderSides: { bottom: 2 } }, { enter: move('fade', 350) }),
     text('qorbt-tag', [62, 896.5, 78, 17], words('BATTLE', 'DUELL', 'DUELO', 'DUELO'), { ink: 'accent', font: [13, 900], letterSpacing: 2, uppercase: true, lineHeight: 15 }, shrink(12)),
-    value('qorbt-for', [140, 896.5, 160, 17], car(ahead, 'classPosition'), { ink: 'textDim', font: [13, 800], letterSpacing: 1.5, uppercase: true, lineHeight: 14, numerals: 'tabular' }, { format: 'ordinal', prefix: 'FOR ', ...hide, ...shrink(12) }),
+    text('qorbt-fork', [140, 896.5, 36, 17], words('FOR', 'UM', 'POR', 'POR'), fought, shrink(12)),
+    value('qorbt-for', [177, 896.5, 123, 17], car(ahead, 'classPosition'), { ...fought, numerals: 'tabular' }, { format: 'ordinal', ...hide, ...shrink(12) }),
     ...battleRow('l', 0, ahead),
     panel('qorbt-gaptint', [48, 956, 380, 28], { fill: faded('accent', 0.08) }),
     panel('qorbt-gapline', [48, 956, 380, 28], { border: 'line', borderSides: { top: 1, bottom: 1 } }),
     value('qorbt-gapval', [48, 960, 380, 20], car('focused', 'classIntervalSec'), { ink: 'accent', font: [18, 900], align: 'center', letterSpacing: -0.5, lineHeight: 20, numerals: 'tabular' }, { format: 'gap', suffix: 's', ...dash, ...shrink(12) }),
     ...battleRow('c', 64, 'focused'),
-  ]),
+  ], 20)),
   controls: [
     accent({
       'qorbt-head': 'borderColorStyle',
@@ -66,7 +70,7 @@ function battleRow(row: 'l' | 'c', down: number, who: typeof ahead | 'focused') 
     panel(id('rail'), [48, 920 + down, 4, 36], { fill: bound(car(who, 'classColor')) }),
     value(id('num'), [62, 928 + down, 58, 20], car(who, 'carNumber'), { ink: 'text', font: [16, 900] }, { prefix: '#', ...shrink(12) }),
     value(id('name'), [126, 929 + down, 196, 18], car(who, 'driverName'), { ink: 'text', font: [15, 700], uppercase: true, letterSpacing: 0.5 }, { fit: 'ellipsis' }),
-    value(id('cls'), [326, 929.5 + down, 94, 17], car(who, 'className'), { ink: 'textDim', font: [13, 800], uppercase: true, letterSpacing: 0.8, align: 'right' }, shrink(12)),
+    value(id('cls'), [326, 929.5 + down, 94, 17], car(who, 'className'), { ink: 'textDim', font: [13, 800], uppercase: true, letterSpacing: 0.8, align: 'right' }, { ...hide, ...shrink(12) }),
   ];
 }
 
@@ -85,14 +89,14 @@ const telemetryCard = template('qorTelemetry', {
   ],
   category: 'qorClassic',
   purpose: 'driver',
-  staggerMs: 40,
+  staggerMs: 20,
   // biome-ignore format: one element a line
-  elements: shownWhile(when(director('focusedCarIdx'), 'gte', 0), [
+  elements: shownWhile(when(director('focusedCarIdx'), 'gte', 0), asOne([
     panel('qortr-card', [1392, 790, 480, 230], { background: 'panel', radius: 12, border: 'line', borderWidth: 1, shadows: [[0, 16, 40, 'rgba(0,0,0,0.5)']] }, { enter: move('slide right', 360, 'ease-out'), exit: move('fade', 240, 'ease-in') }),
     panel('qortr-rail', [1408, 804, 3, 22], { fill: bound(car('focused', 'classColor')), radius: 2 }),
     value('qortr-pos', [1419, 804, 50, 22], car('focused', 'position'), { ink: 'accent', font: [17, 900], letterSpacing: 0.5, lineHeight: 22, numerals: 'tabular' }, { format: 'ordinal', ...shrink(12), visible: when(car('focused', 'position'), 'gt', 0) }),
     value('qortr-num', [1474, 804, 90, 22], car('focused', 'carNumber'), { ink: 'text', font: [17, 900], lineHeight: 22 }, { prefix: '#', ...shrink(12) }),
-    value('qortr-class', [1660, 805, 196, 20], car('focused', 'className'), { ink: 'textDim', font: [15, 800], uppercase: true, letterSpacing: 0.4, align: 'right', lineHeight: 20 }, shrink(12)),
+    value('qortr-class', [1660, 805, 196, 20], car('focused', 'className'), { ink: 'textDim', font: [15, 800], uppercase: true, letterSpacing: 0.4, align: 'right', lineHeight: 20 }, { ...hide, ...shrink(12) }),
     element('carRender', 'qortr-livery', [1408, 834, 448, 52], { car: { type: 'focused' }, fit: 'contain', fallback: 'numberBadge', enter: move('fade', 350) }),
     text('qortr-speedk', [1408, 892, 200, 18], words('SPEED', 'GESCHW.', 'VELOCIDAD', 'VELOCIDADE'), { ...readingLabel, align: 'left' }, { name: 'Speed label', ...shrink(12) }),
     text('qortr-geark', [1704, 892, 152, 18], words('GEAR', 'GANG', 'MARCHA', 'MARCHA'), { ...readingLabel, align: 'center' }, { name: 'Gear label', ...shrink(12) }),
@@ -107,7 +111,7 @@ const telemetryCard = template('qorTelemetry', {
     value('qortr-gapv', [1632, 993, 108, 22], car('focused', 'gapToLeaderSec'), time, { format: 'raceGap', ...dash, ...shrink(12) }),
     text('qortr-intk', [1744, 976, 108, 16], known('INT', 'overlay.telemetry.int'), gapLabel, shrink(12)),
     value('qortr-intv', [1744, 993, 108, 22], car('focused', 'classIntervalSec'), time, { format: 'raceInterval', ...dash, ...shrink(12) }),
-  ]),
+  ], 20)),
   controls: [
     accent({ 'qortr-pos': 'colorStyle', 'qortr-gear': 'colorStyle' }),
     show('gap', 'qortr-gapk', 'qortr-gapv', 'qortr-intk', 'qortr-intv'),
@@ -133,7 +137,7 @@ const radio = template('qorRadio', {
   category: 'qorClassic',
   purpose: 'events',
   // biome-ignore format: one element a line
-  elements: shownWhile(when(session('radioTransmitCarIdx'), 'gte', 0, 600), [
+  elements: shownWhile(when(session('radioTransmitCarIdx'), 'gte', 0, 600), asOne([
     panel('qorrd-card', [780, 984, 360, 38], { background: 'panel', radius: 6, shadows: [[0, 16, 40, 'rgba(0,0,0,0.55)'], [0, 0, 0, 'rgba(0,0,0,0.5)', 1]] }, { enter: move('slide left', 350, 'ease-out'), exit: move('slide left', 240, 'ease-in') }),
     panel('qorrd-rail', [780, 984, 3, 38], { fill: talkersColour, radiusCorners: { tl: 6, bl: 6 } }),
     panel('qorrd-wave1', [798, 998, 3, 11], wave, { emphasis: { kind: 'pulse', durationMs: 900 } }),
@@ -142,7 +146,7 @@ const radio = template('qorRadio', {
     value('qorrd-num', [822, 996, 52, 16], car('radioTransmitter', 'carNumber'), { ink: 'textDim', font: [14, 800], lineHeight: 16 }, { prefix: '#', ...shrink(12) }),
     value('qorrd-name', [878, 993, 188, 22], car('radioTransmitter', 'driverName'), { ink: 'text', font: [18, 700], uppercase: true, letterSpacing: 0.4, lineHeight: 22 }, { fit: 'ellipsis' }),
     text('qorrd-tag', [1066.8, 993, 68.5, 20], words('RADIO', 'FUNK', 'RADIO', 'RÁDIO'), { ink: 'accent', font: [13, 900], letterSpacing: 2, align: 'center', uppercase: true, border: 'accent', borderWidth: 1, radius: 3, lineHeight: 18 }, shrink(12)),
-  ]),
+  ])),
   controls: [
     accent({ 'qorrd-tag': 'colorStyle' }),
     nameStyle('full', 'qorrd-name'),
@@ -165,12 +169,12 @@ const cornerBug = template('qorCornerBug', {
   category: 'qorClassic',
   purpose: 'session',
   // biome-ignore format: one element a line
-  elements: [
+  elements: asOne([
     panel('qorcb-card', [1680, 36, 200, 50], { background: 'panel', radius: 6, border: 'accent', borderSides: { top: 3 }, shadows: [[0, 10, 28, 'rgba(0,0,0,0.5)']] }, { enter: move('fade', 350) }),
     element('image', 'qorcb-mark', [1696, 44, 100, 34], { source: 'brand:leagueMark', fit: 'contain' }),
     panel('qorcb-pill', [1806, 46, 58, 30], { fill: 'accent2', radius: 4, insets: [[0, 0, 0, 'rgba(255,255,255,0.28)', 1]] }, { visible: hasPlace }),
     value('qorcb-pos', [1806, 49, 58, 26], car('focused', 'position'), { ink: 'text', font: [24, 800], align: 'center', lineHeight: 26, numerals: 'tabular' }, { format: 'ordinal', ...shrink(12), visible: hasPlace }),
-  ],
+  ]),
   controls: [
     accent({ 'qorcb-card': 'borderColorStyle' }),
     show('logo', 'qorcb-mark'),

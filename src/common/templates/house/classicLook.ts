@@ -2,11 +2,13 @@
 import { accent, accent2, entrance, nameStyle, onAir, panelColour, show, title } from '../kit/controls.ts';
 import { car, session, when } from '../kit/data.ts';
 import {
+  asOne,
   dash,
   element,
   hide,
   known,
   move,
+  onCard,
   panel,
   shownWhile,
   shrink,
@@ -29,7 +31,7 @@ const leaderboard = template('qorLeaderboard', {
   category: 'qorClassic',
   purpose: 'timing',
   staggerMs: 40,
-  elements: [
+  elements: onCard([
     panel('qorlb-body', [40, 120, 520, 479], { fill: 'panel2', radius: 6, shadows: [[0, 16, 40, 'rgba(0,0,0,0.55)']] }),
     panel('qorlb-head', [40, 120, 520, 44], { background: 'panel', radius: 6 }, { enter: move('slide left', 350, 'ease-out') }),
     panel('qorlb-edge', [40, 161, 520, 3], { background: 'accent' }),
@@ -41,7 +43,7 @@ const leaderboard = template('qorLeaderboard', {
       value('qorlb-name', [116, 8, 250, 20], car('row', 'driverName'), { ink: 'text', font: [15, 700], uppercase: true, letterSpacing: 0.4 }, shrink(12)),
       value('qorlb-gap', [372, 9, 132, 18], car('row', 'gapToLeaderSec'), { ink: 'textDim', font: [13, 600], align: 'right', numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(12) }),
     ]),
-  ],
+  ]),
   controls: [
     accent({ 'qorlb-edge': 'fill', 'qorlb-pos': 'colorStyle' }),
     nameStyle('full', 'qorlb-name'),
@@ -56,6 +58,7 @@ const leaderboard = template('qorLeaderboard', {
 const caption: Look = { ink: 'textDim', font: [13, 700], uppercase: true, letterSpacing: 1.6 };
 const separator: Look = { background: 'line' };
 const hasTyre = when(car('focused', 'tyreCompound'), 'neq', '');
+const hasClass = when(car('focused', 'className'), 'isSet');
 const hasLicence = when(car('focused', 'licString'), 'neq', '');
 
 // biome-ignore format: one element a line
@@ -64,8 +67,9 @@ const lowerThird = template('qorLowerThird', {
   about: ['Names the driver on screen, with rating and lap times', 'Nennt den Fahrer im Bild, mit Rating und Rundenzeiten', 'Presenta al piloto en pantalla, con su rating y sus tiempos', 'Apresenta o piloto na tela, com rating e tempos de volta'],
   category: 'qorClassic',
   purpose: 'driver',
-  staggerMs: 50,
-  elements: [
+  // It has many parts, and none may come late.
+  staggerMs: 15,
+  elements: asOne([
     panel('qorlt-card', [56, 908, 902, 104], { fill: linear(180, 'panel2', 'panel'), radius: 8, shadows: [[0, 14, 36, 'rgba(0,0,0,0.55)'], outline] }, { enter: move('slide left', 440, 'ease-out'), exit: move('slide left', 280, 'ease-in') }),
     panel('qorlt-rail', [56, 908, 3, 104], { background: 'accent', radiusCorners: { tl: 3, bl: 3 }, shadows: [[0, 0, 12, 'rgba(240,240,0,0.5)']] }, { enter: move('wipe top', 460, 'ease-out') }),
     panel('qorlt-numbg', [59, 908, 88, 104], { fill: linear(180, faded('accent', 0.12), faded('accent', 0.02)) }),
@@ -74,8 +78,8 @@ const lowerThird = template('qorLowerThird', {
     value('qorlt-num', [91, 947, 44, 40], car('focused', 'classPosition'), { ink: 'accent', font: [48, 900], letterSpacing: -1, textShadow: [0, 2, 4, 'rgba(0,0,0,0.5)'], numerals: 'tabular' }, { format: 'integer', ...shrink(24), enter: move('scale', 350, 'ease-out') }),
     value('qorlt-name', [210, 925, 226, 40], car('focused', 'driverName'), { ink: 'text', font: [29, 700], uppercase: true, letterSpacing: 0.4 }, { format: 'lastName', ...shrink(15), enter: move('fade', 380) }),
     element('nationFlag', 'qorlt-flag', [172, 936, 30, 20], { binding: car('focused', 'country'), shape: 'rect', fallback: 'hide' }),
-    panel('qorlt-chipbg', [338, 974, 70, 24], { fill: faded('accent2', 0.16), radius: 4, borderWidth: 1, border: faded('accent2', 0.5) }),
-    panel('qorlt-chipsw', [347, 982, 9, 9], { fill: bound(car('focused', 'classColor')), radius: 2, shadows: [[0, 0, 6, bound(car('focused', 'classColor'))]] }),
+    panel('qorlt-chipbg', [338, 974, 70, 24], { fill: faded('accent2', 0.16), radius: 4, borderWidth: 1, border: faded('accent2', 0.5) }, { visible: hasClass }),
+    panel('qorlt-chipsw', [347, 982, 9, 9], { fill: bound(car('focused', 'classColor')), radius: 2, shadows: [[0, 0, 6, bound(car('focused', 'classColor'))]] }, { visible: hasClass }),
     value('qorlt-chiptx', [361, 977.5, 44, 17], car('focused', 'className'), { ink: 'text', font: [13, 700], uppercase: true, letterSpacing: 1 }, { ...hide, ...shrink(12) }),
     panel('qorlt-tyrering', [414, 975, 23, 23], { fill: 'rgba(0,0,0,0)', radius: 12, borderWidth: 2, border: '#ff4d5e' }, { visible: hasTyre }),
     value('qorlt-tyretx', [414, 978, 23, 17], car('focused', 'tyreCompound'), { ink: 'text', font: [13, 800], align: 'center' }, { ...hide, ...shrink(12) }),
@@ -94,9 +98,9 @@ const lowerThird = template('qorLowerThird', {
     value('qorlt-v2', [573, 950, 54, 40], car('focused', 'iRating'), { ink: 'text', font: [23, 700], numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(12) }),
     panel('qorlt-licbg', [631, 963, 54, 21], { fill: linear(180, '#3ee07f', '#2ed573'), radius: 3 }, { visible: hasLicence }),
     value('qorlt-lictx', [633, 965, 50, 17], car('focused', 'licString'), { ink: '#06310f', font: [13, 800], align: 'center' }, { ...hide, ...shrink(12) }),
-    value('qorlt-v3', [721, 950, 90, 40], car('focused', 'bestLapTimeSec'), { ink: 'text', font: [23, 700], numerals: 'tabular' }, { format: 'lapTime', ...dash, ...shrink(12) }),
-    value('qorlt-v4', [855, 950, 84, 40], car('focused', 'lastLapTimeSec'), { ink: 'textDim', font: [23, 700], numerals: 'tabular' }, { format: 'lapTime', ...dash, ...shrink(12) }),
-  ],
+    value('qorlt-v3', [721, 950, 90, 40], car('focused', 'bestLapTimeSec'), { ink: 'text', font: [23, 700], numerals: 'tabular' }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12) }),
+    value('qorlt-v4', [855, 950, 84, 40], car('focused', 'lastLapTimeSec'), { ink: 'textDim', font: [23, 700], numerals: 'tabular' }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12) }),
+  ], 15),
   controls: [
     onAir(accent({ 'qorlt-rail': 'fill', 'qorlt-p': 'colorStyle', 'qorlt-num': 'colorStyle' })),
     onAir(nameStyle('surname', 'qorlt-name')),
@@ -118,18 +122,18 @@ const statusStrip = template('qorStatusStrip', {
   about: ['Flag, time or laps left, and temperatures, for the whole session', 'Flagge, verbleibende Zeit oder Runden und Temperaturen, die ganze Session lang', 'Bandera, tiempo o vueltas restantes y temperaturas, durante toda la sesión', 'Bandeira, tempo ou voltas restantes e temperaturas, durante toda a sessão'],
   category: 'qorClassic',
   purpose: 'session',
-  elements: [
+  elements: asOne([
     panel('qorss-card', [680, 48, 560, 64], { background: 'panel', radius: 8, shadows: [[0, 10, 28, 'rgba(0,0,0,0.5)']] }, { enter: move('slide top', 360, 'ease-out') }),
     panel('qorss-edge', [680, 48, 560, 3], { background: 'accent' }),
     panel('qorss-dot', [696, 73, 14, 14], { fill: bound(session('statusFlagColor')), radius: 7 }, { name: 'Flag colour' }),
-    value('qorss-flag', [718, 63, 160, 34], session('statusFlagLabel'), { ink: 'text', font: [24, 800], uppercase: true }, shrink(12)),
+    value('qorss-flag', [718, 63, 150, 34], session('statusFlagLabel'), { ink: 'text', font: [24, 800], uppercase: true }, shrink(12)),
     value('qorss-sub', [880, 52, 200, 16], session('statusCountdownLabel'), { ink: 'accent', font: [13, 800], align: 'center', letterSpacing: 2, uppercase: true }, { name: 'Readout label', ...hide, ...shrink(12) }),
-    value('qorss-clock', [880, 68, 200, 40], session('statusCountdown'), { ink: 'text', font: [34, 800], align: 'center', letterSpacing: 1, numerals: 'tabular' }, { name: 'Race readout', ...hide, ...shrink(17) }),
+    value('qorss-clock', [884, 68, 192, 40], session('statusCountdown'), { ink: 'text', font: [34, 800], align: 'center', letterSpacing: 1, numerals: 'tabular', uppercase: true }, { name: 'Race readout', ...hide, ...shrink(17) }),
     value('qorss-track', [1144, 56, 80, 24], session('trackTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
     value('qorss-air', [1144, 82, 80, 24], session('airTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
     text('qorss-track-k', [1098, 59, 46, 20], known('TRK', 'overlay.status.trk'), temperatureLabel, { name: 'Track label', ...shrink(12) }),
     text('qorss-air-k', [1098, 85, 46, 20], known('AIR', 'overlay.status.air'), temperatureLabel, { name: 'Air label', ...shrink(12) }),
-  ],
+  ]),
   controls: [accent({ 'qorss-edge': 'fill' }), panelColour({ 'qorss-card': 'fill' }), entrance(['qorss-card'])],
 });
 
@@ -166,7 +170,6 @@ const flagBanner = template('qorFlagBanner', {
   ],
   category: 'qorClassic',
   purpose: 'events',
-  staggerMs: 50,
   elements: flagCards.flatMap(flagCard),
   controls: [
     title('qorfb-green-label', 60),
@@ -183,13 +186,13 @@ function flagCard({ flag, colour, glow, card, bars, label, sub }: FlagCard) {
   const id = (part: string) => `qorfb-${flag}-${part}`;
   const bar: Look = { fill: colour, radius: 2, shadows: [[0, 0, 12, glow]] };
   // biome-ignore format: one element a line
-  return shownWhile(when(session('flag'), 'eq', flag), [
+  return shownWhile(when(session('flag'), 'eq', flag), onCard([
     panel(id('card'), [card[0], 56, card[1], 83], { fill: linear(180, mixed('panel', 0.966, '#ffffff'), 'panel'), radius: 6, border: colour, borderSides: { top: 3 }, shadows: [[0, 18, 44, 'rgba(0,0,0,0.55)'], outline] }, { enter: move('scale', 380, 'ease-out') }),
     panel(id('barl'), [bars[0], 96, 46, 6], bar),
     panel(id('barr'), [bars[1], 96, 46, 6], bar),
     text(id('label'), [label[0], 54, label[1], 68], label[2], { ink: 'text', font: [30, 900], letterSpacing: 2, padding: 14, align: 'center', textShadow: [0, 0, 18, glow] }, { ...shrink(15), enter: move('fade', 350) }),
     text(id('sub'), [sub[0], 105, sub[1], 20], sub[2], { ink: 'textDim', font: [13, 700], letterSpacing: 3, align: 'center' }, { ...shrink(12), enter: move('fade', 420) }),
-  ]);
+  ]));
 }
 
 export const classicLook: readonly LibraryTemplate[] = [leaderboard, lowerThird, statusStrip, flagBanner];

@@ -1,7 +1,7 @@
 // More names at the bottom of the picture.
 import { accent, entrance, nameStyle, onAir, panelColour, show } from '../kit/controls.ts';
 import { car } from '../kit/data.ts';
-import { hide, move, panel, shrink, text, value, words } from '../kit/elements.ts';
+import { asOne, hide, move, onCard, panel, shrink, text, value, words } from '../kit/elements.ts';
 import { bound, faded, type Look, linear } from '../kit/look.ts';
 import { accentChip } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
@@ -16,15 +16,15 @@ const cinematicLowerThird = template('cinematicLowerThird', {
   category: 'lowerThirds',
   purpose: 'driver',
   staggerMs: 60,
-  elements: [
+  elements: onCard([
     panel('ci-scrim', [500, 780, 920, 184], { fill: linear(90, faded('panel', 0), [0.18, faded('panel', 0.82)], [0.82, faded('panel', 0.82)], [1, faded('panel', 0)]), radius: 0 }, { name: 'Scrim' }),
     panel('ci-rule-t', [660, 792, 600, 2], { fill: teamColour }, { enter: move('slide left', 420, 'ease-out') }),
     value('ci-code', [660, 806, 600, 30], car('focused', 'team'), { ink: 'accent', font: [24, 800], uppercase: true, letterSpacing: 6, align: 'center' }, { name: 'Team', ...hide, ...shrink(12), enter: move('fade', 420) }),
     value('ci-name', [560, 836, 800, 76], car('focused', 'driverName'), { ink: 'text', font: [68, 800], uppercase: true, letterSpacing: 4, align: 'center', textShadow: [0, 2, 12, 'rgba(0,0,0,0.6)'] }, { format: 'lastName', ...shrink(34), enter: move('fade', 500) }),
     value('ci-num', [660, 916, 288, 30], car('focused', 'carNumber'), { ink: 'text', font: [24, 800], letterSpacing: 2, align: 'right' }, { name: 'Car number', prefix: '#', ...shrink(12), enter: move('fade', 500) }),
-    value('ci-class', [972, 916, 288, 30], car('focused', 'className'), { ink: 'textDim', font: [24], uppercase: true, letterSpacing: 4, align: 'left' }, { ...shrink(12), enter: move('fade', 500) }),
+    value('ci-class', [972, 916, 288, 30], car('focused', 'className'), { ink: 'textDim', font: [24], uppercase: true, letterSpacing: 4, align: 'left' }, { ...hide, ...shrink(12), enter: move('fade', 500) }),
     panel('ci-rule-b', [660, 952, 600, 2], { fill: teamColour }, { enter: move('slide right', 420, 'ease-out') }),
-  ],
+  ]),
   controls: [
     accent({ 'ci-code': 'colorStyle' }),
     nameStyle('surname', 'ci-name'),
@@ -35,22 +35,23 @@ const cinematicLowerThird = template('cinematicLowerThird', {
 });
 
 const caption: Look = { ink: 'textDim', font: [18, 800], uppercase: true, letterSpacing: 2, align: 'right' };
-const figure: Look = { ink: 'text', font: [40, 800], align: 'right', numerals: 'tabular' };
+/** Beside its caption: the next one would claim it from afar. */
+const figure: Look = { ink: 'text', font: [40, 800], align: 'left', numerals: 'tabular' };
 
 // biome-ignore format: one element a line
-const barElements = [
+const barElements = asOne([
   panel('tn-bar', [48, 952, 1824, 80], { fill: 'panel2', shadows: [[0, -2, 10]] }, { enter: move('slide bottom', 360, 'ease-out') }),
   panel('tn-edge', [48, 952, 10, 80], { fill: teamColour }),
   value('tn-numchip', [88, 968, 120, 48], car('focused', 'carNumber'), { ...accentChip, ink: 'panel', font: [38, 800], align: 'center' }, { prefix: '#', ...shrink(19) }),
   value('tn-name', [238, 966, 700, 40], car('focused', 'driverName'), { ink: 'text', font: [36, 700], uppercase: true }, shrink(18)),
-  value('tn-class', [240, 1006, 700, 24], car('focused', 'className'), { ink: 'textDim', font: [20], uppercase: true, letterSpacing: 1 }, shrink(12)),
+  value('tn-class', [240, 1006, 700, 24], car('focused', 'className'), { ink: 'textDim', font: [20], uppercase: true, letterSpacing: 1 }, { ...hide, ...shrink(12) }),
   text('tn-bestlabel', [968, 972, 90, 22], words('BEST', 'BESTE', 'MEJOR', 'MELHOR'), caption),
   value('tn-best', [1066, 962, 180, 60], car('focused', 'bestLapTimeSec'), figure, { format: 'lapTime', decimals: 3, fallback: '—:—', ...shrink(20) }),
   text('tn-gaplabel', [1262, 972, 78, 22], words('GAP', 'ABST.', 'DIF', 'DIF'), caption),
   value('tn-gap', [1348, 962, 180, 60], car('focused', 'gapToLeaderSec'), figure, { format: 'raceGap', fallback: '—', ...shrink(20) }),
   text('tn-poslabel', [1572, 972, 100, 22], words('POS', 'POS', 'POS', 'POS'), caption),
   value('tn-pos', [1692, 962, 140, 60], car('focused', 'position'), { ...figure, ink: 'accent', font: [48, 800] }, { format: 'ordinal', ...shrink(24) }),
-];
+]);
 
 // biome-ignore format: one control a line
 const tickerNameBar = template('tickerNameBar', {

@@ -11,7 +11,19 @@ import {
   title,
 } from '../kit/controls.ts';
 import { car, selector, session, when } from '../kit/data.ts';
-import { dash, element, hide, move, panel, shrink, standings, text, value, words } from '../kit/elements.ts';
+import {
+  dash,
+  element,
+  hide,
+  move,
+  onCard,
+  panel,
+  shrink,
+  standings,
+  text,
+  value,
+  words,
+} from '../kit/elements.ts';
 import { bound, linear, mixed } from '../kit/look.ts';
 import { accentChip, carbon, graphite } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
@@ -57,7 +69,7 @@ const timingStrip = template('f1TimingStrip', {
   staggerMs: 45,
   elements: [
     panel('f1s-card', [120, 916, 620, 72], { fill: card(0.961), radius: 8, shadows: [[0, 2, 8]] }, { enter: move('slide bottom', 420, 'ease-out'), exit: move('slide bottom', 280, 'ease-in') }),
-    panel('f1s-stripe', [120, 916, 8, 72], { fill: bound(car('focused', 'classColor')), radius: 3 }, { enter: move('wipe top', 480, 'ease-out') }),
+    panel('f1s-stripe', [120, 916, 8, 72], { fill: bound(car('focused', 'classColor')), radius: 3 }, { enter: move('fade', 350) }),
     value('f1s-pos', [144, 932, 56, 40], car('focused', 'position'), { ...accentChip, ink: 'panel', font: [32, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(16), enter: move('scale', 350, 'ease-out') }),
     element('tyre', 'f1s-tyre', [214, 936, 34, 34], { car: selector('focused'), ...tyre, enter: move('fade', 360) }, {}),
     value('f1s-name', [262, 932, 150, 40], car('focused', 'driverName'), { ink: 'text', font: [34, 700], letterSpacing: 2 }, { format: 'abbrev3', ...shrink(17), enter: move('fade', 380) }),
@@ -74,7 +86,7 @@ const timingStrip = template('f1TimingStrip', {
 });
 
 // biome-ignore format: one element a line
-const raceElements = [
+const raceElements = onCard([
   panel('f1t-header', [48, 120, 452, 44], carbon, { enter: move('slide left', 350, 'ease-out') }),
   panel('f1t-underline', [48, 160, 452, 4], { fill: underline }, { enter: move('wipe left', 460, 'ease-out') }),
   text('f1t-title', [64, 131, 300, 24], words('TIMING', 'TIMING', 'TIEMPOS', 'TEMPOS'), { ink: '#eef2f6', font: [22, 800], letterSpacing: 3, uppercase: true }, { enter: move('fade', 350) }),
@@ -87,7 +99,7 @@ const raceElements = [
     value('f1t-gap', [200, 9, 98, 26], car('row', 'gapToLeaderSec'), { ink: 'text', font: [20], align: 'right', numerals: 'tabular', textStroke: [0.6, 'rgba(0,0,0,0.6)'] }, { format: 'raceGap', fallback: '—', ...shrink(12) }),
     element('sectors', 'f1t-sectors', [314, 18, 126, 8], { car: selector('row'), segments: 3, gap: 3 }, { radius: 2 }),
   ]),
-];
+]);
 
 // biome-ignore format: one control a line
 const raceTower = template('f1Tower', {
@@ -108,10 +120,10 @@ const raceTower = template('f1Tower', {
 });
 
 // biome-ignore format: one element a line
-const qualifyingElements = [
+const qualifyingElements = onCard([
   panel('q-header', [48, 120, 470, 46], graphite, { enter: move('slide left', 350, 'ease-out') }),
   text('q-title', [62, 133, 250, 22], words('QUALIFYING', 'QUALIFYING', 'CLASIFICACIÓN', 'CLASSIFICAÇÃO'), { ink: 'text', font: [20, 800], letterSpacing: 2, uppercase: true }, { enter: move('fade', 350) }),
-  value('q-clock', [328, 128, 174, 30], session('sessionTimeRemainingSec'), { ink: 'accent', font: [26, 800], align: 'right', letterSpacing: 1, numerals: 'tabular' }, { format: 'clock', ...hide, ...shrink(13), enter: move('fade', 360) }),
+  value('q-clock', [328, 128, 174, 30], session('statusCountdown'), { ink: 'accent', font: [26, 800], align: 'right', letterSpacing: 1, numerals: 'tabular', uppercase: true }, { ...hide, ...shrink(13), enter: move('fade', 360) }),
   panel('q-underline', [48, 166, 470, 3], { fill: underline }, { enter: move('wipe left', 460, 'ease-out') }),
   standings('q-rows', [48, 178, 470, 600], [12, 46, 4], [
     panel('q-card', [0, 0, 470, 46], { fill: card(0.936), radius: 6, shadows: [[0, 1, 4]] }, { enter: move('fade', 350) }),
@@ -123,7 +135,7 @@ const qualifyingElements = [
     value('q-gap', [348, 13, 66, 20], car('row', 'gapToLeaderSec'), { ink: 'accent', font: [16, 700], align: 'right', numerals: 'tabular' }, { format: 'raceGap', decimals: 3, ...hide, ...shrink(12), visible: when(car('row', 'position'), 'neq', 1) }),
     text('q-pit', [420, 11, 30, 24], words('P', 'P', 'P', 'P'), { fill: '#ffd23a', ink: '#0b0d12', font: [18, 800], align: 'center', radius: 4 }, { visible: when(car('row', 'onPitRoad'), 'eq', true) }),
   ]),
-];
+]);
 
 // biome-ignore format: one control a line
 const qualifyingTower = template('f1QualiTower', {

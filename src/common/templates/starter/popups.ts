@@ -1,13 +1,27 @@
 // Pop-ups, a tower and results to start with.
 import { accent, entrance, nameStyle, onAir, panelColour, rows, show, title } from '../kit/controls.ts';
-import { car } from '../kit/data.ts';
-import { element, hide, move, panel, shrink, standings, text, value, words } from '../kit/elements.ts';
+import { car, when } from '../kit/data.ts';
+import {
+  element,
+  hide,
+  move,
+  onCard,
+  panel,
+  shownWhile,
+  shrink,
+  standings,
+  text,
+  value,
+  words,
+} from '../kit/elements.ts';
 import { bound, linear, mixed } from '../kit/look.ts';
 import { accentChip, carbon } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
 
 const fastestLapWords = words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA');
+/** Until somebody has set a lap there is nothing to tell. */
+const isSet = when(car('fastestLapHolder', 'bestLapTimeSec'), 'gt', 0);
 const fading = { enter: move('fade', 420, 'ease-out'), exit: move('fade', 250, 'ease-in') };
 
 // biome-ignore format: one element a line
@@ -17,12 +31,12 @@ const fastestLap = template('fastestLap', {
   category: 'popups',
   purpose: 'events',
   staggerMs: 50,
-  elements: [
+  elements: shownWhile(isSet, [
     panel('fl-1', [80, 820, 560, 180], { background: 'panel', radius: 12 }, { ...fading, enter: move('scale', 420, 'ease-out') }),
     text('fl-2', [110, 840, 420, 40], fastestLapWords, { ink: 'accent', font: [32, 800], letterSpacing: 2 }, fading),
     value('fl-3', [110, 890, 500, 48], car('fastestLapHolder', 'driverName'), { ink: 'text', font: [40, 700], uppercase: true }, { ...shrink(20), ...fading }),
-    value('fl-4', [110, 944, 500, 44], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'accent', font: [40, 700], numerals: 'tabular' }, { format: 'lapTime', fallback: '—:—.—', ...shrink(20), ...fading }),
-  ],
+    value('fl-4', [110, 944, 500, 44], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'accent', font: [40, 700], numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—:—.—', ...shrink(20), ...fading }),
+  ]),
   controls: [
     onAir(accent({ 'fl-2': 'colorStyle', 'fl-4': 'colorStyle' })),
     onAir(nameStyle('full', 'fl-3')),
@@ -41,13 +55,13 @@ const fastestLapSting = template('fastestLapSting', {
   category: 'popups',
   purpose: 'events',
   staggerMs: 60,
-  elements: [
+  elements: shownWhile(isSet, [
     panel('fs-panel', [80, 820, 600, 170], { fill: linear(135, 'accent', mixed('accent', 0.85, '#000000')), radius: 6, insets: [[0, 1, 0, 'rgba(255,255,255,0.4)']] }, { enter: move('scale', 360, 'ease-out'), exit: move('scale', 240, 'ease-in') }),
     text('fs-label', [108, 842, 460, 36], fastestLapWords, { ink: 'panel', font: [30, 800], letterSpacing: 3, uppercase: true, textStroke: [1, 'rgba(255,255,255,0.4)'] }, { enter: move('fade', 350), emphasis: { kind: 'glow', durationMs: 1600 } }),
     element('icon', 'fs-icon', [612, 838, 44, 44], { name: 'Stopwatch', icon: 'stopwatch', enter: move('fade', 350) }, { ink: 'panel', opacity: 0.9 }),
     value('fs-name', [108, 886, 560, 46], car('fastestLapHolder', 'driverName'), { ink: 'panel', font: [40, 700], uppercase: true }, { ...hide, ...shrink(20), enter: slidingIn }),
-    value('fs-time', [108, 936, 560, 44], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'panel', font: [40, 800], numerals: 'tabular', textStroke: [1, 'rgba(0,0,0,0.3)'] }, { format: 'lapTime', fallback: '—:—.—', ...shrink(20), enter: slidingIn }),
-  ],
+    value('fs-time', [108, 936, 560, 44], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'panel', font: [40, 800], numerals: 'tabular', textStroke: [1, 'rgba(0,0,0,0.3)'] }, { format: 'lapTime', decimals: 3, fallback: '—:—.—', ...shrink(20), enter: slidingIn }),
+  ]),
   controls: [
     nameStyle('full', 'fs-name'),
     panelColour({ 'fs-label': 'colorStyle', 'fs-name': 'colorStyle', 'fs-time': 'colorStyle', 'fs-icon': 'colorStyle' }),
@@ -57,7 +71,7 @@ const fastestLapSting = template('fastestLapSting', {
 });
 
 // biome-ignore format: one element a line
-const towerElements = [
+const towerElements = onCard([
   panel('tt-header', [48, 120, 520, 46], carbon, { enter: move('slide left', 350, 'ease-out') }),
   text('tt-title', [64, 132, 320, 24], words('RUNNING ORDER', 'REIHENFOLGE', 'POSICIONES', 'POSIÇÕES'), { ink: '#eef2f6', font: [22, 800], letterSpacing: 2, uppercase: true }, { enter: move('fade', 350) }),
   standings('tt-rows', [48, 174, 520, 516], [12, 40, 3], [
@@ -66,9 +80,9 @@ const towerElements = [
     value('tt-pos', [12, 5, 46, 30], car('row', 'position'), { ...accentChip, ink: 'panel', font: [22, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', flashOnChange: true, ...shrink(12) }),
     value('tt-name', [66, 6, 250, 28], car('row', 'driverName'), { ink: 'text', font: [22, 600], uppercase: true }, shrink(12)),
     value('tt-gap', [320, 6, 88, 28], car('row', 'gapToLeaderSec'), { ink: 'textDim', font: [20], align: 'right', numerals: 'tabular', textStroke: [0.5, 'rgba(0,0,0,0.6)'] }, { format: 'raceGap', fallback: '—', flashOnChange: true, ...shrink(12) }),
-    value('tt-last', [412, 6, 100, 28], car('row', 'lastLapTimeSec'), { ink: 'text', font: [20], align: 'right', numerals: 'tabular' }, { format: 'lapTime', fallback: '—:—', ...shrink(12) }),
+    value('tt-last', [412, 6, 100, 28], car('row', 'lastLapTimeSec'), { ink: 'text', font: [20], align: 'right', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—:—', ...shrink(12) }),
   ]),
-];
+]);
 
 // biome-ignore format: one control a line
 const timingTower = template('timingTower', {
@@ -102,7 +116,7 @@ const resultsElements = [
   standings('cr-rows', [640, 290, 640, 520], [10, 48, 4], [
     value('cr-pos', [0, 8, 60, 32], car('row', 'position'), { ink: 'accent', font: [28, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(14) }),
     value('cr-name', [76, 8, 360, 32], car('row', 'driverName'), { ink: 'text', font: [26, 600], uppercase: true }, shrink(13)),
-    value('cr-best', [446, 8, 190, 32], car('row', 'bestLapTimeSec'), { ink: 'textDim', font: [24], align: 'right', numerals: 'tabular' }, { format: 'lapTime', fallback: '—:—', ...shrink(12) }),
+    value('cr-best', [446, 8, 190, 32], car('row', 'bestLapTimeSec'), { ink: 'textDim', font: [24], align: 'right', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—:—', ...shrink(12) }),
   ], { ...risingIn, rowEnter: move('slide left', 420, 'ease-out'), rowExit: fading.exit, rowStagger: { stepMs: 50, from: 'top' } }),
 ];
 

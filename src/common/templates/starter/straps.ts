@@ -1,7 +1,7 @@
 // Names at the bottom of the picture.
 import { accent, entrance, nameStyle, onAir, show } from '../kit/controls.ts';
 import { car, selector } from '../kit/data.ts';
-import { element, hide, move, panel, shrink, text, value, words } from '../kit/elements.ts';
+import { element, hide, move, onCard, panel, shrink, text, value, words } from '../kit/elements.ts';
 import { bound, faded, type Look, linear, mixed } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
@@ -16,16 +16,16 @@ const focusedStrap = template('focusedStrap', {
   category: 'lowerThirds',
   purpose: 'driver',
   staggerMs: 50,
-  elements: [
+  elements: onCard([
     panel('fx-card', [120, 876, 760, 150], { fill: linear(90, 'panel', mixed('panel', 0.944, '#ffffff')), radius: 10, shadows: [[0, 2, 10]] }, { enter: move('slide bottom', 440, 'ease-out'), exit: move('slide bottom', 280, 'ease-in') }),
-    panel('fx-accent', [120, 876, 14, 150], { fill: teamColour, radius: 3 }, { enter: move('wipe top', 480, 'ease-out') }),
+    panel('fx-accent', [120, 876, 14, 150], { fill: teamColour, radius: 3 }),
     value('fx-name', [160, 892, 420, 44], car('focused', 'driverName'), { ink: 'text', font: [42, 700], uppercase: true }, { ...shrink(21), enter: move('fade', 360) }),
-    value('fx-time', [160, 940, 380, 66], car('focused', 'lastLapTimeSec'), { ink: 'accent', font: [56, 800], textStroke: [0.75, 'rgba(0,0,0,0.4)'], numerals: 'tabular' }, { format: 'lapTime', fallback: '—:—.—', ...shrink(28), enter: move('fade', 420) }),
+    value('fx-time', [160, 940, 380, 66], car('focused', 'lastLapTimeSec'), { ink: 'accent', font: [56, 800], textStroke: [0.75, 'rgba(0,0,0,0.4)'], numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—:—.—', ...shrink(28), enter: move('fade', 420) }),
     text('fx-s1', [560, 906, 80, 24], words('S1', 'S1', 'S1', 'S1'), sectorLabel),
     text('fx-s2', [648, 906, 80, 24], words('S2', 'S2', 'S2', 'S2'), sectorLabel),
     text('fx-s3', [736, 906, 80, 24], words('S3', 'S3', 'S3', 'S3'), sectorLabel),
     element('sectors', 'fx-sectors', [560, 940, 256, 14], { car: selector('focused'), segments: 3, gap: 6, enter: move('fade', 460) }, { radius: 2 }),
-  ],
+  ]),
   controls: [
     accent({ 'fx-time': 'colorStyle' }),
     nameStyle('full', 'fx-name'),
@@ -64,12 +64,12 @@ const minimalLowerThird = template('minimalLowerThird', {
   category: 'lowerThirds',
   purpose: 'driver',
   staggerMs: 60,
-  elements: [
+  elements: onCard([
     panel('ml-scrim', [96, 884, 1000, 140], { fill: linear(90, faded('panel', 0.88), [0.6, faded('panel', 0.72)], [1, faded('panel', 0)]), radius: 0 }, { name: 'Scrim' }),
     value('ml-name', [130, 900, 900, 60], car('focused', 'driverName'), { ink: 'text', font: [52, 700], letterSpacing: 1, textShadow: [0, 2, 8, 'rgba(0,0,0,0.6)'] }, { ...shrink(26), enter: move('slide bottom', 420, 'ease-out') }),
     panel('ml-rule', [132, 964, 320, 4], { fill: linear(90, 'accent', 'accent2'), radius: 2 }, { enter: move('wipe left', 480, 'ease-out') }),
     value('ml-sub', [132, 974, 900, 36], car('focused', 'team'), { ink: 'textDim', font: [26], letterSpacing: 3, uppercase: true, textShadow: [0, 1, 6, 'rgba(0,0,0,0.6)'] }, { ...hide, ...shrink(13), enter: move('fade', 500) }),
-  ],
+  ]),
   controls: [
     onAir(nameStyle('full', 'ml-name')),
     onAir(show('team', 'ml-sub')),

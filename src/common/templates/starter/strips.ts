@@ -23,7 +23,7 @@ const lowerThird = template('lowerThird', {
     panel('lt-2', [80, 880, 14, 130], { background: 'accent' }, wiping),
     value('lt-3', [110, 905, 150, 80], car('focused', 'carNumber'), { ink: 'accent', font: [64, 800], align: 'left' }, { prefix: '#', ...shrink(32), ...sliding }),
     value('lt-4', [280, 900, 540, 56], car('focused', 'driverName'), { ink: 'text', font: [46, 700], uppercase: true }, { ...shrink(23), ...sliding }),
-    value('lt-5', [280, 958, 540, 36], car('focused', 'className'), { ink: 'textDim', font: [28] }, { ...shrink(14), ...sliding }),
+    value('lt-5', [280, 958, 540, 36], car('focused', 'className'), { ink: 'textDim', font: [28] }, { ...hide, ...shrink(14), ...sliding }),
   ],
   controls: [
     onAir(accent({ 'lt-2': 'fill', 'lt-3': 'colorStyle' })),
@@ -71,7 +71,7 @@ const timingStrip = template('timingStrip', {
     value('ts-2', [88, 56, 120, 48], car('focused', 'position'), { ink: 'accent', font: [40, 800], align: 'center', numerals: 'tabular' }, { format: 'ordinal', ...shrink(20), ...fading }),
     value('ts-3', [228, 60, 420, 40], car('focused', 'driverName'), { ink: 'text', font: [34, 600], uppercase: true }, { ...shrink(17), ...fading }),
     value('ts-4', [668, 60, 180, 40], car('focused', 'gapToLeaderSec'), { ...time, ink: 'textDim' }, { format: 'raceGap', fallback: '—', ...shrink(17), ...fading }),
-    value('ts-5', [868, 60, 220, 40], car('focused', 'lastLapTimeSec'), { ...time, ink: 'text' }, { format: 'lapTime', fallback: '—:—', ...shrink(17), ...fading }),
+    value('ts-5', [868, 60, 220, 40], car('focused', 'lastLapTimeSec'), { ...time, ink: 'text' }, { format: 'lapTime', decimals: 3, fallback: '—:—', ...shrink(17), ...fading }),
   ],
   controls: [
     accent({ 'ts-2': 'colorStyle' }),

@@ -22,7 +22,7 @@ import { code, gap, place, teamBar } from './cells.ts';
 const slideIn = { enter: move('slide left', 350, 'ease-out') };
 /** The time, or the laps where the session is over laps. */
 const timeLeft = session('statusCountdown');
-const clock: Look = { ink: 'accent', align: 'right', numerals: 'tabular' };
+const clock: Look = { ink: 'accent', align: 'right', numerals: 'tabular', uppercase: true };
 
 /** So many go on; the places below are marked, as far as the list shows them. */
 const SAFE_PLACES = 10;

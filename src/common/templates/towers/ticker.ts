@@ -1,7 +1,7 @@
 // The running order as one line.
 import { accent, entrance, nameStyle, panelColour, show, title } from '../kit/controls.ts';
 import { car } from '../kit/data.ts';
-import { dash, move, panel, shrink, text, value, words } from '../kit/elements.ts';
+import { dash, move, onCard, panel, shrink, text, value, words } from '../kit/elements.ts';
 import { bound, linear, mixed } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
@@ -20,7 +20,7 @@ const slots = places.flatMap((place) => {
     text(`bt-pos-${place}`, [x, 64, 32, 40], `${place}`, { ink: 'textDim', font: [32, 800], align: 'center' }, fadeIn),
     value(`bt-code-${place}`, [x + 38, 60, 86, 30], car(place, 'driverName'), { ink: 'text', font: [26, 800], letterSpacing: 1 }, { format: 'abbrev3', ...fadeIn }),
     panel(`bt-under-${place}`, [x + 38, 94, 86, 4], { fill: bound(car(place, 'teamColor')) }),
-    value(`bt-gap-${place}`, [x + 132, 66, 63, 26], car(place, 'gapToLeaderSec'), { ink: 'accent', font: [19, 700], align: 'right', numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(12) }),
+    value(`bt-gap-${place}`, [x + 126, 66, 63, 26], car(place, 'gapToLeaderSec'), { ink: 'accent', font: [19, 700], align: 'right', numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(12) }),
   ];
 });
 
@@ -30,13 +30,13 @@ const topEight = template('broadcastTicker', {
   about: ['The first eight cars side by side across the top', 'Die ersten acht Autos nebeneinander am oberen Rand', 'Los ocho primeros autos, uno al lado del otro en la parte superior', 'Os oito primeiros carros lado a lado no alto da tela'],
   category: 'towers',
   purpose: 'timing',
-  staggerMs: 40,
-  elements: [
+  staggerMs: 15,
+  elements: onCard([
     panel('bt-bar', [48, 48, 1824, 72], { fill: linear(180, 'panel', mixed('panel', 0.722, '#000000')), shadows: [[0, 4, 14, 'rgba(0,0,0,0.5)', -2]] }, { enter: move('slide top', 380, 'ease-out') }),
     panel('bt-chip', [48, 48, 182, 72], { background: 'accent' }),
     text('bt-title', [48, 70, 182, 30], words('TOP 8', 'TOP 8', 'TOP 8', 'TOP 8'), { ink: 'panel', font: [28, 800], letterSpacing: 3, align: 'center', uppercase: true }),
     ...slots,
-  ],
+  ]),
   controls: [
     accent({ 'bt-chip': 'fill', ...Object.fromEntries(gaps.map((id) => [id, 'colorStyle' as const])) }),
     nameStyle('code', ...codes),
