@@ -96,6 +96,8 @@ export interface OverlayHub {
     options?: { cls?: StewardCue['cls']; sender?: string; hold?: boolean; onAired?: () => void },
   ): boolean;
   fireStewardCue(id: string): void;
+  /** The message that would go on air by itself waits for the operator from now on. */
+  holdStewardCue(): void;
   forgetDesignStings(ids: readonly string[]): void;
   listStings(): { id: string; label: string; armed: boolean }[];
   fireSting(id: string): boolean;

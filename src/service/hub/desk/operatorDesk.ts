@@ -27,6 +27,7 @@ type Operations = Pick<
   | 'setTestReplayState'
   | 'pushStewardCue'
   | 'fireStewardCue'
+  | 'holdStewardCue'
   | 'forgetDesignStings'
   | 'listStings'
   | 'fireSting'
@@ -103,6 +104,7 @@ export function createOperatorDesk(
       setTestReplayState: tests.setTestReplayState,
       pushStewardCue: cues.pushStewardCue,
       fireStewardCue: cues.fireStewardCue,
+      holdStewardCue: cues.holdStewardCue,
       ...stings,
       forgetDesignStings(ids) {
         // A receiver's designs are its own, the configuration isn't.

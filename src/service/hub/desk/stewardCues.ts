@@ -7,7 +7,7 @@ import type { HubState } from './hubState.ts';
 const MAX_TEXT = 512;
 const MAX_SENDER = 64;
 
-export interface StewardCues extends Pick<OverlayHub, 'pushStewardCue' | 'fireStewardCue'> {
+export interface StewardCues extends Pick<OverlayHub, 'pushStewardCue' | 'fireStewardCue' | 'holdStewardCue'> {
   clearStewardCue(id: string): void;
   stop(): void;
 }
@@ -70,6 +70,12 @@ export function createStewardCues(
       return true;
     },
     fireStewardCue,
+    holdStewardCue() {
+      const { stewardCue } = state.meta;
+      if (stewardCue?.action !== 'autofire') return;
+      clearTimeout(timer);
+      state.publish({ stewardCue: { ...stewardCue, countdownMs: 0, action: 'hold' } });
+    },
     clearStewardCue: (id) => void take(id),
     stop: () => clearTimeout(timer),
   };

@@ -32,6 +32,8 @@ export interface RelayRoomOptions {
   /** The operator's name and colour in the stewards' chat. */
   operator(): Settings['stewardOperator'];
   showCommands(room: ShowCommandsOptions): (command: RemoteCommand, sender: CommandSender) => Outcome;
+  /** What a guest has begun goes on air only with the operator's yes. */
+  holdMessages(): void;
   /** What the public list of rooms tells of this one. */
   listing(): Readonly<Record<string, string>>;
   noteServiceFailure(area: string): void;
@@ -95,7 +97,10 @@ export function createRelayRoom(options: RelayRoomOptions) {
   const management = createRoomManagement({
     ...{ hosted, guests, emit, watch, linkTo, listing: options.listing },
     status: () => status,
-    dismiss: door.dismiss,
+    dismiss(guestId) {
+      door.dismiss(guestId);
+      options.holdMessages();
+    },
     readmit: door.readmit,
   });
   const logRaceControl = createRaceControlLog(chat, door.labelOf, log);
@@ -342,6 +347,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
     setControlFrozen(on: boolean) {
       if (on === status.controlFrozen) return;
       emit({ controlFrozen: on });
+      if (on) options.holdMessages();
       log.info(`[relay] control ${on ? 'FROZEN by host — remote commands rejected' : 'unfrozen by host'}`);
     },
     setPublicColumns(on: boolean) {

@@ -39,6 +39,7 @@ export function relayRoom({ env, settings, simulator, usage, log, hosted, links 
       },
       operator: () => settings.get().stewardOperator,
       showCommands: (desk) => createShowCommands(runtime, desk),
+      holdMessages: hub.holdStewardCue,
       listing() {
         const state = hub.publisher.latestState();
         if (!state) return {};

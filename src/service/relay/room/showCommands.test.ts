@@ -1,13 +1,16 @@
 import { expect, test, vi } from 'vitest';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
-import { openTestRoom } from '../../../../tests/lib/openTestRoom.ts';
+import { openTestRoom, type TestRoom } from '../../../../tests/lib/openTestRoom.ts';
 import { createShowCommands } from './showCommands.ts';
 
 /** A guest and a steward at the made-up race, some laps after its start. */
 async function openShow() {
   const { runtime, mock } = await openRuntime({ race: { start: 'green' } });
   mock.advance(120);
-  const room = await openTestRoom({ showCommands: (desk) => createShowCommands(runtime, desk) });
+  const room = await openTestRoom({
+    showCommands: (desk) => createShowCommands(runtime, desk),
+    holdMessages: runtime.hub.holdStewardCue,
+  });
   room.listed.push({ guest_id: 'ann', steward: true, label: 'Ann' }, { guest_id: 'g' });
   await room.arrive('g', 'ann');
   const { hub } = runtime;
@@ -167,6 +170,19 @@ test('a message of the stewards waits for the operator, and what goes straight o
   hub.applyAnnouncement(null);
   expect(room.say('ann', air, 'scmd')).toMatchObject({ ...accepted, result: 'aired' });
   expect(hub.meta.announcement).toBe('Session stopped');
+});
+
+test.each<[what: string, stop: (room: TestRoom['room']) => unknown]>([
+  ['all guests are frozen', (room) => room.setControlFrozen(true)],
+  ['its sender is sent away', (room) => room.manage({ action: 'kick', guestId: 'ann' })],
+])('a message that would go on air by itself waits once %s', async (_what, stop) => {
+  const { room, hub } = await openShow();
+  vi.useFakeTimers();
+  room.say('ann', { kind: 'stewardMessage', text: 'Red flag', cls: 'urgent' }, 'scmd');
+  expect(hub.meta.stewardCue?.action).toBe('autofire');
+  await stop(room.room);
+  vi.advanceTimersByTime(60_000);
+  expect(hub.meta).toMatchObject({ announcement: null, stewardCue: { text: 'Red flag', action: 'hold' } });
 });
 
 test('race administration needs the word of the operator beside the right of the guest', async () => {
