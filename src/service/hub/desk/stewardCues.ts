@@ -7,7 +7,8 @@ import type { HubState } from './hubState.ts';
 const MAX_TEXT = 512;
 const MAX_SENDER = 64;
 
-export interface StewardCues extends Pick<OverlayHub, 'pushStewardCue' | 'fireStewardCue' | 'holdStewardCue'> {
+export interface StewardCues
+  extends Pick<OverlayHub, 'pushStewardCue' | 'fireStewardCue' | 'holdStewardCue'> {
   clearStewardCue(id: string): void;
   stop(): void;
 }
