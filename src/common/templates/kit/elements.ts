@@ -167,6 +167,27 @@ export function asOne(elements: readonly GraphicElement[], staggerMs = 0): Graph
   }));
 }
 
+/**
+ * The surfaces of a card come and go together, as the first of them does; what stands on them fades in once they are
+ * nearly there, and leaves with them. `staggerMs`: that of the graphic, which would shear the surfaces apart.
+ */
+export function laidOut(
+  surfaces: readonly GraphicElement[],
+  contents: readonly GraphicElement[],
+  staggerMs = 40,
+): GraphicElement[] {
+  const { enter, exit } = surfaces[0] ?? {};
+  const leaving = exit && { exit };
+  return [
+    ...surfaces.map((one, index) => ({
+      ...leaving,
+      ...one,
+      ...(enter && { enter: { ...enter, delayMs: (surfaces.length - 1 - index) * staggerMs } }),
+    })),
+    ...onCard(contents, { enter: move('fade', 350, undefined, 120), ...leaving }),
+  ];
+}
+
 /** Long texts get smaller, down to this size. */
 export const shrink = (minFontPx: number) => ({ fit: 'shrink', minFontPx }) as const;
 /** Nothing shows without a value. */

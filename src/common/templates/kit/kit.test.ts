@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { rows } from './controls.ts';
 import { car, session } from './data.ts';
 import { derive } from './derive.ts';
-import { element, move, panel, standings, value } from './elements.ts';
+import { element, laidOut, move, panel, standings, value } from './elements.ts';
 import { faded, style } from './look.ts';
 
 const list = [
@@ -50,6 +50,21 @@ test('a design told by its differences keeps nothing that would win over them', 
   expect(derived[0]?.style).not.toHaveProperty('fill');
   expect(derived[0]?.style).not.toHaveProperty('borderColor');
   expect(() => derive(list, ['ab-', 'cd-'], { head: {} })).toThrow('head');
+});
+
+test('the surfaces of a card stay together when its parts come one after another', () => {
+  const [card, rule, content] = laidOut(
+    [
+      panel('a', [0, 0, 9, 9], {}, { enter: move('slide left', 300), exit: move('fade', 200) }),
+      panel('b', [0, 0, 1, 9], {}),
+    ],
+    [panel('c', [2, 2, 5, 5], {})],
+    60,
+  );
+  const startsAt = [card, rule].map((part, index) => (part?.enter?.delayMs ?? 0) + index * 60);
+  expect(startsAt).toEqual([60, 60]);
+  expect(rule?.enter).toMatchObject({ kind: 'slide', from: 'left' });
+  expect(content).toMatchObject({ enter: { kind: 'fade' }, exit: card?.exit });
 });
 
 test('slips in a design don’t compile', () => {
