@@ -1,10 +1,12 @@
 // The broadcast look: what happens in the race.
+import type { GraphicElement } from '../../document/format/elements.ts';
 import { entrance, nameStyle, panelColour, show } from '../kit/controls.ts';
 import { car, eachCar, session, trigger, when } from '../kit/data.ts';
 import {
   dash,
   element,
   hide,
+  laidOut,
   move,
   panel,
   shownWhile,
@@ -26,16 +28,28 @@ const name: Look = { ink: 'text', font: [19, 700], uppercase: true, letterSpacin
 const time: Look = { font: [24, 900], align: 'right', letterSpacing: -0.5, numerals: 'tabular' };
 const glow = (colour: Paint): Look => ({ textShadow: [0, 0, 14, faded(colour, 0.4)] });
 
-/** The card and its title, in the colour of the moment. */
-function bestTimeCard(code: string, colour: Paint, titleWidth: number, title: Words) {
+interface BestTimeCard {
+  readonly code: string;
+  /** Of the moment. */
+  readonly colour: Paint;
+  readonly titleWidth: number;
+  readonly title: Words;
+}
+
+function bestTimeCard(
+  { code, colour, titleWidth, title }: BestTimeCard,
+  contents: readonly GraphicElement[],
+): GraphicElement[] {
   // biome-ignore format: one element a line
-  return [
+  return laidOut([
     panel(`${code}-card`, [1544, 942, 320, 78], popupCard, { enter: move('slide right', 360, 'ease-out'), ...fadingOut }),
     panel(`${code}-rule`, [1544, 942, 3, 78], { fill: colour, ...leftCorners }),
     panel(`${code}-tagbg`, [1547, 942, 317, 28], { fill: linear(90, faded(colour, 0.22), faded(colour, 0)) }),
+  ], [
     panel(`${code}-dot`, [1558, 952, 8, 8], { fill: colour, radius: 4, shadows: [[0, 0, 10, colour]] }),
     text(`${code}-tag`, [1574, 948, titleWidth, 17], title, { ink: 'text', font: [13, 900], letterSpacing: 2.4, uppercase: true }, shrink(12)),
-  ];
+    ...contents,
+  ]);
 }
 
 const holderColour = bound(car('fastestLapHolder', 'classColor'));
@@ -47,19 +61,18 @@ const fastestLap = template('qorV2FastestLap', {
   category: 'qorBroadcastV2',
   purpose: 'events',
   staggerMs: 40,
-  elements: [
-    ...bestTimeCard('v2fl', holderColour, 195, words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA')),
+  elements: bestTimeCard({ code: 'v2fl', colour: holderColour, titleWidth: 195, title: words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA') }, [
     panel('v2fl-classbg', [1786, 949, 64, 16], chip(holderColour), { visible: when(car('fastestLapHolder', 'className'), 'neq', '') }),
     value('v2fl-class', [1790, 949, 56, 17], car('fastestLapHolder', 'className'), { ink: 'text', font: [13, 700], uppercase: true, align: 'center', letterSpacing: 1.4 }, { ...hide, ...shrink(12) }),
     value('v2fl-num', [1560, 982, 44, 22], car('fastestLapHolder', 'carNumber'), number, { prefix: '#', ...shrink(12) }),
-    value('v2fl-name', [1606, 980, 150, 24], car('fastestLapHolder', 'driverName'), name, { format: 'lastName', ...shrink(12) }),
-    value('v2fl-time', [1740, 978, 110, 28], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'text', ...time, ...glow(holderColour) }, { format: 'lapTime', ...dash, ...shrink(12) }),
-  ],
+    value('v2fl-name', [1606, 980, 130, 24], car('fastestLapHolder', 'driverName'), name, { format: 'lastName', ...shrink(12) }),
+    value('v2fl-time', [1740, 978, 110, 28], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'text', ...time, ...glow(holderColour) }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12) }),
+  ]),
   controls: [
     nameStyle('surname', 'v2fl-name'),
-    show('class', 'v2fl-class'),
+    show('class', 'v2fl-class', 'v2fl-classbg'),
     show('number', 'v2fl-num'),
-    entrance(['v2fl-card']),
+    entrance(['v2fl-card', 'v2fl-rule', 'v2fl-tagbg']),
   ],
 });
 
@@ -72,14 +85,13 @@ const fastestSector = template('qorV2FastestSector', {
   category: 'qorBroadcastV2',
   purpose: 'events',
   staggerMs: 40,
-  elements: [
-    ...bestTimeCard('v2fs', sectorGreen, 205.8, words('FASTEST SECTOR', 'SCHNELLSTER SEKTOR', 'SECTOR MÁS RÁPIDO', 'SETOR MAIS RÁPIDO')),
+  elements: bestTimeCard({ code: 'v2fs', colour: sectorGreen, titleWidth: 205.8, title: words('FASTEST SECTOR', 'SCHNELLSTER SEKTOR', 'SECTOR MÁS RÁPIDO', 'SETOR MAIS RÁPIDO') }, [
     panel('v2fs-secbg', [1786, 949, 28, 16], chip(sectorGreen)),
     value('v2fs-sec', [1790, 949, 20, 17], session('fastestSectorEventNum'), { ink: 'text', font: [13, 800], align: 'center', letterSpacing: 1.4, numerals: 'tabular' }, { format: 'integer', prefix: 'S', ...dash, ...shrink(12) }),
     value('v2fs-num', [1560, 982, 44, 22], session('fastestSectorEventCarNumber'), number, { prefix: '#', ...dash, ...shrink(12) }),
-    value('v2fs-name', [1606, 980, 150, 24], session('fastestSectorEventDriver'), name, { ...dash, ...shrink(12) }),
+    value('v2fs-name', [1606, 980, 130, 24], session('fastestSectorEventDriver'), name, { ...dash, ...shrink(12) }),
     value('v2fs-time', [1740, 978, 110, 28], session('fastestSectorEventTime'), { ink: 'live', ...time, ...glow(sectorGreen) }, { ...dash, ...shrink(12) }),
-  ],
+  ]),
 });
 
 const pitOrange = '#ff9e1b';
@@ -99,9 +111,10 @@ const pitPopup = template('qorV2PitPopup', {
   category: 'qorBroadcastV2',
   purpose: 'events',
   staggerMs: 40,
-  elements: shownWhile(when(car('focused', 'onPitRoad'), 'eq', true, 2000), [
+  elements: shownWhile(when(car('focused', 'onPitRoad'), 'eq', true, 2000), laidOut([
     panel('v2pp-card', [745, 914, 430, 96], popupCard, { enter: move('slide bottom', 350, 'ease-out'), ...fadingOut }),
     panel('v2pp-rule', [745, 914, 3, 96], { fill: pitOrange, ...leftCorners }),
+  ], [
     value('v2pp-pos', [759, 923, 24, 20], car('focused', 'position'), { ink: 'textDim', font: [14, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(12) }),
     value('v2pp-num', [791, 923, 46, 20], car('focused', 'carNumber'), { ink: 'text', font: [15, 800], italic: true, letterSpacing: 0.3 }, { prefix: '#', ...shrink(12) }),
     value('v2pp-driver', [845, 921, 220, 24], car('focused', 'driverName'), { ...name, font: [18, 700] }, { format: 'lastName', fit: 'ellipsis' }),
@@ -112,11 +125,11 @@ const pitPopup = template('qorV2PitPopup', {
     value('v2pp-v1', [759, 972, 197, 32], car('focused', 'pitTimeSec'), pitTime, { format: 'lapTime', ...dash, ...shrink(14) }),
     text('v2pp-l2', [946.1, 954.5, 232.8, 17], words('PIT STOP TIME', 'STANDZEIT', 'TIEMPO DE PARADA', 'TEMPO DE PARADA'), pitLabel, shrink(12)),
     value('v2pp-v2', [964, 972, 197, 32], car('focused', 'pitBoxTimeSec'), pitTime, { format: 'lapTime', ...dash, ...shrink(14) }),
-  ]),
+  ])),
   controls: [
     nameStyle('surname', 'v2pp-driver'),
     show('number', 'v2pp-num'),
-    entrance(['v2pp-card']),
+    entrance(['v2pp-card', 'v2pp-rule']),
   ],
 });
 
@@ -131,15 +144,16 @@ const penaltyCard = template('qorV2PenaltyCard', {
   staggerMs: 40,
   triggers: [{ id: 'penalty', scope: 'car', source: eachCar('carFlag'), fireOn: Object.keys(penaltyFlags), holdMs: 5500 }],
   elements: [
-    element('repeater', 'v2pc-stack', [790, 92, 340, 194], { list: { type: 'triggered', trigger: 'penalty' }, rowCount: 3, rowHeight: 58, rowGap: 10, visible: when(trigger('penalty', 'active'), 'eq', true), row: [
+    element('repeater', 'v2pc-stack', [790, 92, 340, 194], { list: { type: 'triggered', trigger: 'penalty' }, rowCount: 3, rowHeight: 58, rowGap: 10, visible: when(trigger('penalty', 'active'), 'eq', true), row: laidOut([
       panel('v2pc-card', [0, 0, 340, 58], { ...popupCard, fill: linear(180, mixed('panel', 0.92, penaltyRed), 'panel'), shadows: [[0, 16, 40, 'rgba(0,0,0,0.6)'], [0, 0, 0, 'rgba(0,0,0,0.5)', 1]] }, { enter: move('scale', 350, 'ease-out'), ...fadingOut }),
+    ], [
       panel('v2pc-tagbg', [0, 0, 118, 58], { fill: penaltyRed, ...leftCorners }),
       text('v2pc-tag', [14, 21, 92, 16], words('PENALTY', 'STRAFE', 'SANCIÓN', 'PUNIÇÃO'), { ink: '#0c1016', font: [13, 900], letterSpacing: 2.2, uppercase: true }),
       value('v2pc-num', [134, 11, 40, 20], car('row', 'carNumber'), { ink: 'textDim', font: [14, 800] }, { prefix: '#', ...shrink(12) }),
       value('v2pc-driver', [176, 9, 152, 24], car('row', 'driverName'), { ...name, font: [18, 700] }, { format: 'lastName', ...shrink(12) }),
       ...Object.entries(penaltyFlags).map(([flag, reason]) =>
         text(`v2pc-${flag}`, [134, 34.5, 194, 17], reason, { ink: 'text', font: [13, 800], uppercase: true, letterSpacing: 1.4 }, { ...shrink(12), visible: when(trigger('penalty', 'value'), 'eq', flag) })),
-    ] }),
+    ]) }),
   ],
   controls: [
     nameStyle('surname', 'v2pc-driver'),

@@ -102,7 +102,7 @@ function podiumStep({ place, delayMs, metal, medal, digit, name, texts, chip, ru
   ];
 }
 
-const lateFade = { enter: move('fade', 500, undefined, 1000) };
+const rising = { enter: move('slide bottom', 500, 'ease-out', 1000) };
 const flText: Look = { ink: 'accent', font: [22, 900] };
 
 // biome-ignore format: one element a line
@@ -117,11 +117,11 @@ const podium = template('qorV2Podium', {
     heading('v2pd-title', [360, 34, 700, 38], words('RACE RESULT', 'RENNERGEBNIS', 'RESULTADO DE CARRERA', 'RESULTADO DA CORRIDA'), 28, 8),
     trackName('v2pd-track', [1100, 39, 764, 28], 20),
     ...steps.flatMap(podiumStep),
-    panel('v2pd-flbar', [540, 877, 840, 64], { fill: 'panel', radius: 8, border: 'accent', borderSides: { left: 4 } }, { enter: move('slide bottom', 500, 'ease-out', 1000) }),
-    text('v2pd-fltag', [565, 894, 191, 30], words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA'), { ...flText, uppercase: true, letterSpacing: 2.2 }, { ...shrink(12), ...lateFade }),
-    value('v2pd-flnum', [764, 893, 98, 31], car('fastestLapHolder', 'carNumber'), { ink: 'text', font: [24, 900] }, { prefix: '#', ...hide, ...shrink(12), ...lateFade }),
-    value('v2pd-flname', [870, 895, 322, 28], car('fastestLapHolder', 'driverName'), { ink: 'text', font: [22, 700], uppercase: true }, { ...hide, ...ellipsis, ...lateFade }),
-    value('v2pd-fltime', [1184, 893, 174, 31], car('fastestLapHolder', 'bestLapTimeSec'), { ...flText, font: [24, 900], align: 'right', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12), ...lateFade }),
+    panel('v2pd-flbar', [540, 877, 840, 64], { fill: 'panel', radius: 8, border: 'accent', borderSides: { left: 4 } }, rising),
+    text('v2pd-fltag', [565, 894, 191, 30], words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA'), { ...flText, uppercase: true, letterSpacing: 2.2 }, { ...shrink(12), ...rising }),
+    value('v2pd-flnum', [764, 893, 98, 31], car('fastestLapHolder', 'carNumber'), { ink: 'text', font: [24, 900] }, { prefix: '#', ...hide, ...shrink(12), ...rising }),
+    value('v2pd-flname', [870, 895, 322, 28], car('fastestLapHolder', 'driverName'), { ink: 'text', font: [22, 700], uppercase: true }, { ...hide, ...ellipsis, ...rising }),
+    value('v2pd-fltime', [1184, 893, 174, 31], car('fastestLapHolder', 'bestLapTimeSec'), { ...flText, font: [24, 900], align: 'right', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12), ...rising }),
   ]),
   controls: [
     accent({ 'v2pd-p1-gap': 'colorStyle', 'v2pd-flbar': 'borderColorStyle', 'v2pd-fltag': 'colorStyle', 'v2pd-fltime': 'colorStyle' }),

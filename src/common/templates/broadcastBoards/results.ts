@@ -1,4 +1,5 @@
 // The broadcast look: results and recaps.
+import { hairline, rowRule } from '../broadcast/cards.ts';
 import { accent, entrance, nameStyle, panelColour, show, title } from '../kit/controls.ts';
 import { car, director, session, telemetry, when } from '../kit/data.ts';
 import {
@@ -7,6 +8,7 @@ import {
   element,
   hide,
   known,
+  laidOut,
   move,
   panel,
   shownWhile,
@@ -44,7 +46,7 @@ const results = template('qorV2Results', {
     text('v2rs-hname', [228, 89, 400, 21], words('DRIVER', 'FAHRER', 'PILOTO', 'PILOTO'), columnHead, shrink(12)),
     text('v2rs-htime', [1428, 89, 140, 21], words('BEST', 'BESTE', 'MEJOR', 'MELHOR'), { ...columnHead, align: 'right' }, shrink(12)),
     text('v2rs-hgap', [1592, 89, 120, 21], words('GAP', 'ABST.', 'DIF', 'DIF'), { ...columnHead, align: 'right' }, shrink(12)),
-    panel('v2rs-hrule', [56, 114, 1808, 1], { background: 'line' }),
+    panel('v2rs-hrule', [56, 114, 1808, 1], { fill: hairline }),
     standings('v2rs-rows', [56, 126, 1808, 886], [24, 35, 2], [
       panel('v2rs-card', [0, 0, 1808, 35], { fill: linear(90, [0, mixed('panel', 0.93, '#ffffff')], [0.42, mixed('panel', 0.98, '#ffffff')], [1, mixed('panel', 0.985, '#ffffff')]), radius: 6, shadows: [[0, 4, 12, 'rgba(0,0,0,0.3)']] }),
       value('v2rs-pos', [14, 4, 52, 27], car('row', 'position'), { ink: 'accent', font: [23, 900], ...figure }, { format: 'integer', ...shrink(12) }),
@@ -77,10 +79,11 @@ const telemetryHud = template('qorV2TelemetryHud', {
   category: 'qorBroadcastV2',
   purpose: 'driver',
   staggerMs: 40,
-  elements: shownWhile(when(director('focusedCarIdx'), 'gte', 0), [
-    panel('v2th-card', [1392, 880, 480, 140], { fill: broadcastCard.fill, radius: 10, borderWidth: 1, border: 'line', shadows: [[0, 16, 40, 'rgba(0,0,0,0.55)'], [0, 0, 0, 'rgba(0,0,0,0.5)', 1]] }, { enter: move('slide right', 350, 'ease-out'), exit: move('fade', 240, 'ease-in') }),
+  elements: shownWhile(when(director('focusedCarIdx'), 'gte', 0), laidOut([
+    panel('v2th-card', [1392, 880, 480, 140], { fill: broadcastCard.fill, radius: 10, borderWidth: 1, border: hairline, shadows: [[0, 16, 40, 'rgba(0,0,0,0.55)'], [0, 0, 0, 'rgba(0,0,0,0.5)', 1]] }, { enter: move('slide right', 350, 'ease-out'), exit: move('fade', 240, 'ease-in') }),
+  ], [
     value('v2th-speed', [1408, 902, 124, 48], telemetry('speedKph'), { ink: 'text', font: [42, 800], letterSpacing: -1, numerals: 'tabular' }, { format: 'speed', ...dash, ...shrink(21) }),
-    panel('v2th-gearbox', [1548, 892, 76, 76], { fill: 'rgba(255,255,255,0.05)', radius: 10, borderWidth: 1, border: 'line' }),
+    panel('v2th-gearbox', [1548, 892, 76, 76], { fill: 'rgba(255,255,255,0.05)', radius: 10, borderWidth: 1, border: hairline }),
     value('v2th-gear', [1548, 900, 76, 60], telemetry('gear'), { ink: 'accent', font: [56, 900], align: 'center', numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(28) }),
     value('v2th-rpm', [1640, 906, 168, 34], telemetry('rpm'), { ink: 'text', font: [30, 800], ...figure }, { format: 'integer', ...dash, ...shrink(15) }),
     text('v2th-rpmu', [1814, 918, 44, 18], words('RPM', 'U/MIN', 'RPM', 'RPM'), { ink: 'textDim', font: [13, 800], letterSpacing: 1.2 }, shrink(12)),
@@ -89,7 +92,7 @@ const telemetryHud = template('qorV2TelemetryHud', {
     value('v2th-num', [1468, 983, 62, 18], car('focused', 'carNumber'), tag, { prefix: '#', ...shrink(12) }),
     value('v2th-name', [1534, 983, 220, 18], car('focused', 'driverName'), { ...tag, font: [14, 700], uppercase: true }, { format: 'lastName', ...shrink(12) }),
     value('v2th-cls', [1758, 983.5, 98, 17], car('focused', 'className'), { ink: 'textDim', font: [13, 800], uppercase: true, align: 'right', letterSpacing: 0.5 }, { ...hide, ...shrink(12) }),
-  ]),
+  ])),
   controls: [
     accent({ 'v2th-gear': 'colorStyle', 'v2th-pos': 'colorStyle' }),
     nameStyle('surname', 'v2th-name'),
@@ -108,7 +111,7 @@ const hugging = { item: { hug: true }, ...shrink(15) } as const;
 function recapLine(part: string, y: number, label: Words) {
   // biome-ignore format: one element a line
   return [
-    panel(`v2rr-${part}-rule`, [40, y, 700, 1], { fill: 'rgba(255,255,255,0.06)' }),
+    panel(`v2rr-${part}-rule`, [40, y, 700, 1], rowRule),
     text(`v2rr-${part}-k`, [64, y + 14, 330, 32], label, { ink: 'textDim', font: [29, 600], uppercase: true, letterSpacing: 0.6 }, shrink(15)),
   ];
 }
@@ -132,9 +135,10 @@ const raceRecap = template('qorV2RaceRecap', {
   category: 'qorBroadcastV2',
   purpose: 'results',
   staggerMs: 40,
-  elements: [
+  elements: laidOut([
     panel('v2rr-card', [40, 120, 700, 286], { background: 'panel', radius: 8, ...deepShadow }, slidingIn),
     panel('v2rr-cap', [40, 120, 700, 66], { fill: mixed('panel', 0.97, '#ffffff'), radiusCorners: { tl: 8, tr: 8 }, border: 'accent', borderSides: { bottom: 2 } }),
+  ], [
     text('v2rr-title', [40, 134, 700, 42], words('RACE RECAP', 'RENNRÜCKBLICK', 'RESUMEN DE CARRERA', 'RESUMO DA CORRIDA'), { ink: 'text', font: [38, 900], uppercase: true, align: 'center', letterSpacing: 2.2 }, shrink(19)),
     ...recapLine('lap', 186, known('LAP', 'overlay.raceRecap.lap')),
     pair('v2rr-lapval', [400, 199, 316, 34], [
@@ -148,17 +152,17 @@ const raceRecap = template('qorV2RaceRecap', {
     ...recapLine('cau', 296, known('CAUTIONS', 'overlay.raceRecap.cautions')),
     pair('v2rr-cauval', [400, 309, 316, 34], [
       value('v2rr-cauv', [0, 0, 110, 34], session('cautionCount'), recapValue, { format: 'integer', fallback: '0', ...hugging }),
-      value('v2rr-caul', [0, 0, 194, 34], session('raceLapsUnderCaution'), recapValue, { format: 'integer', prefix: 'FOR ', suffix: ' LAPS', ...hide, ...hugging }),
+      value('v2rr-caul', [0, 0, 194, 34], session('raceLapsUnderCaution'), recapValue, { format: 'integer', prefix: 'FOR ', suffix: ' LAPS', ...hide, ...hugging, visible: when(session('cautionCount'), 'gte', 1) }),
     ]),
     ...recapLine('lc', 351, known('LEAD CHANGES', 'overlay.raceRecap.leadChanges')),
     value('v2rr-lcv', [400, 364, 316, 34], session('raceLeadChanges'), recapValue, { format: 'integer', fallback: '0', ...shrink(15) }),
-  ],
+  ]),
   controls: [
     accent({ 'v2rr-cap': 'borderColorStyle' }),
     nameStyle('full', 'v2rr-ldrv'),
     panelColour({ 'v2rr-card': 'fill', 'v2rr-cap': 'fill' }),
     title('v2rr-title', 60),
-    entrance(['v2rr-card']),
+    entrance(['v2rr-card', 'v2rr-cap']),
   ],
 });
 
@@ -171,22 +175,23 @@ const lapsLed = template('qorV2LapsLed', {
   category: 'qorBroadcastV2',
   purpose: 'results',
   staggerMs: 40,
-  elements: shownWhile(when(session('raceTopLapsLed'), 'gte', 1), [
-    panel('v2ll-titlebg', [40, 827, 168, 26], { fill: 'panel', radiusCorners: { tl: 4, tr: 4 } }),
-    text('v2ll-title', [50, 832, 148, 18], words('LAPS LED', 'GEFÜHRTE RUNDEN', 'VUELTAS LIDERADAS', 'VOLTAS LIDERADAS'), { ink: 'accent', font: [15, 800], uppercase: true, letterSpacing: 1.8 }, shrink(12)),
+  elements: shownWhile(when(session('raceTopLapsLed'), 'gte', 1), laidOut([
     panel('v2ll-panel', [40, 858, 600, 72], { background: 'panel', radius: 8, ...deepShadow }, slidingIn),
+    panel('v2ll-titlebg', [40, 827, 168, 26], { fill: 'panel', radiusCorners: { tl: 4, tr: 4 } }),
+  ], [
+    text('v2ll-title', [50, 832, 148, 18], words('LAPS LED', 'GEFÜHRTE RUNDEN', 'VUELTAS LIDERADAS', 'VOLTAS LIDERADAS'), { ink: 'accent', font: [15, 800], uppercase: true, letterSpacing: 1.8 }, shrink(12)),
     value('v2ll-num', [56, 868, 116, 52], session('raceTopLapsLedNumber'), { ink: 'accent', font: [46, 900], italic: true, align: 'center', letterSpacing: -1 }, dash),
     value('v2ll-last', [188, 878, 232, 36], session('raceTopLapsLedDriver'), { ink: 'text', font: [32, 900], italic: true, uppercase: true }, { format: 'lastName', ...dash, ...shrink(16) }),
     panel('v2ll-div', [436, 870, 1, 48], { fill: 'rgba(255,255,255,0.1)' }),
     text('v2ll-ledk', [458, 882, 54, 28], words('LED', 'FÜHRT', 'LIDERÓ', 'LIDEROU'), ledWord, shrink(12)),
     value('v2ll-ledv', [512, 880, 46, 30], session('raceTopLapsLed'), { ink: 'text', font: [26, 900], align: 'center', numerals: 'tabular' }, { format: 'integer', fallback: '0', ...shrink(13) }),
     text('v2ll-ledl', [560, 882, 64, 28], words('LAPS', 'RUNDEN', 'VUELTAS', 'VOLTAS'), ledWord, shrink(12)),
-  ]),
+  ])),
   controls: [
     accent({ 'v2ll-title': 'colorStyle', 'v2ll-num': 'colorStyle' }),
     panelColour({ 'v2ll-titlebg': 'fill', 'v2ll-panel': 'fill' }),
     title('v2ll-ledk', 60),
-    entrance(['v2ll-panel']),
+    entrance(['v2ll-panel', 'v2ll-titlebg']),
   ],
 });
 
