@@ -21,12 +21,11 @@ test.each([
 });
 
 test.each([
-  ['classificationBoard', 'rows-6', { 'cb-rows': 262, 'cb-panel': 410 }],
-  ['topTenSummary', 'rows-12', { 'ts-rows': 720, 'ts-panel': 840 }],
-  ['gridLineup', 'rows-16', { 'gl-rows': 436 }],
-])('%s with %s is as high as its rows need', (id, optionId, heights) => {
+  ['classificationBoard', 'rows-6', [{ frame: { h: 262 } }, { frame: { h: 410 } }]],
+  ['topTenSummary', 'rows-12', [{ frame: { h: 720 } }, { frame: { h: 840 } }, { text: 'TOP 12' }]],
+  ['gridLineup', 'rows-16', [{ frame: { h: 436 } }]],
+])('%s with %s is as high as its rows need and named after them', (id, optionId, changes) => {
   const control = templateOf(id)?.doc.controls?.find((one) => one.id === 'rows');
   const option = control?.kind === 'choice' ? control.options.find((one) => one.id === optionId) : undefined;
-  const frames = Object.entries(heights).map(([elementId, h]) => ({ elementId, set: { frame: { h } } }));
-  expect(option?.patches).toMatchObject(frames);
+  expect(option?.patches.map(({ set }) => set)).toMatchObject(changes);
 });

@@ -1,6 +1,6 @@
 // Two packs: "aurora" with rounded cards and a ribbon, "editorial" like a printed page.
 import { accent, accent2, entrance, nameStyle, panelColour, rows, show, title } from '../kit/controls.ts';
-import { car, session } from '../kit/data.ts';
+import { car, session, when } from '../kit/data.ts';
 import {
   type Box,
   dash,
@@ -43,7 +43,7 @@ const auroraDriverElements = [
   panel('ad-rule', [816, 876, 1, 110], { fill: faded('text', 0.16) }, { name: 'Stats divider', ...first }),
   text('ad-best-label', [844, 878, 200, 24], words('BEST LAP', 'BESTE RUNDE', 'MEJOR VUELTA', 'MELHOR VOLTA'), { ink: 'textDim', ...wideCapitals }, { name: 'Best lap label', ...shrink(18), ...second }),
   value('ad-best', [840, 912, 204, 48], car('focused', 'bestLapTimeSec'), { ink: 'accent', font: [38, 600], ...figure }, { name: 'Best lap', ...lapTime, ...shrink(19), ...last }),
-  value('ad-class', [844, 965, 200, 24], car('focused', 'className'), { ink: 'textDim', font: [20, 600], align: 'right' }, { name: 'Class name', ...dash, ...shrink(12), ...third }),
+  value('ad-class', [844, 965, 200, 24], car('focused', 'className'), { ink: 'textDim', font: [20, 600], align: 'right' }, { name: 'Class name', ...hide, ...shrink(12), ...third }),
 ];
 
 // biome-ignore format: one text a line
@@ -71,15 +71,16 @@ const auroraTowerElements = [
   panel('at-head', [64, 112, 516, 90], { fill: linear(115, [0, 'panel'], [0.55, 'panel'], [1, faded('accent2', 0.5)]), radius: 18, radiusCorners: { bl: 0, br: 0 } }, { name: 'Aurora header', ...first }),
   text('at-title', [90, 131, 440, 34], words('RUNNING ORDER', 'REIHENFOLGE', 'POSICIONES', 'POSIÇÕES'), { ink: 'text', font: [28, 700], letterSpacing: 2 }, { name: 'Board heading', ...shrink(18), ...second }),
   text('at-sub', [92, 170, 440, 22], words('TOP 8  /  GAP TO LEADER', 'TOP 8  /  ABST. ZUR SPITZE', 'TOP 8  /  DIF CON EL LÍDER', 'TOP 8  /  DIF PARA O LÍDER'), { ink: 'accent', font: [16, 600], letterSpacing: 2 }, { name: 'Board subtitle', ...shrink(16), ...second }),
+  text('at-sub-any', [92, 170, 440, 22], words('GAP TO LEADER', 'ABST. ZUR SPITZE', 'DIF CON EL LÍDER', 'DIF PARA O LÍDER'), { ink: 'accent', font: [16, 600], letterSpacing: 2 }, { name: 'Board subtitle for other row counts', off: true, ...shrink(16), ...second }),
   panel('at-edge', [64, 201, 516, 4], { fill: ribbon }, { name: 'Aurora header edge', ...first }),
   standings('at-rows', [80, 218, 484, 552], [8, 62, 7], [
-    panel('at-row', [0, 0, 484, 62], { fill: 'panel', radius: 8, borderWidth: 1, border: 'line' }, { name: 'Row background' }),
+    panel('at-row', [0, 0, 484, 62], { fill: 'panel', radius: 8, borderWidth: 1, border: faded('line', 0.2) }, { name: 'Row background' }),
     panel('at-class', [0, 10, 4, 42], { fill: bound(car('row', 'classColor')), radius: 2 }, { name: 'Live class stripe' }),
     value('at-pos', [12, 10, 42, 40], car('row', 'position'), { ink: 'accent', font: [32, 800], align: 'center', numerals: 'tabular' }, { name: 'Position', format: 'integer', ...dash, ...shrink(16) }),
     value('at-name', [70, 5, 278, 30], car('row', 'driverName'), { ink: 'text', font: [25, 700] }, { name: 'Driver name', ...dash, ...shrink(13) }),
     value('at-num', [72, 36, 262, 20], car('row', 'carNumber'), { ink: 'textDim', font: [16, 600] }, { name: 'Car number', prefix: '#', ...dash, ...shrink(12) }),
     value('at-gap', [350, 17, 118, 28], car('row', 'gapToLeaderSec'), { ink: 'text', font: [24, 600], ...figure }, { name: 'Gap to leader', format: 'raceGap', ...dash, ...shrink(12) }),
-  ], { name: 'Live timing rows', rowEnter: move('fade', 350), rowStagger: { stepMs: 45 }, emptyText: 'Waiting for drivers' }),
+  ], { name: 'Live timing rows', rowEnter: move('fade', 350, undefined, 160), rowStagger: { stepMs: 45 }, emptyText: 'Waiting for drivers' }),
   text('at-footer', [92, 776, 444, 20], words('LIVE TIMING', 'LIVE-TIMING', 'TIEMPOS EN VIVO', 'TEMPOS AO VIVO'), { ink: 'textDim', font: [15, 600], letterSpacing: 3 }, { name: 'Board footer', ...shrink(15), ...second }),
 ];
 
@@ -92,14 +93,18 @@ const auroraTower = template('auroraTimingTower', {
   pack: 'aurora',
   elements: auroraTowerElements,
   controls: [
-    accent({ 'at-sub': 'colorStyle', 'at-pos': 'colorStyle' }),
+    accent({ 'at-sub': 'colorStyle', 'at-sub-any': 'colorStyle', 'at-pos': 'colorStyle' }),
     nameStyle('full', 'at-name'),
-    rows(auroraTowerElements, 'at-rows', rowCounts, { grow: ['at-shell'], follow: ['at-footer'] }),
+    rows(auroraTowerElements, 'at-rows', rowCounts, {
+      grow: ['at-shell'],
+      follow: ['at-footer'],
+      also: (count) => ({ 'at-sub': { off: count !== 8 }, 'at-sub-any': { off: count === 8 } }),
+    }),
     show('gap', 'at-gap'),
     show('number', 'at-num'),
     panelColour({ 'at-shell': 'fill', 'at-row': 'fill' }),
     title('at-title', 60),
-    entrance(['at-shell', 'at-head', 'at-title', 'at-sub', 'at-edge', 'at-footer']),
+    entrance(['at-shell', 'at-head', 'at-title', 'at-sub', 'at-sub-any', 'at-edge', 'at-footer']),
   ],
 });
 
@@ -126,20 +131,21 @@ const reportElements = [
   panel('er-bar', [300, 116, 16, 848], { background: 'accent' }, spine),
   text('er-label', [354, 151, 750, 26], words('THE RACE REPORT', 'DER RENNBERICHT', 'EL INFORME DE CARRERA', 'O RELATÓRIO DA CORRIDA'), { ink: mixed('accent2', 0.45, '#000000'), ...wideCapitals }, { name: 'Section heading', ...shrink(18), ...second }),
   text('er-title', [350, 188, 740, 92], words('TOP TEN', 'TOP ZEHN', 'TOP DIEZ', 'TOP DEZ'), headline, { name: 'Title', ...shrink(38), ...second }),
+  text('er-title-count', [350, 188, 740, 92], 'TOP 8', headline, { name: 'Title for other row counts', off: true, ...shrink(38), ...second }),
   value('er-venue', [1080, 211, 482, 38], session('trackName'), { ink, font: [28, 600], align: 'right' }, { name: 'Venue', ...dash, ...shrink(14), ...third }),
   columnHead('er-pos-head', [352, 310, 60, 24], 'Position heading', words('POS', 'POS', 'POS', 'POS')),
   columnHead('er-driver-head', [432, 310, 500, 24], 'Driver heading', words('DRIVER', 'FAHRER', 'PILOTO', 'PILOTO')),
-  columnHead('er-class-head', [956, 310, 198, 24], 'Class heading', words('CLASS', 'KLASSE', 'CLASE', 'CLASSE')),
+  { ...columnHead('er-class-head', [956, 310, 198, 24], 'Class heading', words('CLASS', 'KLASSE', 'CLASE', 'CLASSE')), visible: when(car(1, 'className'), 'isSet') },
   columnHead('er-gap-head', [1194, 310, 152, 24], 'Gap heading', words('GAP', 'ABST.', 'DIF', 'DIF'), 'right'),
   columnHead('er-best-head', [1378, 310, 176, 24], 'Best lap heading', words('BEST LAP', 'BESTE RUNDE', 'MEJOR VUELTA', 'MELHOR VOLTA'), 'right'),
   standings('er-rows', [352, 350, 1212, 560], [10, 52, 4], [
     panel('er-line', [0, 51, 1212, 1], pageRule, { name: 'Row rule' }),
     value('er-pos', [0, 6, 60, 38], car('row', 'position'), { ink: mixed('accent2', 0.5, '#000000'), font: [29, 800], numerals: 'tabular' }, { name: 'Position', format: 'integer', ...dash, ...shrink(15) }),
     value('er-name', [80, 7, 500, 36], car('row', 'driverName'), { ink, font: [27, 700] }, { name: 'Driver name', ...dash, ...shrink(14) }),
-    value('er-class', [604, 11, 198, 28], car('row', 'className'), { ink: softInk, font: [21, 600] }, { name: 'Class name', ...dash, ...shrink(12) }),
+    value('er-class', [604, 11, 198, 28], car('row', 'className'), { ink: softInk, font: [21, 600] }, { name: 'Class name', ...hide, ...shrink(12) }),
     value('er-gap', [836, 8, 158, 34], car('row', 'gapToLeaderSec'), { ink, font: [25, 600], ...figure }, { name: 'Gap to leader', format: 'raceGap', ...dash, ...shrink(13) }),
     value('er-best', [1026, 8, 176, 34], car('row', 'bestLapTimeSec'), { ink, font: [25, 600], ...figure }, { name: 'Best lap', ...lapTime, ...shrink(13) }),
-  ], { name: 'Top ten classification', rowEnter: move('fade', 350), rowStagger: { stepMs: 40 }, emptyText: 'Waiting for classification' }),
+  ], { name: 'Top ten classification', rowEnter: move('fade', 350, undefined, 160), rowStagger: { stepMs: 40 }, emptyText: 'Waiting for classification' }),
   text('er-footer', [356, 926, 1180, 20], words('CLASSIFICATION UPDATES WITH THE SESSION', 'KLASSEMENT AKTUALISIERT SICH MIT DER SESSION', 'POSICIONES SE ACTUALIZAN CON LA SESIÓN', 'CLASSIFICAÇÃO ATUALIZA COM A SESSÃO'), { ink: softInk, font: [14, 600], letterSpacing: 2 }, { name: 'Footer note', ...shrink(14), ...second }),
 ];
 
@@ -154,7 +160,11 @@ const raceReport = template('editorialResults', {
   controls: [
     accent({ 'er-bar': 'fill' }),
     nameStyle('full', 'er-name'),
-    rows(reportElements, 'er-rows', rowCounts, { grow: ['er-sheet', 'er-bar'], follow: ['er-footer'] }),
+    rows(reportElements, 'er-rows', rowCounts, {
+      grow: ['er-sheet', 'er-bar'],
+      follow: ['er-footer'],
+      also: (count) => ({ 'er-title': { off: count !== 10 }, 'er-title-count': { off: count === 10, text: `TOP ${count}` } }),
+    }),
     show('gap', 'er-gap'),
     show('class', 'er-class'),
     show('lap-time', 'er-best'),
