@@ -51,8 +51,8 @@ export const tamsarStatusStrip = leagueTemplate('Tamsar', 'StatusStrip', [
   panel('tass-card', [710, 48, 500, 64], { fill: linear(180, '#0a0c11', '#06070a'), ...deepShadow }, { enter: move('slide top', 360, 'ease-out') }),
   panel('tass-cap', [710, 48, 500, 2], silverRule),
   value('tass-flag', [726, 70, 160, 28], session('statusFlagLabel'), { ink: '#6ea0ff', font: [20, 800], italic: true, uppercase: true, letterSpacing: 1 }, shrink(12)),
-  value('tass-sub', [892, 56, 180, 12], session('statusCountdownLabel'), { ...readoutWord, ink: '#8893a4' }, { ...hide, ...shrink(12) }),
-  value('tass-clock', [892, 65, 180, 42], session('statusCountdown'), { ink: '#b9c4d1', font: [36, 700], align: 'center', letterSpacing: 1, uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(18) }),
+  value('tass-sub', [892, 55, 180, 12], session('statusCountdownLabel'), { ...readoutWord, ink: '#8893a4' }, { ...hide, ...shrink(12) }),
+  value('tass-clock', [892, 63, 180, 42], session('statusCountdown'), { ink: '#b9c4d1', font: [36, 700], align: 'center', letterSpacing: 1, uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(18) }),
   value('tass-track', [1078, 58, 116, 22], session('trackTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
   value('tass-air', [1078, 82, 116, 22], session('airTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
 ]);

@@ -41,8 +41,8 @@ const sessionHeader = template('sessionHeader', {
       panel('sh-accent', [610, 48, 6, 60], { fill: linear(180, 'accent', 'accent2'), radius: 3 }),
       value('sh-kind', [636, 62, 300, 32], session('sessionKind'), { ink: 'accent', font: [26, 800], letterSpacing: 2, uppercase: true }, { format: 'enumLabel' }),
       value('sh-track', [946, 64, 194, 28], session('trackName'), { ink: 'text', font: [24, 600], align: 'center', uppercase: true }, shrink(12)),
-      value('sh-sub', [1150, 55, 140, 12], session('statusCountdownLabel'), { ink: 'textDim', font: [12, 800], align: 'right', letterSpacing: 1, uppercase: true }, { ...hide, ...shrink(12) }),
-      value('sh-clock', [1150, 67, 140, 34], session('statusCountdown'), { ink: 'text', font: [30, 800], align: 'right', letterSpacing: 1, uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(15) }),
+      value('sh-sub', [1150, 53, 140, 12], session('statusCountdownLabel'), { ink: 'textDim', font: [12, 800], align: 'right', letterSpacing: 1, uppercase: true }, { ...hide, ...shrink(12) }),
+      value('sh-clock', [1150, 64, 140, 34], session('statusCountdown'), { ink: 'text', font: [30, 800], align: 'right', letterSpacing: 1, uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(15) }),
     ], { enter: move('fade', 300, undefined, 150) }),
   ],
   controls: [accent({ 'sh-kind': 'colorStyle' }), entrance(['sh-bar'])],
@@ -97,15 +97,15 @@ const pitElements = [
     text('pw-hstops', [305.1, 179.5, 75.8, 17], words('STOPS', 'STOPPS', 'PARADAS', 'PARADAS'), { ...columnHead, align: 'center' }, shrink(12)),
     text('pw-htime', [387.7, 179.5, 108.3, 17], words('PIT TIME', 'BOXENZEIT', 'T. EN BOXES', 'TEMPO NO BOX'), { ...columnHead, align: 'right' }, shrink(12)),
     element('repeater', 'pw-empty', [48, 202, 470, 40], { name: 'No cars message', list: { type: 'pittedCars' }, rowCount: 1, rowHeight: 40, row: [], emptyText: 'NO CARS ON PIT ROAD' }, { ...backing, ink: 'textDim', font: [20, 700], letterSpacing: 2, align: 'center', radius: 6 }),
-    element('repeater', 'pw-rows', [48, 202, 470, 264], { name: 'Cars on pit road', list: { type: 'pittedCars' }, sort: 'position', rowCount: 6, rowHeight: 40, rowGap: 4, rowMotion: 'reflow', rowEnter: move('slide left', 350, 'ease-out'), rowExit: move('slide right', 300, 'ease-in'), row: [
-      panel('pw-card', [0, 0, 470, 40], { fill: linear(90, 'panel', mixed('panel', 0.944, '#ffffff')), radius: 6, shadows: [[0, 1, 4]] }, { enter: move('fade', 350) }),
-      panel('pw-edge', [0, 0, 5, 40], { background: 'accent', radiusCorners: { tl: 6, bl: 6 } }),
-      value('pw-pos', [16, 9, 40, 24], car('row', 'position'), { ...graphite, ink: 'text', font: [20, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(12) }),
-      value('pw-code', [68, 8, 180, 26], car('row', 'driverName'), { ink: 'text', font: [22, 700], letterSpacing: 1 }, { format: 'abbrev3' }),
-      value('pw-stops', [258, 8, 70, 26], car('row', 'pitStopCount'), { ...stopFigure, ink: 'textDim', align: 'center' }, { format: 'integer', ...shrink(12) }),
-      value('pw-time', [338, 8, 110, 26], car('row', 'pitTimeSec'), { ...stopFigure, ink: 'accent', align: 'right' }, { format: 'clock', fallback: '—:—', ...shrink(12) }),
-    ] }),
   ]),
+  element('repeater', 'pw-rows', [48, 202, 470, 264], { name: 'Cars on pit road', list: { type: 'pittedCars' }, sort: 'position', rowCount: 6, rowHeight: 40, rowGap: 4, rowMotion: 'reflow', rowEnter: move('slide left', 350, 'ease-out'), rowExit: move('slide right', 300, 'ease-in'), row: [
+    panel('pw-card', [0, 0, 470, 40], { fill: linear(90, 'panel', mixed('panel', 0.944, '#ffffff')), radius: 6, shadows: [[0, 1, 4]] }, { enter: move('fade', 350) }),
+    panel('pw-edge', [0, 0, 5, 40], { background: 'accent', radiusCorners: { tl: 6, bl: 6 } }),
+    value('pw-pos', [16, 9, 40, 24], car('row', 'position'), { ...graphite, ink: 'text', font: [20, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(12) }),
+    value('pw-code', [68, 8, 180, 26], car('row', 'driverName'), { ink: 'text', font: [22, 700], letterSpacing: 1 }, { format: 'abbrev3' }),
+    value('pw-stops', [258, 8, 70, 26], car('row', 'pitStopCount'), { ...stopFigure, ink: 'textDim', align: 'center' }, { format: 'integer', ...shrink(12) }),
+    value('pw-time', [338, 8, 110, 26], car('row', 'pitTimeSec'), { ...stopFigure, ink: 'accent', align: 'right' }, { format: 'clock', fallback: '—:—', ...shrink(12) }),
+  ] }),
 ];
 
 // biome-ignore format: one text a line
