@@ -26,7 +26,7 @@ export function Program() {
 type Layer = Pick<OverlayCatalogueEntry, 'key' | 'custom'>;
 
 function Layers() {
-  usePreparedOverlays();
+  const hasStarted = usePreparedOverlays();
   const interactive = hasRouteFlag(location.hash, 'control=1');
   const graphics = useGraphicEntries();
   const layers = PROGRAM_ORDER.flatMap((key): readonly Layer[] =>
@@ -43,7 +43,7 @@ function Layers() {
         overlayKey={key}
         graphic={custom}
         shown={(on.includes(key) || isCalled) && !isKilled}
-        keep={keepMounted.has(key) && !isKilled}
+        keep={hasStarted && keepMounted.has(key) && !isKilled}
         called={isCalled}
         interactive={interactive}
       />

@@ -28,14 +28,15 @@ const layers = () => [...document.querySelectorAll<HTMLElement>('.ovl-anim')];
 const keyOf = (layer: HTMLElement) => layer.querySelector<HTMLElement>('[data-overlay]')?.dataset.overlay;
 const seen = () => layers().flatMap((layer) => (layer.style.display === 'none' ? [] : (keyOf(layer) ?? [])));
 
-test('what is on shows in its order; what must not start late waits unseen', () => {
+test('what is on shows in its order; what must not start late follows soon and waits unseen', async () => {
   configure({ features: { grid: true, status: true, leaderboard: true } });
   show(<Program />);
   expect(seen()).toEqual(['leaderboard', 'status', 'grid']);
-  const ticker = layers().find((layer) => keyOf(layer) === 'ticker');
+  const findTicker = () => layers().find((layer) => keyOf(layer) === 'ticker');
+  const ticker = await vi.waitFor(() => findTicker() ?? Promise.reject(), 5000);
   configure({ features: { ticker: true, status: true } });
   expect(seen()).toEqual(['status', 'ticker']);
-  expect(layers().find((layer) => keyOf(layer) === 'ticker')).toBe(ticker);
+  expect(findTicker()).toBe(ticker);
 });
 
 test('one overlay leaves while another comes; called back on its way out, it stays', async () => {
