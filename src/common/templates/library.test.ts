@@ -3,6 +3,7 @@ import airTexts from '../../pages/core/texts/texts.en.json' with { type: 'json' 
 import type { GraphicElement } from '../document/format/elements.ts';
 import { forEachElement } from '../document/format/forEachElement.ts';
 import { validateGraphicDoc } from '../document/validate/validateGraphicDoc.ts';
+import { findElement } from './kit/findElement.ts';
 import { templateRecords } from './library.ts';
 import type { LibraryTemplate } from './types.ts';
 
@@ -21,6 +22,16 @@ test.each(rows)('%s names each of its elements once, and only texts that pages h
   });
   expect(ids.filter((id, index) => ids.indexOf(id) !== index)).toEqual([]);
   expect(keys.filter((key) => !(key in airTexts))).toEqual([]);
+});
+
+test('whatever operators type stays within its frame', () => {
+  const spilling = templateRecords.flatMap(({ doc }) =>
+    (doc.controls ?? [])
+      .flatMap((control) => (control.kind === 'text' ? control.targets : []))
+      .map(({ elementId }) => findElement(doc.elements, elementId))
+      .filter((element) => element.type !== 'text' || !element.fit),
+  );
+  expect(spilling.map(({ id }) => id)).toEqual([]);
 });
 
 test('every template has an id of its own, and a name and a description in all languages', () => {

@@ -2,6 +2,7 @@ import { type CanvasSize, defaultCanvas } from '../../document/format/canvas.ts'
 import type { GraphicTrigger, QuickControl } from '../../document/format/document.ts';
 import type { GraphicElement } from '../../document/format/elements.ts';
 import type { LibraryTemplate } from '../types.ts';
+import { shrink } from './elements.ts';
 
 interface Spec
   extends Pick<LibraryTemplate, 'name' | 'about' | 'category' | 'purpose' | 'pack' | 'customData'> {
@@ -29,9 +30,26 @@ export function template(id: string, spec: Spec): LibraryTemplate {
       box: canvas ?? defaultCanvas,
       ...(canvas && { canvas }),
       ...(staggerMs !== undefined && { stagger: { stepMs: staggerMs } }),
-      elements,
+      elements: withRoomForWords(elements, controls),
       ...(controls && { controls }),
       ...(triggers && { triggers }),
     },
   };
+}
+
+/** Operators' words are often longer than those of the design: they get smaller before they leave their frame. */
+function withRoomForWords(
+  elements: readonly GraphicElement[],
+  controls: readonly QuickControl[] = [],
+): readonly GraphicElement[] {
+  const typed = new Set(
+    controls.flatMap((control) =>
+      control.kind === 'text' ? control.targets.map(({ elementId }) => elementId) : [],
+    ),
+  );
+  return elements.map((element) =>
+    element.type === 'text' && typed.has(element.id) && !element.fit
+      ? { ...element, ...shrink(Math.max(12, Math.round((element.style?.fontSize ?? 0) / 2))) }
+      : element,
+  );
 }
