@@ -1,8 +1,9 @@
 // What unpremultiplyRows does, for large regions: unpremultiply.wat is its source.
+import { loadWasm, type WasmMemory } from './wasm.ts';
 
 /** Gives the same bytes as `unpremultiplyRows`. Offsets and strides are bytes in its memory. */
 export interface FastKernel {
-  readonly memory: { readonly buffer: ArrayBuffer; grow(pages: number): number };
+  readonly memory: WasmMemory;
   unpremultiply(
     from: number,
     fromStride: number,
@@ -12,12 +13,6 @@ export interface FastKernel {
     height: number,
   ): void;
 }
-
-// The runtime's own, as far as it is used here.
-declare const WebAssembly: {
-  readonly Module: new (code: Uint8Array) => object;
-  readonly Instance: new (module: object) => { readonly exports: unknown };
-};
 
 const CODE =
   'AGFzbQEAAAABFgNgA3t7fwF7YAF7AXtgBn9/f39/fwADBAMAAQIFAwEAAQcaAgZtZW1vcnkCAA11bnByZW11bHRpcGx5AAIKqgMD' +
@@ -29,11 +24,4 @@ const CODE =
   'BkEEaiEGIAdBBGohByAIQQFrIQgMAAsLIAAgAWohACACIANqIQIgBUEBayEFDAALCws=';
 
 /** Null where the machine has no such instructions. */
-export function loadFastKernel(): FastKernel | null {
-  try {
-    const module = new WebAssembly.Module(Buffer.from(CODE, 'base64'));
-    return new WebAssembly.Instance(module).exports as FastKernel;
-  } catch {
-    return null;
-  }
-}
+export const loadFastKernel = () => loadWasm<FastKernel>(CODE);

@@ -1,8 +1,7 @@
 import { type FastKernel, loadFastKernel } from './fastKernel.ts';
 import { BYTES_PER_PIXEL, contains, copyRows, type FrameRect, packed, rowsOf, unite } from './frameRect.ts';
 import { unpremultiplyRows } from './unpremultiplyRows.ts';
-
-const PAGE_BYTES = 65_536;
+import { ensureBytes } from './wasm.ts';
 
 /**
  * Keeps the whole picture up to date from regions that changed. It has two: while one is being sent, the next region
@@ -99,8 +98,7 @@ export class FrameAssembler {
   #allocate(length: number): [Uint8Array, Uint8Array, Uint8Array] {
     if (!this.#fast) return [new Uint8Array(length), new Uint8Array(length), new Uint8Array()];
     const { memory } = this.#fast;
-    const lacking = length * 3 - memory.buffer.byteLength;
-    if (lacking > 0) memory.grow(Math.ceil(lacking / PAGE_BYTES));
+    ensureBytes(memory, length * 3);
     const frame = (place: number) => new Uint8Array(memory.buffer, place * length, length).fill(0);
     return [frame(0), frame(1), frame(2)];
   }
