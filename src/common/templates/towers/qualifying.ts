@@ -17,7 +17,7 @@ import { faded, type Look, linear, mixed } from '../kit/look.ts';
 import { glass, graphite } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { code, gap, place, teamBar } from './cells.ts';
+import { code, gap, place, teamBar, teamMark } from './cells.ts';
 
 const slideIn = { enter: move('slide left', 350, 'ease-out') };
 /** The time, or the laps where the session is over laps. */
@@ -36,7 +36,7 @@ const cutElements = onCard([
     panel('qc-card', [0, 0, 480, 38], { fill: 'panel', radius: 5 }, { enter: move('fade', 350) }),
     teamBar('qc-bar', [0, 0, 5, 38], { radius: 3 }),
     place('qc-pos', [8, 6, 38, 26], { ink: 'text', font: [21, 800] }),
-    code('qc-code', [56, 6, 86, 26], { ink: 'text', font: [21, 800], letterSpacing: 1 }),
+    code('qc-code', [56, 6, 160, 26], { ink: 'text', font: [21, 800], letterSpacing: 1 }),
     value('qc-best', [220, 7, 130, 24], car('row', 'bestLapTimeSec'), { ink: 'textDim', font: [18], align: 'right', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—:—', ...shrink(12) }),
     gap('qc-gap', [368, 7, 102, 24], { ink: 'accent', font: [18, 700] }),
   ]),
@@ -83,14 +83,14 @@ const glassRow = (share: number) => faded(mixed('panel', share, '#ffffff'), 0.94
 const glassElements = onCard([
   panel('qg-header', [48, 110, 500, 92], { ...glass, fill: 'panel' }, slideIn),
   value('qg-brand', [68, 122, 300, 18], brand('leagueName'), { ink: 'textDim', font: [14, 800], letterSpacing: 4, uppercase: true }, { ...hide, ...shrink(12), enter: move('fade', 350) }),
-  text('qg-title', [68, 142, 320, 40], words('QUALIFYING', 'QUALIFYING', 'CLASIFICACIÓN', 'CLASSIFICAÇÃO'), { ink: 'text', font: [38, 800], letterSpacing: 2, uppercase: true }, { ...shrink(19), enter: move('fade', 360) }),
+  text('qg-title', [68, 142, 308, 40], words('QUALIFYING', 'QUALIFYING', 'CLASIFICACIÓN', 'CLASSIFICAÇÃO'), { ink: 'text', font: [38, 800], letterSpacing: 2, uppercase: true }, { ...shrink(19), enter: move('fade', 360) }),
   value('qg-mark', [408, 122, 120, 18], brand('season'), { ink: 'accent', font: [14, 800], letterSpacing: 2, align: 'right', uppercase: true }, { ...hide, ...shrink(12) }),
   value('qg-clock', [388, 150, 140, 34], timeLeft, { ...clock, font: [30, 800], letterSpacing: 1 }, { ...hide, ...shrink(15), enter: move('fade', 380) }),
   standings('qg-rows', [48, 214, 500, 728], [14, 48, 4], [
     panel('qg-card', [0, 0, 500, 48], { fill: linear(90, glassRow(0.98), glassRow(0.927)), radius: 6, border: 'line', borderWidth: 1, shadows: [[0, 1, 4, 'rgba(0,0,0,0.45)']] }),
     teamBar('qg-bar', [0, 0, 7, 48], { radius: 3 }),
     place('qg-pos', [16, 12, 40, 24], { ...graphite, ink: 'text', font: [22, 800] }),
-    element('image', 'qg-logo', [64, 12, 44, 24], { binding: car('row', 'teamLogo'), fit: 'contain' }),
+    ...teamMark('qg-logo', [64, 12, 44, 24]),
     code('qg-code', [116, 10, 110, 28], { ink: 'text', font: [24, 800], letterSpacing: 1 }),
     text('qg-ldr', [230.3, 15, 43.3, 18], words('LDR', 'SPT', 'LÍD', 'LÍD'), { ink: 'panel', background: 'accent', font: [13, 800], align: 'center', radius: 3, letterSpacing: 1 }, { ...shrink(12), visible: when(car('row', 'position'), 'eq', 1) }),
     gap('qg-gap', [288, 12, 96, 24], { ink: 'text', font: [22], textStroke: [0.5, 'rgba(0,0,0,0.5)'] }),
@@ -110,7 +110,7 @@ const glassTower = template('qualiGlassTower', {
     onAir(accent({ 'qg-mark': 'colorStyle', 'qg-clock': 'colorStyle', 'qg-ldr': 'fill' })),
     onAir(title('qg-title')),
     onAir(nameStyle('code', 'qg-code')),
-    onAir(show('logo', 'qg-logo')),
+    onAir(show('logo', 'qg-logo', 'qg-logo-number')),
     entrance(['qg-header', 'qg-brand', 'qg-title', 'qg-clock']),
     rows(glassElements, 'qg-rows', [6, 8, 10, 12, 14, 15]),
     show('gap', 'qg-gap'),

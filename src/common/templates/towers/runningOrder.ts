@@ -18,7 +18,7 @@ import { bound, inkOn, type Look, linear, mixed } from '../kit/look.ts';
 import { graphite } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { code, gap, outlined, place, surname, teamBar } from './cells.ts';
+import { code, gap, outlined, place, surname, teamBar, teamMark } from './cells.ts';
 
 const lap = words('LAP', 'RUNDE', 'VUELTA', 'VOLTA');
 const accentEdge: Look = { fill: linear(180, 'accent', 'accent2'), radius: 3 };
@@ -83,7 +83,7 @@ const sectorElements = onCard([
     teamBar('sc-teambar', [0, 0, 5, 32], { radius: 2 }),
     place('sc-pos', [12, 5, 30, 22], placeChip),
     element('nationFlag', 'sc-flag', [48, 5, 30, 22], { binding: car('row', 'country'), shape: 'rect', fallback: 'hide' }),
-    element('image', 'sc-logo', [84, 5, 38, 22], { binding: car('row', 'teamLogo'), fit: 'contain' }),
+    ...teamMark('sc-logo', [84, 5, 38, 22]),
     code('sc-code', [128, 5, 76, 22], { ink: 'text', font: [19, 700], letterSpacing: 1 }),
     text('sc-ldr', [204.9, 8, 40.2, 17], words('LDR', 'SPT', 'LÍD', 'LÍD'), { ...tag, background: 'accent' }, { ...shrink(12), visible: when(car('row', 'position'), 'eq', 1) }),
     text('sc-pit', [243.1, 8, 37.8, 17], words('PIT', 'BOX', 'BOX', 'BOX'), { ...tag, fill: '#ffd23a' }, { ...shrink(12), visible: when(car('row', 'onPitRoad'), 'eq', true) }),
