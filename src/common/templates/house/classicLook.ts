@@ -106,9 +106,9 @@ const lowerThird = template('qorLowerThird', {
     onAir(nameStyle('surname', 'qorlt-name')),
     onAir(show('team', 'qorlt-team')),
     entrance(['qorlt-card', 'qorlt-rail', 'qorlt-num', 'qorlt-name', 'qorlt-team']),
-    show('class', 'qorlt-chiptx', 'qorlt-chipbg'),
-    show('number', 'qorlt-v1'),
-    show('lap-time', 'qorlt-v3', 'qorlt-v4'),
+    show('class', 'qorlt-chiptx', 'qorlt-chipbg', 'qorlt-chipsw'),
+    show('number', 'qorlt-k1', 'qorlt-hash', 'qorlt-v1'),
+    show('lap-time', 'qorlt-k3', 'qorlt-v3', 'qorlt-k4', 'qorlt-v4'),
     accent2({ 'qorlt-chipbg': 'fill' }),
   ],
 });
