@@ -22,6 +22,8 @@ import type { LibraryTemplate } from '../types.ts';
 import { backdrop, heading, leagueLogo, trackName } from './board.ts';
 
 const ellipsis = { fit: 'ellipsis' } as const;
+const hugging = { item: { hug: true }, ...shrink(12) } as const;
+const gapBox: Box = [0, 0, 231, 31];
 const badge = { fallback: 'numberBadge', fit: 'contain' } as const;
 
 // biome-ignore format: one element a line
@@ -65,40 +67,38 @@ interface Step {
   readonly digit: readonly [y: number, h: number, px: number];
   readonly car: Box;
   readonly name: readonly [y: number, h: number, px: number];
-  /** Left edge and width of the texts; of the line under the team also its parts. */
+  /** Left edge and width of the texts. */
   readonly texts: readonly [x: number, w: number];
-  readonly chip: number;
-  readonly rule: number;
-  readonly gap: readonly [x: number, w: number];
 }
 
 // From left to right.
 // biome-ignore format: one step a line
 const steps: readonly Step[] = [
-  { place: 2, delayMs: 250, metal: ['#eef2f7', '#aab4c0', 'rgba(200,210,220,0.45)'], medal: [343, 233, 75, 75], digit: [247, 47, 39], car: [184, 342, 392, 185], name: [552, 47, 36], texts: [142, 476], chip: 231, rule: 379, gap: [387, 231] },
-  { place: 1, delayMs: 500, metal: ['#ffe27a', '#f0b400', 'rgba(240,200,0,0.55)'], medal: [914, 199, 92, 92], digit: [216, 59, 48], car: [729, 308, 462, 219], name: [543, 56, 45], texts: [680, 560], chip: 273, rule: 959, gap: [967, 296] },
-  { place: 3, delayMs: 0, metal: ['#f0a878', '#c9743c', 'rgba(224,147,90,0.45)'], medal: [1502, 233, 75, 75], digit: [247, 47, 39], car: [1344, 342, 392, 185], name: [552, 47, 36], texts: [1302, 476], chip: 231, rule: 1538, gap: [1547, 231] },
+  { place: 2, delayMs: 250, metal: ['#eef2f7', '#aab4c0', 'rgba(200,210,220,0.45)'], medal: [343, 233, 75, 75], digit: [247, 47, 39], car: [184, 342, 392, 185], name: [552, 47, 36], texts: [142, 476] },
+  { place: 1, delayMs: 500, metal: ['#ffe27a', '#f0b400', 'rgba(240,200,0,0.55)'], medal: [914, 199, 92, 92], digit: [216, 59, 48], car: [729, 308, 462, 219], name: [543, 56, 45], texts: [680, 560] },
+  { place: 3, delayMs: 0, metal: ['#f0a878', '#c9743c', 'rgba(224,147,90,0.45)'], medal: [1502, 233, 75, 75], digit: [247, 47, 39], car: [1344, 342, 392, 185], name: [552, 47, 36], texts: [1302, 476] },
 ];
 
-function podiumStep({ place, delayMs, metal, medal, digit, name, texts, chip, rule, ...step }: Step) {
+function podiumStep({ place, delayMs, metal, medal, digit, name, texts, ...step }: Step) {
   const id = (part: string) => `v2pd-p${place}-${part}`;
   const [left, width] = texts;
   const rising = { enter: move('slide bottom', 500, 'ease-out', delayMs) };
   const fadingIn = { enter: move('fade', 500, undefined, delayMs) };
-  const gapBox: Box = [step.gap[0], 641, step.gap[1], 31];
   const [top, bottom, glow] = metal;
   // biome-ignore format: one element a line
   return [
     panel(id('medal'), medal, { fill: linear(180, top, bottom), radius: medal[2] / 2, shadows: [[0, 0, 34, glow]] }, rising),
     text(id('rank'), [medal[0], digit[0], medal[2], digit[1]], String(place), { ink: '#0c1016', font: [digit[2], 900], align: 'center' }, fadingIn),
     element('carRender', id('car'), step.car, { car: { type: 'byPosition', position: place }, ...badge, shadow: true, ...rising }),
-    value(id('name'), [left, name[0], width, name[1]], car(place, 'driverName'), { ink: 'text', font: [name[2], 800], uppercase: true, align: 'center', letterSpacing: 0.7 }, { ...ellipsis, ...fadingIn }),
+    value(id('name'), [left, name[0], width, name[1]], car(place, 'driverName'), { ink: 'text', font: [name[2], 800], uppercase: true, align: 'center', letterSpacing: 0.7 }, { ...shrink(18), ...fadingIn }),
     value(id('team'), [left, 608, width, 31], car(place, 'team'), { ink: 'textDim', font: [22, 600], uppercase: true, align: 'center', letterSpacing: 2 }, { ...hide, ...ellipsis, ...fadingIn }),
-    value(id('chip'), [left, 641, chip, 31], car(place, 'className'), { ink: 'textDim', font: [22, 800], uppercase: true, align: 'right', letterSpacing: 1.4 }, { ...hide, ...shrink(12), ...fadingIn }),
-    panel(id('chiprule'), [rule, 644, 3, 25], { fill: bound(car(place, 'classColor')) }, fadingIn),
-    place === 1
-      ? text(id('gap'), gapBox, words('WINNER', 'SIEGER', 'GANADOR', 'VENCEDOR'), { ink: 'accent', font: [22, 900], uppercase: true, letterSpacing: 2 }, { ...shrink(12), ...fadingIn })
-      : value(id('gap'), gapBox, car(place, 'gapToLeaderSec'), { ink: 'text', font: [22, 800], letterSpacing: 0.8, numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(12), ...fadingIn }),
+    element('stack', id('line'), [left, 641, width, 31], { name: 'Class and gap', direction: 'row', gap: 8, justify: 'center', align: 'center', ...fadingIn, children: [
+      value(id('chip'), [0, 0, 231, 31], car(place, 'className'), { ink: 'textDim', font: [22, 800], uppercase: true, letterSpacing: 1.4 }, { ...hide, ...hugging }),
+      panel(id('chiprule'), [0, 0, 3, 25], { fill: bound(car(place, 'classColor')) }, { visible: when(car(place, 'className'), 'isSet') }),
+      place === 1
+        ? text(id('gap'), gapBox, words('WINNER', 'SIEGER', 'GANADOR', 'VENCEDOR'), { ink: 'accent', font: [22, 900], uppercase: true, letterSpacing: 2 }, hugging)
+        : value(id('gap'), gapBox, car(place, 'gapToLeaderSec'), { ink: 'text', font: [22, 800], letterSpacing: 0.8, numerals: 'tabular' }, { format: 'raceGap', ...dash, ...hugging }),
+    ] }),
   ];
 }
 
@@ -120,19 +120,19 @@ const podium = template('qorV2Podium', {
     panel('v2pd-flbar', [540, 877, 840, 64], { fill: 'panel', radius: 8, border: 'accent', borderSides: { left: 4 } }, rising),
     text('v2pd-fltag', [565, 894, 191, 30], words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA'), { ...flText, uppercase: true, letterSpacing: 2.2 }, { ...shrink(12), ...rising }),
     value('v2pd-flnum', [764, 893, 98, 31], car('fastestLapHolder', 'carNumber'), { ink: 'text', font: [24, 900] }, { prefix: '#', ...hide, ...shrink(12), ...rising }),
-    value('v2pd-flname', [870, 895, 322, 28], car('fastestLapHolder', 'driverName'), { ink: 'text', font: [22, 700], uppercase: true }, { ...hide, ...ellipsis, ...rising }),
+    value('v2pd-flname', [870, 895, 322, 28], car('fastestLapHolder', 'driverName'), { ink: 'text', font: [22, 700], uppercase: true }, { ...hide, ...shrink(12), ...rising }),
     value('v2pd-fltime', [1184, 893, 174, 31], car('fastestLapHolder', 'bestLapTimeSec'), { ...flText, font: [24, 900], align: 'right', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12), ...rising }),
   ]),
   controls: [
     accent({ 'v2pd-p1-gap': 'colorStyle', 'v2pd-flbar': 'borderColorStyle', 'v2pd-fltag': 'colorStyle', 'v2pd-fltime': 'colorStyle' }),
     nameStyle('full', 'v2pd-p2-name', 'v2pd-p1-name', 'v2pd-p3-name', 'v2pd-flname'),
     show('gap', 'v2pd-p2-gap', 'v2pd-p3-gap'),
-    show('class', 'v2pd-p2-chip', 'v2pd-p1-chip', 'v2pd-p3-chip'),
+    show('class', ...steps.flatMap(({ place }) => [`v2pd-p${place}-chip`, `v2pd-p${place}-chiprule`])),
     show('number', 'v2pd-flnum'),
     show('lap-time', 'v2pd-fltime'),
     show('logo', 'v2pd-mark'),
     // A control changes twelve elements at most.
-    entrance(['v2pd-bg', 'v2pd-mark', ...['medal', 'rank', 'car', 'name', 'team', 'chip', 'gap'].map((part) => `v2pd-p2-${part}`), 'v2pd-p1-medal', 'v2pd-p1-rank', 'v2pd-p1-car']),
+    entrance(['v2pd-bg', 'v2pd-mark', ...['medal', 'rank', 'car', 'name', 'team', 'line'].map((part) => `v2pd-p2-${part}`), 'v2pd-p1-medal', 'v2pd-p1-rank', 'v2pd-p1-car', 'v2pd-p1-name']),
   ],
 });
 
