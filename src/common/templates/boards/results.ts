@@ -48,8 +48,8 @@ const classification = template('classificationBoard', {
     onAir(nameStyle('full', 'cb-name')),
     entrance(['cb-panel', 'cb-title']),
     rows(boardElements, 'cb-rows', [6, 8, 10, 12, 15, 16], { grow: ['cb-panel'] }),
-    show('gap', 'cb-gap'),
-    show('lap-time', 'cb-best'),
+    show('gap', 'cb-gap', 'cb-hgap'),
+    show('lap-time', 'cb-best', 'cb-hbest'),
     panelColour({ 'cb-panel': 'fill', 'cb-card': 'fill' }),
   ],
 });
@@ -68,7 +68,7 @@ const spotlight = template('podiumSpotlight', {
   staggerMs: podiumStaggerMs,
   elements: [
     panel('sp-titlebg', [560, 182, 800, 66], { fill: 'panel', radius: 8 }, { name: 'Title plate', enter: move('fade', 420) }),
-    text('sp-title', [560, 190, 800, 54], words('PODIUM', 'PODIUM', 'PODIO', 'PÓDIO'), { ink: 'accent', font: [46, 800], uppercase: true, letterSpacing: 10, align: 'center' }, { enter: move('fade', 420) }),
+    text('sp-title', [560, 190, 800, 54], words('PODIUM', 'PODIUM', 'PODIO', 'PÓDIO'), { ink: 'accent', font: [46, 800], uppercase: true, letterSpacing: 10, align: 'center', padding: 24 }, { enter: move('fade', 420) }),
     ...laidOut([
       panel('sp-p1card', [560, 260, 800, 240], { ...winnerCard, fill: linear(120, mixed('panel', 0.88, medals.gold), 'panel') }, { enter: move('slide bottom', 500, 'ease-out') }),
       teamStrip('sp-p1bar', 1, 'left', [560, 260, 12, 240], 16),

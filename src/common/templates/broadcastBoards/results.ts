@@ -61,9 +61,9 @@ const results = template('qorV2Results', {
   controls: [
     accent({ 'v2rs-pos': 'colorStyle' }),
     nameStyle('full', 'v2rs-name'),
-    show('gap', 'v2rs-gap'),
-    show('number', 'v2rs-num'),
-    show('lap-time', 'v2rs-time'),
+    show('gap', 'v2rs-gap', 'v2rs-hgap'),
+    show('number', 'v2rs-num', 'v2rs-hnum'),
+    show('lap-time', 'v2rs-time', 'v2rs-htime'),
     show('logo', 'v2rs-mark'),
     title('v2rs-title', 60),
     entrance(['v2rs-bg', 'v2rs-mark']),
