@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { carAssetUrl, carImageKey } from '../../../core/cars/carImage.ts';
+import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -40,7 +40,11 @@ export function BattleLiveryPane({ car, side }: BattlePaneProps) {
       data-slot="pane"
     >
       <div className="air-livery is-wall battle-livery">
-        <Picture sources={[image]} data-slot="carImage" />
+        <Picture sources={image === BLANK_IMAGE ? [] : [image]} data-slot="carImage">
+          <b className="air-big battle-no-picture" aria-hidden="true">
+            {car.carNumber}
+          </b>
+        </Picture>
         <BattlePlace car={car} />
       </div>
       <div className="battle-who">
