@@ -11,6 +11,7 @@ import { themeList } from '#common/domain/themes/registry.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
+import { madeUpChampionship } from './madeUpChampionship.ts';
 
 const usage = `npm run look -- ROUTE [options]     for example: npm run look -- /overlay/leaderboard --at caution
   --graphic FILE     instead of ROUTE: the graphic in a JSON file; with "/program" as ROUTE it is on air there
@@ -70,6 +71,8 @@ const system = await startSystem({
   },
   settings: {
     ...(values.theme && { theme: { themeId: values.theme } }),
+    championships: { summer: { revision: 1, ...madeUpChampionship(values.event) } },
+    activeChampionshipId: 'summer',
     sceneConfig: {
       language: values.language,
       features: Object.fromEntries(
