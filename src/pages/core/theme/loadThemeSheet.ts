@@ -8,6 +8,7 @@ import type { ThemeRecord } from '#common/domain/themes/registry.ts';
 import { readableInk } from './colour.ts';
 import { letterWidth } from './letterWidths.ts';
 import { loadFont } from './loadFont.ts';
+import { panelShades } from './themeVariables.ts';
 
 const sheets = import.meta.glob('./sheets/*.css');
 const loading = new Map<string, Promise<void>>();
@@ -51,11 +52,13 @@ function writeColours(theme: ThemeRecord): void {
 /** The first theme's colours are also those of graphics whose theme is unknown. */
 export function themeColourRule(theme: ThemeRecord): string {
   const accent = theme.colors.accent ?? themeColourTokens[0].swatch;
+  const panel = theme.colors.panel ?? themeColourTokens[4].swatch;
   const declarations = [
     ...themeColourTokens.flatMap(({ key, cssVars, swatch }) =>
       cssVars.map((name) => `${name}:${theme.colors[key] ?? swatch}`),
     ),
     `--accent-ink:${readableInk(accent)}`,
+    ...Object.entries(panelShades(panel)).map(([name, colour]) => `${name}:${colour}`),
     `--qor-font:${fontStack(theme.font)}`,
     `--letter:${letterWidth(theme.font)}`,
   ];

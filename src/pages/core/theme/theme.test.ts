@@ -23,6 +23,10 @@ test("an operator's colours become variables, and what is no colour gives back t
     '--panel': null,
     '--panel-2': null,
   });
+  expect(colourVariables({ panel: '#0c1016' })).toMatchObject({
+    '--panel-low': '#000000',
+    '--panel-high': '#ffffff',
+  });
   const strip = { colors: { strip: ' navy ' } };
   expect(sessionStripColour({ ...strip, sessionStripFollowsStrip: true })).toBe('navy');
   expect(sessionStripColour(strip)).toBeNull();
@@ -40,6 +44,8 @@ test('a theme brings its own colours, and the ink that can be read on them', () 
   const rule = daylight ? themeColourRule(daylight) : '';
   expect(rule).toMatch(/^:where\(\[data-theme="qor-daylight"\]\)\.lay-themed\{/);
   expect(rule).toContain('--accent-ink:#ffffff');
+  // Nothing can be set above light paper with white.
+  expect(rule).toContain('--panel-high:#10151c');
   expect(rule).toContain('--qor-font:"Plus Jakarta Sans Variable"');
 });
 

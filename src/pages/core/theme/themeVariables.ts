@@ -16,7 +16,23 @@ export function colourVariables(colors: ThemeState['colors'] = {}): CssVariables
     for (const name of cssVars) variables[name] = colourOrNull(colors[key]);
   }
   const accent = colourOrNull(colors.accent);
-  return { ...variables, '--accent-ink': accent && readableInk(accent) };
+  return {
+    ...variables,
+    ...panelShades(colourOrNull(colors.panel)),
+    '--accent-ink': accent && readableInk(accent),
+  };
+}
+
+/**
+ * What graphics mix their panels with, to set one part below or above another: black and white, but on light panels
+ * black would look like dirt, and white like nothing.
+ */
+export function panelShades(panel: string | null): CssVariables {
+  const isLight = panel !== null && readableInk(panel) !== '#ffffff';
+  return {
+    '--panel-low': panel && (isLight ? `color-mix(in srgb, ${panel} 80%, #10151c)` : '#000000'),
+    '--panel-high': panel && (isLight ? '#10151c' : '#ffffff'),
+  };
 }
 
 export function sessionStripVariable(

@@ -9,7 +9,7 @@ export type ColourCss = (value: ColourValue) => string;
 export function colourValueCss(value: ColourValue, bound?: string | null): string {
   const { mix, alpha } = value;
   let css = baseCss(value, bound);
-  if (mix && Number.isFinite(mix.amount)) css = mixed(css, mix.amount, mix.with);
+  if (mix && Number.isFinite(mix.amount)) css = mixed(css, mix.amount, shadeCss(value, mix.with));
   return typeof alpha === 'number' && alpha < 1 ? mixed(css, alpha, 'transparent') : css;
 }
 
@@ -28,6 +28,13 @@ function baseCss(value: ColourValue, bound: string | null | undefined): string {
   if ('token' in value) return tokenCss(value.token);
   if ('raw' in value) return value.raw;
   return bound ?? tokenCss(value.ink ? 'text' : 'accent');
+}
+
+/** Shades of panels are written for dark ones; a light theme says what takes the place of black and white. */
+function shadeCss(value: ColourValue, other: string): string {
+  if (!('token' in value) || value.token !== 'panel') return other;
+  if (other === '#000000') return 'var(--panel-low, #000000)';
+  return other === '#ffffff' ? 'var(--panel-high, #ffffff)' : other;
 }
 
 /** Older browsers in OBS show the colour that has the greater share. */
