@@ -28,7 +28,7 @@ const pointRows = points.flatMap((point, index) => {
   const y = 526 + 78 * index;
   const visible = when(point, 'neq', '');
   return [
-    text(`kelpdf-chip-${number}`, [1356, y, 44, 44], `${number}`, { ...heading, background: 'accent', ink: '#ffffff', font: [26, 900], align: 'center', clip: [[18.18, 0], [100, 0], [100, 81.82], [81.82, 100], [0, 100], [0, 18.18]] }, { name: `Point ${number} number`, visible, ...fading }),
+    text(`kelpdf-chip-${number}`, [1356, y, 44, 44], `${number}`, { ...heading, background: 'accent', ink: 'panel', font: [26, 900], align: 'center', clip: [[18.18, 0], [100, 0], [100, 81.82], [81.82, 100], [0, 100], [0, 18.18]] }, { name: `Point ${number} number`, visible, ...fading }),
     value(`kelpdf-line-${number}`, [1416, y - 6, 444, 56], point, { ink: 'text', font: [30, 700] }, { name: `Talking point ${number}`, ...hide, ...shrink(18), ...fading }),
     // The sponsor's own line follows the last one.
     ...(number < points.length ? [panel(`kelpdf-rule-${number}`, [1356, y + 60, 504, 1], rule, { name: 'Divider', visible, ...fading })] : []),

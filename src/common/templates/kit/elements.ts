@@ -190,6 +190,8 @@ export function laidOut(
 
 /** Long texts get smaller, down to this size. */
 export const shrink = (minFontPx: number) => ({ fit: 'shrink', minFontPx }) as const;
+/** Lap times as results list them. */
+export const exactLap = { format: 'lapTime', decimals: 3 } as const;
 /** Nothing shows without a value. */
 export const hide = { fallback: { mode: 'hide' } } as const;
 /** "—" shows without a value. */

@@ -21,6 +21,9 @@ export const carPicture = (
 ) =>
   element('carRender', id, box, { car: selector(which), fallback: 'numberBadge', shadow: true, ...motion });
 
-/** A strip of the finish flag. */
-export const chequered = (id: string, box: Box, opacity: number, enter: MotionSpec, scale?: number) =>
-  panel(id, box, { fill: texture('chequer', { opacity, ...(scale && { scale }) }) }, { enter });
+/** Height of a row of the finish flag at its usual size. */
+const chequerPx = 11;
+
+/** A strip of the finish flag, as many whole rows high. */
+export const chequered = (id: string, box: Box, rows: number, opacity: number, enter: MotionSpec) =>
+  panel(id, box, { fill: texture('chequer', { opacity, scale: box[3] / rows / chequerPx }) }, { enter });

@@ -36,11 +36,11 @@ function sting(id: string, { prefix, accent: accents, panel: panels, ...spec }: 
 
 const fadingOut = { exit: move('fade', 200, 'ease-in') };
 
-/** On a ground that carries light and dark logos, whatever colour the cover gets. `box` is the logo's. */
-function logo(prefix: string, [x, y, w, h]: Box, ground: '#0a0e13' | '#0c1016', enter: MotionSpec) {
+/** On the ground that the theme's logos are made for, whatever colour the cover gets. `box` is the logo's. */
+function logo(prefix: string, [x, y, w, h]: Box, enter: MotionSpec) {
   // biome-ignore format: one element a line
   return [
-    panel(`${prefix}-logo-bay`, [x - 24, y - 12, w + 48, h + 24], { fill: mixed('panel', 0.5, ground), radius: 16 }, { enter, ...fadingOut }),
+    panel(`${prefix}-logo-bay`, [x - 24, y - 12, w + 48, h + 24], { fill: 'panel', radius: 16 }, { enter, ...fadingOut }),
     element('image', `${prefix}-logo`, [x, y, w, h], { name: 'League logo', source: 'brand:leagueLogo', fit: 'contain', enter, ...fadingOut }),
   ];
 }
@@ -61,7 +61,7 @@ const brandSweep = sting('stingBrandSweep', {
     panel('sw-accent', [0, 0, 1920, 1080], { background: 'accent' }, { name: 'Accent sweep', enter: move('wipe left', 360, 'ease-in-out'), exit: move('wipe right', 280, 'ease-in-out', 180) }),
     panel('sw-panel', [0, 0, 1920, 1080], { fill: linear(135, 'panel', mixed('panel', 0.7, '#000000')) }, { name: 'Background', enter: move('wipe left', 380, 'ease-in-out', 110), exit: move('wipe right', 280, 'ease-in-out') }),
     panel('sw-line', [560, 700, 800, 8], { background: 'accent' }, { name: 'Accent line', enter: move('wipe left', 400, 'ease-out', 300), ...fadingOut }),
-    ...logo('sw', [760, 250, 400, 240], '#0a0e13', move('wipe left', 360, 'ease-out', 280)),
+    ...logo('sw', [760, 250, 400, 240], move('wipe left', 360, 'ease-out', 280)),
     word('sw', [260, 540, 1400, 130], 104, 'text', move('wipe left', 380, 'ease-out', 320)),
   ],
   accent: ['sw-accent', 'sw-line'],
@@ -77,7 +77,7 @@ const splitDoors = sting('stingSplitDoors', {
     panel('sd-top', [0, 0, 1920, 540], { fill: linear(180, [0, mixed('panel', 0.6, '#000000')], [0.15, mixed('panel', 0.76, '#000000')], [0.4, mixed('panel', 0.92, '#000000')], [1, 'panel']) }, { name: 'Top door', enter: move('slide top', 400, 'ease-out'), exit: move('slide top', 280, 'ease-in', 200) }),
     panel('sd-bottom', [0, 540, 1920, 540], { fill: linear(180, [0, 'panel'], [0.6, mixed('panel', 0.92, '#000000')], [0.85, mixed('panel', 0.76, '#000000')], [1, mixed('panel', 0.6, '#000000')]) }, { name: 'Bottom door', enter: move('slide bottom', 400, 'ease-out'), exit: move('slide bottom', 280, 'ease-in', 200) }),
     panel('sd-seam', [0, 530, 1920, 20], { background: 'accent' }, { name: 'Accent seam', enter: move('wipe left', 360, 'ease-out', 300), exit: move('wipe right', 220, 'ease-in') }),
-    ...logo('sd', [810, 300, 300, 200], '#0c1016', move('scale', 360, 'ease-out', 380)),
+    ...logo('sd', [810, 300, 300, 200], move('scale', 360, 'ease-out', 380)),
     word('sd', [260, 590, 1400, 120], 96, 'text', move('fade', 380, 'ease-out', 420)),
   ],
   accent: ['sd-seam'],
@@ -98,7 +98,7 @@ const racingStripes = sting('stingRacingStripes', {
     panel('rs-top', [0, 0, 1920, 360], { background: 'panel' }, { name: 'Top stripe', ...stripe(undefined, 100) }),
     panel('rs-middle', [0, 360, 1920, 360], { background: 'accent' }, { name: 'Accent stripe', ...stripe(80, 190) }),
     panel('rs-bottom', [0, 720, 1920, 360], { fill: linear(90, mixed('panel', 0.7, '#000000'), mixed('panel', 0.88, '#000000')) }, { name: 'Bottom stripe', ...stripe(160, 280) }),
-    ...logo('rs', [810, 90, 300, 180], '#0c1016', move('wipe left', 380, 'ease-out', 320)),
+    ...logo('rs', [810, 90, 300, 180], move('wipe left', 380, 'ease-out', 320)),
     word('rs', [160, 470, 1600, 140], 112, 'panel', move('wipe left', 380, 'ease-out', 300)),
     value('rs-track', [160, 866, 1600, 68], session('trackName'), { ink: 'text', font: [48, 700], align: 'center', letterSpacing: 10, uppercase: true }, { ...hide, ...shrink(24), enter: move('wipe left', 360, 'ease-out', 340), ...fadingOut }),
   ],

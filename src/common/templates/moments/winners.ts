@@ -1,7 +1,19 @@
 // The winner, in the whole picture.
 import { accent, entrance, nameStyle, onAir, show, title, toggle } from '../kit/controls.ts';
 import { car, session } from '../kit/data.ts';
-import { dash, element, hide, known, move, panel, shrink, text, value, words } from '../kit/elements.ts';
+import {
+  dash,
+  element,
+  exactLap,
+  hide,
+  known,
+  move,
+  panel,
+  shrink,
+  text,
+  value,
+  words,
+} from '../kit/elements.ts';
 import { bound, colour, faded, type Look, linear, mixed, radial } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
@@ -44,7 +56,7 @@ const winnerHero = template('raceWinnerHero', {
     text('rw-car-k', [600, 846, 240, 26], words('CAR', 'AUTO', 'COCHE', 'CARRO'), heroLabel, { name: 'Car number label', ...fadingIn }),
     value('rw-car', [600, 876, 240, 48], car(1, 'carNumber'), heroFigure, { name: 'Car number', prefix: '#', ...shrink(20), ...fadingIn }),
     text('rw-best-k', [840, 846, 240, 26], known('BEST LAP', 'overlay.results.bestLap'), heroLabel, { name: 'Best lap label', ...fadingIn }),
-    value('rw-best', [840, 876, 240, 48], car(1, 'bestLapTimeSec'), heroFigure, { name: 'Best lap', format: 'lapTime', fallback: '—:—', ...shrink(20), ...fadingIn }),
+    value('rw-best', [840, 876, 240, 48], car(1, 'bestLapTimeSec'), heroFigure, { name: 'Best lap', ...exactLap, fallback: '—:—', ...shrink(20), ...fadingIn }),
     text('rw-grid-k', [1080, 846, 240, 26], started, heroLabel, { name: 'Grid slot label', ...fadingIn }),
     value('rw-grid', [1080, 876, 240, 48], car(1, 'startPosition'), heroFigure, { name: 'Grid slot', format: 'ordinal', ...dash, ...shrink(20), ...fadingIn }),
     panel('rw-div1', [839, 852, 2, 66], hairline, { name: 'Divider', ...fadingIn }),
@@ -75,7 +87,7 @@ const fastestLapHero = template('fastestLapHero', {
     text('fh-label', [360, 555, 1200, 48], words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA'), { ...heroTitle, ink: palePurple }, heroTitleIn),
     value('fh-code', [360, 611, 1200, 120], car('fastestLapHolder', 'driverName'), heroName, { format: 'abbrev3', ...hide, ...fadingIn }),
     value('fh-name', [360, 739, 1200, 48], car('fastestLapHolder', 'driverName'), { ...centred, ink: 'textDim', font: [38, 700], letterSpacing: 2, uppercase: true }, { format: 'lastName', ...hide, ...shrink(19), ...fadingIn }),
-    value('fh-time', [360, 795, 1200, 60], car('fastestLapHolder', 'bestLapTimeSec'), { ...centred, ink: palePurple, font: [48, 800], numerals: 'tabular' }, { format: 'lapTime', fallback: '—:—.—', ...shrink(24), ...fadingIn }),
+    value('fh-time', [360, 795, 1200, 60], car('fastestLapHolder', 'bestLapTimeSec'), { ...centred, ink: palePurple, font: [48, 800], numerals: 'tabular' }, { ...exactLap, fallback: '—:—.—', ...shrink(24), ...fadingIn }),
   ],
   controls: [
     nameStyle('code', 'fh-code'),
@@ -113,8 +125,8 @@ const chequeredFinish = template('chequeredFinish', {
   staggerMs: 60,
   elements: [
     panel('cf-bg', [0, 0, 1920, 1080], { fill: radial([0, mixed('panel', 0.98, '#ffffff')], [0.86, mixed('panel', 0.98, '#000000')], [0.93, mixed('panel', 0.8, '#000000')], [1, mixed('panel', 0.55, '#000000')]) }),
-    chequered('cf-chq-top', [0, 0, 1920, 66], 0.92, move('wipe left', 480, 'ease-out'), 2),
-    chequered('cf-chq-bottom', [0, 1014, 1920, 66], 0.92, move('wipe left', 480, 'ease-out'), 2),
+    chequered('cf-chq-top', [0, 0, 1920, 66], 3, 0.92, move('wipe left', 480, 'ease-out')),
+    chequered('cf-chq-bottom', [0, 1014, 1920, 66], 3, 0.92, move('wipe left', 480, 'ease-out')),
     text('cf-winlabel', [120, 220, 170, 44], words('WINNER', 'SIEGER', 'GANADOR', 'VENCEDOR'), { ...centred, ink: 'panel', background: 'accent', font: [24, 900], letterSpacing: 3, radius: 4, uppercase: true }, { ...shrink(12), enter: move('scale', 400, 'ease-out', 250) }),
     text('cf-title', [318, 226, 900, 36], words('RACE COMPLETE', 'RENNEN BEENDET', 'CARRERA FINALIZADA', 'CORRIDA ENCERRADA'), { ink: 'textDim', font: [28, 800], letterSpacing: 8, uppercase: true }, { ...shrink(14), ...fadingInAfter(300) }),
     value('cf-name', [116, 276, 1000, 150], car(1, 'driverName'), { ink: 'text', font: [124, 900], uppercase: true }, { ...shrink(62), enter: move('slide left', 480, 'ease-out', 380) }),
@@ -125,7 +137,7 @@ const chequeredFinish = template('chequeredFinish', {
     value('cf-margin', [122, 580, 280, 72], car(2, 'gapToLeaderSec'), finishFigure, { format: 'raceGap', ...dash, ...finishFigureIn }),
     panel('cf-div1', [420, 552, 2, 96], finishDivider),
     text('cf-best-k', [450, 548, 300, 30], bestLap, finishLabel, finishLabelIn),
-    value('cf-best', [450, 580, 300, 72], car(1, 'bestLapTimeSec'), finishFigure, { format: 'lapTime', ...dash, ...finishFigureIn }),
+    value('cf-best', [450, 580, 300, 72], car(1, 'bestLapTimeSec'), finishFigure, { ...exactLap, ...dash, ...finishFigureIn }),
     panel('cf-div2', [768, 552, 2, 96], finishDivider),
     text('cf-grid-k', [798, 548, 280, 30], started, finishLabel, finishLabelIn),
     value('cf-grid', [798, 580, 280, 72], car(1, 'startPosition'), finishFigure, { format: 'ordinal', ...dash, ...finishFigureIn }),
@@ -170,7 +182,7 @@ const winnerNumbers = template('winnerNumbers', {
     value('wn-name', [84, 990, 460, 40], car(1, 'driverName'), { ink: 'textDim', font: [30, 700], letterSpacing: 3, uppercase: true }, { format: 'lastName', ...shrink(15), enter: move('fade', 400, undefined, 800) }),
     panel('wn-tile0', [620, 852, 250, 180], tile, tileIn(700)),
     text('wn-tlabel0', [640, 874, 210, 24], bestLap, tileLabel, inTileAfter(850)),
-    value('wn-tvalue0', [632, 912, 226, 84], car(1, 'bestLapTimeSec'), tileFigure, { format: 'lapTime', animateValue: 'roll', ...dash, ...shrink(26), ...inTileAfter(900) }),
+    value('wn-tvalue0', [632, 912, 226, 84], car(1, 'bestLapTimeSec'), tileFigure, { ...exactLap, animateValue: 'roll', ...dash, ...shrink(26), ...inTileAfter(900) }),
     panel('wn-tile1', [900, 852, 250, 180], tile, tileIn(900)),
     text('wn-tlabel1', [920, 874, 210, 24], words('TOP SPEED', 'TOPSPEED', 'VELOCIDAD MÁXIMA', 'VELOCIDADE MÁXIMA'), tileLabel, { ...shrink(12), ...inTileAfter(1050) }),
     value('wn-tvalue1', [912, 912, 226, 84], car(1, 'topSpeedKph'), tileFigure, { format: 'speed', animateValue: 'count', ...dash, ...shrink(26), ...inTileAfter(1100) }),
@@ -195,15 +207,15 @@ const winnerNumbers = template('winnerNumbers', {
 const circleElements = [
   panel('wc-bg', [0, 0, 1920, 1080], { fill: radial([0, mixed('panel', 0.945, '#ffffff')], [0.6, mixed('panel', 0.93, '#000000')], [1, mixed('panel', 0.336, '#000000')]) }, { enter: move('fade', 420) }),
   panel('wc-floor', [360, 560, 1200, 420], { fill: radial('accent2', 'rgba(10,14,20,0)'), opacity: 0.18, radius: 210, filters: { blur: 20 } }, { enter: move('fade', 500, undefined, 300) }),
-  chequered('wc-rail-top', [0, 0, 1920, 12], 0.7, move('wipe left', 500, 'ease-out', 200)),
-  chequered('wc-rail-bottom', [0, 1068, 1920, 12], 0.7, move('wipe right', 500, 'ease-out', 200)),
+  chequered('wc-rail-top', [0, 0, 1920, 12], 2, 0.7, move('wipe left', 500, 'ease-out', 200)),
+  chequered('wc-rail-bottom', [0, 1068, 1920, 12], 2, 0.7, move('wipe right', 500, 'ease-out', 200)),
   text('wc-eyebrow', [460, 130, 1000, 34], raceWinner, { ...centred, ink: 'textDim', font: [24, 800], letterSpacing: 12, uppercase: true }, { enter: move('blur', 500, undefined, 300) }),
   value('wc-code', [460, 168, 1000, 140], car(1, 'driverName'), { ...centred, ink: 'accent', font: [120, 800], letterSpacing: 8, textShadow: [0, 0, 26, halo], uppercase: true }, { format: 'lastName', ...shrink(60), enter: move('flip top', 500, 'ease-out', 450), emphasis: { kind: 'glow', durationMs: 2600, color: halo } }),
   panel('wc-underline', [810, 318, 300, 4], { background: 'accent' }, { enter: move('wipe left', 480, 'ease-out', 700) }),
   carPicture('wc-car', [460, 380, 1000, 380], 1, { enter: move('blur', 500, 'ease-out', 500), emphasis: { kind: 'drift', durationMs: 9000 } }),
   value('wc-name', [460, 790, 1000, 56], car(1, 'team'), { ...centred, ink: 'text', font: [36, 800], letterSpacing: 3, uppercase: true }, { ...hide, ...shrink(22), enter: move('fade', 420, undefined, 850) }),
   value('wc-carnum', [460, 852, 1000, 36], car(1, 'carNumber'), { ...centred, ink: 'textDim', font: [28, 800], letterSpacing: 2 }, { prefix: '#', ...shrink(14), enter: move('fade', 420, undefined, 950) }),
-  value('wc-best', [460, 916, 1000, 40], car(1, 'bestLapTimeSec'), { ...centred, ink: 'textDim', font: [26, 700], letterSpacing: 3, numerals: 'tabular' }, { format: 'lapTime', prefix: 'BEST  ', ...dash, ...shrink(13), enter: move('fade', 420, undefined, 1050) }),
+  value('wc-best', [460, 916, 1000, 40], car(1, 'bestLapTimeSec'), { ...centred, ink: 'textDim', font: [26, 700], letterSpacing: 3, numerals: 'tabular' }, { ...exactLap, prefix: 'BEST  ', ...dash, ...shrink(13), enter: move('fade', 420, undefined, 1050) }),
 ];
 
 // biome-ignore format: one text a line

@@ -4,7 +4,19 @@ import { teamStrip } from '../boards/pieces.ts';
 import { championshipRows } from '../championship/pieces.ts';
 import { accent, nameStyle, onAir, panelColour, show, title } from '../kit/controls.ts';
 import { car, standing } from '../kit/data.ts';
-import { dash, element, hide, known, panel, shrink, standings, text, value, words } from '../kit/elements.ts';
+import {
+  dash,
+  element,
+  exactLap,
+  hide,
+  known,
+  panel,
+  shrink,
+  standings,
+  text,
+  value,
+  words,
+} from '../kit/elements.ts';
 import { bound, type Look, mixed, type Paint } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
@@ -12,7 +24,6 @@ import { label, portrait, resultFrame, square, statBand, tile } from './pieces.t
 
 const name: Look = { ink: 'text', uppercase: true };
 const team: Look = { ink: 'textDim', uppercase: true };
-const exactLap = { format: 'lapTime', decimals: 3 } as const;
 const figure: Look = { align: 'right', numerals: 'tabular' };
 
 // biome-ignore format: one element a line

@@ -13,6 +13,11 @@ test.each<[ColourValue, string | null, string]>([
   [{ ...accent, alpha: 0.5 }, null, 'color-mix(in srgb, var(--qor-yellow) 50%, transparent)'],
   [{ ...accent, alpha: 1 }, null, 'var(--qor-yellow)'],
   [{ raw: '#123', mix: { with: '#fff', amount: 0.255 } }, null, 'color-mix(in srgb, #123 25.5%, #fff)'],
+  [
+    { token: 'panel', mix: { with: '#000000', amount: 0.5 } },
+    null,
+    'color-mix(in srgb, var(--panel) 50%, var(--panel-low, #000000))',
+  ],
   [{ bind }, '#ff8800', '#ff8800'],
   [{ bind }, null, 'var(--qor-yellow)'],
   [{ bind, ink: true }, null, 'var(--ink)'],
@@ -57,6 +62,14 @@ test.each<[string, StyleSpec, object]>([
     { opacity: 0.5 },
   ],
 ])('%s', (_, style, css) => expect(elementStyleCss(style)).toEqual(css));
+
+test('a material of another size keeps its pattern', () => {
+  const fill: StyleSpec['fill'] = { kind: 'image', assetId: 'builtin:chequer', mode: 'tile', scale: 2 };
+  expect(elementStyleCss({ fill })).toMatchObject({
+    backgroundPosition: '0 0, 22px 22px',
+    backgroundSize: '44px 44px',
+  });
+});
 
 test('letters in several colours move over a fill that moves', () => {
   const gradient = { kind: 'linear', stops: two } as const;

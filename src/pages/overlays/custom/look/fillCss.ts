@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react';
 import { type FillSpec, type ImageFill, texturePrefix } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { builtinTextures } from '../builtinTextures.ts';
+import { builtinTextures, type Texture } from '../builtinTextures.ts';
 import type { Assets } from '../elements/registry.ts';
 import type { ColourCss } from './colourCss.ts';
 import { gradientCss, isGradient } from './gradients.ts';
@@ -22,7 +22,13 @@ function imageFillCss(
     const name = assetId.slice(texturePrefix.length);
     // A material that isn't known leaves the box empty.
     if (!Object.hasOwn(builtinTextures, name)) return {};
-    return { ...builtinTextures[name as keyof typeof builtinTextures], backgroundRepeat: 'repeat', ...see };
+    const texture = builtinTextures[name as keyof typeof builtinTextures];
+    return {
+      ...texture,
+      ...(scale && scale > 0 && scaled(texture, scale)),
+      backgroundRepeat: 'repeat',
+      ...see,
+    };
   }
   const url = assetUrl(assetId, assets);
   if (!url) return undefined;
@@ -31,6 +37,11 @@ function imageFillCss(
       ? { backgroundRepeat: 'repeat', ...(scale && scale > 0 && { backgroundSize: `${scale * 100}px` }) }
       : { backgroundRepeat: 'no-repeat', backgroundPosition: 'center', backgroundSize: mode };
   return { backgroundImage: `url("${url}")`, ...place, ...see };
+}
+
+function scaled({ backgroundPosition, backgroundSize }: Texture, scale: number): CSSProperties {
+  const larger = (sizes: string) => sizes.replace(/[\d.]+(?=px)/g, (px) => String(Number(px) * scale));
+  return { backgroundPosition: larger(backgroundPosition), backgroundSize: larger(backgroundSize) };
 }
 
 /** A picture of the document. */
