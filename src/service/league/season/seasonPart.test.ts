@@ -53,7 +53,7 @@ async function raceNight(answers: FunctionAnswers, demo: boolean) {
   const links: RoomDeps['links'] = {};
   const part = await seasonPart({
     ...{ account, log, links, settings, simulator, folders: foldersIn(folder) },
-    env: { mockHeat: null, mockCars: null },
+    env: { mockHeat: null, mockCars: null, backendUrl: `${backend.url}/` },
     usage: { noteOutcome() {}, trackEvent() {} },
     hosted: createHostedBackend({
       account,
@@ -64,7 +64,11 @@ async function raceNight(answers: FunctionAnswers, demo: boolean) {
   const { runtime } = await openRuntime({ settings, simulator, league: part.services ?? {} });
   await simulator.telemetry.stop();
   const askedFor = (name: string) => backend.asked.filter((asked) => asked.name === name);
-  return { lines, runtime, askedFor, id, links, signIn: () => signIn(), race: simulator.telemetry };
+  return {
+    ...{ lines, runtime, askedFor, id, links, url: backend.url, race: simulator.telemetry },
+    signIn: () => signIn(),
+    leagueLogo: part.pictures?.leagueLogo,
+  };
 }
 
 test('a league has its finish once, and its calendar and rules stand whatever the backend says later', async () => {
@@ -135,4 +139,24 @@ test('a made-up race never reaches a league', async () => {
   if (!link || !field) throw new Error('no race');
   expect(await links.seasons?.submit(id, link, field, 'manual')).toMatchObject({ ok: false });
   expect(askedFor('league-results-submit')).toEqual([]);
+});
+
+test('the league’s logo comes from the backend alone, and only for the season on air', async () => {
+  let logoUrl = 'https://elsewhere.test/logo.png';
+  let scoringSeq = 0;
+  const { url, id, links, runtime, leagueLogo } = await raceNight(
+    {
+      'league-season-pull': () => ({
+        body: { ...season, scoringSeq: ++scoringSeq, branding: { leagueName: 'L', logoUrl } },
+      }),
+    },
+    false,
+  );
+  await vi.waitFor(() =>
+    expect(runtime.hub.meta.sceneConfig.leagueSchedule.fromLeague).toMatchObject({ hasLogo: true }),
+  );
+  expect(leagueLogo?.('s')).toBeNull();
+  logoUrl = `${url}/storage/logo.png`;
+  await vi.waitFor(async () => expect(await links.syncChampionship?.(id)).toMatchObject({ ok: true }));
+  expect([leagueLogo?.('s'), leagueLogo?.('last-year')]).toEqual([logoUrl, null]);
 });

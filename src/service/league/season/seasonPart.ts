@@ -4,6 +4,7 @@ import { isOfficialSeason } from '#common/league/points/liveRound.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import { PendingFinishStore } from '../../race/store/pendingFinishStore.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
+import { backendConfig } from '../../shell/account/backend.ts';
 import { asName, asText } from '../../shell/bridge/arguments.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import type { RaceFinish } from '../championships/contracts.ts';
@@ -97,6 +98,17 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     if (race === lastRace) isWaiting = false;
   }
 
+  /** A league's data may not send this machine to any other address. */
+  function leagueLogo(seasonId: string): string | null {
+    const id = settings.getActiveChampionshipId();
+    const link = linkOf(id);
+    if (link?.seasonId !== seasonId) return null;
+    const address = seasons.state(id, link).branding?.logoUrl ?? '';
+    const { baseUrl } = backendConfig(env, settings.get().backend);
+    const origin = URL.parse(address)?.origin;
+    return origin && origin === URL.parse(baseUrl)?.origin ? address : null;
+  }
+
   async function autoConfirm(championshipId: unknown, body: Fields, mode: 'read' | 'write') {
     const link = linkOf(asText(championshipId));
     if (!link) return { ok: false, reason: 'notOfficial' } as const;
@@ -120,6 +132,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       championshipFields: (cloud, state, store) => championshipFields(cloud, state, store, Date.now()),
       noteOfflineSession: offline.note,
     },
+    pictures: { leagueLogo },
     register(bridge) {
       bridge.register<ChampionshipBridge>({
         getPendingCapture() {
