@@ -141,8 +141,12 @@ test('asks before unsaved work is lost, in the words of the page', async () => {
   expect(keys([...windows.list()])).toEqual(['control', 'timing']);
   page.answer = 'leave';
   page.done.length = 0;
+  page.window.reload = async () => {
+    if (page.done.push('reload') > 2) throw new Error('the page has gone');
+  };
   page.unloadRefused.emit({ reload: true });
-  await vi.waitFor(() => expect(page.done).toEqual([expect.stringMatching('ask'), 'reload']));
+  page.unloadRefused.emit({ reload: true });
+  await vi.waitFor(() => expect(page.done).toEqual([expect.stringMatching('ask'), 'reload', 'reload']));
   expect(await windows.closeAll()).toBe(true);
   expect(page.done.at(-1)).toBe('close');
 });

@@ -149,7 +149,7 @@ export function createWindows(options: WindowsOptions): Windows {
   }
 
   /** The page refused to close or to reload, because it has unsaved work or because it is held. */
-  async function settleRefusal({ window, ask, askEnd }: OpenWindow, reload: boolean) {
+  async function settleRefusal({ key, window, ask, askEnd }: OpenWindow, reload: boolean) {
     const isHeld = isLastHeld();
     if (isHeld && !reload) {
       if (!options.isOnAir() || (await askEnd()) === 'leave') options.quit();
@@ -157,7 +157,10 @@ export function createWindows(options: WindowsOptions): Windows {
     }
     const isOnlyHeld = isHeld && !(await leaveQuestion(window));
     if (!isOnlyHeld && (await ask()) === 'stay') return;
-    await (reload ? window.reload() : window.close({ force: true }));
+    // Asked to leave twice, the page goes away under the second attempt.
+    await (reload ? window.reload() : window.close({ force: true })).catch((error) =>
+      log.debug('[windows] a window was left already', { key, error: String(error) }),
+    );
   }
 
   function openOnce(key: string, title: string): Promise<HostWindow | null> {
