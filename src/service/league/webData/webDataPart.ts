@@ -28,8 +28,11 @@ export function webDataPart({
   links.simData = client;
   const webData = createSimWebData(client);
   const lapCharts = new Map<number, LapChartDriver[]>();
+  /** The events of other simulators and of made-up races have numbers that belong to somebody else's here. */
+  const isOfficialEvent = () =>
+    !simulator.mockField && (simulator.telemetry.getSnapshot()?.sim ?? simulator.sim) === 'iracing';
   const lapChart = createLapChartResolver({
-    fetchLapChart: webData.lapChart,
+    fetchLapChart: async (id) => (isOfficialEvent() ? webData.lapChart(id) : { ok: false, reason: 'no-access' }),
     cache: lapCharts,
     clean: (drivers) => (settings.get().cleanNames ? cleanRows(drivers, 'name') : drivers),
     log: log.debug,
@@ -66,8 +69,7 @@ export function webDataPart({
       },
       driverContext,
       async getSplitInfo(subSessionId) {
-        // A made-up race has the number of somebody else's.
-        if (simulator.mockField) return null;
+        if (!isOfficialEvent()) return null;
         const split = await client.getSplitInfo(subSessionId);
         return split.ok ? split.data : null;
       },
