@@ -32,7 +32,8 @@ export function webDataPart({
   const isOfficialEvent = () =>
     !simulator.mockField && (simulator.telemetry.getSnapshot()?.sim ?? simulator.sim) === 'iracing';
   const lapChart = createLapChartResolver({
-    fetchLapChart: async (id) => (isOfficialEvent() ? webData.lapChart(id) : { ok: false, reason: 'no-access' }),
+    fetchLapChart: async (id) =>
+      isOfficialEvent() ? webData.lapChart(id) : { ok: false, reason: 'no-access' },
     cache: lapCharts,
     clean: (drivers) => (settings.get().cleanNames ? cleanRows(drivers, 'name') : drivers),
     log: log.debug,
