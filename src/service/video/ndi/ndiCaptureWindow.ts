@@ -29,7 +29,8 @@ export class NdiCaptureWindow {
   /** The next paint has to be a whole one. */
   #needsFull = true;
   #shown: UnpackedPicture | null = null;
-  #spare: ArrayBuffer | null = null;
+  /** Their memory takes the next pictures. */
+  readonly #spares: ArrayBuffer[] = [];
   /** What was read last. */
   #region = new Uint8Array();
   #thread: PictureThread | null = null;
@@ -107,9 +108,7 @@ export class NdiCaptureWindow {
   }
 
   async #read(png: Uint8Array) {
-    const spare = this.#spare;
-    this.#spare = null;
-    const picture = await this.#thread?.unpack({ png, spare });
+    const picture = await this.#thread?.unpack({ png, spare: this.#spares.pop() ?? null });
     if (!this.#paint) return;
     const { width, height } = this.#options.settings;
     if (!picture) {
@@ -128,7 +127,7 @@ export class NdiCaptureWindow {
   }
 
   #show(picture: UnpackedPicture) {
-    this.#spare = this.#shown?.pixels ?? null;
+    if (this.#shown) this.#spares.push(this.#shown.pixels);
     this.#shown = picture;
     // A page that was just loaded is empty until it has its data: viewers go on seeing what stood before.
     const isWanted = this.#needsFull ? hasContent(picture) : picture.dirty !== null;
@@ -148,7 +147,7 @@ export class NdiCaptureWindow {
 
   #regionOf(pixels: Uint8Array, width: number, rect: FrameRect): Uint8Array {
     const length = rect.w * rect.h * BYTES_PER_PIXEL;
-    if (length === pixels.length) return pixels;
+    if (rect.w === width) return pixels.subarray(rowsOf(pixels, width, rect).offset).subarray(0, length);
     if (this.#region.length < length) this.#region = new Uint8Array(pixels.length);
     copyRows(rowsOf(pixels, width, rect), packed(this.#region, rect), rect);
     return this.#region.subarray(0, length);
