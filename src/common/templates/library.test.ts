@@ -24,14 +24,17 @@ test.each(rows)('%s names each of its elements once, and only texts that pages h
   expect(keys.filter((key) => !(key in airTexts))).toEqual([]);
 });
 
-test('whatever operators type stays within its frame', () => {
-  const spilling = templateRecords.flatMap(({ doc }) =>
-    (doc.controls ?? [])
-      .flatMap((control) => (control.kind === 'text' ? control.targets : []))
-      .map(({ elementId }) => findElement(doc.elements, elementId))
-      .filter((element) => element.type !== 'text' || !element.fit),
+test('whatever operators type, and names in any style, stay within their frame', () => {
+  const reworded = ({ doc }: LibraryTemplate) =>
+    (doc.controls ?? []).flatMap((control) => {
+      if (control.kind === 'text') return control.targets.map(({ elementId }) => elementId);
+      const options = control.id === 'name-style' && control.kind === 'choice' ? control.options : [];
+      return options.flatMap(({ patches }) => patches.map(({ elementId }) => elementId));
+    });
+  const spilling = templateRecords.flatMap((template) =>
+    reworded(template).filter((id) => !('fit' in findElement(template.doc.elements, id))),
   );
-  expect(spilling.map(({ id }) => id)).toEqual([]);
+  expect(spilling).toEqual([]);
 });
 
 test('every template has an id of its own, and a name and a description in all languages', () => {

@@ -37,19 +37,25 @@ export function template(id: string, spec: Spec): LibraryTemplate {
   };
 }
 
-/** Operators' words are often longer than those of the design: they get smaller before they leave their frame. */
+/** What operators write, and names in another style, are often longer than in the design: they shrink to fit. */
 function withRoomForWords(
   elements: readonly GraphicElement[],
   controls: readonly QuickControl[] = [],
 ): readonly GraphicElement[] {
-  const typed = new Set(
-    controls.flatMap((control) =>
-      control.kind === 'text' ? control.targets.map(({ elementId }) => elementId) : [],
-    ),
-  );
-  return elements.map((element) =>
-    element.type === 'text' && typed.has(element.id) && !element.fit
-      ? { ...element, ...shrink(Math.max(12, Math.round((element.style?.fontSize ?? 0) / 2))) }
-      : element,
-  );
+  const changing = new Set(controls.flatMap(reworded));
+  const withRoom = (element: GraphicElement): GraphicElement => {
+    if (element.type === 'repeater') return { ...element, row: element.row.map(withRoom) };
+    const isText = element.type === 'text' || element.type === 'dataText';
+    if (!isText || element.fit || !changing.has(element.id)) return element;
+    return { ...element, ...shrink(Math.max(12, Math.round((element.style?.fontSize ?? 0) / 2))) };
+  };
+  return elements.map(withRoom);
+}
+
+/** The elements whose words the control changes. */
+function reworded(control: QuickControl): string[] {
+  if (control.kind === 'text') return control.targets.map(({ elementId }) => elementId);
+  if (control.kind !== 'choice') return [];
+  const patches = control.options.flatMap((option) => option.patches);
+  return patches.flatMap(({ elementId, set }) => ('format' in set ? [elementId] : []));
 }

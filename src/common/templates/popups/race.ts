@@ -9,7 +9,7 @@ import type { LibraryTemplate } from '../types.ts';
 
 const fadingIn = (ms: number) => ({ enter: move('fade', ms) });
 
-const rivalCode: Look = { ink: 'text', font: [46, 800], letterSpacing: 2 };
+const rivalCode: Look = { ink: 'text', font: [46, 800], letterSpacing: 2, uppercase: true };
 const rivalPlace: Look = { font: [30, 800], numerals: 'tabular' };
 
 // biome-ignore format: one element a line
@@ -86,7 +86,7 @@ const sectors = template('sectorPopup', {
     panel('sp-card', [1360, 80, 480, 168], { ...graphite, fill: linear(180, mixed('panel', 0.796, '#ffffff'), [0.34, 'panel2'], [1, 'panel2']) }, { enter: move('slide right', 400, 'ease-out'), exit: move('slide right', 260, 'ease-in') }),
     ...onCard([
       text('sp-head', [1384, 100, 260, 24], words('SECTORS', 'SEKTOREN', 'SECTORES', 'SETORES'), { ink: 'text', font: [20, 800], letterSpacing: 3, uppercase: true }, fadingIn(350)),
-      value('sp-name', [1664, 98, 152, 28], car('focused', 'driverName'), { ink: 'accent', font: [24, 800], align: 'right', letterSpacing: 2 }, { format: 'abbrev3', ...shrink(12), ...fadingIn(380) }),
+      value('sp-name', [1664, 98, 152, 28], car('focused', 'driverName'), { ink: 'accent', font: [24, 800], align: 'right', letterSpacing: 2, uppercase: true }, { format: 'abbrev3', ...shrink(12), ...fadingIn(380) }),
       text('sp-s1', [1384, 140, 132, 20], words('S1', 'S1', 'S1', 'S1'), sectorLabel),
       text('sp-s2', [1524, 140, 132, 20], words('S2', 'S2', 'S2', 'S2'), sectorLabel),
       text('sp-s3', [1664, 140, 132, 20], words('S3', 'S3', 'S3', 'S3'), sectorLabel),

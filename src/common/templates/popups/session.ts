@@ -102,7 +102,7 @@ const pitElements = [
     panel('pw-card', [0, 0, 470, 40], { fill: linear(90, 'panel', mixed('panel', 0.944, '#ffffff')), radius: 6, shadows: [[0, 1, 4]] }, { enter: move('fade', 350) }),
     panel('pw-edge', [0, 0, 5, 40], { background: 'accent', radiusCorners: { tl: 6, bl: 6 } }),
     value('pw-pos', [16, 9, 40, 24], car('row', 'position'), { ...graphite, ink: 'text', font: [20, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(12) }),
-    value('pw-code', [68, 8, 180, 26], car('row', 'driverName'), { ink: 'text', font: [22, 700], letterSpacing: 1 }, { format: 'abbrev3' }),
+    value('pw-code', [68, 8, 180, 26], car('row', 'driverName'), { ink: 'text', font: [22, 700], letterSpacing: 1, uppercase: true }, { format: 'abbrev3' }),
     value('pw-stops', [258, 8, 70, 26], car('row', 'pitStopCount'), { ...stopFigure, ink: 'textDim', align: 'center' }, { format: 'integer', ...shrink(12) }),
     value('pw-time', [338, 8, 110, 26], car('row', 'pitTimeSec'), { ...stopFigure, ink: 'accent', align: 'right' }, { format: 'clock', fallback: '—:—', ...shrink(12) }),
   ] }),
