@@ -78,8 +78,8 @@ const towerElements = onCard([
     panel('tt-card', [0, 0, 520, 40], { fill: 'panel', radius: 6, shadows: [[0, 1, 3, 'rgba(0,0,0,0.45)']] }, { enter: move('fade', 350) }),
     panel('tt-stripe', [0, 0, 6, 40], { fill: bound(car('row', 'classColor')), radius: 3 }),
     value('tt-pos', [12, 5, 46, 30], car('row', 'position'), { ...accentChip, ink: 'panel', font: [22, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', flashOnChange: true, ...shrink(12) }),
-    value('tt-name', [66, 6, 250, 28], car('row', 'driverName'), { ink: 'text', font: [22, 600], uppercase: true }, shrink(12)),
-    value('tt-gap', [320, 6, 88, 28], car('row', 'gapToLeaderSec'), { ink: 'textDim', font: [20], align: 'right', numerals: 'tabular', textStroke: [0.5, 'rgba(0,0,0,0.6)'] }, { format: 'raceGap', fallback: '—', flashOnChange: true, ...shrink(12) }),
+    value('tt-name', [66, 6, 242, 28], car('row', 'driverName'), { ink: 'text', font: [22, 600], uppercase: true }, shrink(12)),
+    value('tt-gap', [312, 6, 88, 28], car('row', 'gapToLeaderSec'), { ink: 'textDim', font: [20], align: 'right', numerals: 'tabular', textStroke: [0.5, 'rgba(0,0,0,0.6)'] }, { format: 'raceGap', fallback: '—', flashOnChange: true, ...shrink(12) }),
     value('tt-last', [412, 6, 100, 28], car('row', 'lastLapTimeSec'), { ink: 'text', font: [20], align: 'right', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—:—', ...shrink(12) }),
   ]),
 ]);
