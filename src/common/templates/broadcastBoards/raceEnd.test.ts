@@ -24,3 +24,15 @@ test('the recap shows the lap of the leader until the distance is run', () => {
   expect(conditionHolds(visible, during({ raceDistanceCompleted: null }))).toBe(true);
   expect(conditionHolds(visible, during({ raceDistanceCompleted: 16 }))).toBe(false);
 });
+
+test.each([
+  [0, []],
+  [1, ['v2rr-caul-one']],
+  [4, ['v2rr-caul']],
+])('the recap words %i laps under caution as they are spoken', (lapsUnderCaution, shown) => {
+  const parts = ['v2rr-caul-one', 'v2rr-caul'].map((id) => findElement(elementsOf('qorV2RaceRecap'), id));
+  const seen = parts.filter(({ visible }) =>
+    conditionHolds(visible, during({ raceStats: { countedFromLap: 1, lapsUnderCaution } })),
+  );
+  expect(seen.map(({ id }) => id)).toEqual(shown);
+});

@@ -117,7 +117,7 @@ function recapLine(part: string, y: number, label: Words) {
 }
 
 /** Two values side by side, at the right edge. */
-const pair = (id: string, box: Box, children: readonly ReturnType<typeof value>[]) =>
+const pair = (id: string, box: Box, children: readonly ReturnType<typeof value | typeof text>[]) =>
   element('stack', id, box, {
     name: 'Value',
     direction: 'row',
@@ -152,7 +152,8 @@ const raceRecap = template('qorV2RaceRecap', {
     ...recapLine('cau', 296, known('CAUTIONS', 'overlay.raceRecap.cautions')),
     pair('v2rr-cauval', [400, 309, 316, 34], [
       value('v2rr-cauv', [0, 0, 110, 34], session('cautionCount'), recapValue, { format: 'integer', fallback: '0', ...hugging }),
-      value('v2rr-caul', [0, 0, 194, 34], session('raceLapsUnderCaution'), recapValue, { format: 'integer', prefix: 'FOR ', suffix: ' LAPS', ...hide, ...hugging, visible: when(session('cautionCount'), 'gte', 1) }),
+      value('v2rr-caul', [0, 0, 194, 34], session('raceLapsUnderCaution'), recapValue, { format: 'integer', prefix: 'FOR ', suffix: ' LAPS', ...hide, ...hugging, visible: when(session('raceLapsUnderCaution'), 'gte', 2) }),
+      text('v2rr-caul-one', [0, 0, 194, 34], 'FOR 1 LAP', recapValue, { ...hugging, visible: when(session('raceLapsUnderCaution'), 'eq', 1) }),
     ]),
     ...recapLine('lc', 351, known('LEAD CHANGES', 'overlay.raceRecap.leadChanges')),
     value('v2rr-lcv', [400, 364, 316, 34], session('raceLeadChanges'), recapValue, { format: 'integer', fallback: '0', ...shrink(15) }),
@@ -185,7 +186,8 @@ const lapsLed = template('qorV2LapsLed', {
     panel('v2ll-div', [436, 870, 1, 48], { fill: 'rgba(255,255,255,0.1)' }),
     text('v2ll-ledk', [458, 882, 54, 28], words('LED', 'FÜHRT', 'LIDERÓ', 'LIDEROU'), ledWord, shrink(12)),
     value('v2ll-ledv', [512, 880, 46, 30], session('raceTopLapsLed'), { ink: 'text', font: [26, 900], align: 'center', numerals: 'tabular' }, { format: 'integer', fallback: '0', ...shrink(13) }),
-    text('v2ll-ledl', [560, 882, 64, 28], words('LAPS', 'RUNDEN', 'VUELTAS', 'VOLTAS'), ledWord, shrink(12)),
+    text('v2ll-ledl', [560, 882, 64, 28], words('LAPS', 'RUNDEN', 'VUELTAS', 'VOLTAS'), ledWord, { ...shrink(12), visible: when(session('raceTopLapsLed'), 'gte', 2) }),
+    text('v2ll-ledl-one', [560, 882, 64, 28], words('LAP', 'RUNDE', 'VUELTA', 'VOLTA'), ledWord, { ...shrink(12), visible: when(session('raceTopLapsLed'), 'eq', 1) }),
   ])),
   controls: [
     accent({ 'v2ll-title': 'colorStyle', 'v2ll-num': 'colorStyle' }),
