@@ -48,14 +48,16 @@ export function pngReader(): ((png: Uint8Array) => Picture | null) | null {
     const row = width * BYTES_PER_PIXEL;
     const length = height * (row + 1);
     const packed = chunks.filter(({ type }) => type === 'IDAT').map(({ data }) => data);
-    // Room to spare, else it asks for as much again at the end.
-    const chunkSize = length + 64;
+    // With room to spare, else it asks for as much again at the end; and too much to share memory with others.
+    const chunkSize = length + Buffer.poolSize;
     const rows = inflateSync(Buffer.concat(packed), { chunkSize, maxOutputLength: chunkSize });
     if (rows.length !== length) return null;
     // A row of zeros and the picture, twice; then the rows as they came.
     const place = row * (height + 1);
     ensureBytes(memory, 2 * place + length);
     new Uint8Array(memory.buffer).set(rows, 2 * place);
+    // Gives its memory back now: waiting for the collector, a film took a hundred megabytes.
+    rows.buffer.transfer(0);
     turn = 1 - turn;
     const start = turn * place + row;
     Buffer.from(memory.buffer, start - row, row).fill(0);
