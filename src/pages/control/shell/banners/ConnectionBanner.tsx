@@ -6,7 +6,7 @@ import './bannerTexts.ts';
 import type { Connection } from './useConnection.ts';
 
 /** The gravest of all: what the operator does may not reach the viewers, or the data on air stands still. */
-export function ConnectionBanner({ lostLink, frozen, waitingForSim, bannerKey }: Connection) {
+export function ConnectionBanner({ lostLink, frozen, waitingForSim, bannerKey, sender = '' }: Connection) {
   const t = useTranslate();
   const [isDismissed, setDismissed] = useState(false);
   useEffect(() => setDismissed(false), [frozen, bannerKey]);
@@ -23,7 +23,7 @@ export function ConnectionBanner({ lostLink, frozen, waitingForSim, bannerKey }:
       lane
       level={waitingForSim ? 'note' : 'hard'}
       className={waitingForSim ? 'calm' : ''}
-      fact={t(bannerKey)}
+      fact={t(bannerKey, { sender })}
       actions={
         <Button
           kind="quiet"

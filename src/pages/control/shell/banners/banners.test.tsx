@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
@@ -13,6 +14,7 @@ import { ConnectionBanner } from './ConnectionBanner.tsx';
 import { DataLinkSendFailedBanner } from './OperationBanners.tsx';
 import { QualifyingArmBanner } from './QualifyingArmBanner.tsx';
 import { TelemetryRestartBanner } from './TelemetryRestartBanner.tsx';
+import { useConnection } from './useConnection.ts';
 
 const failures = listeners<{ senderName: string }>();
 beforeEach(() => {
@@ -47,6 +49,19 @@ test('a lost link is told whatever was closed before, and can’t be closed', as
   expect(host.querySelector('button')).toBeNull();
   update(<ConnectionBanner {...state} waitingForSim={false} bannerKey="control.cp.staleBanner.stale" />);
   await expect.poll(() => host.textContent, { message: 'another state is news' }).toMatch(/stand still/);
+});
+
+test('a machine whose race is shown here is named while it is away', async () => {
+  const changes = listeners<DataLinkReceiverStatus | null>();
+  const link = { state: 'reconnecting', senderName: 'Studio 2' } as DataLinkReceiverStatus;
+  const qor = { dataLinkReceiverStatus: async () => link, onDataLinkStatus: changes.subscribe };
+  replaceBridges({ ...buildBridges([], null), qor });
+  tell({ health: { status: 'reconnecting', lastTickAgeMs: null, restarts: 0 } });
+  const Shown = () => <ConnectionBanner {...useConnection()} />;
+  const { host } = show(<Shown />);
+  await expect.poll(() => host.textContent).toMatch(/^No connection to Studio 2/);
+  flushSync(() => changes.emit({ ...link, state: 'connected' }));
+  expect(host.textContent).toMatch(/^Reading the simulator again/);
 });
 
 test('a restart of the reader is told when it happens under graphics, not for those before', async () => {

@@ -1,6 +1,8 @@
 import type { RuntimeHealth } from '#common/domain/live/payloads.ts';
+import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useBridgeStatus } from '../useBridgeStatus.ts';
 
 export interface Connection {
   /** The service can't be reached. */
@@ -11,6 +13,8 @@ export interface Connection {
   readonly waitingForSim: boolean;
   /** The text that says which of these it is. */
   readonly bannerKey: string;
+  /** The machine whose race is shown here, while it is away. */
+  readonly sender?: string;
 }
 
 /** Of the simulator, in the words of its pill and its banner. */
@@ -28,6 +32,14 @@ const keys: Readonly<Record<string, string | undefined>> = {
 export function useConnection(): Connection {
   const { lost } = useSocketState();
   const status = useTopic('session', ({ health }) => simulatorStatus(health)) ?? 'connected';
+  const { dataLinkReceiverStatus, onDataLinkStatus } = getBridge();
+  const [link] = useBridgeStatus(dataLinkReceiverStatus, onDataLinkStatus);
+  if (link && link.state !== 'connected') {
+    return {
+      ...{ lostLink: lost, frozen: true, waitingForSim: false },
+      ...{ bannerKey: 'control.cp.staleBanner.away', sender: link.senderName },
+    };
+  }
   const bannerKey = keys[status];
   return {
     lostLink: lost,
