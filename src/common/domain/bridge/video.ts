@@ -51,6 +51,8 @@ export interface NdiStatus {
   changedPct?: number;
   dropFps: number;
   changeFps: number;
+  /** Something on the page has been moving for a while: each picture should be a new one. */
+  isMoving?: boolean;
 }
 
 export type LocalCamOffReason = 'lanMode' | 'originGuardOff' | 'noCameras';

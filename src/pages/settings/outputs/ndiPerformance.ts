@@ -13,11 +13,13 @@ export function isSendingNdi({ status }: Pick<NdiStatus, 'status'>): boolean {
 
 /** Whether the pictures go out as fast as the operator set it; without a receiver few are sent. */
 export function ndiPerformance(
-  status: Pick<NdiStatus, 'status' | 'receivers' | 'sendFps' | 'processMs'>,
+  status: Pick<NdiStatus, 'status' | 'receivers' | 'sendFps' | 'processMs' | 'dropFps' | 'isMoving'>,
   fps: number,
 ): NdiPerformance {
   if (status.status !== 'running' || status.receivers === 0) return { kind: 'idle' };
-  if (status.sendFps >= fps * ENOUGH) return { kind: 'ok' };
+  // A page that changes seldom has few pictures to send.
+  const lacksSome = status.isMoving || status.dropFps > 0;
+  if (!lacksSome || status.sendFps >= fps * ENOUGH) return { kind: 'ok' };
   const isSlow = (status.processMs ?? 0) > 1000 / fps;
   return { kind: 'behind', reason: isSlow ? 'prep' : 'rate', expected: fps };
 }

@@ -76,9 +76,18 @@ test('only a source that nobody ever received points to the firewall', async () 
 
 test.each<[string, Partial<NdiStatus>, object]>([
   ['nobody receives', { status: 'idle-throttled', receivers: 0, sendFps: 1 }, { kind: 'idle' }],
-  ['nearly all go out', { sendFps: 57 }, { kind: 'ok' }],
-  ['each takes too long', { sendFps: 30, processMs: 25 }, { kind: 'behind', reason: 'prep', expected: 60 }],
-  ['the network is slow', { sendFps: 30, processMs: 2 }, { kind: 'behind', reason: 'rate', expected: 60 }],
+  ['nearly all go out', { sendFps: 57, isMoving: true }, { kind: 'ok' }],
+  ['the page rests', { sendFps: 1, processMs: 25 }, { kind: 'ok' }],
+  [
+    'each takes too long',
+    { sendFps: 30, processMs: 25, isMoving: true },
+    { kind: 'behind', reason: 'prep', expected: 60 },
+  ],
+  [
+    'the network is slow',
+    { sendFps: 30, processMs: 2, dropFps: 9 },
+    { kind: 'behind', reason: 'rate', expected: 60 },
+  ],
 ])('pictures a second when %s', (_, change, result) => {
   expect(ndiPerformance({ ...sending, ...change }, 60)).toEqual(result);
 });

@@ -15,6 +15,7 @@ export interface NdiCaptureWindowOptions {
 }
 
 declare function requestAnimationFrame(next: () => void): void;
+declare const document: { getAnimations(): { playState: string }[] };
 
 /** The hidden program page, filmed. */
 export class NdiCaptureWindow {
@@ -70,6 +71,11 @@ export class NdiCaptureWindow {
       () => this.#shown && this.#tell(this.#shown, { x: 0, y: 0, w: 0, h: 0 }),
       () => {},
     );
+  }
+
+  async isMoving(): Promise<boolean> {
+    const look = () => document.getAnimations().some(({ playState }) => playState === 'running');
+    return (await this.#page?.evaluate(look, null).catch(() => false)) ?? false;
   }
 
   async load(): Promise<void> {

@@ -37,6 +37,9 @@ class FakeWindow implements CaptureWindow {
   invalidate() {
     if (this.isPainting) this.paint(paint);
   }
+  async isMoving() {
+    return false;
+  }
   async load() {
     this.loads += 1;
   }

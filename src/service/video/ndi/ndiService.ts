@@ -19,7 +19,15 @@ import { isUp, type NdiSink, type PaintFrame } from './ndiSink.ts';
 
 export type CaptureWindow = Pick<
   NdiCaptureWindow,
-  'sizeMismatch' | 'onPaint' | 'onGone' | 'onEmptyFrame' | 'setFrameRate' | 'invalidate' | 'load' | 'destroy'
+  | 'sizeMismatch'
+  | 'onPaint'
+  | 'onGone'
+  | 'onEmptyFrame'
+  | 'setFrameRate'
+  | 'invalidate'
+  | 'isMoving'
+  | 'load'
+  | 'destroy'
 >;
 
 export interface NdiServiceOptions {
@@ -74,6 +82,8 @@ export class NdiService {
   #invalidatedThisGap = false;
   #stallReloadAt = 0;
   #captureLoading = false;
+  /** So many looks in a row found something that moves. */
+  #moving = 0;
   #emptyFramesSkipped = 0;
   #emptyFramesUnlogged = 0;
   #emptyFramesSince = 0;
@@ -95,6 +105,7 @@ export class NdiService {
       ...this.#options.output.getStatus(),
       status: this.#serviceStatus,
       paintFps: this.#paints.count(this.#now()),
+      isMoving: this.#moving > 1,
     };
   }
 
@@ -409,6 +420,11 @@ export class NdiService {
       else if (now - this.#stallReloadAt > limit) return this.#onCaptureGone(win, 'stalled-after-reload');
     }
     if (this.#healthySince > 0 && now - this.#healthySince > HEALTHY_MS) this.#failures = 0;
+    if (this.#lastReceivers > 0) void this.#look(win);
+  }
+
+  async #look(win: CaptureWindow) {
+    this.#moving = (await win.isMoving()) ? this.#moving + 1 : 0;
   }
 
   #reload(win: CaptureWindow, gap: number, now: number) {
