@@ -8,8 +8,6 @@ export const popupCard: Look = {
   shadows: [...(broadcastCard.shadows ?? []), [0, 0, 0, 'rgba(0,0,0,0.5)', 1]],
 };
 
-/** Round a card or between its parts: at full strength the theme's line would outshine the type. */
-export const hairline = faded('line', 0.2);
 /** Between rows. */
 export const rowRule: Look = { fill: faded('line', 0.06) };
 

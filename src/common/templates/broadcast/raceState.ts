@@ -16,10 +16,10 @@ import {
   words,
 } from '../kit/elements.ts';
 import { bound, faded, type Look, linear, mixed, radial } from '../kit/look.ts';
-import { broadcastCard } from '../kit/surfaces.ts';
+import { broadcastCard, hairline } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { hairline, leftCorners, popupCard } from './cards.ts';
+import { leftCorners, popupCard } from './cards.ts';
 
 const figure: Look = { ink: 'text', font: [18, 900], align: 'center' };
 

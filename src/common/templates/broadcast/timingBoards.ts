@@ -17,11 +17,11 @@ import {
   words,
 } from '../kit/elements.ts';
 import { bound, faded, type Look, linear, mixed, style } from '../kit/look.ts';
-import { broadcastCard } from '../kit/surfaces.ts';
+import { broadcastCard, hairline } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import { gap, place } from '../towers/cells.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { hairline, rowRule } from './cards.ts';
+import { rowRule } from './cards.ts';
 
 const fadingOut = move('fade', 250, 'ease-in');
 const ellipsis = { fit: 'ellipsis' } as const;

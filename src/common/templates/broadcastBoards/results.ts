@@ -1,5 +1,5 @@
 // The broadcast look: results and recaps.
-import { hairline, rowRule } from '../broadcast/cards.ts';
+import { rowRule } from '../broadcast/cards.ts';
 import { accent, entrance, nameStyle, panelColour, show, title } from '../kit/controls.ts';
 import { car, director, session, telemetry, when } from '../kit/data.ts';
 import {
@@ -20,7 +20,7 @@ import {
   words,
 } from '../kit/elements.ts';
 import { bound, type Look, linear, mixed } from '../kit/look.ts';
-import { broadcastCard } from '../kit/surfaces.ts';
+import { broadcastCard, hairline } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
 import { backdrop, heading, leagueLogo, trackName } from './board.ts';

@@ -16,6 +16,7 @@ import {
   words,
 } from '../kit/elements.ts';
 import { bound, faded, type Look, linear } from '../kit/look.ts';
+import { hairline } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
 
@@ -36,15 +37,15 @@ const battle = template('qorBattle', {
   staggerMs: 20,
   // biome-ignore format: one element a line
   elements: shownWhile(when(car('focused', 'classIntervalSec'), 'lte', 1.5, 2000), asOne([
-    panel('qorbt-card', [48, 888, 380, 132], { fill: linear(180, 'panel2', 'panel'), radius: 8, shadows: [[0, 16, 40, 'rgba(0,0,0,0.55)']] }, { enter: move('slide bottom', 350, 'ease-out'), exit: move('slide bottom', 260, 'ease-in') }),
-    panel('qorbt-head', [48, 888, 380, 32], { fill: 'panel2', radiusCorners: { tl: 8, tr: 8 }, border: 'accent', borderSides: { bottom: 2 } }, { enter: move('fade', 350) }),
-    text('qorbt-tag', [62, 896.5, 78, 17], words('BATTLE', 'DUELL', 'DUELO', 'DUELO'), { ink: 'accent', font: [13, 900], letterSpacing: 2, uppercase: true, lineHeight: 15 }, shrink(12)),
-    text('qorbt-fork', [140, 896.5, 36, 17], words('FOR', 'UM', 'POR', 'POR'), fought, shrink(12)),
-    value('qorbt-for', [177, 896.5, 123, 17], car(ahead, 'classPosition'), { ...fought, numerals: 'tabular' }, { format: 'ordinal', ...hide, ...shrink(12) }),
+    panel('qorbt-card', [48, 760, 380, 132], { fill: linear(180, 'panel2', 'panel'), radius: 8, shadows: [[0, 16, 40, 'rgba(0,0,0,0.55)']] }, { enter: move('slide bottom', 350, 'ease-out'), exit: move('slide bottom', 260, 'ease-in') }),
+    panel('qorbt-head', [48, 760, 380, 32], { fill: 'panel2', radiusCorners: { tl: 8, tr: 8 }, border: 'accent', borderSides: { bottom: 2 } }, { enter: move('fade', 350) }),
+    text('qorbt-tag', [62, 768.5, 78, 17], words('BATTLE', 'DUELL', 'DUELO', 'DUELO'), { ink: 'accent', font: [13, 900], letterSpacing: 2, uppercase: true, lineHeight: 15 }, shrink(12)),
+    text('qorbt-fork', [140, 768.5, 36, 17], words('FOR', 'UM', 'POR', 'POR'), fought, shrink(12)),
+    value('qorbt-for', [177, 768.5, 123, 17], car(ahead, 'classPosition'), { ...fought, numerals: 'tabular' }, { format: 'ordinal', ...hide, ...shrink(12) }),
     ...battleRow('l', 0, ahead),
-    panel('qorbt-gaptint', [48, 956, 380, 28], { fill: faded('accent', 0.08) }),
-    panel('qorbt-gapline', [48, 956, 380, 28], { border: 'line', borderSides: { top: 1, bottom: 1 } }),
-    value('qorbt-gapval', [48, 960, 380, 20], car('focused', 'classIntervalSec'), { ink: 'accent', font: [18, 900], align: 'center', letterSpacing: -0.5, lineHeight: 20, numerals: 'tabular' }, { format: 'gap', suffix: 's', ...dash, ...shrink(12) }),
+    panel('qorbt-gaptint', [48, 828, 380, 28], { fill: faded('accent', 0.08) }),
+    panel('qorbt-gapline', [48, 828, 380, 28], { border: hairline, borderSides: { top: 1, bottom: 1 } }),
+    value('qorbt-gapval', [48, 832, 380, 20], car('focused', 'classIntervalSec'), { ink: 'accent', font: [18, 900], align: 'center', letterSpacing: -0.5, lineHeight: 20, numerals: 'tabular' }, { format: 'gap', suffix: 's', ...dash, ...shrink(12) }),
     ...battleRow('c', 64, 'focused'),
   ], 20)),
   controls: [
@@ -67,10 +68,10 @@ function battleRow(row: 'l' | 'c', down: number, who: typeof ahead | 'focused') 
   const id = (part: string) => `qorbt-${row}-${part}`;
   // biome-ignore format: one element a line
   return [
-    panel(id('rail'), [48, 920 + down, 4, 36], { fill: bound(car(who, 'classColor')) }),
-    value(id('num'), [62, 928 + down, 58, 20], car(who, 'carNumber'), { ink: 'text', font: [16, 900] }, { prefix: '#', ...shrink(12) }),
-    value(id('name'), [126, 929 + down, 196, 18], car(who, 'driverName'), { ink: 'text', font: [15, 700], uppercase: true, letterSpacing: 0.5 }, { fit: 'ellipsis' }),
-    value(id('cls'), [326, 929.5 + down, 94, 17], car(who, 'className'), { ink: 'textDim', font: [13, 800], uppercase: true, letterSpacing: 0.8, align: 'right' }, { ...hide, ...shrink(12) }),
+    panel(id('rail'), [48, 792 + down, 4, 36], { fill: bound(car(who, 'classColor')) }),
+    value(id('num'), [62, 800 + down, 58, 20], car(who, 'carNumber'), { ink: 'text', font: [16, 900] }, { prefix: '#', ...shrink(12) }),
+    value(id('name'), [126, 801 + down, 196, 18], car(who, 'driverName'), { ink: 'text', font: [15, 700], uppercase: true, letterSpacing: 0.5 }, { fit: 'ellipsis' }),
+    value(id('cls'), [326, 801.5 + down, 94, 17], car(who, 'className'), { ink: 'textDim', font: [13, 800], uppercase: true, letterSpacing: 0.8, align: 'right' }, { ...hide, ...shrink(12) }),
   ];
 }
 
@@ -92,7 +93,7 @@ const telemetryCard = template('qorTelemetry', {
   staggerMs: 20,
   // biome-ignore format: one element a line
   elements: shownWhile(when(director('focusedCarIdx'), 'gte', 0), asOne([
-    panel('qortr-card', [1392, 790, 480, 230], { background: 'panel', radius: 12, border: 'line', borderWidth: 1, shadows: [[0, 16, 40, 'rgba(0,0,0,0.5)']] }, { enter: move('slide right', 360, 'ease-out'), exit: move('fade', 240, 'ease-in') }),
+    panel('qortr-card', [1392, 790, 480, 230], { background: 'panel', radius: 12, border: hairline, borderWidth: 1, shadows: [[0, 16, 40, 'rgba(0,0,0,0.5)']] }, { enter: move('slide right', 360, 'ease-out'), exit: move('fade', 240, 'ease-in') }),
     panel('qortr-rail', [1408, 804, 3, 22], { fill: bound(car('focused', 'classColor')), radius: 2 }),
     value('qortr-pos', [1419, 804, 50, 22], car('focused', 'position'), { ink: 'accent', font: [17, 900], letterSpacing: 0.5, lineHeight: 22, numerals: 'tabular' }, { format: 'ordinal', ...shrink(12), visible: when(car('focused', 'position'), 'gt', 0) }),
     value('qortr-num', [1474, 804, 90, 22], car('focused', 'carNumber'), { ink: 'text', font: [17, 900], lineHeight: 22 }, { prefix: '#', ...shrink(12) }),
@@ -102,7 +103,7 @@ const telemetryCard = template('qorTelemetry', {
     text('qortr-geark', [1704, 892, 152, 18], words('GEAR', 'GANG', 'MARCHA', 'MARCHA'), { ...readingLabel, align: 'center' }, { name: 'Gear label', ...shrink(12) }),
     value('qortr-speed', [1408, 914, 280, 46], telemetry('speedKph'), { ink: 'text', font: [42, 800], letterSpacing: -1, lineHeight: 46, numerals: 'tabular' }, { format: 'speed', ...dash, ...shrink(21) }),
     value('qortr-gear', [1704, 912, 152, 52], telemetry('gear'), { ink: 'accent', font: [52, 900], align: 'center', lineHeight: 52, numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(26) }),
-    panel('qortr-divider', [1408, 968, 448, 1], { background: 'line' }),
+    panel('qortr-divider', [1408, 968, 448, 1], { fill: hairline }),
     text('qortr-lastk', [1408, 976, 108, 16], known('LAST', 'overlay.telemetry.last'), lapLabel, shrink(12)),
     value('qortr-lastv', [1408, 993, 108, 22], car('focused', 'lastLapTimeSec'), time, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12) }),
     text('qortr-bestk', [1520, 976, 108, 16], known('BEST', 'overlay.telemetry.best'), lapLabel, shrink(12)),
@@ -138,14 +139,14 @@ const radio = template('qorRadio', {
   purpose: 'events',
   // biome-ignore format: one element a line
   elements: shownWhile(when(session('radioTransmitCarIdx'), 'gte', 0, 600), asOne([
-    panel('qorrd-card', [780, 984, 360, 38], { background: 'panel', radius: 6, shadows: [[0, 16, 40, 'rgba(0,0,0,0.55)'], [0, 0, 0, 'rgba(0,0,0,0.5)', 1]] }, { enter: move('slide left', 350, 'ease-out'), exit: move('slide left', 240, 'ease-in') }),
-    panel('qorrd-rail', [780, 984, 3, 38], { fill: talkersColour, radiusCorners: { tl: 6, bl: 6 } }),
-    panel('qorrd-wave1', [798, 998, 3, 11], wave, { emphasis: { kind: 'pulse', durationMs: 900 } }),
-    panel('qorrd-wave2', [803, 994, 3, 15], wave, { emphasis: { kind: 'pulse', durationMs: 1100 } }),
-    panel('qorrd-wave3', [808, 999, 3, 10], wave, { emphasis: { kind: 'pulse', durationMs: 1000 } }),
-    value('qorrd-num', [822, 996, 52, 16], car('radioTransmitter', 'carNumber'), { ink: 'textDim', font: [14, 800], lineHeight: 16 }, { prefix: '#', ...shrink(12) }),
-    value('qorrd-name', [878, 993, 188, 22], car('radioTransmitter', 'driverName'), { ink: 'text', font: [18, 700], uppercase: true, letterSpacing: 0.4, lineHeight: 22 }, { fit: 'ellipsis' }),
-    text('qorrd-tag', [1066.8, 993, 68.5, 20], words('RADIO', 'FUNK', 'RADIO', 'RÁDIO'), { ink: 'accent', font: [13, 900], letterSpacing: 2, align: 'center', uppercase: true, border: 'accent', borderWidth: 1, radius: 3, lineHeight: 18 }, shrink(12)),
+    panel('qorrd-card', [974, 984, 360, 38], { background: 'panel', radius: 6, shadows: [[0, 16, 40, 'rgba(0,0,0,0.55)'], [0, 0, 0, 'rgba(0,0,0,0.5)', 1]] }, { enter: move('slide left', 350, 'ease-out'), exit: move('slide left', 240, 'ease-in') }),
+    panel('qorrd-rail', [974, 984, 3, 38], { fill: talkersColour, radiusCorners: { tl: 6, bl: 6 } }),
+    panel('qorrd-wave1', [992, 998, 3, 11], wave, { emphasis: { kind: 'pulse', durationMs: 900 } }),
+    panel('qorrd-wave2', [997, 994, 3, 15], wave, { emphasis: { kind: 'pulse', durationMs: 1100 } }),
+    panel('qorrd-wave3', [1002, 999, 3, 10], wave, { emphasis: { kind: 'pulse', durationMs: 1000 } }),
+    value('qorrd-num', [1016, 996, 52, 16], car('radioTransmitter', 'carNumber'), { ink: 'textDim', font: [14, 800], lineHeight: 16 }, { prefix: '#', ...shrink(12) }),
+    value('qorrd-name', [1072, 993, 188, 22], car('radioTransmitter', 'driverName'), { ink: 'text', font: [18, 700], uppercase: true, letterSpacing: 0.4, lineHeight: 22 }, { fit: 'ellipsis' }),
+    text('qorrd-tag', [1260.8, 993, 68.5, 20], words('RADIO', 'FUNK', 'RADIO', 'RÁDIO'), { ink: 'accent', font: [13, 900], letterSpacing: 2, align: 'center', uppercase: true, border: 'accent', borderWidth: 1, radius: 3, lineHeight: 18 }, shrink(12)),
   ])),
   controls: [
     accent({ 'qorrd-tag': 'colorStyle' }),

@@ -1,6 +1,6 @@
 // The house look: it takes the colours of whichever theme is on air.
 import { accent, accent2, entrance, nameStyle, onAir, panelColour, show, title } from '../kit/controls.ts';
-import { car, session, when } from '../kit/data.ts';
+import { car, selector, session, when } from '../kit/data.ts';
 import {
   asOne,
   dash,
@@ -19,6 +19,7 @@ import {
   words,
 } from '../kit/elements.ts';
 import { bound, faded, type Look, linear, mixed, type Paint } from '../kit/look.ts';
+import { hairline } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
 
@@ -56,8 +57,7 @@ const leaderboard = template('qorLeaderboard', {
 });
 
 const caption: Look = { ink: 'textDim', font: [13, 700], uppercase: true, letterSpacing: 1.6 };
-const separator: Look = { background: 'line' };
-const hasTyre = when(car('focused', 'tyreCompound'), 'neq', '');
+const separator: Look = { fill: hairline };
 const hasClass = when(car('focused', 'className'), 'isSet');
 const hasLicence = when(car('focused', 'licString'), 'neq', '');
 
@@ -81,8 +81,7 @@ const lowerThird = template('qorLowerThird', {
     panel('qorlt-chipbg', [338, 974, 70, 24], { fill: faded('accent2', 0.16), radius: 4, borderWidth: 1, border: faded('accent2', 0.5) }, { visible: hasClass }),
     panel('qorlt-chipsw', [347, 982, 9, 9], { fill: bound(car('focused', 'classColor')), radius: 2, shadows: [[0, 0, 6, bound(car('focused', 'classColor'))]] }, { visible: hasClass }),
     value('qorlt-chiptx', [361, 977.5, 44, 17], car('focused', 'className'), { ink: 'text', font: [13, 700], uppercase: true, letterSpacing: 1 }, { ...hide, ...shrink(12) }),
-    panel('qorlt-tyrering', [414, 975, 23, 23], { fill: 'rgba(0,0,0,0)', radius: 12, borderWidth: 2, border: '#ff4d5e' }, { visible: hasTyre }),
-    value('qorlt-tyretx', [414, 978, 23, 17], car('focused', 'tyreCompound'), { ink: 'text', font: [13, 800], align: 'center' }, { ...hide, ...shrink(12) }),
+    element('tyre', 'qorlt-tyrering', [414, 975, 23, 23], { car: selector('focused'), shape: 'circle', showLabel: true, fallback: 'hidden', labelInk: 'readable' }, { font: [13] }),
     value('qorlt-team', [172, 976, 158, 20], car('focused', 'team'), { ink: 'textDim', font: [16, 700], uppercase: true, letterSpacing: 1 }, { ...hide, ...shrink(12), enter: move('fade', 420) }),
     panel('qorlt-stats', [446, 908, 512, 104], { fill: 'panel2', radiusCorners: { tr: 8, br: 8 } }),
     panel('qorlt-sep1', [446, 908, 1, 104], separator),

@@ -1,6 +1,9 @@
 // Surfaces that many graphics share: spread one into a look and change what differs there.
 import { faded, type Look, linear, mixed, texture } from './look.ts';
 
+/** Rules and edges: the whole colour would draw the eye from what they part. */
+export const hairline = faded('line', 0.2);
+
 /** Dark metal in the theme's panel colour, for headers and the chips of places. */
 export const graphite: Look = {
   fill: linear(
@@ -27,7 +30,7 @@ export const glass: Look = {
   fill: faded(mixed('panel', 0.975, '#ffffff'), 0.88),
   backdropBlur: 12,
   shadows: [[0, 8, 24, 'rgba(0,0,0,0.35)', -6]],
-  border: 'line',
+  border: hairline,
   borderWidth: 1,
   radius: 14,
   materialId: 'glass-frosted',

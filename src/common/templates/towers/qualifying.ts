@@ -14,7 +14,7 @@ import {
   words,
 } from '../kit/elements.ts';
 import { faded, type Look, linear, mixed } from '../kit/look.ts';
-import { glass, graphite } from '../kit/surfaces.ts';
+import { glass, graphite, hairline } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
 import { code, gap, place, teamBar, teamMark } from './cells.ts';
@@ -87,7 +87,7 @@ const glassElements = onCard([
   value('qg-mark', [408, 122, 120, 18], brand('season'), { ink: 'accent', font: [14, 800], letterSpacing: 2, align: 'right', uppercase: true }, { ...hide, ...shrink(12) }),
   value('qg-clock', [388, 150, 140, 34], timeLeft, { ...clock, font: [30, 800], letterSpacing: 1 }, { ...hide, ...shrink(15), enter: move('fade', 380) }),
   standings('qg-rows', [48, 214, 500, 728], [14, 48, 4], [
-    panel('qg-card', [0, 0, 500, 48], { fill: linear(90, glassRow(0.98), glassRow(0.927)), radius: 6, border: 'line', borderWidth: 1, shadows: [[0, 1, 4, 'rgba(0,0,0,0.45)']] }),
+    panel('qg-card', [0, 0, 500, 48], { fill: linear(90, glassRow(0.98), glassRow(0.927)), radius: 6, border: hairline, borderWidth: 1, shadows: [[0, 1, 4, 'rgba(0,0,0,0.45)']] }),
     teamBar('qg-bar', [0, 0, 7, 48], { radius: 3 }),
     place('qg-pos', [16, 12, 40, 24], { ...graphite, ink: 'text', font: [22, 800] }),
     ...teamMark('qg-logo', [64, 12, 44, 24]),

@@ -135,19 +135,19 @@ const focused: AroundLook = {
 function aroundRow(id: string, who: CarRef, barY: number, [y, h]: [number, number], look: AroundLook) {
   // biome-ignore format: one element a line
   return [
-    panel(`${id}bar`, [48, barY, 6, 44], { fill: bound(car(who, 'teamColor')), radius: 2 }, wiped),
-    value(`${id}pos`, [66, y, 48, h], car(who, 'position'), { ...look.place, align: 'center', numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(12), ...fadedIn }),
-    value(`${id}code`, [124, y, 180, h], car(who, 'driverName'), { ...look.name, ink: 'text', letterSpacing: 1 }, { format: 'abbrev3', ...dash, ...fadedIn }),
-    value(`${id}gap`, [328, y, 160, h], car(who, 'gapToLeaderSec'), { ...look.gap, align: 'right', numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(12), ...fadedIn }),
+    panel(`${id}bar`, [1412, barY, 6, 44], { fill: bound(car(who, 'teamColor')), radius: 2 }, wiped),
+    value(`${id}pos`, [1430, y, 48, h], car(who, 'position'), { ...look.place, align: 'center', numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(12), ...fadedIn }),
+    value(`${id}code`, [1488, y, 180, h], car(who, 'driverName'), { ...look.name, ink: 'text', letterSpacing: 1 }, { format: 'abbrev3', ...dash, ...fadedIn }),
+    value(`${id}gap`, [1692, y, 160, h], car(who, 'gapToLeaderSec'), { ...look.gap, align: 'right', numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(12), ...fadedIn }),
   ];
 }
 
 // biome-ignore format: one element a line
 const aroundElements = onCard([
-  panel('rs-panel', [48, 360, 460, 210], { ...graphite, fill: linear(180, mixed('panel', 0.97, '#ffffff'), mixed('panel', 0.985, '#ffffff'), mixed('panel', 1, '#ffffff')) }, wiped),
-  text('rs-title', [66, 372, 300, 22], words('AROUND YOU', 'UMGEBUNG', 'A SU ALREDEDOR', 'AO REDOR'), { ink: 'textDim', font: [16, 800], letterSpacing: 3, uppercase: true }, fadedIn),
+  panel('rs-panel', [1412, 360, 460, 210], { ...graphite, fill: linear(180, mixed('panel', 0.97, '#ffffff'), mixed('panel', 0.985, '#ffffff'), mixed('panel', 1, '#ffffff')) }, wiped),
+  text('rs-title', [1430, 372, 300, 22], words('AROUND YOU', 'UMGEBUNG', 'A SU ALREDEDOR', 'AO REDOR'), { ink: 'textDim', font: [16, 800], letterSpacing: 3, uppercase: true }, fadedIn),
   ...aroundRow('rs-a', 'focusedAhead', 404, [412, 28], neighbour),
-  panel('rs-fcard', [48, 452, 460, 46], { fill: 'rgba(255,255,255,0.08)', radius: 4 }, wiped),
+  panel('rs-fcard', [1412, 452, 460, 46], { fill: 'rgba(255,255,255,0.08)', radius: 4 }, wiped),
   ...aroundRow('rs-f', 'focused', 454, [460, 30], focused),
   ...aroundRow('rs-b', 'focusedBehind', 504, [512, 28], neighbour),
 ]);
