@@ -89,11 +89,13 @@ function hashOf(text: string): string {
 
 /** A section of all installed bundles, the last one first: of two graphics with one id it has the newer. */
 export function delivered(designs: Pick<SettingsStore, 'bundles'>, section: string): DesignRecord[] {
+  return latestBundles(designs).flatMap((bundle) => bundleSection(bundle, section));
+}
+
+/** The one that was installed last comes first. */
+export function latestBundles(designs: Pick<SettingsStore, 'bundles'>): DesignRecord[] {
   const time = ({ importedAt }: DesignRecord) => String(importedAt);
-  return designs.bundles
-    .list()
-    .toSorted((a, b) => time(b).localeCompare(time(a)))
-    .flatMap((bundle) => bundleSection(bundle, section));
+  return designs.bundles.list().toSorted((a, b) => time(b).localeCompare(time(a)));
 }
 
 export function bundleSection({ contents }: DesignRecord, section: string): DesignRecord[] {

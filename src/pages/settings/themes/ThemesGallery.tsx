@@ -4,7 +4,7 @@ import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
 import { bridgeNamed } from '../../core/bridge/getBridge.ts';
-import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
@@ -30,6 +30,8 @@ export function ThemesGallery() {
   const [outcome, setOutcome] = useState<ImportOutcome | null>(null);
   const mayChange = useMayChangeThemes();
   const canEdit = mayChange && hasControlPage('theme-editor');
+  // The same look can have come twice.
+  const when = new Intl.DateTimeFormat(useFormatLocale(), { dateStyle: 'medium', timeStyle: 'short' });
 
   const applied = (themeId: string, custom: boolean) => {
     trackUsage('theme_selected', { theme_id: themeId, custom });
@@ -133,8 +135,13 @@ export function ThemesGallery() {
       {bundles.length > 0 && (
         <>
           <h2 className="thm-head-line">{t('control.themes.packs')}</h2>
-          {bundles.map(({ bundleId, bundleName, version }) => (
-            <LinkRow key={bundleId} icon="package" fact={bundleName} note={version}>
+          {bundles.map(({ bundleId, bundleName, version, importedAt }) => (
+            <LinkRow
+              key={bundleId}
+              icon="package"
+              fact={bundleName}
+              note={`${version} · ${when.format(new Date(importedAt))}`}
+            >
               {mayChange && (
                 <ConfirmButton
                   size="s"

@@ -11,6 +11,11 @@ test('a look leaves with the graphics that stand in for built-in ones', async ()
     ...{ id: 'night', name: 'Night', pageOverrides: { leaderboard: 'tower' } },
     sceneOverrides: { leaderboard: 'tower', driverCard: 'strap', flagBanner: '' },
   };
-  expect(await exportTheme(look as never, refuse)).toBe(false);
-  expect(sent).toEqual([{ bundleName: 'Night', themeIds: ['night'], overlayIds: ['tower', 'strap'] }]);
+  expect(await exportTheme(look as never, refuse, async () => null)).toBe(false);
+  const draft = { ...look, pageOverrides: {}, sceneOverrides: { leaderboard: 'new-tower' } };
+  await exportTheme(look as never, refuse, async () => ({ ok: true, draft }));
+  expect(sent).toMatchObject([
+    { bundleName: 'Night', themeIds: ['night'], overlayIds: ['tower', 'strap'] },
+    { overlayIds: ['new-tower'] },
+  ]);
 });

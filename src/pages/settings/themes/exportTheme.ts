@@ -1,10 +1,17 @@
+import { isRecord } from '#common/lib/isRecord.ts';
+import { fetchAnswer } from '../../core/server/fetchAnswer.ts';
 import { postToStore, type StoredTheme } from './storedThemes.ts';
 
 /** Saves the look with its own graphics as a bundle for another installation. False when there is none to save. */
 export async function exportTheme(
-  { id, name, sceneOverrides, pageOverrides }: StoredTheme,
+  theme: StoredTheme,
   send = postToStore,
+  ask = fetchAnswer,
 ): Promise<boolean> {
+  const { id, name } = theme;
+  // A bundle takes what the operator changed last, published or not.
+  const { draft } = (await ask(`/api/editor/draft?id=${encodeURIComponent(id)}`)) ?? {};
+  const { sceneOverrides, pageOverrides } = isRecord(draft) ? draft : theme;
   const graphics = [sceneOverrides, pageOverrides].flatMap((overrides) => Object.values(overrides ?? {}));
   const answer = await send('/api/editor/bundle/export', {
     bundleName: name,

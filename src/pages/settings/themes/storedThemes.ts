@@ -18,6 +18,7 @@ export interface InstalledBundle {
   readonly bundleId: string;
   readonly bundleName: string;
   readonly version: string;
+  readonly importedAt: string;
 }
 
 export type StoreAnswer = Readonly<Record<string, unknown>> & { readonly ok: boolean };
@@ -69,5 +70,8 @@ function isTheme(value: unknown): value is StoredTheme {
 }
 
 function isBundle(value: unknown): value is InstalledBundle {
-  return isRecord(value) && typeof value.bundleId === 'string' && typeof value.bundleName === 'string';
+  return (
+    isRecord(value) &&
+    [value.bundleId, value.bundleName, value.importedAt].every((text) => typeof text === 'string')
+  );
 }

@@ -163,7 +163,7 @@ test('a look stays on air in its font when its bundle goes', async () => {
   expect(await done('/api/editor/fonts')).toMatchObject([{ id: 'font-pit-wall' }]);
 });
 
-test('of a graphic that came twice the newer one is on air', async () => {
+test('of a graphic or a look that came twice the newer one counts', async () => {
   const { done } = await openEditors();
   const shown = async () =>
     (await done<{ overlay: { name: string } }>('/api/overlays/published?id=bug')).overlay;
@@ -171,10 +171,16 @@ test('of a graphic that came twice the newer one is on air', async () => {
     ['spring', 'Bug'],
     ['autumn', 'Better bug'],
   ])
-    await done('/api/bundles/import', bundleOf({ overlays: [{ ...overlay, name }] }, { bundleId }));
+    await done(
+      '/api/bundles/import',
+      bundleOf({ overlays: [{ ...overlay, name }], themes: [{ ...theme, name }] }, { bundleId }),
+    );
+  const looks = async () => (await done<{ themes: object[] }>('/api/editor/bundle-themes')).themes;
   expect(await shown()).toMatchObject({ name: 'Better bug' });
+  expect(await looks()).toMatchObject([{ theme: { name: 'Better bug' }, bundleId: 'autumn' }]);
   await done('/api/bundles/uninstall', { bundleId: 'autumn' });
   expect(await shown()).toMatchObject({ name: 'Bug' });
+  expect(await looks()).toMatchObject([{ theme: { name: 'Bug' }, bundleId: 'spring' }]);
 });
 
 test('a hostile bundle is refused and leaves nothing behind', async () => {

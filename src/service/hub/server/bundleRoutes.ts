@@ -3,7 +3,7 @@ import { customFieldRefs } from '#common/document/data/customFieldRefs.ts';
 import { bundleLimits } from '#common/domain/bundles.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { DesignRecord } from '../../settings/designs.ts';
-import { bundleSection, delivered } from '../../settings/publishedGraphics.ts';
+import { bundleSection, delivered, latestBundles } from '../../settings/publishedGraphics.ts';
 import { keepUsedFonts } from '../bundles/bundleParts.ts';
 import type { ExportStores } from '../bundles/exportBundle.ts';
 import type { Route } from '../contracts.ts';
@@ -61,14 +61,17 @@ export function bundleRoutes(options: BundleRouteOptions): Route[] {
         })),
       }),
     ),
-    getJson('/api/editor/bundle-themes', () =>
-      succeed({
-        themes: all().flatMap((bundle) => {
+    getJson('/api/editor/bundle-themes', () => {
+      const ids = new Set<unknown>();
+      return succeed({
+        themes: latestBundles(store).flatMap((bundle) => {
           const { bundleId, bundleName } = manifestOf(bundle);
-          return bundleSection(bundle, 'themes').map((theme) => ({ theme, bundleId, bundleName }));
+          // Of a look that came twice the newer one counts, as of a graphic.
+          const themes = bundleSection(bundle, 'themes').filter(({ id }) => !ids.has(id) && ids.add(id));
+          return themes.map((theme) => ({ theme, bundleId, bundleName }));
         }),
-      }),
-    ),
+      });
+    }),
     getJson('/api/editor/components/imported', () =>
       succeed({ components: all().flatMap((bundle) => bundleSection(bundle, 'components')) }),
     ),
@@ -93,7 +96,7 @@ export function bundleRoutes(options: BundleRouteOptions): Route[] {
       succeed({
         bundles: all().map((bundle) => {
           const { bundleId, bundleName, version } = manifestOf(bundle);
-          return { bundleId, bundleName, version, tier: bundle.tier };
+          return { bundleId, bundleName, version, tier: bundle.tier, importedAt: bundle.importedAt };
         }),
       }),
     ),
