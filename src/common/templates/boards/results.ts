@@ -13,16 +13,18 @@ const noLap = { format: 'lapTime', decimals: 3, fallback: '—:—' } as const;
 const columnHead: Look = { ink: 'textDim', font: [20, 800], uppercase: true, letterSpacing: 1 };
 
 // biome-ignore format: one element a line
-const boardElements = laidOut([
-  panel('cb-panel', [560, 150, 800, 850], { fill: 'panel', radius: 14, shadows: [[0, 14, 40]] }, { enter: move('scale', 420, 'ease-out') }),
-], [
-  panel('cb-headbar', [560, 150, 800, 76], { fill: linear(180, 'rgba(0,0,0,0.18)', 'rgba(0,0,0,0.05)'), radius: 14 }),
-  panel('cb-accent', [560, 224, 800, 3], { fill: 'accent' }),
-  text('cb-title', [592, 168, 560, 44], words('FINAL CLASSIFICATION', 'ENDERGEBNIS', 'CLASIFICACIÓN FINAL', 'CLASSIFICAÇÃO FINAL'), { ink: 'text', font: [38, 800], uppercase: true, letterSpacing: 3 }, { enter: move('fade', 420, undefined, 120) }),
-  text('cb-hpos', [592, 240, 56, 26], words('POS', 'POS', 'POS', 'POS'), { ...columnHead, align: 'center' }),
-  text('cb-hdrv', [726, 240, 330, 26], words('DRIVER', 'FAHRER', 'PILOTO', 'PILOTO'), columnHead),
-  text('cb-hbest', [1060, 240, 130, 26], words('BEST', 'BESTE', 'MEJOR', 'MELHOR'), { ...columnHead, align: 'right' }),
-  text('cb-hgap', [1200, 240, 128, 26], words('GAP', 'ABST.', 'DIF', 'DIF'), { ...columnHead, align: 'right' }),
+const boardElements = [
+  ...laidOut([
+    panel('cb-panel', [560, 150, 800, 850], { fill: 'panel', radius: 14, shadows: [[0, 14, 40]] }, { enter: move('scale', 420, 'ease-out') }),
+  ], [
+    panel('cb-headbar', [560, 150, 800, 76], { fill: linear(180, 'rgba(0,0,0,0.18)', 'rgba(0,0,0,0.05)'), radius: 14 }),
+    panel('cb-accent', [560, 224, 800, 3], { fill: 'accent' }),
+    text('cb-title', [592, 168, 560, 44], words('FINAL CLASSIFICATION', 'ENDERGEBNIS', 'CLASIFICACIÓN FINAL', 'CLASSIFICAÇÃO FINAL'), { ink: 'text', font: [38, 800], uppercase: true, letterSpacing: 3 }, { enter: move('fade', 420, undefined, 120) }),
+    text('cb-hpos', [592, 240, 56, 26], words('POS', 'POS', 'POS', 'POS'), { ...columnHead, align: 'center' }),
+    text('cb-hdrv', [726, 240, 330, 26], words('DRIVER', 'FAHRER', 'PILOTO', 'PILOTO'), columnHead),
+    text('cb-hbest', [1060, 240, 130, 26], words('BEST', 'BESTE', 'MEJOR', 'MELHOR'), { ...columnHead, align: 'right' }),
+    text('cb-hgap', [1200, 240, 128, 26], words('GAP', 'ABST.', 'DIF', 'DIF'), { ...columnHead, align: 'right' }),
+  ]),
   standings('cb-rows', [592, 280, 736, 702], [16, 42, 2], [
     panel('cb-card', [0, 0, 736, 42], { fill: mixed('panel', 0.985, '#ffffff'), radius: 5 }, { enter: move('fade', 350) }),
     teamBar('cb-bar', [0, 0, 5, 42], { radius: 3 }),
@@ -32,7 +34,7 @@ const boardElements = laidOut([
     value('cb-best', [468, 8, 130, 28], car('row', 'bestLapTimeSec'), { ink: 'textDim', font: [22], align: 'right', numerals: 'tabular' }, { ...noLap, ...shrink(12) }),
     gap('cb-gap', [608, 8, 128, 28], { ink: 'textDim', font: [22, 700] }),
   ], { rowEnter: move('slide left', 350, 'ease-out', 200), rowStagger: { stepMs: 45 } }),
-]);
+];
 
 // biome-ignore format: one text a line
 const classification = template('classificationBoard', {
