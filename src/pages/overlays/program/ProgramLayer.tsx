@@ -3,7 +3,7 @@ import type { PublishedGraphic } from '#common/domain/live/payloads.ts';
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { ForcedOverlayContext } from '../../core/frame/ForcedOverlay.tsx';
-import { LayerOffContext } from '../../core/frame/LayerOffContext.ts';
+import { LayerOffContext, PartsLeaveContext } from '../../core/frame/LayerOffContext.ts';
 import { OverlayFrame } from '../../core/frame/OverlayFrame.tsx';
 import { OverlayScene } from '../../core/frame/OverlayScene.tsx';
 import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
@@ -53,7 +53,11 @@ export const ProgramLayer = memo(function ProgramLayer({
           {isOverlayKey(overlayKey) ? (
             <OverlayScene overlayKey={overlayKey} source={SOURCE} interactive={interactive} />
           ) : (
-            graphic && <CustomScene overlayKey={overlayKey} graphic={graphic} interactive={interactive} />
+            graphic && (
+              <PartsLeaveContext value={!shown && transition.mode === 'cut'}>
+                <CustomScene overlayKey={overlayKey} graphic={graphic} interactive={interactive} />
+              </PartsLeaveContext>
+            )
           )}
         </ForcedOverlayContext>
       </OffAir>

@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { show } from '../../../../tests/setup/show.tsx';
@@ -54,6 +55,31 @@ test('one overlay leaves while another comes; called back on its way out, it sta
   const movers = () => layers().find((layer) => keyOf(layer) === 'movers');
   await vi.waitFor(() => expect(movers()?.getAnimations()).toEqual([]));
   expect(seen()).toEqual(['movers']);
+});
+
+test('a graphic that is cut off air stays until its parts have left', async () => {
+  const panel = { type: 'panel', frame: { x: 0, y: 0, w: 9, h: 9 } };
+  const exit = { kind: 'slide', from: 'left', durationMs: 60_000 };
+  const elements = [
+    { ...panel, id: 'card', exit },
+    { ...panel, id: 'rest' },
+  ];
+  const document = { id: 'strap', slug: 'strap', name: 'Strap', box: { w: 9, h: 9 }, elements };
+  vi.stubGlobal('fetch', async () => Response.json({ document }));
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const published = { id: 'strap', slug: 'strap', name: 'Strap', revision: '1', box: document.box };
+  client.injectPayload('graphics', { graphics: [published] });
+  configure({ features: { [graphicKey('strap')]: true } });
+  const { host } = show(<Program />);
+  await vi.waitFor(() => expect(host.querySelectorAll('[data-el]')).toHaveLength(2), 5000);
+  configure({ features: {} });
+  const exits = host.getAnimations({ subtree: true });
+  expect(exits.map((one) => (one as CSSAnimation).animationName)).toEqual([
+    'qor-exit-slide-left',
+    'qor-exit-fade',
+  ]);
+  for (const one of exits) one.finish();
+  await vi.waitFor(() => expect(host.querySelector('[data-el]')).toBeNull());
 });
 
 test('only the monitor shows an overlay that is off, while the operator looks at it', () => {

@@ -3,6 +3,7 @@ import type { OverlayTransition } from '#common/domain/scene/scalars.ts';
 import { motionReduced } from '../../core/boot/pageKind.ts';
 import { measureOverlay } from '../../core/edit/measureOverlayBox.ts';
 import { useMotionFeel } from '../../core/theme/motionFeel.tsx';
+import { isExit } from '../custom/core/isExit.ts';
 import { isShapeMode, type LayerMotion, overlayTransitionMotion } from './overlayTransitionMotion.ts';
 
 const calm: OverlayTransition = { mode: 'fade', ms: 150, ease: 'linear', from: 'left' };
@@ -32,7 +33,10 @@ export function useLayerMotion(
     if (shown && isShapeMode(chosen.mode)) startShape(element, chosen, motion);
     else delete element.dataset.tr;
     if (!motion) {
-      setGone(!shown);
+      const exits = shown ? [] : runningExits(element);
+      if (exits.length === 0) setGone(!shown);
+      else
+        void Promise.allSettled(exits.map(({ finished }) => finished)).then(() => setGone(!wasSeen.current));
       return;
     }
     const { initial, animate, exit, timing } = motion;
@@ -45,6 +49,11 @@ export function useLayerMotion(
     };
   }, [shown]);
   return gone;
+}
+
+/** Those of a graphic's parts. */
+function runningExits(layer: HTMLElement): Animation[] {
+  return layer.getAnimations({ subtree: true }).filter(isExit);
 }
 
 /** Where an interrupted motion stands. */

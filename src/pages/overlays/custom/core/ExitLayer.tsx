@@ -1,4 +1,5 @@
 import { type CSSProperties, type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
+import { isExit } from './isExit.ts';
 
 interface Props {
   /** What leaves, drawn in its exit. */
@@ -31,7 +32,3 @@ export function ExitLayer({ children, onGone, style, testId }: Props) {
 }
 
 const place: CSSProperties = { position: 'absolute', left: 0, top: 0, pointerEvents: 'none' };
-
-function isExit(animation: Animation): boolean {
-  return animation instanceof CSSAnimation && animation.animationName.startsWith('qor-exit');
-}

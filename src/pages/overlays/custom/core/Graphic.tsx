@@ -4,6 +4,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import { themeFamily } from '#common/domain/themes/lookup.ts';
 import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { isStillRender, motionReduced } from '../../../core/boot/pageKind.ts';
+import { PartsLeaveContext } from '../../../core/frame/LayerOffContext.ts';
 import { OverlayKeyContext } from '../../../core/frame/OverlayKeyContext.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { GraphicIdContext, MotionSwitchContext, SequenceContext, StaggerStepContext } from '../contexts.ts';
@@ -87,14 +88,20 @@ function Surroundings({ def, children }: { def: GraphicDoc; children: ReactNode 
 function Elements({ def, previewExit }: { def: GraphicDoc; previewExit: boolean }) {
   const stepMs = use(StaggerStepContext);
   const sequence = use(SequenceContext);
+  const leaves = use(PartsLeaveContext) && def.elements.some(hasExit);
   return def.elements.map((el, index) => {
     const phase = sequence?.phases.get(el.id);
     const isTimed = sequence?.targeted.has(el.id) ?? false;
     if (isTimed && !phase) return null;
+    if (leaves)
+      return renderGated(hasExit(el) ? el : { ...el, exit: fadeAlong }, def.assets ?? noAssets, 0, true);
     const staggerMs = previewExit || isTimed ? 0 : stepMs * index;
     return renderGated(el, def.assets ?? noAssets, staggerMs, previewExit || phase === 'exiting');
   });
 }
+
+/** Of what has no exit of its own, where others do: it would hang in the air until they are gone. */
+const fadeAlong = { kind: 'fade', durationMs: 150 } as const;
 
 interface LeavingProps {
   def: GraphicDoc;
