@@ -18,7 +18,7 @@ import {
 import { bound, faded, type Look, linear, mixed, type Paint, radial, type Shadow } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { carPicture, chequered, halo } from './pieces.ts';
+import { carPicture, chequered, halo, shadowInk } from './pieces.ts';
 
 const startingGrid = words('STARTING GRID', 'STARTAUFSTELLUNG', 'PARRILLA DE SALIDA', 'GRID DE LARGADA');
 const centred: Look = { align: 'center' };
@@ -81,7 +81,7 @@ const gridIntro = template('gridIntroCard', {
     chequered('gi-chequer', [0, 660, 1920, 12], 2, 0.75, move('wipe left', 500, 'ease-out', 150)),
     panel('gi-edge', [0, 1068, 1920, 12], { fill: teamColour('focused') }, { enter: move('wipe left', 500, 'ease-out', 300) }),
     text('gi-eyebrow', [84, 692, 400, 26], startingGrid, { ink: 'accent', font: [20, 800], letterSpacing: 7, uppercase: true }, { enter: move('wipe left', 420, undefined, 300) }),
-    value('gi-slot', [80, 722, 300, 160], car('focused', 'startPosition'), { ink: 'text', font: [130, 800], textShadow: [0, 4, 18, 'rgba(0,0,0,0.6)'], numerals: 'tabular' }, { format: 'ordinal', flashOnChange: true, ...dash, ...shrink(65), enter: move('flip top', 500, 'ease-out', 380) }),
+    value('gi-slot', [80, 722, 300, 160], car('focused', 'startPosition'), { ink: 'text', font: [130, 800], textShadow: [0, 4, 18, shadowInk(0.6)], numerals: 'tabular' }, { format: 'ordinal', flashOnChange: true, ...dash, ...shrink(65), enter: move('flip top', 500, 'ease-out', 380) }),
     text('gi-quallabel', [84, 906, 300, 22], words('QUALIFYING', 'QUALIFYING', 'CLASIFICACIÓN', 'CLASSIFICAÇÃO'), { ink: 'textDim', font: [16, 800], letterSpacing: 4, uppercase: true }, { enter: move('fade', 350, undefined, 750) }),
     value('gi-qual', [84, 930, 300, 56], car('focused', 'bestQualLapTimeSec'), { ink: 'accent', font: [44, 800], numerals: 'tabular' }, { ...exactLap, ...dash, ...shrink(22), enter: move('fade', 350, undefined, 850) }),
     value('gi-name', [420, 730, 660, 96], car('focused', 'driverName'), { ink: 'text', font: [80, 800], letterSpacing: 2, uppercase: true }, { format: 'lastName', ...shrink(40), enter: move('flip left', 500, 'ease-out', 500) }),
@@ -117,7 +117,7 @@ const podiumCeremony = template('podiumCeremony', {
     panel('py-bg', [0, 0, 1920, 1080], { fill: radial(mixed('panel', 0.966, '#ffffff'), mixed('panel', 0.451, '#000000')) }, { enter: move('fade', 420) }),
     panel('py-floor', [0, 940, 1920, 140], { fill: linear(180, 'rgba(255,255,255,0.05)', 'rgba(255,255,255,0)') }, { enter: move('fade', 500, undefined, 300) }),
     chequered('py-chequer', [460, 236, 1000, 14], 2, 0.8, move('wipe left', 500, 'ease-out', 200)),
-    text('py-title', [460, 130, 1000, 96], words('PODIUM', 'PODIUM', 'PODIO', 'PÓDIO'), { ...centred, ink: 'text', font: [84, 800], letterSpacing: 20, uppercase: true, textShadow: [0, 4, 22, 'rgba(0,0,0,0.65)'] }, { enter: move('flip top', 500, 'ease-out', 300) }),
+    text('py-title', [460, 130, 1000, 96], words('PODIUM', 'PODIUM', 'PODIO', 'PÓDIO'), { ...centred, ink: 'text', font: [84, 800], letterSpacing: 20, uppercase: true, textShadow: [0, 4, 22, shadowInk(0.65)] }, { enter: move('flip top', 500, 'ease-out', 300) }),
     panel('py-step3', [1130, 800, 300, 140], { ...stepFill(0.916), shadows: [stepShadow] }, { enter: move('slide bottom', 480, 'ease-out', 700) }),
     panel('py-edge3', [1130, 800, 300, 6], { fill: teamColour(3) }, { enter: move('wipe left', 350, undefined, 1150) }),
     text('py-num3', [1130, 816, 300, 110], '3', { ...stepNumeral, font: [96, 800], opacity: 0.85 }, { enter: move('fade', 350, undefined, 1150) }),
@@ -132,7 +132,7 @@ const podiumCeremony = template('podiumCeremony', {
     panel('py-edge1', [810, 690, 300, 8], { fill: teamColour(1) }, { enter: move('wipe left', 360, undefined, 2550) }),
     text('py-num1', [810, 716, 300, 190], '1', { ...centred, ink: 'accent', font: [160, 800], textShadow: [0, 0, 26, halo] }, { enter: move('scale', 420, 'ease-out', 2550), emphasis: { kind: 'glow', durationMs: 2200, color: halo } }),
     carPicture('py-car1', [790, 560, 340, 122], 1, { enter: move('blur', 500, 'ease-out', 2300) }),
-    value('py-name1', [760, 500, 400, 50], car(1, 'driverName'), { ...stepName, font: [40, 800], letterSpacing: 3, textShadow: [0, 2, 14, 'rgba(0,0,0,0.7)'] }, { format: 'lastName', ...shrink(20), enter: move('flip top', 500, 'ease-out', 2650) }),
+    value('py-name1', [760, 500, 400, 50], car(1, 'driverName'), { ...stepName, font: [40, 800], letterSpacing: 3, textShadow: [0, 2, 14, shadowInk(0.7)] }, { format: 'lastName', ...shrink(20), enter: move('flip top', 500, 'ease-out', 2650) }),
   ],
   controls: [
     accent({ 'py-num1': 'colorStyle' }),

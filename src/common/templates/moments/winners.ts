@@ -17,7 +17,7 @@ import {
 import { bound, colour, faded, type Look, linear, mixed, radial } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { carPicture, chequered, halo } from './pieces.ts';
+import { carPicture, chequered, halo, shadowInk } from './pieces.ts';
 
 const raceWinner = words('RACE WINNER', 'RENNSIEGER', 'GANADOR DE LA CARRERA', 'VENCEDOR DA CORRIDA');
 const bestLap = words('BEST LAP', 'BESTE RUNDE', 'MEJOR VUELTA', 'MELHOR VOLTA');
@@ -31,7 +31,7 @@ const heroName: Look = {
   ink: 'text',
   font: [120, 800],
   letterSpacing: 4,
-  textShadow: [0, 4, 24, 'rgba(0,0,0,0.6)'],
+  textShadow: [0, 4, 24, shadowInk(0.6)],
 };
 const heroLabel: Look = { ...centred, ink: 'accent', font: [20, 800], letterSpacing: 4, uppercase: true };
 const heroFigure: Look = { ...centred, ink: 'text', font: [40, 800], numerals: 'tabular' };

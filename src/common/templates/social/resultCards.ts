@@ -38,7 +38,7 @@ const raceWinner = template('socialRaceWinner', {
     element('icon', 'srw-trophy', [680, 250, 360, 360], { name: 'Trophy', icon: 'trophy' }, { ink: 'accent', opacity: 0.07 }),
     panel('srw-team', [72, 268, 12, 362], { fill: bound(car(1, 'teamColor')), radius: 4 }),
     value('srw-num', [108, 268, 170, 76], car(1, 'carNumber'), { fill: 'accent', ink: 'panel', font: [56, 900], radius: 8, align: 'center', numerals: 'tabular' }, { name: 'Car number', prefix: '#', ...hide, ...shrink(28) }),
-    value('srw-name', [108, 364, 900, 266], car(1, 'driverName'), { ...name, font: [116, 900] }, { ...hide, ...shrink(58), maxLines: 2 }),
+    value('srw-name', [108, 364, 900, 266], car(1, 'driverName'), { ...name, font: [116, 900] }, { ...hide, ...shrink(46), maxLines: 2 }),
     value('srw-team-name', [300, 284, 708, 50], car(1, 'team'), { ...team, font: [38, 600], letterSpacing: 2 }, { ...hide, ...shrink(19) }),
     ...statBand('srw', 670, [
       ['margin', 'Won by', words('WON BY', 'GEWONNEN MIT', 'GANÓ POR', 'VENCEU POR'), car(2, 'gapToLeaderSec'), { format: 'raceGap', decimals: 3, ...dash }],
