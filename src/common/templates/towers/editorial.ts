@@ -11,7 +11,7 @@ const backing = { name: 'Backing' };
 // biome-ignore format: one element a line
 const ghostElements = onCard([
   panel('gt-backing', [48, 136, 472, 608], { fill: faded('panel', 0.94), radius: 8, backdropBlur: 10 }, backing),
-  text('gt-title', [64, 150, 300, 26], words('ORDER', 'ORDNUNG', 'ORDEN', 'ORDEM'), { ink: 'text', font: [20, 800], uppercase: true, letterSpacing: 4 }, { enter: move('fade', 350) }),
+  text('gt-title', [64, 150, 300, 26], words('ORDER', 'REIHENFOLGE', 'ORDEN', 'ORDEM'), { ink: 'text', font: [20, 800], uppercase: true, letterSpacing: 4 }, { enter: move('fade', 350) }),
   panel('gt-underline', [64, 182, 60, 2], { fill: 'accent' }),
   standings('gt-rows', [64, 200, 440, 532], [14, 38], [
     panel('gt-line', [0, 37, 440, 1], { fill: 'line', opacity: 0.22 }),
