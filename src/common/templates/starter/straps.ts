@@ -19,7 +19,7 @@ const focusedStrap = template('focusedStrap', {
   elements: onCard([
     panel('fx-card', [120, 876, 760, 150], { fill: linear(90, 'panel', mixed('panel', 0.944, '#ffffff')), radius: 10, shadows: [[0, 2, 10]] }, { enter: move('slide bottom', 440, 'ease-out'), exit: move('slide bottom', 280, 'ease-in') }),
     panel('fx-accent', [120, 876, 14, 150], { fill: teamColour, radius: 3 }),
-    value('fx-name', [160, 892, 420, 44], car('focused', 'driverName'), { ink: 'text', font: [42, 700], uppercase: true }, { ...shrink(21), enter: move('fade', 360) }),
+    value('fx-name', [160, 892, 392, 44], car('focused', 'driverName'), { ink: 'text', font: [42, 700], uppercase: true }, { ...shrink(21), enter: move('fade', 360) }),
     value('fx-time', [160, 940, 380, 66], car('focused', 'lastLapTimeSec'), { ink: 'accent', font: [56, 800], textStroke: [0.75, 'rgba(0,0,0,0.4)'], numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—:—.—', ...shrink(28), enter: move('fade', 420) }),
     text('fx-s1', [560, 906, 80, 24], words('S1', 'S1', 'S1', 'S1'), sectorLabel),
     text('fx-s2', [648, 906, 80, 24], words('S2', 'S2', 'S2', 'S2'), sectorLabel),
