@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 
 /** The browser goes on filming a page that moves, however long a picture has to wait: then the film had better stop. */
-const LONG_WAIT_MS = 100;
+const LONG_WAIT_MS = 250;
 
 /** Films a page: one picture for each change, the next after the last was taken. */
 export async function castPage(
