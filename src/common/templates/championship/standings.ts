@@ -193,7 +193,7 @@ const pointsGap = template('champPointsGap', {
   elements: [
     panel('cpg-panel', [80, 820, 760, 180], card, { enter: move('slide bottom', 400, 'ease-out') }),
     ...onCard([
-      panel('cpg-bar', edgeBar, { fill: 'accent', clip: withinCorners('left', edgeBar, 14) }),
+      panel('cpg-bar', edgeBar, { fill: 'accent', clip: withinCorners('left', edgeBar, 14) }, { enter: move('slide bottom', 400, 'ease-out') }),
       value('cpg-pos', [108, 844, 110, 72], standing('focused', 'rank'), { ink: 'accent', font: [60, 800], align: 'center', numerals: 'tabular' }, { format: 'ordinal', ...dash, ...shrink(30) }),
       value('cpg-name', [236, 846, 380, 40], standing('focused', 'displayName'), { ink: 'text', font: [34, 700], uppercase: true }, { ...dash, ...shrink(17) }),
       value('cpg-team', [236, 888, 380, 26], standing('focused', 'team'), { ink: 'textDim', font: [20, 600] }, { ...dash, ...shrink(12) }),
@@ -223,7 +223,7 @@ const lowerThird = template('champLowerThird', {
   elements: [
     panel('clt-panel', [56, 880, 800, 140], { ...card, radius: 12 }, { enter: move('slide left', 420, 'ease-out') }),
     ...onCard([
-      panel('clt-pos-bg', [56, 880, 140, 140], { fill: 'accent', radius: 12 }),
+      panel('clt-pos-bg', [56, 880, 140, 140], { fill: 'accent', radius: 12 }, { enter: move('slide left', 420, 'ease-out') }),
       value('clt-pos', [66, 910, 120, 64], standing('focused', 'rank'), { ink: 'panel', font: [54, 900], align: 'center', numerals: 'tabular' }, { format: 'ordinal', ...dash, ...shrink(27) }),
       text('clt-pos-label', [61, 978, 130, 20], words('Position', 'Position', 'Posición', 'Posição'), { ink: 'panel', font: [13, 800], uppercase: true, letterSpacing: 1, align: 'center' }, shrink(12)),
       seriesName('clt-champ', [220, 894, 420, 22], { ink: 'accent', font: [16, 800], uppercase: true }),
@@ -254,7 +254,7 @@ const pointsTicker = template('champPointsTicker', {
   elements: [
     panel('cpt-strip', [48, 968, 1824, 64], strip, { enter: move('slide bottom', 360, 'ease-out') }),
     ...onCard([
-      panel('cpt-label-bg', [48, 968, 240, 64], { fill: 'accent' }),
+      panel('cpt-label-bg', [48, 968, 240, 64], { fill: 'accent' }, { enter: move('slide bottom', 360, 'ease-out') }),
       text('cpt-label', [64, 982, 208, 36], standingsTitle, { ink: 'panel', font: [26, 900], uppercase: true, letterSpacing: 2, align: 'center' }, shrink(13)),
       panel('cpt-stale-tab', [1688, 936, 184, 32], { ...strip, radiusCorners: { tl: 6, tr: 6 } }, { visible: isStale }),
       staleBadge('cpt-stale', 1700, 940),
