@@ -55,7 +55,7 @@ type CoverPart =
 
 export const coverTable = {
   battle: ['driver-cam-card-2', 'draft-packs'],
-  'battle-card': side,
+  'battle-card': [...side, 'race-recap'],
   'booth-cams': [
     ...footCards,
     ...(['draft-packs', 'pit-popup', 'battle', 'horizontal-leaderboard', 'driver-cam-card-2'] as const),
@@ -126,7 +126,10 @@ export const coverTable = {
   'race-info': 'all',
   'race-recap': side,
   relative: ['track-map', 'car-render'],
-  'restart-grid': [...belowBoards, ...(['replay-badge', 'free-pass', 'stage-counter', 'penalty'] as const)],
+  'restart-grid': [
+    ...belowBoards,
+    ...(['replay-badge', 'free-pass', 'stage-counter', 'penalty', 'battle-card'] as const),
+  ],
   'sector-info': ['telemetry', 'corner-bug'],
   'stayed-out': ['driver-card', 'career-card', 'laps-led', 'draft-packs', 'sponsors', 'broadcast-team'],
   'series-standings': beforeIt('series-standings'),

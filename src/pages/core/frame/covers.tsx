@@ -132,15 +132,27 @@ export function useCovered(
   return isArmed && covered;
 }
 
-/** What is itself covered isn't seen, and covers nothing; of two that cover each other both do. */
 function coversOver(covers: Covers, key: string): readonly Cover[] {
-  const isSeen = ([other, cover]: [CoverKey, Cover]) =>
-    ![...covers].some(
-      ([above, over]) => means(over, above, other) && !means(cover, other, above) && intersects(over, cover),
-    );
   return [...covers]
-    .filter((entry) => means(entry[1], entry[0], key) && isSeen(entry))
+    .filter(([other, cover]) => means(cover, other, key) && isSeen(covers, other))
     .map(([, cover]) => cover);
+}
+
+/**
+ * What is covered isn't seen and covers nothing, so what lies below it may be seen again. Of two that cover each other
+ * both do. `above`: what this is asked for, against going round in circles.
+ */
+function isSeen(covers: Covers, key: CoverKey, above: readonly CoverKey[] = []): boolean {
+  const own = covers.get(key);
+  return ![...covers].some(
+    ([other, over]) =>
+      own !== undefined &&
+      !above.includes(other) &&
+      means(over, other, key) &&
+      !means(own, key, other) &&
+      intersects(over, own) &&
+      isSeen(covers, other, [...above, key]),
+  );
 }
 
 /** Whether the cover, which is that of `own`, takes the place of the overlay. */

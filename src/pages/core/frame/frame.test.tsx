@@ -240,6 +240,25 @@ test('what is covered itself covers nothing', async () => {
   await vi.waitFor(() => expect(covered()).toEqual([true, false]));
 });
 
+test('what an unseen cover would hide keeps its own place', async () => {
+  configure({});
+  const page = (isGreen: boolean) => (
+    <CoverProvider>
+      {(['relative', 'race-recap', 'restart-grid', 'flag-banner'] as const).map((key) => (
+        <OverlayFrame key={key} overlayKey={key}>
+          <Cover overlay={key} active={key !== 'flag-banner' || isGreen} width={1500} height={700} />
+        </OverlayFrame>
+      ))}
+    </CoverProvider>
+  );
+  const covered = () =>
+    ['relative', 'race-recap', 'restart-grid'].map((key) => rootOf(key).hasAttribute('data-covered'));
+  const { update } = show(page(false));
+  await vi.waitFor(() => expect(covered()).toEqual([true, true, false]));
+  update(page(true));
+  await vi.waitFor(() => expect(covered()).toEqual([true, false, true]));
+});
+
 test('cards stand below a short tower, and stay beside one that has reached the foot', async () => {
   configure({});
   const page = (height: number) => (
