@@ -191,7 +191,7 @@ function flagCard({ flag, colour, glow, card, bars, label, sub }: FlagCard) {
     panel(id('barr'), [bars[1], 96, 46, 6], bar),
     text(id('label'), [label[0], 54, label[1], 68], label[2], { ink: 'text', font: [30, 900], letterSpacing: 2, padding: 14, align: 'center', textShadow: [0, 0, 18, glow] }, { ...shrink(15), enter: move('fade', 350) }),
     text(id('sub'), [sub[0], 105, sub[1], 20], sub[2], { ink: 'textDim', font: [13, 700], letterSpacing: 3, align: 'center' }, { ...shrink(12), enter: move('fade', 420) }),
-  ]));
+  ], { enter: move('fade', 350), exit: move('fade', 250) }));
 }
 
 export const classicLook: readonly LibraryTemplate[] = [leaderboard, lowerThird, statusStrip, flagBanner];
