@@ -23,6 +23,8 @@ export interface TableFacts {
   readonly isImperial: boolean;
   /** Cars that are closer fight. */
   readonly closenessSec: number;
+  /** Of a race that has so many. */
+  readonly lapsTotal: number | null;
 }
 
 /** "best" of the class, "own" best, a "close" fight, places won and lost. */
@@ -118,7 +120,8 @@ const cells: Readonly<Record<DriverColumnKey, CellOf>> = {
   mfr: ({ carPath }) => mfrFallbackText(carPath),
   clpos: ({ classPosition }) => positionText(classPosition),
   startPos: ({ carIdx }, _, { gridRanks }) => classPositionText(gridRanks.get(carIdx)),
-  laps: ({ lap }) => String(lap),
+  // Behind the line the simulator counts on.
+  laps: ({ lap }, { lapsTotal }) => String(Math.min(lap, lapsTotal ?? lap)),
   gap: (car, facts, { cars }) => gapOf('raceGap', car, cars, facts),
   int: (car, facts, { cars }) => {
     const text = gapOf('raceInterval', car, cars, facts);

@@ -8,7 +8,7 @@ import { type DriverColumnKey, driverTableColumns } from './driverTableColumns.t
 import { type FlashState, noFlashes, stepFlashes } from './rowFlashes.ts';
 
 const facts: TableFacts = {
-  ...{ t: ((key) => key.split('.').at(-1) ?? '') as Translate, sessionKind: 'race', preGreen: false },
+  ...{ t: ((key) => key.split('.').at(-1) ?? '') as Translate, sessionKind: 'race', preGreen: false, lapsTotal: 21 },
   ...{ gapDecimals: 1, timeDecimals: 3, towToDnfSec: 300, isImperial: false, closenessSec: 1 },
 };
 const all = driverTableColumns.map(({ key }) => key);
@@ -30,6 +30,7 @@ test.each<[string, Parameters<typeof simCar>[1], Partial<Record<DriverColumnKey,
       best: '1:31.000',
     },
   ],
+  ['over the line', { lap: 22, lapsCompleted: 21 }, { laps: '21' }],
   ['two laps down', { lapsCompleted: 18, gapToLeaderSec: 180 }, { gap: '+2L' }],
   [
     'never stopped, nothing known',

@@ -10,8 +10,9 @@ export function useTableFacts(): TableFacts {
   const t = useTranslate();
   const session = useTopic(
     'session',
-    ({ sessionKind, racePhase }) => ({
+    ({ sessionKind, racePhase, sessionLapsTotal }) => ({
       sessionKind,
+      lapsTotal: sessionKind === 'race' ? sessionLapsTotal : null,
       preGreen: sessionKind === 'race' && racePhase === 'pre',
     }),
     equal,
@@ -27,7 +28,7 @@ export function useTableFacts(): TableFacts {
     equal,
   );
   return useMemo(
-    () => ({ t, sessionKind: 'unknown', preGreen: false, ...session, ...settings }),
+    () => ({ t, sessionKind: 'unknown', preGreen: false, lapsTotal: null, ...session, ...settings }),
     [t, session, settings],
   );
 }
