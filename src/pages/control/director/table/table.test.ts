@@ -8,7 +8,12 @@ import { type DriverColumnKey, driverTableColumns } from './driverTableColumns.t
 import { type FlashState, noFlashes, stepFlashes } from './rowFlashes.ts';
 
 const facts: TableFacts = {
-  ...{ t: ((key) => key.split('.').at(-1) ?? '') as Translate, sessionKind: 'race', preGreen: false, lapsTotal: 21 },
+  ...{
+    t: ((key) => key.split('.').at(-1) ?? '') as Translate,
+    sessionKind: 'race',
+    preGreen: false,
+    lapsTotal: 21,
+  },
   ...{ gapDecimals: 1, timeDecimals: 3, towToDnfSec: 300, isImperial: false, closenessSec: 1 },
 };
 const all = driverTableColumns.map(({ key }) => key);
