@@ -132,7 +132,7 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
   test('names every control', async () => {
     const { desk } = show;
     for (const view of ['Preview', 'Timing', 'Overlays', 'Live']) {
-      await desk.getByRole('navigation').getByRole('button', { name: view }).click();
+      await desk.getByRole('navigation').getByRole('button', { name: view, exact: true }).click();
       await desk.getByRole('main').getByRole('button').first().waitFor();
       const controls = await desk.locator('body').ariaSnapshot();
       expect(
