@@ -33,13 +33,14 @@ export function changesBetween(earlier: object, later: object): Changes {
     const value = after[key];
     // Every record inherits some functions, such as "constructor".
     if (value === undefined || typeof value === 'function') {
-      if (before[key] === undefined) continue;
+      if (valueOf(before, key) === undefined) continue;
       changes.gone ??= [];
       changes.gone.push(key);
       continue;
     }
     kept += 1;
-    if (value !== before[key]) note(changes, key, before[key], value);
+    const known = valueOf(before, key);
+    if (value !== known) note(changes, key, known, value);
   }
   let fields = 0;
   for (const _ in after) fields += 1;
@@ -47,6 +48,11 @@ export function changesBetween(earlier: object, later: object): Changes {
   for (const key in after)
     if (after[key] !== undefined && !Object.hasOwn(before, key)) note(changes, key, undefined, after[key]);
   return changes;
+}
+
+/** Read in the loop itself, the field had the whole comparison compiled anew with every frame. */
+function valueOf(fields: Fields, key: string): unknown {
+  return fields[key];
 }
 
 function note(changes: Changes, key: string, before: unknown, after: unknown): void {

@@ -59,7 +59,7 @@ export interface HubOptions {
   /** A published graphic of the operator. */
   resolveGraphicDoc?: (id: string) => Readonly<Record<string, unknown>> | null;
   /** Builds the publisher; the hub hands it where to send and who is listening. */
-  createRaceModel: (links: Pick<RaceModelOptions, 'sink' | 'hasReaders'>) => RaceModel;
+  createRaceModel: (links: Pick<RaceModelOptions, 'sink' | 'together' | 'hasReaders'>) => RaceModel;
 }
 
 /** The one end point of all pages: carries topics out and commands in, and keeps what the operator has set. */

@@ -62,6 +62,8 @@ export interface Showcaller {
 
 export interface RaceModelOptions {
   sink: (topic: Topic, envelope: TopicEnvelope) => void;
+  /** Sends all that is published meanwhile at once. */
+  together?: (publish: () => void) => void;
   /** A timer topic without a reader is not built. */
   hasReaders: (topic: Topic) => boolean;
   calculations?: (emit: (snapshot: CalculatedSnapshot) => void) => CalculationEngine;

@@ -8,7 +8,7 @@ import { shippedCorners } from './shippedCorners.ts';
 /** The race model with all that a running service has for it. */
 export function createRaceModel(
   { options, league, now }: RuntimeParts,
-  links: Pick<RaceModelOptions, 'sink' | 'hasReaders'>,
+  links: Pick<RaceModelOptions, 'sink' | 'together' | 'hasReaders'>,
 ): RaceModel {
   const { env, rendererDir, raceMemory, log } = options;
   return new RaceModel({

@@ -1,5 +1,6 @@
 // One connected page: what it is, what it wants, and how much it may say.
 import type { IncomingMessage } from 'node:http';
+import type { Socket } from 'node:net';
 import type { WebSocket } from 'ws';
 import type { ClientKind } from '#common/domain/live/hubMessages.ts';
 import type { SourceSize, Topic, TopicEnvelope } from '#common/domain/live/payloads.ts';
@@ -11,8 +12,8 @@ import { queryOf } from './peerAccess.ts';
 
 export interface HubConnection {
   readonly socket: WebSocket;
-  /** Whole messages of the WebSocket, past the library. */
-  write(message: Buffer): void;
+  /** Takes whole messages of the WebSocket, past the library. */
+  readonly wire: Socket;
   readonly src: ClientKind;
   /** The overlay that a browser source of its own shows. */
   readonly overlay: string | null;
@@ -54,7 +55,7 @@ export function createConnection(
   const overlay = query.get('overlay');
   return {
     socket,
-    write: (message) => void request.socket.write(message),
+    wire: request.socket,
     src,
     overlay: src === 'obs-overlay' && (isOverlayKey(overlay) || isCustomKey(overlay)) ? overlay : null,
     // Whoever only watches is no source of the show.

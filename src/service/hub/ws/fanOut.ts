@@ -8,6 +8,8 @@ import { SEND_BUFFER_BYTES } from './constants.ts';
 
 export interface FanOut {
   broadcast(topic: Topic, envelope: TopicEnvelope): void;
+  /** Each page gets all that is broadcast meanwhile in one piece: handing it to the system costs more than making it. */
+  together(broadcast: () => void): void;
   /** The topic as it is now, for this client alone, at the end of this turn. */
   sendSnapshot(client: HubConnection, topic: Topic): void;
 }
@@ -40,7 +42,7 @@ export function createFanOut(
       frames.set(form, frame);
     }
     if (!frame) return;
-    client.write(frame);
+    client.wire.write(frame);
     client.sent.set(topic, envelope.payload);
   }
 
@@ -82,6 +84,15 @@ export function createFanOut(
     broadcast(topic, envelope) {
       const frames: Frames = new Map();
       for (const client of clients) if (client.topics.has(topic)) deliver(client, topic, envelope, frames);
+    },
+    together(broadcast) {
+      const wires = [...clients].map((client) => client.wire);
+      for (const wire of wires) wire.cork();
+      try {
+        broadcast();
+      } finally {
+        for (const wire of wires) wire.uncork();
+      }
     },
     sendSnapshot,
   };

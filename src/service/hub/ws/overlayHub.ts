@@ -53,6 +53,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   const fanOut = createFanOut(clients, (topic) => publisher.snapshot(topic, { unicast: true }), warn);
   const publisher = options.createRaceModel({
     hasReaders,
+    together: fanOut.together,
     sink(topic, envelope) {
       fanOut.broadcast(topic, envelope);
       if (topic !== 'showcaller') return;

@@ -9,6 +9,7 @@ import { simCar } from '../../../../tests/lib/simCar.ts';
 import { SnapshotBuilder } from '../../sim/snapshot/snapshotBuilder.ts';
 import type { RawCar } from '../../sim/types.ts';
 import { defaultHubMeta } from '../hubMeta.ts';
+import { topicRatesHz } from './constants.ts';
 import type { RememberedRace } from './raceMemory.ts';
 import { RaceModel } from './raceModel.ts';
 
@@ -70,6 +71,26 @@ it('publishes each topic at its own pace, slower to save power and in a big fiel
   model.stop();
   model.setMode('power-saver');
   expect(sentInOneSecond()).toEqual({});
+});
+
+it('sends at once what is due at the same moment, and goes on when a topic fails', () => {
+  const pieces: Topic[][] = [];
+  const model = new RaceModel({
+    sink(topic) {
+      pieces.at(-1)?.push(topic);
+      if (topic === 'liveData') throw new Error('on purpose');
+    },
+    together(publish) {
+      pieces.push([]);
+      publish();
+    },
+    hasReaders: () => true,
+    log: () => {},
+  });
+  model.setState(race());
+  model.start();
+  vi.advanceTimersByTime(1000);
+  expect(pieces.at(-1)?.toSorted()).toEqual(Object.keys(topicRatesHz.normal).sort());
 });
 
 it('tells all of a new session at once, or pages would show the last flag of the one before', () => {

@@ -93,7 +93,7 @@ export class RaceModel {
 
   readonly #seq = new Map<Topic, number>(topics.map((topic) => [topic, 0]));
   readonly #lastPayloads: Partial<TopicPayloads> = {};
-  readonly #timers = new TopicTimers((topic) => this.#publishRegularly(topic));
+  readonly #timers = new TopicTimers((due) => this.#publishRegularly(due));
 
   /** The race before this one; it goes on when the simulator was only away for a while. */
   #left: RememberedRace | null = null;
@@ -148,7 +148,7 @@ export class RaceModel {
     this.#timers.setFieldSize(latest.cars.length);
     if (live) this.#runApart('remembering the race', () => this.#remember(state));
     // Pages put topics together: the last flag of one session says nothing of the next.
-    if (isNewSession) for (const topic of sessionTopics) this.#publishRegularly(topic);
+    if (isNewSession) this.#publishRegularly(sessionTopics);
   }
 
   /** The latest snapshot with all that was derived from it; null before the first one. */
@@ -381,7 +381,15 @@ export class RaceModel {
     this.#options.sink(topic, this.#envelope(topic, this.#latest ?? blankState(), false, payload));
   }
 
-  #publishRegularly(topic: Topic): void {
+  #publishRegularly(due: readonly Topic[]): void {
+    const publish = () => {
+      for (const topic of due) this.#runApart(`publishing ${topic}`, () => this.#publishIfRead(topic));
+    };
+    if (due.length > 1 && this.#options.together) this.#options.together(publish);
+    else publish();
+  }
+
+  #publishIfRead(topic: Topic): void {
     // Calculated values read the championship, so it goes on without readers.
     if (topic !== 'championship' && !this.#options.hasReaders(topic)) {
       delete this.#lastPayloads[topic];
