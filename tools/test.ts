@@ -1,4 +1,5 @@
-// `npm test`: types, lint and the page build side by side, then all tests; the build server tries Windows' Node.js, too.
+// `npm test`: types, lint, unused files and the page build side by side, then all tests; the build server tries Windows'
+// Node.js, too.
 import { spawnSync } from 'node:child_process';
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -13,10 +14,16 @@ const node = process.execPath;
 // Two type checks at once in one folder report errors that don't exist.
 const before = process.platform === 'linux' ? ['flock', 'package.json'] : [];
 
+const unusedHelp =
+  'Use such a file, delete it, or list it under "ignoreFiles" in knip.json while it waits for what will use it.';
+
 ensureTestBrowser();
 const checks = await Promise.all([
   runTool('tsc', ['-b', '--pretty', 'false'], { before }).then((result) => report('types', result)),
   runTool('biome', ['check', '--error-on-warnings']).then((result) => report('lint', result)),
+  runTool('knip', ['--include', 'files', '--treat-config-hints-as-errors', '--no-progress']).then((result) =>
+    report('unused files', result.passed ? result : { ...result, output: `${result.output}\n${unusedHelp}` }),
+  ),
   buildPages(node).then(
     () => report('pages', { passed: true, output: '' }),
     (error) => report('pages', { passed: false, output: String(error) }),

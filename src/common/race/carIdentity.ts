@@ -1,4 +1,5 @@
 // Finds the car that now holds the driver, or in team racing the team, of an earlier record.
+import { championshipEntryKey } from './championshipEntryKey.ts';
 
 export interface CarIdentity {
   carIdx: number;
@@ -17,17 +18,19 @@ export function buildCarIdentityLookup(
   cars: Iterable<CarIdentity>,
   { teamRacing }: { teamRacing: boolean },
 ): (car: CarIdentity) => CarMatch | null {
+  const keyOf = ({ teamName: team, custId = 0 }: CarIdentity) =>
+    championshipEntryKey({ custId, ...(team && { team }) }, teamRacing);
   const keyByIdx = new Map<number, string | null>();
   const idxByKey = new Map<string, number>();
   for (const car of cars) {
     if (car.carIdx < 0 || keyByIdx.has(car.carIdx)) continue;
-    const key = identityKey(car, teamRacing);
+    const key = keyOf(car);
     keyByIdx.set(car.carIdx, key);
     if (key !== null && !idxByKey.has(key)) idxByKey.set(key, car.carIdx);
   }
 
   return (car) => {
-    const key = identityKey(car, teamRacing);
+    const key = keyOf(car);
     const holder = keyByIdx.get(car.carIdx);
     const loaded = holder !== undefined;
     if (key === null) return { carIdx: car.carIdx, loaded };
@@ -36,12 +39,4 @@ export function buildCarIdentityLookup(
     if (movedTo !== undefined) return { carIdx: movedTo, loaded: true };
     return loaded ? null : { carIdx: car.carIdx, loaded };
   };
-}
-
-function identityKey(car: CarIdentity, teamRacing: boolean): string | null {
-  if (teamRacing) {
-    const team = car.teamName?.trim().toLowerCase();
-    return team ? `t:${team}` : null;
-  }
-  return car.custId !== undefined && car.custId > 0 ? `c:${car.custId}` : null;
 }

@@ -31,7 +31,7 @@ export function rasterise(svg: string): Promise<Buffer> {
 }
 
 function startPainter(): ChildProcess {
-  const child = fork(join(import.meta.dirname, 'painter.ts'), { serialization: 'advanced' });
+  const child = fork(join(import.meta.dirname, 'painterProcess.ts'), { serialization: 'advanced' });
   function end() {
     if (painter !== child) return;
     painter = null;

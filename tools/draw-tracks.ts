@@ -1,12 +1,12 @@
-// Writes what the pages know of the made-up tracks, so that map, corners and cars agree. Run it after a change of
-// their shape: npx node src/service/sim/mock/writeTrackFiles.ts
+// `node tools/run.mjs tools/draw-tracks.ts`: writes what the pages know of the made-up tracks, so that map, corners and
+// cars agree. Run it after a change of their shape, and commit the files.
 import { mkdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { TrackCorner, TrackInfo, TrackProfile, TrackSettings } from '#common/domain/tracks.ts';
-import { type MockEvent, oval, road } from './events.ts';
-import type { Point } from './track.ts';
+import { type MockEvent, oval, road } from '../src/service/sim/mock/events.ts';
+import type { Point } from '../src/service/sim/mock/track.ts';
 
-const folder = join(import.meta.dirname, '../../../../assets/track_info_data');
+const folder = join(import.meta.dirname, '../assets/track_info_data');
 /** The space that profiles are drawn in, and the room left around the track. */
 const SPACE = { width: 1120, height: 640, margin: 90 } as const;
 /** Every so many slices of the lap a point. */
