@@ -3,6 +3,7 @@ import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Disclosure } from '../../core/ui/Field.tsx';
+import { CameraRuleRows } from '../../settings/forms/kit/CameraRuleRows.tsx';
 import { FormRows, RowsAboveContext } from '../../settings/forms/kit/FormRows.tsx';
 import { LayoutBoxEditor } from '../../settings/forms/kit/LayoutBoxEditor.tsx';
 import { graphicControls, type OverlayFormProps, overlayFormOf } from './overlayForms.ts';
@@ -39,7 +40,12 @@ export function OverlayQuickSettings({ overlayKey, openAll = false, inStudio = f
           <Form load={load} overlayKey={overlayKey} />
         </RowsAboveContext>
       )}
-      {!inStudio && <LayoutBoxEditor overlayKey={overlayKey} />}
+      {!inStudio && (
+        <>
+          <LayoutBoxEditor overlayKey={overlayKey} />
+          <CameraRuleRows overlayKey={overlayKey} />
+        </>
+      )}
     </div>
   );
   const hasMore = load !== null || !inStudio;

@@ -5,6 +5,7 @@ import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { type CameraRuleView, cameraRuleFromForm, cameraRuleView } from './cameraRuleForm.ts';
 import './kitTexts.ts';
+import './form.css';
 
 /** Which cameras the overlay goes with. */
 export function CameraRuleRows({ overlayKey }: { overlayKey: string }) {
@@ -14,7 +15,7 @@ export function CameraRuleRows({ overlayKey }: { overlayKey: string }) {
   const set = (nextMode: CameraRuleView['mode'], text: string) =>
     setters.setCameraRule(overlayKey, cameraRuleFromForm(overlayKey, nextMode, text));
   return (
-    <>
+    <div className="form-group">
       <div className="ui-line">
         <span>{t('control.cameraRule.label')}</span>
         <Select
@@ -37,6 +38,6 @@ export function CameraRuleRows({ overlayKey }: { overlayKey: string }) {
           />
         </div>
       )}
-    </>
+    </div>
   );
 }
