@@ -12,7 +12,7 @@ export const settingsPieces: {
 
 /** What is shown wherever a single driver is edited. */
 export const driverPieces: {
-  /** His camera, sponsors, car picture and facts. */
+  /** His words on air, camera, sponsors, car picture and facts. */
   readonly driverCard?: () => Promise<ComponentType<{ custId: number }>>;
 } = {
   driverCard: () => import('./forms/drivers/DriverBroadcastCard.tsx').then((m) => m.DriverBroadcastCard),

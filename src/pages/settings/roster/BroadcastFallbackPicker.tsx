@@ -9,8 +9,14 @@ import { rosterRows, useRosterCsv } from './rosterCsv.ts';
 import './rosterTexts.ts';
 
 const carsOf = ({ cars }: StandingsPayload) => cars;
-const extrasOf = ({ driverCams, driverSponsors, carRenderOverrides, spotlightFields }: SceneConfig) =>
-  [driverCams, driverSponsors.byDriver, carRenderOverrides, spotlightFields]
+const extrasOf = (config: SceneConfig) =>
+  [
+    config.onAirOverrides,
+    config.driverCams,
+    config.driverSponsors.byDriver,
+    config.carRenderOverrides,
+    config.spotlightFields,
+  ]
     .flatMap((byDriver) => Object.keys(byDriver ?? {}))
     .join();
 

@@ -1,4 +1,5 @@
 import { MAX_SPOTLIGHT_FACTS, spotlightFields } from '#common/domain/scene/spotlightFields.ts';
+import { OnAirOverrideCard } from '../../../control/shell/onAir/OnAirOverrideCard.tsx';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -15,11 +16,12 @@ interface Props {
   custId: number;
 }
 
-/** What the broadcast has of one driver: camera, sponsors, picture of the car, facts. */
+/** What the broadcast has of one driver: words on air, camera, sponsors, picture of the car, facts. */
 export function DriverBroadcastCard({ custId }: Props) {
   const t = useTranslate();
   return (
     <div key={custId} className="form-rows">
+      <OnAirOverrideCard custId={custId} />
       <section className="form-group">
         <BroadcastCamsSettings custId={custId} />
       </section>
