@@ -8,7 +8,11 @@ import type { LibraryTemplate } from '../types.ts';
 import { drivingFactorsId as collectionId, drivingFactorsFields } from './collections.ts';
 
 const fading = { enter: move('fade', 320), exit: move('fade', 200) };
-const sliding = { enter: move('slide right', 420, 'ease-out'), exit: move('fade', 240) };
+const staggerMs = 55;
+const sliding = (delayMs?: number) => ({
+  enter: move('slide right', 420, 'ease-out', delayMs),
+  exit: move('fade', 240),
+});
 
 const points = drivingFactorsFields.points.map((fieldId) =>
   session(customFieldKey({ type: 'text', collectionId, fieldId })),
@@ -43,10 +47,11 @@ const sponsorCard = template('kelpSponsorDrivingFactors', {
   category: 'kelpLook',
   purpose: 'sponsors',
   customData: 'kelpDrivingFactors',
-  staggerMs: 55,
+  staggerMs,
   elements: [
-    panel('kelpdf-body', [1328, 128, 560, 388], { ...body, clip: [[3.21, 0], [100, 0], [100, 100], [0, 100], [0, 4.64]] }, { name: 'Panel', ...sliding }),
-    panel('kelpdf-body-points', [1328, 516, 560, 332], { ...body, clip: [[0, 0], [100, 0], [100, 94.58], [96.79, 100], [0, 100]] }, { name: 'Panel (talking points)', visible: anyOf(...points.map((point) => when(point, 'neq', '')), hasSponsor), ...sliding }),
+    // Both halves come at once.
+    panel('kelpdf-body', [1328, 128, 560, 388], { ...body, clip: [[3.21, 0], [100, 0], [100, 100], [0, 100], [0, 4.64]] }, { name: 'Panel', ...sliding(staggerMs) }),
+    panel('kelpdf-body-points', [1328, 516, 560, 332], { ...body, clip: [[0, 0], [100, 0], [100, 94.58], [96.79, 100], [0, 100]] }, { name: 'Panel (talking points)', visible: anyOf(...points.map((point) => when(point, 'neq', '')), hasSponsor), ...sliding() }),
     panel('kelpdf-slash', [1346, 128, 150, 6], { background: 'accent' }, { name: 'Accent slash', ...fading }),
     text('kelpdf-title', [1356, 158, 504, 60], words('DRIVING FACTORS', 'FAHRFAKTOREN', 'FACTORES DE PILOTAJE', 'FATORES DE PILOTAGEM'), { ...heading, ink: 'text', font: [46, 900], uppercase: true, letterSpacing: 0.5 }, { name: 'Title', ...shrink(26), ...fading }),
     panel('kelpdf-title-rule', [1356, 228, 504, 1], rule, { name: 'Title divider', ...fading }),

@@ -46,7 +46,7 @@ const drawings: Readonly<Record<IconName, LineIcon>> = {
     line: 'M4 13.5a8 8 0 1 0 16 0a8 8 0 1 0-16 0M12 13.5V9M9.5 2.5h5M12 2.5v3M18 7.5l1.5-1.5',
   },
   trophy: {
-    line: 'M7 4h10v6a5 5 0 0 1-10 0zM7 5.5H3.5c0 3.5 1.5 5 3.8 5M17 5.5h3.5c0 3.5-1.5 5-3.8 5M12 15v5M8 20.5h8',
+    line: 'M7 4h10v6a5 5 0 0 1-10 0zM7 5.5H3.5c0 3.5 1.5 5 3.5 5M17 5.5h3.5c0 3.5-1.5 5-3.5 5M12 15v5M8 20.5h8',
   },
   'arrow-up': { line: 'M12 20V4M5.5 10.5L12 4l6.5 6.5' },
   'arrow-down': { line: 'M12 4v16M5.5 13.5L12 20l6.5-6.5' },
