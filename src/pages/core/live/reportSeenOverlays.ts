@@ -1,7 +1,8 @@
 import { hasContent } from '../frame/overlayContent.ts';
 import type { OverlayHubClient } from './hubClient.ts';
 
-const CHECK_MS = 100;
+/** Each look makes the browser work out its styles, in the midst of moving graphics. */
+const CHECK_MS = 250;
 /** A card that goes from one car to the next is away for a moment. */
 const GONE_MS = 300;
 

@@ -187,6 +187,17 @@ test('the tower begins with the class of the followed car', async () => {
   expect(host.querySelector('.lb-ghost')).toBeNull();
 });
 
+test('the line of the race goes on when the leader has begun a lap that nobody has counted yet', async () => {
+  const { sessionLapsTotal, sessionLapsRemaining } = session;
+  const lapsDone = Number(sessionLapsTotal) - Number(sessionLapsRemaining);
+  const lineAt = async (lap: number, lapDistPct: number) => {
+    const { host } = show(<Tower cars={field(3, { lap, lapDistPct })} />);
+    await drawn(() => expect(rowsOf(host)).toHaveLength(3));
+    return Number(host.querySelector<HTMLElement>('[data-slot="lapRail"]')?.style.getPropertyValue('--v'));
+  };
+  expect(await lineAt(lapsDone + 2, 0.01)).toBeGreaterThan(await lineAt(lapsDone + 1, 0.99));
+});
+
 test('a row tells its state by classes and attributes', async () => {
   const cars = field(3);
   cars[1] = { ...cars[1], carFlag: 'black', onPitRoad: true } as StandingsCar;

@@ -1,11 +1,12 @@
 // What the head of the tower says.
-import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { endOfSessionLabel } from '../../../logic/race/sessionEnd.ts';
 import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
+import { leaderLapPosition } from '../../../logic/tower/leaderLapPosition.ts';
 import { sessionLabelKeys } from './lookConstants.ts';
 import { type TowerProgress, towerProgress } from './towerProgress.ts';
 import type { TowerField } from './useTowerField.ts';
@@ -52,7 +53,7 @@ export function useTowerHead({ session, kind, phase, flag, isRace, field }: Towe
     title,
     subtitle: (progress || showsRaceInfo) && about ? about : null,
     progress,
-    share: isRace ? raceShare(session, lap, leader?.lapDistPct ?? 0, progress) : 0,
+    share: isRace ? raceShare(session, lap, leader, progress) : 0,
   };
 }
 
@@ -65,7 +66,7 @@ export function sessionTitle({ sessionKind, racePhase, warmup }: SessionPayload,
 function raceShare(
   session: SessionPayload,
   lap: number | null,
-  lapDistPct: number,
+  leader: StandingsCar | undefined,
   progress: TowerProgress | null,
 ): number {
   const { sessionLapsTotal: total, sessionTimeRemainingSec: left, sessionTime, racePhase } = session;
@@ -73,5 +74,7 @@ function raceShare(
   if (racePhase === 'pre') return 0;
   const isByTime = progress?.countdown?.kind === 'time' || !total;
   if (isByTime) return left === null || left < 0 ? 0 : sessionTime / (sessionTime + left || 1);
-  return lap === null ? 0 : Math.min(1, (lap - 1 + Math.max(0, lapDistPct)) / total);
+  if (lap === null) return 0;
+  const at = leaderLapPosition(lap, leader);
+  return Math.min(1, (at.lap - 1 + Math.max(0, at.share)) / total);
 }

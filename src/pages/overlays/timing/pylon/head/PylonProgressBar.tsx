@@ -11,17 +11,12 @@ import { useSponsorBay } from '../../../../core/logos/sponsorBay.ts';
 import { resolveMediaPath } from '../../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { lapForDisplay } from '../../../../logic/race/lapDisplay.ts';
+import { leaderLapPosition } from '../../../../logic/tower/leaderLapPosition.ts';
 import { BrandMark } from '../../../kit/BrandMark.tsx';
 import type { PylonHeaderModel } from './headerModel.ts';
 import type { PylonHeaderTexts } from './headerTexts.ts';
 import { PylonProgressParts } from './PylonProgressParts.tsx';
-import {
-  leaderLapPosition,
-  pylonProgressSegments,
-  pylonStageBoxes,
-  type StageBox,
-  stageBoxWinner,
-} from './progressSegments.ts';
+import { pylonProgressSegments, pylonStageBoxes, type StageBox, stageBoxWinner } from './progressSegments.ts';
 import '../pylonTexts.ts';
 import './head.css';
 

@@ -1,10 +1,6 @@
 import { expect, test } from 'vitest';
-import {
-  leaderLapPosition,
-  pylonProgressSegments,
-  pylonStageBoxes,
-  stageBoxWinner,
-} from './progressSegments.ts';
+import { leaderLapPosition } from '../../../../logic/tower/leaderLapPosition.ts';
+import { pylonProgressSegments, pylonStageBoxes, stageBoxWinner } from './progressSegments.ts';
 import { stepRestartLatch } from './useRestartLatch.ts';
 
 test('the bar shows under which flags the laps were run, and where the stages end', () => {
