@@ -52,10 +52,12 @@ type Figure = readonly [
   name: string,
   label: Words,
   binding: DataBinding,
-  more: Partial<Pick<DataTextElement, 'format' | 'decimals' | 'prefix' | 'fallback'>>,
+  more: Partial<Pick<DataTextElement, 'format' | 'decimals' | 'prefix' | 'fallback' | 'visible'>>,
 ];
 
-/** Three figures side by side. */
+const shownAs = ({ visible }: Figure[4] = {}) => ({ ...(visible && { visible }) });
+
+/** Three figures side by side. One that is hidden takes its label and the line after it along. */
 export function statBand(
   prefix: string,
   top: number,
@@ -65,9 +67,9 @@ export function statBand(
   return [
     panel(`${prefix}-statband`, [72, top, 936, 154], tile, { name: 'Stats' }),
     ...figures.flatMap(([id, name, says, binding, more], column) => [
-      text(`${prefix}-${id}-k`, [96 + 312 * column, top + 24, 264, 32], says, label, { name: `${name} label`, ...shrink(12) }),
+      text(`${prefix}-${id}-k`, [96 + 312 * column, top + 24, 264, 32], says, label, { name: `${name} label`, ...shrink(12), ...shownAs(more) }),
       value(`${prefix}-${id}`, [96 + 312 * column, top + 60, 264, 70], binding, { ink: 'text', font: [60, 900], numerals: 'tabular' }, { name, ...shrink(30), ...more }),
-      ...(column > 0 ? [panel(`${prefix}-div${column}`, [72 + 312 * column, top + 28, 2, 100], divider, { name: 'Divider' })] : []),
+      ...(column > 0 ? [panel(`${prefix}-div${column}`, [72 + 312 * column, top + 28, 2, 100], divider, { name: 'Divider', ...shownAs(figures[column - 1]?.[4]) })] : []),
     ]),
   ];
 }

@@ -3,7 +3,7 @@
 import { teamStrip } from '../boards/pieces.ts';
 import { championshipRows } from '../championship/pieces.ts';
 import { accent, nameStyle, onAir, panelColour, show, title } from '../kit/controls.ts';
-import { car, standing } from '../kit/data.ts';
+import { car, standing, when } from '../kit/data.ts';
 import {
   dash,
   element,
@@ -149,7 +149,7 @@ const fastestLap = template('socialFastestLap', {
     value('sfl-name', [108, 494, 900, 90], car('fastestLapHolder', 'driverName'), { ...name, font: [72, 900] }, { ...hide, ...shrink(36) }),
     value('sfl-team-name', [108, 590, 900, 56], car('fastestLapHolder', 'team'), { ...team, font: [40, 600], letterSpacing: 2 }, { ...hide, ...shrink(20) }),
     ...statBand('sfl', 702, [
-      ['class', 'Class', words('CLASS', 'KLASSE', 'CLASE', 'CLASSE'), car('fastestLapHolder', 'className'), {}],
+      ['class', 'Class', words('CLASS', 'KLASSE', 'CLASE', 'CLASSE'), car('fastestLapHolder', 'className'), { visible: when(car('fastestLapHolder', 'className'), 'isSet') }],
       ['car', 'Car', words('CAR', 'AUTO', 'COCHE', 'CARRO'), car('fastestLapHolder', 'carNumber'), { prefix: '#' }],
       ['pos', 'Position', words('POSITION', 'POSITION', 'POSICIÓN', 'POSIÇÃO'), car('fastestLapHolder', 'position'), { format: 'ordinal', ...dash }],
     ]),
