@@ -31,6 +31,8 @@ export interface CloudSource {
   standingsVersion: number | null;
   /** The season follows rules that this version doesn't know. */
   appUpdateNeeded?: true;
+  /** The league has taken the season back: it goes when the session ends. */
+  withdrawn?: true;
   error?: string;
   lastSubmit?: Record<string, unknown>;
 }

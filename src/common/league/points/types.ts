@@ -140,6 +140,8 @@ export interface CloudSeasonLink {
   seasonName?: string;
   /** The split whose sessions the live round follows. */
   liveSplit?: unknown;
+  /** The league has withdrawn the season during this session of the simulator (0: during none); after it the season goes. */
+  withdrawnIn?: number;
   lastPull?: {
     /** Wall clock, milliseconds. */
     at: number;

@@ -20,8 +20,9 @@ export function applySeasonPull(
 ): AppliedSeason {
   const { rules, events, standings, branding } = pull;
   const seasonName = seasonTitle(pull) || link.seasonName;
+  const { withdrawnIn: _then, ...linked } = link;
   const cloudSeason: CloudSeasonLink = {
-    ...link,
+    ...linked,
     ...(seasonName && { seasonName }),
     lastPull: {
       at: now,

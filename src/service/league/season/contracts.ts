@@ -110,7 +110,7 @@ export type SeasonPull =
       /** The caller has stored the championship, which nobody had changed meanwhile. */
       applied(): void;
     }
-  | { ok: false; error: string };
+  | { ok: false; error: string; isWithdrawn?: true };
 
 export type SeasonSubmission =
   | { ok: true; resultSetId?: string; duplicate: boolean; rows: number; confirmed: boolean }
@@ -119,6 +119,8 @@ export type SeasonSubmission =
 export interface OfficialSeasons {
   state(championshipId: string, link: CloudSeasonLink): SeasonState;
   pull(championshipId: string, store: ChampionshipStore): Promise<SeasonPull>;
+  /** Nothing of what the season has said stays. */
+  forget(championshipId: string): void;
   submit(
     championshipId: string,
     link: CloudSeasonLink,

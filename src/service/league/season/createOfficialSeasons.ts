@@ -19,7 +19,7 @@ export function createOfficialSeasons({
   hosted,
   env,
   now = Date.now,
-}: OfficialSeasonsOptions): Pick<OfficialSeasons, 'state' | 'pull'> {
+}: OfficialSeasonsOptions): Pick<OfficialSeasons, 'state' | 'pull' | 'forget'> {
   const cache = createSeasonPullCache(ENGINE_HASH);
 
   async function ask(
@@ -38,6 +38,7 @@ export function createOfficialSeasons({
 
   return {
     state: cache.get,
+    forget: cache.forget,
     async pull(championshipId, store) {
       const link = store.config.cloudSeason;
       if (link?.mode !== 'official') return { ok: false, error: 'not official' };

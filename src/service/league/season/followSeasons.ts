@@ -7,10 +7,14 @@ import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { SettingsStore } from '../../settings/store.ts';
 import type { OfficialSeasons, SeasonOnAir } from './contracts.ts';
 import { createRetryCadence } from './retryCadence.ts';
+import { createWithdrawnSeasons } from './withdrawnSeasons.ts';
 
 export interface SeasonFollowerOptions {
   seasons: OfficialSeasons;
-  settings: Pick<SettingsStore, 'getAllChampionships' | 'getActiveChampionshipId' | 'saveChampionshipById'>;
+  settings: Pick<
+    SettingsStore,
+    'getAllChampionships' | 'getActiveChampionshipId' | 'saveChampionshipById' | 'flushSave'
+  >;
   linkOf(championshipId: string): CloudSeasonLink | null;
   /** A scoring service has taken the place of the championship kept here, or of the calendar. */
   scoring(): { championship: boolean; schedule: boolean };
@@ -30,6 +34,11 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
   const keyOf = (id: string, { seasonId }: CloudSeasonLink) => `${id}|${seasonId}`;
   let runtime: AppRuntime | null = null;
   let compared: { stored?: LeagueSchedule; block?: SeasonOnAir } = {};
+  const withdrawn = createWithdrawnSeasons({
+    ...{ settings, now },
+    state: () =>
+      runtime && runtime.telemetry.status !== 'searching' ? runtime.telemetry.getSnapshot() : null,
+  });
   let shown: { inputs: readonly unknown[]; block: SeasonOnAir } | null = null;
 
   async function sync(id: string): Promise<SeasonSync> {
@@ -41,7 +50,10 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
     let isDone = false;
     try {
       const pulled = await seasons.pull(id, store);
-      if (!pulled.ok) return pulled;
+      if (!pulled.ok) {
+        if (pulled.isWithdrawn) withdrawn.note(id);
+        return { ok: false, error: pulled.error };
+      }
       if (pulled.unchanged) {
         isDone = true;
         return { ok: true, changed: false, standingsVersion: link.lastPull?.standingsVersion ?? null };
@@ -83,7 +95,8 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
     const link = options.scoring().championship ? null : linkOf(id);
     const block = link && blockOf(id, link);
     if (block !== hub.meta.championshipCloud) hub.setRuntimeMeta({ championshipCloud: block });
-    followSchedule(link && block ? { link, block } : null);
+    // Without a pull nothing is known of the season, or nothing any more.
+    followSchedule(link?.lastPull && block ? { link, block } : null);
 
     const endurance = hub.meta.sceneConfig.championshipOverlay.enduranceChampionshipId;
     const enduranceLink = linkOf(endurance);
@@ -106,6 +119,7 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
       ...(link.seasonName && { seasonName: link.seasonName }),
       standingsVersion: state.standingsVersion,
       ...(state.appUpdateNeeded && { appUpdateNeeded: true }),
+      ...(link.withdrawnIn !== undefined && { withdrawn: true }),
       ...(state.error && { error: state.error }),
       ...(lastSubmit && { lastSubmit }),
     };
@@ -148,12 +162,31 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
     log.info(`[runtime] cloud: schedule <- season (${schedule.length} rounds)`);
   }
 
+  /** Deletes what leagues have withdrawn, once nobody sees it. */
+  function dropWithdrawn(isClosing = false): boolean {
+    const emptied = withdrawn.drop(isClosing);
+    for (const id of emptied) {
+      seasons.forget(id);
+      log.info(
+        '[runtime] cloud: a league has withdrawn its season; its drivers and results are deleted here',
+      );
+    }
+    if (emptied.length === 0) return false;
+    runtime?.refreshChampionship();
+    refresh();
+    return true;
+  }
+
   return {
     start(started: AppRuntime) {
       runtime = started;
     },
+    async stop() {
+      if (dropWithdrawn(true)) await settings.flushSave();
+    },
     /** Asks for the seasons that are due. */
     poll() {
+      dropWithdrawn();
       for (const id of followed()) {
         const link = linkOf(id);
         if (link && cadence.due(keyOf(id, link), INTERVAL_MS, now())) void sync(id);

@@ -8,7 +8,10 @@ export interface SeasonRequest {
   ifSeq?: number | undefined;
 }
 
-export type SeasonAnswer = { ok: true; pull: PulledSeason } | { ok: false; error: string };
+export type SeasonAnswer =
+  | { ok: true; pull: PulledSeason }
+  /** Withdrawn: this account may not see it (any more). */
+  | { ok: false; error: string; isWithdrawn?: true };
 
 /** What the league has decided of its season so far. */
 export async function pullLeagueSeason(
@@ -19,7 +22,7 @@ export async function pullLeagueSeason(
     ...{ leagueId, seasonId, include: ['rules', 'events', 'standings'] },
     ...(ifSeq !== undefined && { ifSeq }),
   });
-  if (!reply.ok) return { ok: false, error: reply.error };
+  if (!reply.ok) return { ok: false, error: reply.error, ...(reply.status === 403 && { isWithdrawn: true }) };
   const pull = readSeasonPull(reply.body, seasonId);
   return pull ? { ok: true, pull } : { ok: false, error: 'bad response' };
 }

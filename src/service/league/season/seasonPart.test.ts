@@ -67,6 +67,9 @@ async function raceNight(answers: FunctionAnswers, demo: boolean) {
   return {
     ...{ lines, runtime, askedFor, id, links, url: backend.url, race: simulator.telemetry },
     signIn: () => signIn(),
+    /** As every few seconds. */
+    poll: () => part.services?.sync?.(),
+    stop: () => part.services?.stop?.(),
     leagueLogo: part.pictures?.leagueLogo,
   };
 }
@@ -124,6 +127,43 @@ test('whoever signs in during the show has his season at once', async () => {
   isSignedIn = true;
   night.signIn();
   await vi.waitFor(() => expect(meta().championship?.config.name).toBe('Night Cup'));
+});
+
+test('a season that its league withdraws stays on air for the session, then nothing of it is left', async () => {
+  let isWithdrawn = false;
+  const { race, runtime, links, id, poll, stop } = await raceNight(
+    { 'league-season-pull': () => (isWithdrawn ? refusal(403, 'FORBIDDEN') : { body: season }) },
+    false,
+  );
+  const { settings, hub } = runtime;
+  const names = () => hub.meta.championship?.config.entries.map(({ displayName }) => displayName);
+  await vi.waitFor(() => expect(names()).toEqual(['Driver 0', 'Driver 1', 'Driver 2']));
+
+  isWithdrawn = true;
+  await links.syncChampionship?.(id);
+  race.advance(1);
+  poll();
+  await stop();
+  expect(names()).toHaveLength(3);
+  expect(hub.meta.championshipCloud?.source).toMatchObject({ error: 'FORBIDDEN', withdrawn: true });
+
+  const session = race.getSnapshot()?.subSessionId;
+  while (race.getSnapshot()?.subSessionId === session) race.advance(5);
+  poll();
+  expect(names()).toEqual([]);
+  expect(hub.meta.sceneConfig.leagueSchedule.rounds).toEqual([]);
+  expect(hub.meta.sceneConfig.leagueSchedule.fromLeague).toBeFalsy();
+  expect(JSON.stringify(settings.get())).not.toContain('Driver 0');
+
+  isWithdrawn = false;
+  expect(await links.syncChampionship?.(id)).toMatchObject({ ok: true });
+  expect(names()).toHaveLength(3);
+  isWithdrawn = true;
+  await links.syncChampionship?.(id);
+  while (race.getSnapshot()?.racePhase !== 'cooldown') race.advance(5);
+  expect(names()).toHaveLength(3);
+  await stop();
+  expect(names(), 'the operator ends the show').toEqual([]);
 });
 
 test('a made-up race never reaches a league', async () => {

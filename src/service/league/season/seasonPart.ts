@@ -124,7 +124,10 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
         follower.start(started);
         void finishes.resume();
       },
-      stop: finishes.stop,
+      async stop() {
+        finishes.stop();
+        await follower.stop();
+      },
       sync: follower.poll,
       refreshSources: follower.refresh,
       captureFinish: takeFinish,

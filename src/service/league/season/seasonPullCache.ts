@@ -34,7 +34,9 @@ export function createSeasonPullCache(engineHash: string) {
   return {
     get: (id: string, link: CloudSeasonLink): SeasonState => entryOf(id, link).state,
     ifSeq: (id: string, link: CloudSeasonLink): number | undefined =>
-      entryOf(id, link).isFull ? link.lastPull?.scoringSeq : undefined,
+      // What was withdrawn is read whole once it is back.
+      entryOf(id, link).isFull && link.withdrawnIn === undefined ? link.lastPull?.scoringSeq : undefined,
+    forget: (id: string) => void entries.delete(id),
     failed(id: string, link: CloudSeasonLink, error: string) {
       const entry = entryOf(id, link);
       entries.set(id, { ...entry, state: { ...entry.state, error } });

@@ -14,6 +14,7 @@ import './bannerTexts.ts';
 import { ConnectionBanner } from './ConnectionBanner.tsx';
 import { DataLinkSendFailedBanner, GridRefusedBanner, NotSentNotice } from './OperationBanners.tsx';
 import { QualifyingArmBanner } from './QualifyingArmBanner.tsx';
+import { SeasonWithdrawnBanner } from './SeasonWithdrawnBanner.tsx';
 import { TelemetryRestartBanner } from './TelemetryRestartBanner.tsx';
 import { TestFlagBanner } from './TestFlagBanner.tsx';
 import { useConnection } from './useConnection.ts';
@@ -49,6 +50,7 @@ export function NoticeLane() {
         <TelemetryRestartBanner />
         <SessionParseWarning />
         <MaxCarsWarning />
+        <SeasonWithdrawnBanner />
         <QualifyingArmBanner />
         <SettingsRecoveryNotice />
         <DamageNotice />
