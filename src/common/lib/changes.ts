@@ -33,13 +33,13 @@ export function changesBetween(earlier: object, later: object): Changes {
     const value = after[key];
     // Every record inherits some functions, such as "constructor".
     if (value === undefined || typeof value === 'function') {
-      if (valueOf(before, key) === undefined) continue;
+      if (fieldOf(before, key) === undefined) continue;
       changes.gone ??= [];
       changes.gone.push(key);
       continue;
     }
     kept += 1;
-    const known = valueOf(before, key);
+    const known = fieldOf(before, key);
     if (value !== known) note(changes, key, known, value);
   }
   let fields = 0;
@@ -51,7 +51,7 @@ export function changesBetween(earlier: object, later: object): Changes {
 }
 
 /** Read in the loop itself, the field had the whole comparison compiled anew with every frame. */
-function valueOf(fields: Fields, key: string): unknown {
+function fieldOf(fields: Fields, key: string): unknown {
   return fields[key];
 }
 
