@@ -73,11 +73,8 @@ test('a graphic that is cut off air stays until its parts have left', async () =
   const { host } = show(<Program />);
   await vi.waitFor(() => expect(host.querySelectorAll('[data-el]')).toHaveLength(2), 5000);
   configure({ features: {} });
-  const exits = host.getAnimations({ subtree: true });
-  expect(exits.map((one) => (one as CSSAnimation).animationName)).toEqual([
-    'qor-exit-slide-left',
-    'qor-exit-fade',
-  ]);
+  const exits = host.getAnimations({ subtree: true }).filter((one) => one instanceof CSSAnimation);
+  expect(exits.map(({ animationName }) => animationName)).toEqual(['qor-exit-slide-left', 'qor-exit-fade']);
   for (const one of exits) one.finish();
   await vi.waitFor(() => expect(host.querySelector('[data-el]')).toBeNull());
 });
