@@ -24,7 +24,23 @@ const belowBoards = [
   ...(['fastest-lap', 'fastest-sector', 'driver-cam-card-2'] as const),
 ] as const;
 
-/** The tower, and cards that are called up in its place: each takes the place of those before it. */
+/** Boards at the right: each takes the place of those before it. */
+const boards = [
+  'battle-card',
+  'position-chart',
+  'ones-to-watch',
+  'weather-banner',
+  'championship-standings',
+  'yazrek-next-round',
+  'yazrek-title-fight',
+  'restart-grid',
+] as const satisfies readonly OverlayKey[];
+const takenByBoard = (board: (typeof boards)[number]) => [
+  ...boards.slice(0, boards.indexOf(board)),
+  ...belowBoards,
+];
+
+/** The tower, and cards that are called up in its place, in the same way. */
 const towerPlace = [
   'leaderboard',
   'series-standings',
@@ -35,7 +51,7 @@ const towerPlace = [
   'championship-bubble',
   'yazrek-season-card',
 ] as const satisfies readonly OverlayKey[];
-const beforeIt = (card: (typeof towerPlace)[number]) => towerPlace.slice(0, towerPlace.indexOf(card));
+const takenByCard = (card: (typeof towerPlace)[number]) => towerPlace.slice(0, towerPlace.indexOf(card));
 /** A list of many drivers reaches below the tower, and as far as the calls. */
 const besideLongLists = [
   ...readings,
@@ -79,12 +95,12 @@ export const coverTable = {
     // Called up for a moment, while the field runs there all the time.
     'horizontal-leaderboard',
   ],
-  'championship-bubble': [...beforeIt('championship-bubble'), ...besideLongLists],
-  'championship-finals': [...beforeIt('championship-finals'), ...besideLongLists],
-  'championship-hero': beforeIt('championship-hero'),
-  'championship-standings': belowBoards,
+  'championship-bubble': [...takenByCard('championship-bubble'), ...besideLongLists],
+  'championship-finals': [...takenByCard('championship-finals'), ...besideLongLists],
+  'championship-hero': takenByCard('championship-hero'),
+  'championship-standings': takenByBoard('championship-standings'),
   'championship-ticker': ['ticker'],
-  'championship-titlefight': beforeIt('championship-titlefight'),
+  'championship-titlefight': takenByCard('championship-titlefight'),
   'driver-cam-card': ['track-map', 'relative', 'movers', 'car-render'],
   'driver-cam-card-2': ['radio'],
   'driver-cam-wall': [
@@ -110,14 +126,14 @@ export const coverTable = {
   'horizontal-leaderboard': [...footCards, 'draft-packs', 'pit-popup', 'battle', 'driver-cam-card-2'],
   'hot-lap-cards': 'all',
   'laps-led': ['driver-card', 'sponsors', 'broadcast-team'],
-  'league-schedule': [...beforeIt('league-schedule'), ...readings],
+  'league-schedule': [...takenByCard('league-schedule'), ...readings],
   movers: ['track-map', 'relative', 'car-render'],
   'onboard-bug': ['corner-bug', 'sector-info', 'telemetry'],
   // Twice as wide as other themes' battles.
   'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2'],
-  'ones-to-watch': belowBoards,
+  'ones-to-watch': takenByBoard('ones-to-watch'),
   'pit-popup': ['draft-packs'],
-  'position-chart': belowBoards,
+  'position-chart': takenByBoard('position-chart'),
   // Some of its cards are wider than the tower.
   'pylon-dock': readings,
   // What stands below it asks how far it reaches.
@@ -127,25 +143,25 @@ export const coverTable = {
   'race-recap': side,
   relative: ['track-map', 'car-render'],
   'restart-grid': [
-    ...belowBoards,
-    ...(['replay-badge', 'free-pass', 'stage-counter', 'penalty', 'battle-card'] as const),
+    ...takenByBoard('restart-grid'),
+    ...(['replay-badge', 'free-pass', 'stage-counter', 'penalty'] as const),
   ],
   'sector-info': ['telemetry', 'corner-bug'],
   'stayed-out': ['driver-card', 'career-card', 'laps-led', 'draft-packs', 'sponsors', 'broadcast-team'],
-  'series-standings': beforeIt('series-standings'),
+  'series-standings': takenByCard('series-standings'),
   sponsors: ['driver-card'],
   stewards: ['ticker', 'championship-ticker'],
   telemetry: ['corner-bug'],
-  'weather-banner': belowBoards,
+  'weather-banner': takenByBoard('weather-banner'),
   // It stands at the left, from the foot up.
   'yazrek-movers': [
     ...footCards,
     ...readings,
     ...(['career-card', 'draft-packs', 'horizontal-leaderboard', 'booth-cams'] as const),
   ],
-  'yazrek-next-round': belowBoards,
-  'yazrek-season-card': beforeIt('yazrek-season-card'),
-  'yazrek-title-fight': belowBoards,
+  'yazrek-next-round': takenByBoard('yazrek-next-round'),
+  'yazrek-season-card': takenByCard('yazrek-season-card'),
+  'yazrek-title-fight': takenByBoard('yazrek-title-fight'),
   'zeb-safety-car': ['flag-banner', 'free-pass', 'stage-counter'],
 } as const satisfies { readonly [K in OverlayKey | CoverPart]?: CoverRow };
 

@@ -120,6 +120,17 @@ test('a board shows the picked session only while it is on', () => {
   expect(store.read().overlayCues.results).toBeUndefined();
 });
 
+test('of the podium and the results the one that was called up last is held', () => {
+  const { store, actions } = openPage({}, { session: { subSessionId: 9, sessionNum: 2 } });
+  const held = () => Object.keys(store.read().overlayCues);
+  actions.fireWithSession('results', true);
+  actions.fireWithSession('podium', true);
+  expect(held()).toEqual(['podium']);
+  actions.setOverlayOnAirNow('results', true);
+  expect(held()).toEqual(['results']);
+  expect(store.read().features).toMatchObject({ podium: true, results: true });
+});
+
 const look = {
   sequences: [
     {

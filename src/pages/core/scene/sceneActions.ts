@@ -1,12 +1,18 @@
 // What operators do with the show: each action is one change of the scene configuration. All return false when it could
 // not be sent. Fires count upwards, so that every page notices a repeated one.
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
-import { isCueHeld, isOverlayCueKey, type OverlayCueKey, writeCue } from '#common/domain/control/cues.ts';
+import {
+  isCueHeld,
+  isOverlayCueKey,
+  type OverlayCueChange,
+  type OverlayCueKey,
+  writeCue,
+} from '#common/domain/control/cues.ts';
 import type { OverlayCueMode } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { type FeatureMoment, featureSideEffects } from '#common/domain/scene/features.ts';
-import type { PylonDock } from '#common/domain/scene/ovalPylon/dock.ts';
+import type { DockKind } from '#common/domain/scene/ovalPylon/cardAuto.ts';
 import { pylonPageAt } from '#common/domain/scene/ovalPylon/rotation.ts';
 import { presetPatch, withSavedPreset } from '#common/domain/scene/presets.ts';
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
@@ -21,7 +27,6 @@ export interface LiveMoment extends FeatureMoment {
 }
 
 export type SceneActions = ReturnType<typeof createSceneActions>;
-export type DockKind = NonNullable<PylonDock['held']>;
 type Board = 'grid' | 'results' | 'podium' | 'standings';
 
 export function createSceneActions({ read, change }: SceneStore, moment: () => LiveMoment) {
@@ -45,7 +50,11 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
     const patch: ScenePatch = { features, ...featureSideEffects(read(), features, moment()) };
     if (!isOverlayCueKey(key)) return patch;
     const isHeld = on && isCueHeld({ ...read(), features }, key, moment().sessionKey);
-    return isHeld ? patch : { ...patch, ...cuePatch(key, on ? 'hold' : 'off') };
+    const overlayCues = {
+      ...(!isHeld && cuePatch(key, on ? 'hold' : 'off').overlayCues),
+      ...(on && releasedBy(key)),
+    };
+    return { ...patch, overlayCues };
   }
 
   return {
@@ -180,6 +189,12 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
     const key = board === 'podium' ? 'podium' : 'series-standings';
     return { ...boardPatch(key, on), podium: { sourcePick: pick } };
   }
+}
+
+/** Both fill the picture: whoever calls up one wants to see no longer the other. */
+function releasedBy(board: OverlayCueKey): OverlayCueChange {
+  if (board === 'podium') return { results: null };
+  return board === 'results' ? { podium: null } : {};
 }
 
 function noteOnAir(on: boolean): void {

@@ -16,6 +16,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
+import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
 import { pitLaneState } from '../../../logic/race/pitGates.ts';
 import { useStayedOutReveal } from '../../../logic/race/stayedOutReveal.ts';
 import { isPitCardOfFocus, type PitVisits, showsPitVisit, stepPitVisits } from './pitCards.ts';
@@ -52,7 +53,8 @@ function AfterFinish({ board, children }: { board: 'podium' | 'results'; childre
   const follows = useFollowsSettings(board);
   const byBest = board === 'results' && hasRouteFlag(location.hash, 'sort=best');
   const isUp = useAfterFinish(board, byBest);
-  return !follows || isUp ? children : null;
+  const givesWay = useGivesWay(board);
+  return !follows || (isUp && !givesWay) ? children : null;
 }
 
 function PitPopup({ design, children }: ShowRuleProps) {

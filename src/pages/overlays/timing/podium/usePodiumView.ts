@@ -1,9 +1,9 @@
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
-import { isPlaced } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, isOverlayOn, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { runningOrder } from '#common/race/carTables.ts';
 import { isCooldown, isNonRace } from '#common/race/raceStates.ts';
 import { isOnAirPage } from '../../../core/boot/pageKind.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
@@ -20,6 +20,7 @@ import {
 } from '../../../logic/boards/podiumGroups.ts';
 import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
+import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
 import './podiumTexts.ts';
 
 export interface PodiumView {
@@ -44,7 +45,8 @@ export function usePodiumView(): PodiumView {
   const picked = usePickedResults(pick);
   const byBest = picked?.race === false;
   const hasMoment = useAfterFinish('podium');
-  const isWanted = forced || ((hasMoment || picked !== null) && (isOn || !isOnAirPage()));
+  const givesWay = useGivesWay('podium');
+  const isWanted = forced || (!givesWay && (hasMoment || picked !== null) && (isOn || !isOnAirPage()));
 
   const field = useBoardField(picked, isWanted);
   const cars = useMemo(() => (byBest ? orderByBestLap(field, false) : field), [field, byBest]);
@@ -52,7 +54,7 @@ export function usePodiumView(): PodiumView {
   const live = useTopic('liveData', ({ fastestLap }) => fastestLap, equal, isWanted && !picked);
   const isRace = picked ? picked.race : !isNonRace(session?.sessionKind ?? 'unknown');
   const context = {
-    leader: isRace ? leaderOf(cars) : null,
+    leader: isRace ? (runningOrder(cars)[0] ?? null) : null,
     useLapCounts: picked !== null || session?.isOver === true,
     decimals,
     winner: t('overlay.podium.winner'),
@@ -73,12 +75,6 @@ export function usePodiumView(): PodiumView {
     fastest: picked ? fastestOf(byBest ? null : fastestPlacedCar(cars)) : liveFastest(cars, live),
     timeDecimals,
   };
-}
-
-function leaderOf(cars: readonly StandingsCar[]): StandingsCar | null {
-  return cars
-    .filter(({ position }) => isPlaced(position))
-    .reduce<StandingsCar | null>((best, car) => (best && best.position <= car.position ? best : car), null);
 }
 
 function liveFastest(

@@ -17,6 +17,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { lapsBehind } from '../../../logic/boards/behindLeader.ts';
 import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
+import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
 import type { ResultsView } from './contracts.ts';
 import { resultsGap, resultsOrder } from './resultsOrder.ts';
 import './resultsTexts.ts';
@@ -31,7 +32,8 @@ export function useResultsView(): ResultsView {
   const sortsByBest = hasRouteFlag(location.hash, 'sort=best');
   const byBest = sortsByBest || picked?.race === false;
   const hasMoment = useAfterFinish('results', byBest);
-  const isWanted = forced || ((hasMoment || picked !== null) && (isOn || !isOnAirPage()));
+  const givesWay = useGivesWay('results');
+  const isWanted = forced || (!givesWay && (hasMoment || picked !== null) && (isOn || !isOnAirPage()));
 
   const field = useBoardField(picked, isWanted);
   const manualById = useMemo(
