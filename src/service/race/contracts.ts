@@ -3,7 +3,7 @@ import type { CalculatedSnapshot, LiveCustomData } from '#common/document/data/t
 import type { DriverProfile, HistoryLap, Topic, TopicEnvelope } from '#common/domain/live/payloads.ts';
 import type { PenaltyRecord, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
-import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import type { TrackCorner } from '#common/domain/tracks.ts';
 import type { StandingsTable } from '#common/league/points/types.ts';
 import type { LeagueServices } from '../league/contracts.ts';
@@ -27,9 +27,6 @@ export interface CalculationEngine {
   setProfiles(profiles: Readonly<Record<number, DriverProfile>> | null): void;
   snapshot(): CalculatedSnapshot;
 }
-
-/** As they are in force under the theme. */
-export type ShowcallerSettings = SceneConfig['showcaller'];
 
 export interface ShowcallerStepInput {
   state: SimState;

@@ -24,10 +24,13 @@ export type QualifyingSettings = ValueOf<typeof qualifying>;
 
 /** Calls the hot laps of qualifying. */
 export const showcaller = section({ enabled: bool(false), qualifying });
-export type Showcaller = ValueOf<typeof showcaller>;
+export type ShowcallerSettings = ValueOf<typeof showcaller>;
 
 /** The settings in force under a theme: the signal look can't do without the show-caller. */
-export function effectiveShowcaller(settings: Showcaller, themeId: string | null | undefined): Showcaller {
+export function effectiveShowcaller(
+  settings: ShowcallerSettings,
+  themeId: string | null | undefined,
+): ShowcallerSettings {
   return themeId === 'ferro-signal' && !settings.enabled ? { ...settings, enabled: true } : settings;
 }
 
@@ -42,7 +45,7 @@ export function isShowcallerActive(mode: QualifyingSettings['mode'], kind: Sessi
 
 interface ArmSwitches {
   readonly features: Readonly<Record<string, boolean>>;
-  readonly showcaller: Pick<Showcaller, 'enabled'>;
+  readonly showcaller: Pick<ShowcallerSettings, 'enabled'>;
 }
 
 export function isQualifyingArmed({ features, showcaller }: ArmSwitches): boolean {

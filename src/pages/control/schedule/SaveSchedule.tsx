@@ -1,7 +1,7 @@
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { saveFile } from '../report/saveFile.ts';
+import { saveCsv } from '../report/saveFile.ts';
 import { scheduleToCsv } from './scheduleCsv.ts';
 import './scheduleTexts.ts';
 
@@ -23,9 +23,4 @@ export function SaveSchedule({ rounds, extraLabel }: Props) {
       {t('control.leagueSchedule.exportCsv')}
     </Button>
   );
-}
-
-export function saveCsv(name: string, text: string): void {
-  // With the mark by which spreadsheets know the letters.
-  saveFile(name, new Blob(['\ufeff', text], { type: 'text/csv;charset=utf-8' }));
 }

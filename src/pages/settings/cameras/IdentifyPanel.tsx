@@ -3,7 +3,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { type CamDevice, type DriverCamRosterRow, driverUsingDevice } from './assignCameras.ts';
+import { type DriverCamRosterRow, driverUsingDevice, type RigCamera } from './assignCameras.ts';
 import { localCamStatusText } from './localCams.ts';
 import { rigLabel } from './rigLabel.ts';
 import type { useCamIdentify } from './useCamIdentify.ts';
@@ -12,7 +12,7 @@ interface Props {
   identify: ReturnType<typeof useCamIdentify>;
   rigs: readonly DriverCamRosterRow[];
   cams: DriverCams;
-  onPick: (device: CamDevice) => void;
+  onPick: (device: RigCamera) => void;
 }
 
 /** What each USB camera sees now; a press gives it to the chosen driver. */

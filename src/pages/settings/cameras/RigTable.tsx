@@ -5,14 +5,14 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import type { CamDevice, DriverCamRosterRow } from './assignCameras.ts';
+import type { DriverCamRosterRow, RigCamera } from './assignCameras.ts';
 import type { LocalCamWord } from './localCams.ts';
 import { rigLabel } from './rigLabel.ts';
 
 export interface Rig extends DriverCamRosterRow {
   readonly link: CamLink | undefined;
   /** The USB camera in use. */
-  readonly device: CamDevice | undefined;
+  readonly device: RigCamera | undefined;
   readonly word: LocalCamWord | undefined;
 }
 

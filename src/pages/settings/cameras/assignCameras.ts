@@ -1,13 +1,11 @@
 // Which driver has which camera: the records change as one patch, so that a USB camera never serves two.
+import type { CamDevice } from '#common/domain/localCams.ts';
 import type { DriverCams } from '#common/domain/scene/cameras/driverCams.ts';
 import type { CamLink } from '#common/domain/scene/cameras/link.ts';
 import { isCamUsable } from '../../core/cameras/crewCams.ts';
 
-export interface CamDevice {
-  readonly deviceId: string;
-  readonly label: string;
-  readonly machine?: string;
-}
+/** A USB camera, on another machine when one is named. */
+export type RigCamera = CamDevice & { readonly machine?: string };
 export type CamPatch = Record<string, CamLink | null>;
 
 /** Null when there is no stream either. */
@@ -16,7 +14,7 @@ export function streamOnly(link: CamLink | undefined): CamLink | null {
   return stream.streamId ? stream : null;
 }
 
-export function asLocalCamera(link: CamLink | undefined, { deviceId, label, machine }: CamDevice): CamLink {
+export function asLocalCamera(link: CamLink | undefined, { deviceId, label, machine }: RigCamera): CamLink {
   const local = { deviceId, label, ...(machine && { machine }) };
   return { ...streamOf(link), source: 'local', local };
 }

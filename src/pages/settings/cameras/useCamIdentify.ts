@@ -4,10 +4,10 @@ import type { DriverCams } from '#common/domain/scene/cameras/driverCams.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import {
   asLocalCamera,
-  type CamDevice,
   type CamPatch,
   type DriverCamRosterRow,
   nextDriverForCamera,
+  type RigCamera,
   releaseDeviceElsewhere,
   withCamPatch,
 } from './assignCameras.ts';
@@ -55,7 +55,7 @@ export function useCamIdentify({ rigs, cams, machine, setCams, onFailed, onTaken
       void take();
     },
     /** Gives the camera to the chosen driver, and goes on to the next. */
-    assign(custId: number, device: CamDevice) {
+    assign(custId: number, device: RigCamera) {
       const patch = {
         ...releaseDeviceElsewhere(cams, device.deviceId, custId),
         [custId]: asLocalCamera(cams[custId], { ...device, ...(machine && { machine }) }),

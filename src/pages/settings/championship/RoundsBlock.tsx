@@ -1,9 +1,10 @@
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
+import { saveCsv } from '../../control/report/saveFile.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { writeResults } from './championshipCsv.ts';
-import { fileNameOf, saveCsv } from './championshipFiles.ts';
+import { fileNameOf } from './championshipFiles.ts';
 import { resultsOf } from './rounds.ts';
 import './championshipTexts.ts';
 

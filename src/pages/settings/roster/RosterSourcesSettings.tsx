@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { saveCsv } from '../../control/report/saveFile.ts';
 import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -8,7 +9,6 @@ import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { completeTourStep } from '../../core/windows/tourSteps.ts';
-import { saveCsv } from '../championship/championshipFiles.ts';
 import { driverPieces } from '../pieces.ts';
 import { announceChange } from '../setups/changes.ts';
 import { BroadcastFallbackPicker } from './BroadcastFallbackPicker.tsx';

@@ -1,19 +1,7 @@
+import type { TonightRound } from '#common/domain/league/tonightRound.ts';
 import type { LiveEvent } from './contracts.ts';
 import { dayIn, formatEventDate } from './dates.ts';
-import { type DayMatch, matchEventByDay, startMs } from './matchSeasonEvent.ts';
-
-/** The event that a finish would count for, as the operator reads it. */
-export interface TonightRound {
-  round: number | null;
-  /** Events of the season. */
-  of: number;
-  /** Its place among them. */
-  index: number | null;
-  name: string;
-  date: string;
-  by: DayMatch['by'] | null;
-  warn?: 'unscheduled' | 'other-subsession';
-}
+import { matchEventByDay, startMs } from './matchSeasonEvent.ts';
 
 export function currentRoundInfo(
   events: readonly LiveEvent[] | null,

@@ -1,8 +1,8 @@
 // Makes our records from the simulator's web data, whose places count from 0 and whose times are in 1/10000 s.
+import type { LapChartDriver } from '#common/domain/lapChart.ts';
 import type { CareerEntry, RecentFormEntry } from '#common/domain/live/payloads.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
-import type { LapChartDriver } from '../../race/store/lapChartResolver.ts';
 import { type Fields, numberOf, recordOf, recordsOf, textOf } from '../hosted/fields.ts';
 import type {
   EventLogEntry,
@@ -69,7 +69,7 @@ export function readEvent(row: Fields): EventLogEntry {
 }
 
 export function readLapChart(rows: readonly Fields[]): LapChartDriver[] {
-  const drivers = new Map<number, LapChartDriver>();
+  const drivers = new Map<number, LapChartDriver & { laps: LapChartDriver['laps'][number][] }>();
   for (const { cust_id: custId, lap_number: lap, lap_position: pos, ...row } of rows) {
     if (!isWholeWithin(custId, 1) || !isWholeWithin(lap, 0) || !isWholeWithin(pos, 1)) continue;
     const driver = drivers.get(custId) ?? {

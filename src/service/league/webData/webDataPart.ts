@@ -1,5 +1,6 @@
 import type { SimulatorBridge } from '#common/domain/bridge/simulator.ts';
-import { createLapChartResolver, type LapChartDriver } from '../../race/store/lapChartResolver.ts';
+import type { LapChartDriver } from '#common/domain/lapChart.ts';
+import { createLapChartResolver } from '../../race/store/lapChartResolver.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';

@@ -18,7 +18,7 @@ import {
 import type { PenaltyRecord, RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { applyExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
-import { effectiveShowcaller } from '#common/domain/scene/showcaller.ts';
+import { effectiveShowcaller, type ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import { createRunApart, type RunApart } from '../../lib/runApart.ts';
 import type {
@@ -27,7 +27,6 @@ import type {
   RaceModelOptions,
   Showcaller,
   ShowcallerBests,
-  ShowcallerSettings,
 } from '../contracts.ts';
 import type { PenaltyChange } from '../control/raceControl.ts';
 import { defaultHubMeta, type HubMeta } from '../hubMeta.ts';

@@ -14,7 +14,7 @@ import { lapLeader } from '../steppers/lapFirst.ts';
 import { type LapReadoutHoldState, stepLapReadoutHold } from '../steppers/lapReadoutHold.ts';
 import { type LeaderLapGateState, leaderPackLaps, stepLeaderLapGate } from '../steppers/leaderLapGate.ts';
 import { createOvertakeTracker, stepOvertakes } from '../steppers/overtakes.ts';
-import { type PitCycleState, pitCycleView, stepPitCycle } from '../steppers/pitCycle.ts';
+import { type PitCycle, pitCycleView, stepPitCycle } from '../steppers/pitCycle.ts';
 import { type PositionHistoryState, stepPositionHistory } from '../steppers/positionHistory.ts';
 import {
   type CautionLatch,
@@ -46,7 +46,7 @@ export interface RaceSteps {
   stats?: RaceStatsState;
   unseenLaps?: UnseenLaps | undefined;
   simStats?: RaceStatsReference;
-  pitCycle?: PitCycleState;
+  pitCycle?: PitCycle;
   positions?: PositionHistoryState;
   readonly freePass: ReturnType<typeof createFreePassTracker>;
   readonly overtakes: ReturnType<typeof createOvertakeTracker>;

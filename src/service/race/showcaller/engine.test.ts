@@ -2,8 +2,9 @@ import { expect, test } from 'vitest';
 import type { ShowcallerCar, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { ShowcallerSettings, ShowcallerStepInput } from '../contracts.ts';
+import type { ShowcallerStepInput } from '../contracts.ts';
 import { defaultHubMeta } from '../hubMeta.ts';
 import { ShowcallerEngine } from './engine.ts';
 

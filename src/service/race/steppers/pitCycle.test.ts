@@ -4,8 +4,8 @@ import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { PitCycleSettings } from '#common/domain/scene/strategy.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import {
+  type PitCycle,
   type PitCycleInput,
-  type PitCycleState,
   pitCycleView,
   stepPitCycle,
   strategyCommand,
@@ -23,7 +23,7 @@ function runField(size: number, settings: Partial<PitCycleSettings> = {}) {
   };
   const cars = Array.from({ length: size }, (_, i) => simCar(i));
   let leaderLap = 10;
-  let state: PitCycleState | undefined;
+  let state: PitCycle | undefined;
   let track: Partial<PitCycleInput> = {};
   const step = () => {
     const session = { subSessionId: 1, sessionNum: 2, sessionKind: 'race' } as const;

@@ -1,5 +1,5 @@
 // Finds runs of pit stops: when one opens and closes, who stopped in it and who stayed out.
-import type { PitCycleState as CyclePhase } from '#common/domain/enums.ts';
+import type { PitCycleState } from '#common/domain/enums.ts';
 import type { PitCycleView, PitLogEntry } from '#common/domain/live/raceRecords.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import type { PitCycleSettings } from '#common/domain/scene/strategy.ts';
@@ -21,11 +21,11 @@ interface RecentStop {
   mark: PitLogEntry | null;
 }
 
-export interface PitCycleState extends PitLog {
+export interface PitCycle extends PitLog {
   sessionKey: string;
   /** One more at each opening and each closing. */
   seq: number;
-  state: CyclePhase;
+  state: PitCycleState;
   openedAtLap: number | null;
   closedAtLap: number | null;
   eligible: readonly number[];
@@ -55,7 +55,7 @@ export interface PitCycleInput
 }
 
 /** The same object while nothing changed. */
-export function stepPitCycle(previous: PitCycleState | undefined, input: PitCycleInput): PitCycleState {
+export function stepPitCycle(previous: PitCycle | undefined, input: PitCycleInput): PitCycle {
   const { leaderLap, underCaution, cars, cfg } = input;
   const sessionKey = historySessionKey(input);
   const state = previous?.sessionKey === sessionKey ? previous : freshPitCycle(sessionKey, leaderLap ?? 0);
@@ -95,7 +95,7 @@ export function stepPitCycle(previous: PitCycleState | undefined, input: PitCycl
   return isSameState(state, stepped) ? state : stepped;
 }
 
-function freshPitCycle(sessionKey: string, leaderLap: number): PitCycleState {
+function freshPitCycle(sessionKey: string, leaderLap: number): PitCycle {
   return {
     sessionKey,
     seq: 0,
@@ -131,12 +131,12 @@ function withRecent<T extends { lap: number }>(
 }
 
 function stepOpenCycle(
-  state: PitCycleState,
+  state: PitCycle,
   moves: PitMoves,
   { cars, cfg, raceOver, underCaution }: PitCycleInput,
   leaderLap: number,
   hasCautionEnded: boolean,
-): PitCycleState {
+): PitCycle {
   if (raceOver) return { ...state, state: 'idle', recentEntries: [], recentStops: [] };
   const isEligible = ({ carIdx }: SimCar) => state.eligible.includes(carIdx);
   const newlyStopped = moves.stopped.filter((car) => isEligible(car) && !state.stopped.includes(car.carIdx));
@@ -164,10 +164,10 @@ function stepOpenCycle(
 
 /** Opens a cycle when enough cars have come in lately. */
 function openCycle(
-  state: PitCycleState,
+  state: PitCycle,
   { cars, cfg, raceOver, underCaution }: PitCycleInput,
   leaderLap: number,
-): PitCycleState {
+): PitCycle {
   const isGreenAgain = state.state === 'closed' && state.greenAtLap === null && !underCaution;
   const waiting = isGreenAgain ? { ...state, greenAtLap: leaderLap } : state;
   const { recentEntries, recentStops } = state;
@@ -200,12 +200,12 @@ function openCycle(
   };
 }
 
-function isSameState(a: PitCycleState, b: PitCycleState): boolean {
-  return (Object.keys(a) as (keyof PitCycleState)[]).every((key) => a[key] === b[key]);
+function isSameState(a: PitCycle, b: PitCycle): boolean {
+  return (Object.keys(a) as (keyof PitCycle)[]).every((key) => a[key] === b[key]);
 }
 
 /** Null while no cycle was seen. */
-export function pitCycleView(state: PitCycleState | undefined): PitCycleView | null {
+export function pitCycleView(state: PitCycle | undefined): PitCycleView | null {
   if (!state || state.state === 'idle') return null;
   const { eligible, stopped, greenAtLap, prevLeaderLap, cancelled } = state;
   const isGreen = state.state === 'closed' && greenAtLap !== null;
@@ -226,10 +226,7 @@ export function pitCycleView(state: PitCycleState | undefined): PitCycleView | n
 }
 
 /** Calls for the list of cars that stayed out, or calls it off; without a cycle there is none. */
-export function strategyCommand(
-  state: PitCycleState,
-  command: 'fireStayedOut' | 'cancelStayedOut',
-): PitCycleState {
+export function strategyCommand(state: PitCycle, command: 'fireStayedOut' | 'cancelStayedOut'): PitCycle {
   if (state.state === 'idle') return state;
   const manual = command === 'fireStayedOut';
   return { ...state, manual, cancelled: !manual };

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { createLapChartResolver, type LapChartDriver, type LapChartFetch } from './lapChartResolver.ts';
+import type { LapChartDriver } from '#common/domain/lapChart.ts';
+import { createLapChartResolver, type LapChartFetch } from './lapChartResolver.ts';
 
 const driver: LapChartDriver = { custId: 1, name: 'Ann Lee2', carNumber: '7', laps: [{ lap: 1, pos: 1 }] };
 const shown = { ...driver, name: 'Ann Lee' };

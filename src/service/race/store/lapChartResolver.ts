@@ -1,12 +1,5 @@
 // Answers requests for the official lap chart of a race, which the simulator's web data has some time after its end.
-export interface LapChartDriver {
-  custId: number;
-  name: string;
-  carNumber: string;
-  /** In lap order. */
-  laps: { lap: number; pos: number }[];
-}
-
+import type { LapChartDriver } from '#common/domain/lapChart.ts';
 export interface LapChartFailure {
   ok: false;
   /** "not-found": there is no chart yet. */

@@ -1,3 +1,4 @@
+import type { ScreenshotRequest } from '../../hub/editorTools/contracts.ts';
 import type { Log } from '../../lib/log.ts';
 import type { DesktopHost } from '../host/desktopHost.ts';
 import { waitUntilDrawn } from '../host/pageScripts.ts';
@@ -9,12 +10,6 @@ export interface ScreenshotOptions {
   /** Of the program output. */
   size(): { width: number; height: number };
   log: Log;
-}
-export interface ScreenshotRequest {
-  kind: 'draft' | 'published';
-  id: string;
-  /** Narrows the picture. */
-  width?: number;
 }
 
 /** The graphic itself, as all pages draw it. */

@@ -2,14 +2,13 @@
 
 import type { ChatLine } from '#common/domain/live/payloads.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
-import { TOGGLE_UI_KEY } from '../constants.ts';
+import { KEPT_CHAT_LINES, TOGGLE_UI_KEY } from '../constants.ts';
 import { mostExciting } from '../derive/mostExciting.ts';
 import type { KeyPoster, SimDirector } from '../types.ts';
 import { obeyChatLine } from './raceAdmin.ts';
 import { FRAMES_PER_SEC } from './replayTape.ts';
 import type { MockSimulator } from './simulator.ts';
 
-const KEPT_CHAT_LINES = 50;
 /** A replay of an incident begins this long before it. */
 const LEAD_IN_FRAMES = 5 * FRAMES_PER_SEC;
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
-import { raceTimeText, resultGapText } from '../../timing/looks/resultCells.ts';
+import { resultGapText } from '../../timing/looks/resultCells.ts';
 import { closingRate, gapChartPoints, sparkPoints } from './gapCharts.ts';
 import { norvaneDriverCardModel } from './norvaneCardModel.ts';
 
@@ -52,12 +52,6 @@ test('the Norvane card has one figure for each moment', () => {
   const cells = norvaneDriverCardModel({ ...last, bestLapFromQual: true }, field, false).cells;
   expect(cells.map(({ part }) => part)).not.toContain('bestLap');
 });
-
-test.each([
-  [3725.4, '1:02:05.400'],
-  [1925.25, '32:05.250'],
-  [3599.9996, '1:00:00.000'],
-])('a race of %s seconds', (sec, text) => expect(raceTimeText(sec)).toBe(text));
 
 test.each([
   [3, 9, '+3 LAPS'],

@@ -5,19 +5,14 @@ import type { FrameWindow } from '#common/domain/scene/media/windows.ts';
 import { RelayCamFrame } from '../../../core/cameras/RelayCamFrame.tsx';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
+import type { Rect } from '../../../core/frame/rects.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { DriverCam } from '../cams/DriverCam.tsx';
-import {
-  bumperRegions,
-  bumperWindows,
-  type FrameRect,
-  frameRectStyle,
-  windowsClipPath,
-} from './bumperFrameGeometry.ts';
+import { bumperRegions, bumperWindows, frameRectStyle, windowsClipPath } from './bumperFrameGeometry.ts';
 
 interface Props {
   item: MediaItem;
@@ -66,7 +61,7 @@ function Squeeze({ item, logo }: Props) {
   const { base, side } = bumperRegions(windows);
   const slogan = item.slogan?.trim();
   const photo = <Photo item={item} />;
-  const words = (place: FrameRect, room: number) =>
+  const words = (place: Rect, room: number) =>
     slogan && (
       <FittedText
         className="bmp-slogan"
@@ -138,7 +133,7 @@ function Frame({ template, windows, children }: FrameProps) {
   );
 }
 
-function Region({ name, place, children }: { name: 'side' | 'base'; place: FrameRect; children: ReactNode }) {
+function Region({ name, place, children }: { name: 'side' | 'base'; place: Rect; children: ReactNode }) {
   return (
     <div className="bmp-region" data-region={name} style={frameRectStyle(place)}>
       {children}

@@ -7,15 +7,9 @@ import {
   type FrameWindow,
   MAX_FRAME_WINDOWS,
 } from '#common/domain/scene/media/windows.ts';
+import type { Rect } from '../../../core/frame/rects.ts';
 
-export interface FrameRect {
-  readonly x: number;
-  readonly y: number;
-  readonly w: number;
-  readonly h: number;
-}
-
-const rect = (x: number, y: number, w: number, h: number): FrameRect => ({ x, y, w, h });
+const rect = (x: number, y: number, w: number, h: number): Rect => ({ x, y, w, h });
 
 const framePresets = {
   lbar: [rect(640, 0, 1280, 720)],
@@ -67,9 +61,9 @@ export function bumperWindows({ template, windows }: Pick<MediaItem, 'template' 
 }
 
 /** What the windows leave free: a band over the full width, and a strip beside them down to it. */
-export function bumperRegions(windows: readonly FrameRect[]): {
-  base: FrameRect | null;
-  side: FrameRect | null;
+export function bumperRegions(windows: readonly Rect[]): {
+  base: Rect | null;
+  side: Rect | null;
 } {
   if (windows.length === 0) return { base: rect(0, 0, FRAME.w, FRAME.h), side: null };
   const top = Math.min(...windows.map(({ y }) => y));
@@ -92,7 +86,7 @@ export function bumperRegions(windows: readonly FrameRect[]): {
   return { base: base || null, side: side || null };
 }
 
-export function frameRectStyle({ x, y, w, h }: FrameRect): CSSProperties {
+export function frameRectStyle({ x, y, w, h }: Rect): CSSProperties {
   return {
     left: percent(x, FRAME.w),
     top: percent(y, FRAME.h),
@@ -104,14 +98,14 @@ export function frameRectStyle({ x, y, w, h }: FrameRect): CSSProperties {
 /**
  * Cuts the windows out of the card. Areas under two outlines would be filled again, so each overlap gets an outline too.
  */
-export function windowsClipPath(windows: readonly FrameRect[]): string {
+export function windowsClipPath(windows: readonly Rect[]): string {
   const overlaps = windows.flatMap((a, i) => windows.slice(i + 1).flatMap((b) => overlapOf(a, b) ?? []));
   const outlines = [rect(0, 0, FRAME.w, FRAME.h), ...windows, ...overlaps].map(outline);
   return `polygon(evenodd, ${outlines.join(', ')})`;
 }
 
 /** Ends where it began, and so does the whole path: the lines between outlines run there and back. */
-function outline({ x, y, w, h }: FrameRect): string {
+function outline({ x, y, w, h }: Rect): string {
   const corners = [
     [x, y],
     [x + w, y],
@@ -123,7 +117,7 @@ function outline({ x, y, w, h }: FrameRect): string {
   return [...points, '0.000000% 0.000000%'].join(', ');
 }
 
-function overlapOf(a: FrameRect, b: FrameRect): FrameRect | null {
+function overlapOf(a: Rect, b: Rect): Rect | null {
   const x = Math.max(a.x, b.x);
   const y = Math.max(a.y, b.y);
   const w = Math.min(a.x + a.w, b.x + b.w) - x;

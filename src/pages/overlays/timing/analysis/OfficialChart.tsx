@@ -1,9 +1,9 @@
 import { type CSSProperties, memo } from 'react';
+import type { LapChartDriver } from '#common/domain/lapChart.ts';
 import { initialDotSurname } from '../../../core/drivers/names.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { ownLetters } from '../../kit/useNameInRoom.ts';
-import type { LapChartDriver } from './officialLapChart.ts';
 
 const W = 940;
 const H = 560;

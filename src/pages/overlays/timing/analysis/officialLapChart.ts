@@ -1,13 +1,6 @@
 // The official lap chart comes from the simulator's web data, some time after the race: how long to ask for it.
+import type { LapChartDriver } from '#common/domain/lapChart.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
-
-export interface LapChartDriver {
-  custId: number;
-  name: string;
-  carNumber: string;
-  /** In lap order. */
-  laps: readonly { lap: number; pos: number }[];
-}
 
 export type LapChartStep =
   { do: 'show'; drivers: readonly LapChartDriver[] } | { do: 'stop' } | { do: 'retry'; hintMs?: number };

@@ -1,8 +1,9 @@
 import equal from 'fast-deep-equal';
 import { useEffect, useState } from 'react';
+import type { LapChartDriver } from '#common/domain/lapChart.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { overlayBaseUrl } from '../../../core/server/serverAddress.ts';
-import { type LapChartDriver, lapChartRetryMs, lapChartStep } from './officialLapChart.ts';
+import { lapChartRetryMs, lapChartStep } from './officialLapChart.ts';
 
 const none: readonly LapChartDriver[] = [];
 

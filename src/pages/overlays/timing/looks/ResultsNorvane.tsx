@@ -1,3 +1,4 @@
+import { winnerRaceTimeText } from '../../../logic/ferro/raceTimeText.ts';
 import './resultsNorvane.css';
 import equal from 'fast-deep-equal';
 import { motion, type Transition } from 'motion/react';
@@ -19,13 +20,7 @@ import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useRoundTitle } from '../../kit/norvane/useRoundTitle.ts';
 import type { ResultsLookProps, ResultsView } from '../results/contracts.ts';
 import { useListPages } from '../results/useListPages.ts';
-import {
-  fastestLapCar,
-  raceTimeText,
-  resultGapText,
-  resultPlace,
-  resultPositionText,
-} from './resultCells.ts';
+import { fastestLapCar, resultGapText, resultPlace, resultPositionText } from './resultCells.ts';
 
 type Has = (part: NorvaneCardPart<'results'>) => boolean;
 
@@ -199,8 +194,7 @@ function PlacesChangeArrow({ from, to }: { from: number | null; to: number | nul
 
 /** Known only of the race that has just been run. */
 function WinnerTime({ car, live }: { car: StandingsCar; live: boolean }) {
-  const time = useTopic('session', ({ raceControl }) => raceControl?.raceTime, equal, live);
-  if (!live || !time?.finished || time.winnerTimeSec === null || time.winnerCarIdx !== car.carIdx)
-    return null;
-  return raceTimeText(time.winnerTimeSec);
+  return (
+    useTopic('session', ({ raceControl }) => winnerRaceTimeText(raceControl, car.carIdx), equal, live) ?? null
+  );
 }

@@ -1,6 +1,5 @@
 // What the cells of the Norvane result say. Its words are fixed.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { scaledSeconds } from '#common/lib/seconds.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { nvGapText } from '../../kit/norvane/nvText.ts';
 import type { ResultsView } from '../results/contracts.ts';
@@ -21,15 +20,6 @@ export function resultPositionText(
   if (car.carFlag === 'dsq' || decided === 'dsq') return 'DSQ';
   if (decided === 'dnf') return 'DNF';
   return place === null ? '–' : String(place);
-}
-
-/** "1:02:05.400", "32:05.250" */
-export function raceTimeText(sec: number): string {
-  const ms = scaledSeconds(sec, 3);
-  const minutes = Math.floor(ms / 60_000);
-  const seconds = ((ms % 60_000) / 1000).toFixed(3).padStart(6, '0');
-  if (minutes < 60) return `${minutes}:${seconds}`;
-  return `${Math.floor(minutes / 60)}:${String(minutes % 60).padStart(2, '0')}:${seconds}`;
 }
 
 /** The first car on a tie; null while nobody has a time. */

@@ -1,9 +1,10 @@
+import { fieldByPlace } from '#common/race/carTables.ts';
 import './session.css';
 import './raceRecap.css';
 import './sessionTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import type { ReactNode } from 'react';
-import { isPlaced, type SimFlag } from '#common/domain/enums.ts';
+import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { raceRecapSettings } from '#common/domain/scene/ovalPylon/raceRecapShow.ts';
 import { leaderLap } from '#common/race/laps.ts';
@@ -50,8 +51,7 @@ export function RaceRecap() {
 
 /** Without anybody in a place the first one of the list. */
 export function leaderOf(cars: readonly StandingsCar[]): StandingsCar | null {
-  const placed = cars.filter((car) => isPlaced(car.position));
-  return placed.toSorted((a, b) => a.position - b.position)[0] ?? cars[0] ?? null;
+  return fieldByPlace(cars)[0] ?? null;
 }
 
 function RecapRows({

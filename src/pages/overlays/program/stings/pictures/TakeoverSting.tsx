@@ -1,3 +1,4 @@
+import { carByNumber } from '#common/race/carTables.ts';
 import './takeoverSting.css';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
@@ -28,7 +29,7 @@ import { incidentCaption } from './incidentCaption.ts';
 import { playTakeover } from './playTakeover.ts';
 import { playStingSound } from './stingSound.ts';
 import texts from './texts.en.json' with { type: 'json' };
-import { carByNumber, surnameOf, takeoverWordRows } from './wordRows.ts';
+import { surnameOf, takeoverWordRows } from './wordRows.ts';
 
 addTexts(texts);
 
@@ -118,7 +119,7 @@ function wordsOf(props: TakeoverStingProps, leagueName: string, t: Translate): W
   const fallbackLabel = t(moment ? momentLabelKeys[moment] : `overlay.sting.${dir}`);
   const hideLabel = preset.hideLabel ?? false;
   const brandText = leagueName || 'QOR BROADCAST';
-  const subject = carByNumber(cars, subjectCarNumber);
+  const subject = carByNumber(cars, subjectCarNumber ?? '');
   const lapWord = (n: number) => t('overlay.leaderboard.lap', { n });
   return {
     label: hideLabel ? '' : preset.label || fallbackLabel,

@@ -2,6 +2,7 @@
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { carByNumber } from '#common/race/carTables.ts';
 
 export interface RaceWords {
   readonly cars: readonly StandingsCar[];
@@ -49,7 +50,7 @@ function rowsOf(
   const placed = cars.filter(({ position }) => position > 0).toSorted((a, b) => a.position - b.position);
   const order = placed.length > 0 ? placed : cars;
   const [leader] = order;
-  const focus = carByNumber(cars, focusNumber);
+  const focus = carByNumber(cars, focusNumber ?? '');
   const names = [...new Set([...(focus ? [focus] : []), ...order])].slice(0, 8).map((car) => {
     const name = `${surnameOf(car.driverName)} ${car.carNumber}`.trim();
     return car === focus ? `[ ${name} ]` : name;
@@ -78,11 +79,4 @@ function row(parts: readonly (string | false | null | undefined)[]): string {
 
 export function surnameOf(name: string): string {
   return (name.trim().split(/\s+/).at(-1) ?? '').toUpperCase();
-}
-
-export function carByNumber(
-  cars: readonly StandingsCar[],
-  number: string | undefined,
-): StandingsCar | undefined {
-  return number === undefined ? undefined : cars.find(({ carNumber }) => carNumber === number);
 }
