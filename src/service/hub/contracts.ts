@@ -91,13 +91,14 @@ export interface OverlayHub {
   setTestReplayState(state: ReplayState | null): void;
   /** Blank text clears it; with `dwellMs` it goes by itself. */
   applyAnnouncement(text: string | null, dwellMs?: number): void;
+  /** It waits behind those that came before. False when it is empty, or when too many wait. */
   pushStewardCue(
     text: string,
     options?: { cls?: StewardCue['cls']; sender?: string; hold?: boolean; onAired?: () => void },
   ): boolean;
   fireStewardCue(id: string): void;
-  /** The message that would go on air by itself waits for the operator from now on. */
-  holdStewardCue(): void;
+  /** Messages that would go on air by themselves wait for the operator from now on. */
+  holdStewardCues(): void;
   forgetDesignStings(ids: readonly string[]): void;
   listStings(): { id: string; label: string; armed: boolean }[];
   fireSting(id: string): boolean;

@@ -135,6 +135,8 @@ export interface StewardCue {
   sender: string;
   cls: 'official' | 'urgent' | 'info';
   action: 'hold' | 'autofire';
+  /** How many wait behind it. */
+  behind: number;
 }
 
 export interface ActiveBumper {

@@ -77,7 +77,6 @@ test('a message of the stewards waits for the operator, or for its time', async 
   const push = (text: string, cls: 'official' | 'urgent' | 'info') =>
     hub.pushStewardCue(text, { cls, onAired: () => aired.push(text.trim()) });
   expect(push('  ', 'urgent')).toBe(false);
-  push('Replaced before its time', 'info');
   push(' Car 7 under investigation ', 'urgent');
   expect(hub.meta.stewardCue).toMatchObject({
     countdownMs: 5000,
@@ -104,6 +103,47 @@ test('a message of the stewards waits for the operator, or for its time', async 
   hub.applyStateMessage({ kind: 'clearStewardCue', id: hub.meta.stewardCue?.id ?? '' });
   vi.advanceTimersByTime(60_000);
   expect(aired).toHaveLength(2);
+});
+
+test('messages of the stewards wait in a row, and each is answered by itself', async () => {
+  const { hub } = await openHub();
+  const aired: string[] = [];
+  const push = (text: string, cls: 'official' | 'urgent' | 'info') =>
+    hub.pushStewardCue(text, { cls, onAired: () => aired.push(text) });
+  const answer = (kind: 'fireStewardCue' | 'clearStewardCue') =>
+    hub.applyStateMessage({ kind, id: hub.meta.stewardCue?.id ?? '' });
+  const first = () => [hub.meta.stewardCue?.text, hub.meta.stewardCue?.behind];
+
+  push('Penalty for car 7', 'official');
+  push('Penalty for car 8', 'official');
+  expect(first()).toEqual(['Penalty for car 7', 1]);
+  // What goes by itself must be seen, and can't wait for an answer to others.
+  push('Rain in ten minutes', 'urgent');
+  push('Next race at nine', 'info');
+  expect(first()).toEqual(['Rain in ten minutes', 3]);
+  vi.advanceTimersByTime(5000);
+  expect(aired).toEqual(['Rain in ten minutes']);
+  // Viewers can read it before the next one takes its place.
+  expect(hub.meta.stewardCue).toMatchObject({ text: 'Next race at nine', countdownMs: 12_000, behind: 2 });
+  vi.advanceTimersByTime(11_999);
+  expect(hub.meta.announcement).toBe('Rain in ten minutes');
+  vi.advanceTimersByTime(1);
+  expect(hub.meta.announcement).toBe('Next race at nine');
+
+  answer('clearStewardCue');
+  expect(first()).toEqual(['Penalty for car 8', 0]);
+  answer('fireStewardCue');
+  expect(hub.meta).toMatchObject({ announcement: 'Penalty for car 8', stewardCue: null });
+  expect(aired).toEqual(['Rain in ten minutes', 'Next race at nine', 'Penalty for car 8']);
+
+  push('Last words', 'info');
+  push('Last words of all', 'info');
+  hub.holdStewardCues();
+  vi.advanceTimersByTime(60_000);
+  expect(first()).toEqual(['Last words', 1]);
+  answer('clearStewardCue');
+  vi.advanceTimersByTime(60_000);
+  expect(hub.meta.stewardCue).toMatchObject({ text: 'Last words of all', action: 'hold' });
 });
 
 test('an advert ends when the page that plays it says so, or by the clock when there is none', async () => {

@@ -27,7 +27,7 @@ type Operations = Pick<
   | 'setTestReplayState'
   | 'pushStewardCue'
   | 'fireStewardCue'
-  | 'holdStewardCue'
+  | 'holdStewardCues'
   | 'forgetDesignStings'
   | 'listStings'
   | 'fireSting'
@@ -104,7 +104,7 @@ export function createOperatorDesk(
       setTestReplayState: tests.setTestReplayState,
       pushStewardCue: cues.pushStewardCue,
       fireStewardCue: cues.fireStewardCue,
-      holdStewardCue: cues.holdStewardCue,
+      holdStewardCues: cues.holdStewardCues,
       ...stings,
       forgetDesignStings(ids) {
         // A receiver's designs are its own, the configuration isn't.

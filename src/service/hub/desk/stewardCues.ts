@@ -6,11 +6,17 @@ import type { HubState } from './hubState.ts';
 
 const MAX_TEXT = 512;
 const MAX_SENDER = 64;
+/** The operator answers each by itself: more than these are no help to him. */
+const MAX_WAITING = 20;
 
 export interface StewardCues
-  extends Pick<OverlayHub, 'pushStewardCue' | 'fireStewardCue' | 'holdStewardCue'> {
+  extends Pick<OverlayHub, 'pushStewardCue' | 'fireStewardCue' | 'holdStewardCues'> {
   clearStewardCue(id: string): void;
   stop(): void;
+}
+
+interface Waiting extends Omit<StewardCue, 'behind'> {
+  onAired?: (() => void) | undefined;
 }
 
 export function createStewardCues(
@@ -20,7 +26,8 @@ export function createStewardCues(
 ): StewardCues {
   let count = 0;
   let timer: NodeJS.Timeout | undefined;
-  let tellAired: (() => void) | undefined;
+  /** The operator sees the first one, so only its time runs. Those that go by themselves stand in front. */
+  let row: Waiting[] = [];
   const settings = () => state.meta.sceneConfig.autoRaceControl.config.stewardMessages;
 
   function countdownMs(cls: StewardCue['cls']): number {
@@ -29,55 +36,67 @@ export function createStewardCues(
     return Math.round((cls === 'urgent' ? urgentVetoSec : infoVetoSec) * 1000);
   }
 
-  /** The pending cue, when it is still this one. */
-  function take(id: string): StewardCue | null {
-    const cue = state.meta.stewardCue;
-    if (cue?.id !== id) return null;
-    clearTimeout(timer);
-    state.publish({ stewardCue: null });
-    return cue;
+  /** `leastMs`: how long the one before stays on air, so that viewers can read it. */
+  function setRow(next: Waiting[], leastMs = 0) {
+    const isSameFirst = next[0]?.id === row[0]?.id;
+    row = next;
+    const [first] = row;
+    if (!isSameFirst) {
+      clearTimeout(timer);
+      if (first?.action === 'autofire') {
+        first.countdownMs = Math.max(first.countdownMs, leastMs);
+        if (first.countdownMs === 0) return fireStewardCue(first.id);
+        timer = setTimeout(fireStewardCue, first.countdownMs, first.id);
+      }
+    }
+    if (!first) return state.publish({ stewardCue: null });
+    const { onAired: _, ...cue } = first;
+    state.publish({ stewardCue: { ...cue, behind: row.length - 1 } });
   }
 
+  const without = (id: string) => row.filter((cue) => cue.id !== id);
+
   function fireStewardCue(id: string) {
-    const cue = take(id);
+    const cue = row.find((one) => one.id === id);
     if (!cue) return;
-    applyAnnouncement(cue.text, settings().dwellSec * 1000);
+    const dwellMs = settings().dwellSec * 1000;
+    applyAnnouncement(cue.text, dwellMs);
     try {
-      tellAired?.();
+      cue.onAired?.();
     } catch (error) {
       log.warn('[wsHub] a steward cue is on air, but its sender could not be told', { error });
     }
+    setRow(without(id), dwellMs);
   }
 
   return {
     pushStewardCue(text, { cls = 'official', sender = '', hold = cls === 'official', onAired } = {}) {
       const words = text.trim();
-      if (!words) return false;
-      clearTimeout(timer);
+      if (!words || row.length >= MAX_WAITING) return false;
       count += 1;
-      tellAired = onAired;
-      const cue: StewardCue = {
+      const cue: Waiting = {
         id: `sc${count}`,
         text: words.slice(0, MAX_TEXT),
         countdownMs: hold ? 0 : countdownMs(cls),
         sender: (sender.trim() || 'Race Control').slice(0, MAX_SENDER),
         cls,
         action: hold ? 'hold' : 'autofire',
+        onAired,
       };
-      state.publish({ stewardCue: cue });
-      if (hold) return true;
-      if (cue.countdownMs > 0) timer = setTimeout(fireStewardCue, cue.countdownMs, cue.id);
-      else fireStewardCue(cue.id);
+      const firstHeld = row.findIndex(({ action }) => action === 'hold');
+      const at = hold || firstHeld < 0 ? row.length : firstHeld;
+      setRow(row.toSpliced(at, 0, cue));
       return true;
     },
     fireStewardCue,
-    holdStewardCue() {
-      const { stewardCue } = state.meta;
-      if (stewardCue?.action !== 'autofire') return;
+    holdStewardCues() {
+      if (row[0]?.action !== 'autofire') return;
       clearTimeout(timer);
-      state.publish({ stewardCue: { ...stewardCue, countdownMs: 0, action: 'hold' } });
+      setRow(row.map((cue) => ({ ...cue, countdownMs: 0, action: 'hold' })));
     },
-    clearStewardCue: (id) => void take(id),
+    clearStewardCue(id) {
+      if (row.some((cue) => cue.id === id)) setRow(without(id));
+    },
     stop: () => clearTimeout(timer),
   };
 }

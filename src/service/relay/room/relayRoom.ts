@@ -39,7 +39,7 @@ export function relayRoom({ env, settings, simulator, usage, log, hosted, links 
       },
       operator: () => settings.get().stewardOperator,
       showCommands: (desk) => createShowCommands(runtime, desk),
-      holdMessages: hub.holdStewardCue,
+      holdMessages: hub.holdStewardCues,
       listing() {
         const state = hub.publisher.latestState();
         if (!state) return {};

@@ -9,7 +9,7 @@ async function openShow() {
   mock.advance(120);
   const room = await openTestRoom({
     showCommands: (desk) => createShowCommands(runtime, desk),
-    holdMessages: runtime.hub.holdStewardCue,
+    holdMessages: runtime.hub.holdStewardCues,
   });
   room.listed.push({ guest_id: 'ann', steward: true, label: 'Ann' }, { guest_id: 'g' });
   await room.arrive('g', 'ann');

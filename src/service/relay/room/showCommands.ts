@@ -229,7 +229,7 @@ export function createShowCommands(runtime: AppRuntime, room: ShowCommandsOption
         ...(hold && { hold }),
         ...(rc && { onAired: () => room.logRaceControl(text, 'aired', sender.guestId) }),
       });
-      if (!isQueued) return refuse('unknown_target');
+      if (!isQueued) return refuse('rate_limited');
       return sender.steward ? { ok: true, result: 'sent_for_approval' } : done;
     },
     stewardChat({ text, important, replyToId }, sender) {
