@@ -6,9 +6,13 @@ import { provideOverlays } from './custom/engine/overlayLoaders.ts';
 
 export type OverlayLoader = () => Promise<ComponentType>;
 
+/** Have their settings, but no drawing yet: nobody is offered them. */
+type Undrawn = Extract<OverlayKey, `norvane-${string}`>;
+type Drawn = Exclude<OverlayKey, Undrawn>;
+
 /** In alphabetical order, one line each: `status: () => import('./graphics/flags/StatusStrip.tsx').then((m) => m.StatusStrip)`. */
 // biome-ignore format: one overlay a line
-export const overlayTable: { readonly [K in OverlayKey]?: OverlayLoader } = {
+export const overlayTable: { readonly [K in Drawn]: OverlayLoader } & { readonly [K in Undrawn]?: OverlayLoader } = {
   battle: () => import('./graphics/battle/BattleGraphic.tsx').then((m) => m.BattleGraphic),
   'battle-card': () => import('./graphics/battle/BattleCard.tsx').then((m) => m.BattleCard),
   'booth-cams': () => import('./graphics/people/BoothCams.tsx').then((m) => m.BoothCams),

@@ -1,9 +1,10 @@
 import { findOverlay, graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import names from './overlays/texts.en.json' with { type: 'json' };
 import { addTexts } from './translate.ts';
 
-addTexts(names);
+addTexts(names satisfies Record<`overlay.name.${OverlayKey}`, string>);
 
 /** The text that names a built-in overlay; null for any other key. */
 export function overlayNameKey(key: string): string | null {
