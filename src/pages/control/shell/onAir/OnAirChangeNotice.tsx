@@ -17,7 +17,7 @@ interface Notice {
   readonly rows: readonly OnAirDifference[];
 }
 
-/** A league's roster has changed: says what viewers would read, before they do. */
+/** A league's roster has changed: says what viewers read from now on, and offers what they read before. */
 export function OnAirChangeNotice() {
   const [notice, finish] = useNotice();
   return notice && <NoticeDialog notice={notice} onDone={finish} />;

@@ -18,11 +18,12 @@ test('blank fields are never stored: they would blank a name on air', () => {
   expect(overrideOf({ name: ' Ana ', team: ' ' }, now)).toEqual({ name: 'Ana', setAt });
 });
 
-test('differences become an override on top of what is overridden already', () => {
-  const row = (field: OnAirDifference['field'], after: string) => ({ field, after }) as OnAirDifference;
-  const rows = [row('team', 'New'), row('number', '7')];
-  expect(rowsToOverride(rows, { name: 'Ana', team: 'Old', setAt: 'then' }, now)).toEqual({
-    ...{ name: 'Ana', team: 'New', number: '7' },
+test('an override brings the old values back, on top of what is overridden already', () => {
+  const row = (field: OnAirDifference['field'], before: string) =>
+    ({ field, before, after: 'New' }) as OnAirDifference;
+  const rows = [row('team', 'Old'), row('number', '7')];
+  expect(rowsToOverride(rows, { name: 'Ana', team: 'Other', setAt: 'then' }, now)).toEqual({
+    ...{ name: 'Ana', team: 'Old', number: '7' },
     setAt,
   });
 });

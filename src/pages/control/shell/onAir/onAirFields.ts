@@ -38,14 +38,14 @@ export function overrideOf(draft: OnAirDraft, now: Date): OnAirOverride | null {
   return filled.length > 0 ? { ...Object.fromEntries(filled), setAt: now.toISOString() } : null;
 }
 
-/** The rows' new values over what is overridden already. */
+/** Brings back what viewers read before: the new values are on air without an override. */
 export function rowsToOverride(
   rows: readonly OnAirDifference[],
   existing: OnAirOverride | undefined,
   now: Date,
 ): OnAirOverride | null {
-  const after = Object.fromEntries(rows.map((row) => [row.field, row.after]));
-  return overrideOf({ ...existing, ...after }, now);
+  const before = Object.fromEntries(rows.map((row) => [row.field, row.before]));
+  return overrideOf({ ...existing, ...before }, now);
 }
 
 export interface Entrant {
