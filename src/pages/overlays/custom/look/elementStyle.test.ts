@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import type { ColourValue, StyleSpec } from '#common/document/format/style.ts';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { colourValueCss } from './colourCss.ts';
 import { clipShapeCss, filterCss, transformCss } from './effects.ts';
 import { elementStyleCss } from './elementStyle.ts';
 import { gradientLine } from './glow.tsx';
 import { sheenStyle } from './Sheen.tsx';
+import { readColours } from './useColours.ts';
 
 const accent: ColourValue = { token: 'accent' };
 const bind = { scope: 'car', field: 'classColor' } as const;
@@ -23,6 +25,17 @@ test.each<[ColourValue, string | null, string]>([
   [{ bind, ink: true }, null, 'var(--ink)'],
 ])('the colour %j with the live value %s is %s', (value, live, css) => {
   expect(colourValueCss(value, live)).toBe(css);
+});
+
+test.each([
+  ['GT3', bind, '#ffffff'],
+  ['', bind, 'var(--ink)'],
+  ['', { ...bind, ink: true }, 'var(--panel)'],
+])('the white of the class "%s" can be seen in every theme', (className, value, css) => {
+  const selector = { type: 'byPosition', position: 1 } as const;
+  const { ink, ...binding } = { ink: false, ...value };
+  const cars = [simCar(1, { position: 1, classColor: '#ffffff', className })];
+  expect(readColours([{ bind: { ...binding, selector }, ink }], { standings: { cars } })).toBe(css);
 });
 
 const two = [

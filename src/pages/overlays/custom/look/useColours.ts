@@ -1,11 +1,12 @@
 import type { ColourValue } from '#common/document/format/style.ts';
+import type { DataBinding } from '#common/domain/data/binding.ts';
 import { bindingTopics } from '#common/domain/data/bindingTopics.ts';
 import type { Topic } from '#common/domain/live/payloads.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { colourToHex, parseCssColour, readableInk } from '../../../core/theme/colour.ts';
 import { useLiveValue } from '../core/useLiveValue.ts';
-import { type ColourCss, colourValueCss } from './colourCss.ts';
+import { type ColourCss, colourValueCss, tokenCss } from './colourCss.ts';
 
 type BoundColour = Extract<ColourValue, { bind: unknown }>;
 
@@ -39,7 +40,14 @@ export function colourResolver(bound: readonly BoundColour[], colours: string): 
 function boundColour({ bind, ink }: BoundColour, context: BindingContext): string | null {
   const value = resolveDataPoint(bind, context);
   const colour = typeof value === 'string' ? colourOf(value) : null;
+  if (colour === '#ffffff' && isWithoutClass(bind, context)) return tokenCss(ink ? 'panel' : 'text');
   return colour && ink ? readableInk(colour) : colour;
+}
+
+/** Simulators paint cars white where a race has no classes: nobody would see that on the panels of a light theme. */
+function isWithoutClass(bind: DataBinding, context: BindingContext): boolean {
+  const isOfClass = bind.scope === 'car' && (bind.field === 'classColor' || bind.field === 'teamColor');
+  return isOfClass && !resolveDataPoint({ ...bind, field: 'className' }, context);
 }
 
 /** Read again with every frame, and a race has few of them. */
