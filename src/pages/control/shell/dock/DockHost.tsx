@@ -20,6 +20,9 @@ import { restoreDock } from './restoreDock.ts';
 import '../shellTexts.ts';
 import './dock.css';
 
+/** In a narrow window the columns at the side would keep their share of the width, and their words would be cut. */
+const LEAST = { minimumWidth: 200 };
+
 interface Props {
   /** The dock as it stands restored. */
   onApiReady: (api: DockviewApi) => void;
@@ -84,7 +87,9 @@ export function DockHost({ onApiReady, locked = false }: Props) {
       setAttempt(1);
       return;
     }
+    for (const group of api.groups) group.api.setConstraints(LEAST);
     subscriptions.current = [
+      api.onDidAddGroup((group) => group.api.setConstraints(LEAST)),
       followClosedPanels({ api, panels: dockPanelsById, t }),
       api.onDidActivePanelChange(({ panel }) => (panel ? dwell.activate(panel.id) : dwell.suspend())),
       api.onDidLayoutChange(() => {

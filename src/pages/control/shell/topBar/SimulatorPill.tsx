@@ -32,7 +32,8 @@ export function SimulatorPill() {
   const className = `cp-pill ${isTrouble ? 'warn' : ''}`;
   const label = (
     <>
-      {t('control.top.simulator')} <b>{isSample ? t('control.top.sample') : (words[status] ?? status)}</b>
+      <span className="cp-pill-lead">{t('control.top.simulator')} </span>
+      <b>{isSample ? t('control.top.sample') : (words[status] ?? status)}</b>
     </>
   );
   if (link) {
