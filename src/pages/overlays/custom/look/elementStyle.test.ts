@@ -28,14 +28,13 @@ test.each<[ColourValue, string | null, string]>([
 });
 
 test.each([
-  ['GT3', bind, '#ffffff'],
-  ['', bind, 'var(--ink)'],
-  ['', { ...bind, ink: true }, 'var(--panel)'],
-])('the white of the class "%s" can be seen in every theme', (className, value, css) => {
-  const selector = { type: 'byPosition', position: 1 } as const;
-  const { ink, ...binding } = { ink: false, ...value };
+  ['GT3', {}, '#ffffff'],
+  ['', {}, 'var(--ink)'],
+  ['', { ink: true }, 'var(--panel)'],
+] as const)('the white of the class "%s" can be seen in every theme', (className, ink, css) => {
+  const leader = { ...bind, selector: { type: 'byPosition', position: 1 } } as const;
   const cars = [simCar(1, { position: 1, classColor: '#ffffff', className })];
-  expect(readColours([{ bind: { ...binding, selector }, ink }], { standings: { cars } })).toBe(css);
+  expect(readColours([{ bind: leader, ...ink }], { standings: { cars } })).toBe(css);
 });
 
 const two = [
