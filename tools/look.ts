@@ -118,10 +118,11 @@ async function readGraphic(): Promise<GraphicDoc | undefined> {
   const { graphic: file, template: id } = values;
   if (file) return JSON.parse(readFileSync(file, 'utf8'));
   if (!id) return undefined;
-  const { templateRecords } = await import('#common/templates/library.ts');
-  const template = templateRecords.find((record) => record.id === id);
+  const { findTemplate } = await import('#common/templates/registry.ts');
+  const template = findTemplate(id);
   if (!template) throw new Error(`There is no template "${id}"`);
-  return { id, slug: id.toLowerCase(), name: template.name[0], ...template.doc };
+  const language = docLanguages.find((known) => known === values.language);
+  return { id, slug: id.toLowerCase(), name: id, ...template.make(language) };
 }
 
 /** What an editor would send. */

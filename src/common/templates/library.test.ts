@@ -24,6 +24,19 @@ test.each(rows)('%s names each of its elements once, and only texts that pages h
   expect(keys.filter((key) => !(key in airTexts))).toEqual([]);
 });
 
+test('every text on air is told in all languages, but for names', () => {
+  const names = /TAMSAR|PLOV|RASTIL|DROVAN|TOP \d|sponsor\.example/;
+  const untold: string[] = [];
+  for (const { doc } of templateRecords) {
+    forEachElement(doc.elements, (element) => {
+      if (element.type !== 'text' || element.i18nKey || !/\p{L}{2}/u.test(element.text)) return;
+      const { de, es, 'pt-BR': pt } = element.versions ?? {};
+      if (!(de && es && pt) && !names.test(element.text)) untold.push(element.id);
+    });
+  }
+  expect(untold).toEqual([]);
+});
+
 test('whatever operators type, and names in any style, stay within their frame', () => {
   const reworded = ({ doc }: LibraryTemplate) =>
     (doc.controls ?? []).flatMap((control) => {

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { forEachElement } from '../document/format/forEachElement.ts';
 import { validateGraphicDoc } from '../document/validate/validateGraphicDoc.ts';
+import { isRecord } from '../lib/isRecord.ts';
 import { createOverlayFromTemplate, templateRegistry } from './registry.ts';
 
 test('a draft from any template can be stored, and shares nothing with it', () => {
@@ -21,4 +23,23 @@ test('the design of a smaller overlay is cut down to its content', () => {
     anchor: { x: 700, y: 60 },
     elements: [{ frame: { x: 0, y: 0 } }],
   });
+});
+
+test('the words beside a value, or for a missing one, come in the language of the broadcast', () => {
+  const wordsOf = (entry: (typeof templateRegistry)[number], language: 'en' | 'de') => {
+    const words: unknown[] = [];
+    forEachElement(entry.make(language).elements, (element) => {
+      const { prefix, suffix, fallback, emptyText } = { ...element } as Record<string, unknown>;
+      words.push(prefix, suffix, emptyText, isRecord(fallback) ? fallback.text : undefined);
+    });
+    return words;
+  };
+  const untold = templateRegistry.flatMap((entry) => {
+    const german = wordsOf(entry, 'de');
+    return wordsOf(entry, 'en').filter(
+      (word, i) => /\p{L}{2}/u.test(String(word ?? '')) && word === german[i],
+    );
+  });
+  // Names of leagues.
+  expect(new Set(untold)).toEqual(new Set(['TAMSAR', 'PLOV', 'RASTIL', 'DROVAN']));
 });

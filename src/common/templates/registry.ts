@@ -4,6 +4,7 @@ import type { GraphicDesign, GraphicDoc } from '../document/format/document.ts';
 import { overlaySchemaVersion } from '../document/migrateGraphicDoc.ts';
 import { nameSlug } from '../lib/nameSlug.ts';
 import type { Translate } from '../lib/translateType.ts';
+import { type DocLanguage, wordedIn } from './fixedWords.ts';
 import { drivingFactorsCollections, drivingFactorsPreview } from './kelp/collections.ts';
 import { templateRecords } from './library.ts';
 import { fitTemplateToOverlay } from './themeScenes.ts';
@@ -11,8 +12,8 @@ import type { LibraryTemplate } from './types.ts';
 
 export interface TemplateEntry
   extends Pick<LibraryTemplate, 'id' | 'labelKey' | 'descKey' | 'category' | 'purpose' | 'pack'> {
-  /** A copy of its own at every call. */
-  make(): GraphicDesign;
+  /** A copy of its own at every call. The language is that of the broadcast. */
+  make(language?: DocLanguage): GraphicDesign;
   /** The tables that its values come from, without rows. */
   customData?(t: Translate): CustomDataCollection[];
   /** The same with words to show. */
@@ -28,7 +29,7 @@ export const templateRegistry: readonly TemplateEntry[] = templateRecords.map(
   ({ id, labelKey, descKey, category, purpose, pack, customData, doc }) => ({
     ...{ id, labelKey, descKey, category, purpose },
     ...(pack && { pack }),
-    make: () => structuredClone(doc),
+    make: (language = 'en') => wordedIn(language, doc),
     ...(customData && tables[customData]),
   }),
 );
@@ -41,17 +42,17 @@ export function findTemplate(id: string): TemplateEntry | undefined {
 export function createOverlayFromTemplate(
   entry: Pick<TemplateEntry, 'id' | 'make'>,
   name: string,
-  now = new Date(),
+  language?: DocLanguage,
 ): GraphicDoc {
   const slug = nameSlug(name);
   const suffix = Math.random().toString(36).slice(2, 8).padEnd(6, '0');
-  const time = now.toISOString();
+  const time = new Date().toISOString();
   return fitTemplateToOverlay(entry.id, {
     schemaVersion: overlaySchemaVersion,
     id: `custom-${slug}-${suffix}`,
     slug,
     name,
-    ...entry.make(),
+    ...entry.make(language),
     createdAt: time,
     updatedAt: time,
   });

@@ -153,7 +153,7 @@ const raceRecap = template('qorV2RaceRecap', {
     pair('v2rr-cauval', [400, 309, 316, 34], [
       value('v2rr-cauv', [0, 0, 110, 34], session('cautionCount'), recapValue, { format: 'integer', fallback: '0', ...hugging }),
       value('v2rr-caul', [0, 0, 194, 34], session('raceLapsUnderCaution'), recapValue, { format: 'integer', prefix: 'FOR ', suffix: ' LAPS', ...hide, ...hugging, visible: when(session('raceLapsUnderCaution'), 'gte', 2) }),
-      text('v2rr-caul-one', [0, 0, 194, 34], 'FOR 1 LAP', recapValue, { ...hugging, visible: when(session('raceLapsUnderCaution'), 'eq', 1) }),
+      text('v2rr-caul-one', [0, 0, 194, 34], words('FOR 1 LAP', 'FÜR 1 RUNDE', 'POR 1 VUELTA', 'POR 1 VOLTA'), recapValue, { ...hugging, visible: when(session('raceLapsUnderCaution'), 'eq', 1) }),
     ]),
     ...recapLine('lc', 351, known('LEAD CHANGES', 'overlay.raceRecap.leadChanges')),
     value('v2rr-lcv', [400, 364, 316, 34], session('raceLeadChanges'), recapValue, { format: 'integer', fallback: '0', ...shrink(15) }),

@@ -41,15 +41,16 @@ export const writeTools: readonly EditorTool[] = [
         const templates = templateRegistry.map(({ id, category, purpose }) => ({ id, category, purpose }));
         return { ok: false, error: 'template_unknown', payload: { templates } };
       }
+      const language = docLanguages.find((known) => known === context.language());
       if (entry.customData) {
         const { templateTexts } = await import('#common/templates/templateTexts.ts');
-        const texts = templateTexts(docLanguages.find((known) => known === context.language()) ?? 'en');
+        const texts = templateTexts(language ?? 'en');
         await addTables(
           context,
           entry.customData((key) => texts[key] ?? key),
         );
       }
-      const overlay = createOverlayFromTemplate(entry, textOf(args, 'name') || 'Untitled');
+      const overlay = createOverlayFromTemplate(entry, textOf(args, 'name') || 'Untitled', language);
       return saveOverlay(context, { ...overlay });
     },
   },
