@@ -26,7 +26,7 @@ export interface FinishSubmitterOptions {
   nameOf(championshipId: string): string;
   /** The number of the event that is driven without a league; 0 unless such results may be handed in. */
   offlineSubsession(): number;
-  manager: Pick<ResultSubmissionManager, 'record'>;
+  manager: Pick<ResultSubmissionManager, 'record' | 'all'>;
   unsent: UnsentFinishes;
   usage: Pick<ShowUsage, 'noteOutcome' | 'trackEvent'>;
   log: Pick<Log, 'info' | 'warn'>;
@@ -166,8 +166,12 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     void unsent.save([...waiting.values()].map(({ link: _, ...finish }) => finish));
   }
 
-  /** What the league hasn't taken before the last stop. */
+  /** What the league hasn't taken before the last stop, and what still waits there for the operator's yes. */
   async function resume(): Promise<void> {
+    for (const [championshipId, { resultSetId, at }] of await manager.all()) {
+      if (last.has(championshipId)) continue;
+      last.set(championshipId, { at, trigger: 'auto', captureKey: '', resultSetId, result: 'sent' });
+    }
     for (const finish of await unsent.load()) {
       const { championshipId, submission } = finish;
       const link = options.linkOf(championshipId);

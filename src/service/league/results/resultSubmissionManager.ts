@@ -143,6 +143,11 @@ export function createResultSubmissionManager({ file, linkOf, hosted, sync, log 
   return {
     record,
     lastSubmission,
+    /** By championship: what the league has got of it, also before the last start. */
+    async all(): Promise<[championshipId: string, submission: LastSubmission][]> {
+      const found = Object.keys(await load()).map(async (id) => [id, await lastSubmission(id)] as const);
+      return (await Promise.all(found)).flatMap(([id, submission]) => (submission ? [[id, submission]] : []));
+    },
     check,
     /** The league's page, at the results that were handed in last. */
     async hubUrl(championshipId: string): Promise<string | null> {

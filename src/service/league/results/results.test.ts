@@ -17,6 +17,9 @@ import { submissionRows } from './submissionRows.ts';
 import { unsentFinishesFile } from './unsentFinishesFile.ts';
 
 const log = { info() {}, warn() {} };
+const submission: LastSubmission = {
+  ...{ resultSetId: 'r', leagueId: 'l', seasonId: 's', eventId: 'e', sessionId: '', warnings: [], at: 1 },
+};
 const link = { mode: 'official', leagueId: 'l', seasonId: 's' };
 const timeout: HostedReply = { ok: false, error: 'timeout', status: null };
 const body = (fields: object): HostedReply => ({ ok: true, body: { ...fields } });
@@ -93,7 +96,7 @@ function submitter(
     sync: async () => ({ ok: true }),
     nameOf: () => 'Cup',
     offlineSubsession: () => 0,
-    ...{ manager: { record }, unsent },
+    ...{ manager: { record, all: async () => [['before', submission]] }, unsent },
     usage: { noteOutcome() {}, trackEvent() {} },
     log,
   });
@@ -143,7 +146,9 @@ test('a finish that is not sent yet goes out after the next start, and only then
   expect(rehearsal.asked).toEqual([]);
 
   const backend = backendThat(body({ ok: true, resultSetId: 'r' }));
-  await submitter(backend, null, unsent).finishes.resume();
+  const { finishes } = submitter(backend, null, unsent);
+  await finishes.resume();
+  expect(finishes.lastSubmit('before')).toMatchObject({ result: 'sent', resultSetId: 'r' });
   await vi.advanceTimersByTimeAsync(3_600_000);
   expect(backend.asked).toMatchObject([{ captureKey: '9-2', eventId: 'e', rows: [{ custId: 77 }] }]);
   await vi.waitFor(async () => expect(await unsent.load()).toEqual([]));
@@ -164,10 +169,6 @@ test('what the league refuses, and what must not reach it, is not sent again', a
   await vi.advanceTimersByTimeAsync(3_600_000);
   expect([refusing, gone, madeUp].map(({ asked }) => asked.length)).toEqual([1, 1, 0]);
 });
-
-const submission: LastSubmission = {
-  ...{ resultSetId: 'r', leagueId: 'l', seasonId: 's', eventId: 'e', sessionId: '', warnings: [], at: 1 },
-};
 
 async function manager(backend: ReturnType<typeof backendThat>) {
   const folder = tempFolder();
@@ -236,9 +237,9 @@ test('what was handed in last is known after a restart; a damaged file is kept, 
   vi.useRealTimers();
   const { folder, path, open, world } = await manager(backendThat(ready));
   await open().record('c', submission);
-  expect(await open().lastSubmission('c')).toEqual(submission);
+  expect(await open().all()).toEqual([['c', submission]]);
   world.seasonId = 'next';
-  expect(await open().lastSubmission('c')).toBeNull();
+  expect([await open().lastSubmission('c'), await open().all()]).toEqual([null, []]);
   world.seasonId = 's';
   await writeFile(path, JSON.stringify({ c: { ...submission, at: 'now' }, d: submission }));
   const partly = open();
