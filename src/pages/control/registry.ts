@@ -15,8 +15,11 @@ export interface DockPanel extends PanelDef {
   readonly load: () => Promise<ComponentType>;
 }
 
+/** May have nothing to show. */
+type Optional = 'discord' | 'theme-editor';
+
 // biome-ignore format: one panel a line
-const panelLoaders: { readonly [I in PanelId]?: DockPanel['load'] } = {
+const panelLoaders: { readonly [I in Exclude<PanelId, Optional>]: DockPanel['load'] } & { readonly [I in Optional]?: DockPanel['load'] } = {
   'live-timing': () => import('./director/table/LiveTimingPanel.tsx').then((m) => m.LiveTimingPanel),
   director: () => import('./director/panel/DirectorControls.tsx').then((m) => m.DirectorControls),
   program: () => import('./monitor/ProgramMonitor.tsx').then((m) => m.ProgramMonitor),

@@ -22,7 +22,7 @@ function tell(changes: Partial<typeof liveData>) {
 }
 
 beforeAll(async () => {
-  for (const load of [elementLoaders.panel, elementLoaders.text]) if (load) await preparePage(load);
+  for (const load of [elementLoaders.panel, elementLoaders.text]) await preparePage(load);
 });
 beforeEach(() => {
   client.injectPayload('session', session);

@@ -32,7 +32,7 @@ export type DrawElement = (
 ) => ReactNode;
 
 // biome-ignore format: one kind a line
-export const elementLoaders: { readonly [K in ElementKind]?: () => Promise<ComponentType<ElementProps<K>>> } = {
+export const elementLoaders: { readonly [K in ElementKind]: () => Promise<ComponentType<ElementProps<K>>> } = {
   builtinScene: () => import('../engine/BuiltinSceneElement.tsx').then((m) => m.BuiltinSceneElement),
   cameraFrame: () => import('./CameraFrameElement.tsx').then((m) => m.CameraFrameElement),
   carRender: () => import('./carRender/CarRenderElement.tsx').then((m) => m.CarRenderElement),

@@ -24,7 +24,7 @@ const field = standings.cars.slice(0, 6).map((car, index) => ({
 
 beforeAll(async () => {
   const { repeater, dataText, text } = elementLoaders;
-  for (const load of [repeater, dataText, text]) if (load) await preparePage(load);
+  for (const load of [repeater, dataText, text]) await preparePage(load);
 });
 beforeEach(() => tell(field));
 

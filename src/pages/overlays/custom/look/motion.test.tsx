@@ -7,7 +7,7 @@ import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideCont
 import { renderElement } from '../core/renderElement.tsx';
 import { elementLoaders } from '../elements/registry.ts';
 
-beforeAll(async () => elementLoaders.panel && preparePage(elementLoaders.panel));
+beforeAll(async () => preparePage(elementLoaders.panel));
 
 const panel = {
   id: 'p',

@@ -8,7 +8,7 @@ import { elementLoaders } from '../elements/registry.ts';
 
 beforeAll(async () => {
   const { panel, stack, text } = elementLoaders;
-  await Promise.all([panel, stack, text].map(async (load) => load && preparePage(load)));
+  await Promise.all([panel, stack, text].map((load) => preparePage(load)));
 });
 
 const panel = (id: string, w: number, item = {}): GraphicElement => ({

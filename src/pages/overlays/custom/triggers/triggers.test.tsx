@@ -20,7 +20,7 @@ const [first, second] = standings.cars;
 
 beforeAll(async () => {
   for (const { load } of surroundings) await preparePage(load);
-  if (elementLoaders.panel) await preparePage(elementLoaders.panel);
+  await preparePage(elementLoaders.panel);
 });
 
 async function tell(flag: string, pitting: readonly unknown[] = []) {
