@@ -52,9 +52,9 @@ export interface HubRouteOptions {
   leagues?: DataScopeStores;
   feeds?: DataFeeds;
   editor?: EditorDesk;
-  /** What a look or a graphic must be, beyond an id and a name. */
   /** Where uploaded files may be that this machine hasn't got. */
   elsewhere?: SendFromElsewhere | undefined;
+  /** What a look or a graphic must be, beyond an id and a name. */
   checkLook?: DesignCheck;
   checkGraphic?: DesignCheck;
 }
