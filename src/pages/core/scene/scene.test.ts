@@ -123,9 +123,10 @@ test('a board shows the picked session only while it is on', () => {
 test('of the podium and the results the one that was called up last is held', () => {
   const { store, actions } = openPage({}, { session: { subSessionId: 9, sessionNum: 2 } });
   const held = () => Object.keys(store.read().overlayCues);
-  actions.fireWithSession('results', true);
-  actions.fireWithSession('podium', true);
+  actions.fireWithSession('results', true, 1);
+  actions.fireWithSession('podium', true, 1);
   expect(held()).toEqual(['podium']);
+  expect(store.read().results.sourcePick).toBeNull();
   actions.setOverlayOnAirNow('results', true);
   expect(held()).toEqual(['results']);
   expect(store.read().features).toMatchObject({ podium: true, results: true });

@@ -1,13 +1,7 @@
 // What operators do with the show: each action is one change of the scene configuration. All return false when it could
 // not be sent. Fires count upwards, so that every page notices a repeated one.
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
-import {
-  isCueHeld,
-  isOverlayCueKey,
-  type OverlayCueChange,
-  type OverlayCueKey,
-  writeCue,
-} from '#common/domain/control/cues.ts';
+import { isCueHeld, isOverlayCueKey, type OverlayCueKey, writeCue } from '#common/domain/control/cues.ts';
 import type { OverlayCueMode } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
@@ -50,11 +44,7 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
     const patch: ScenePatch = { features, ...featureSideEffects(read(), features, moment()) };
     if (!isOverlayCueKey(key)) return patch;
     const isHeld = on && isCueHeld({ ...read(), features }, key, moment().sessionKey);
-    const overlayCues = {
-      ...(!isHeld && cuePatch(key, on ? 'hold' : 'off').overlayCues),
-      ...(on && releasedBy(key)),
-    };
-    return { ...patch, overlayCues };
+    return isHeld ? patch : { ...patch, ...cuePatch(key, on ? 'hold' : 'off') };
   }
 
   return {
@@ -182,19 +172,15 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
       const sourcePick = pick && { ...pick, whileSessionNum };
       return { ...(on && { features: { grid: true } }), grid: { active: on, sourcePick } };
     }
+    // The other board's finished session must not come back over the race once this one leaves.
     if (board === 'results') {
       const results = { sourcePick: pick, round: 'live', ...(pick && { sessionLatch: null }) } as const;
-      return { ...boardPatch('results', on), results };
+      return { ...boardPatch('results', on), results, ...(on && { podium: { sourcePick: null } }) };
     }
     const key = board === 'podium' ? 'podium' : 'series-standings';
-    return { ...boardPatch(key, on), podium: { sourcePick: pick } };
+    const results = on && board === 'podium' && { results: { sourcePick: null } };
+    return { ...boardPatch(key, on), podium: { sourcePick: pick }, ...results };
   }
-}
-
-/** Both fill the picture: whoever calls up one wants to see no longer the other. */
-function releasedBy(board: OverlayCueKey): OverlayCueChange {
-  if (board === 'podium') return { results: null };
-  return board === 'results' ? { podium: null } : {};
 }
 
 function noteOnAir(on: boolean): void {

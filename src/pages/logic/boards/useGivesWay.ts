@@ -1,17 +1,21 @@
+import equal from 'fast-deep-equal';
 import { use } from 'react';
-import { isCueHeld } from '#common/domain/control/cues.ts';
 import { ShowingOverlaysContext } from '../../core/frame/ShowingOverlaysContext.ts';
-import { useFrameCue } from '../../core/frame/useOverlayCue.ts';
+import { type OverlayCueState, useFrameCue, useOverlayCue } from '../../core/frame/useOverlayCue.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 
 /**
- * Whether the other board of a finished race has the picture. Both fill it, and the results lie above: so the podium
- * leaves once they come, until the operator calls it up again.
+ * Whether the other board of a finished race has the picture. Both fill it: what the operator calls up goes first, for a
+ * moment even over what he holds. Of those that come by themselves the results follow the podium.
  */
 export function useGivesWay(board: 'results' | 'podium'): boolean {
   const other = board === 'results' ? 'podium' : 'results';
   const isOtherUp = use(ShowingOverlaysContext).showing.some(({ key }) => key === other);
-  const isOtherHeld = useSceneValue((config) => isCueHeld(config, other));
-  const isHeld = useFrameCue().held;
-  return isOtherUp && !isHeld && (board === 'podium' || isOtherHeld);
+  const cues = useSceneValue(({ features, overlayCues }) => ({ features, overlayCues }), equal);
+  const lead = rankOf(useOverlayCue(other, cues)) - rankOf(useFrameCue());
+  return isOtherUp && (lead > 0 || (lead === 0 && board === 'podium'));
+}
+
+function rankOf({ on, held }: OverlayCueState): number {
+  return held ? 1 : on ? 2 : 0;
 }

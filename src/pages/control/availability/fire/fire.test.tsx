@@ -113,6 +113,18 @@ test('what is on air is taken off with the same button', () => {
   expect(sent).toMatchObject([{ grid: { active: false } }]);
 });
 
+test('the podium behind the results comes up in front of them, and goes with the next press', () => {
+  const { obsSources } = demoTopicPayload.session;
+  const features = { podium: true, results: true };
+  const pressWhile = (seen: string[]) => {
+    setUp({ racePhase: 'cooldown', sessionKind: 'race', obsSources: { ...obsSources, seen } });
+    fireButton('podium', { features }).press();
+    return sent.at(-1);
+  };
+  expect(pressWhile(['results'])).toMatchObject({ overlayCues: { podium: { mode: 'hold' } } });
+  expect(pressWhile(['podium'])).toMatchObject({ features: { podium: false } });
+});
+
 test.each([
   ['an older one is known', { gridRefused: { nonce: 3, reason: 'partial', placed: 3, field: 9 } }, 4],
   ['there was none', { gridRefused: undefined }, 1],

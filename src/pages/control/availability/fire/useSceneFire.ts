@@ -11,8 +11,9 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { sessionResultsOf } from '../../../logic/boards/podiumGroups.ts';
 import { heatInvertFor } from '../../../logic/grid/heatInvertFor.ts';
 import { gridSourceStatus } from '../../../logic/grid/useGridSource.ts';
+import { useSeenOverlays } from '../../monitor/obsSources.ts';
 import { useAvailabilityContext } from '../availabilityContext.ts';
-import { isBoardUp } from '../boardOnAir.ts';
+import { isBehindOther, isBoardUp } from '../boardOnAir.ts';
 import { cueContentContext, cueEmptyText } from './cueContentContext.ts';
 import { gridRefusedText, noteGridRefused } from './gridRefused.ts';
 import { gridSourceText } from './gridSourceText.ts';
@@ -59,7 +60,8 @@ export function useSceneFire(cue: SceneCue): SceneFireState {
   const labelOf = (num: number) =>
     [menu.suggested, ...menu.others, ...(sessionResults ?? [])].find((item) => item?.sessionNum === num)
       ?.label ?? `#${num}`;
-  const onAir = isGrid ? config.grid.active : isBoardUp(cue, context, config);
+  const seen = useSeenOverlays();
+  const onAir = isGrid ? config.grid.active : isBoardUp(cue, context, config) && !isBehindOther(cue, seen);
   const refusal =
     isGrid && !onAir && session ? gridRefusal({ grid: { ...config.grid, sourcePick: null } }, session) : null;
   const autoBlocked = refusal && gridRefusedText(t, refusal);
