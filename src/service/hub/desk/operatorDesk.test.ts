@@ -87,6 +87,7 @@ test('a message of the stewards waits for the operator, or for its time', async 
   expect(hub.meta.announcement).toBeNull();
   vi.advanceTimersByTime(1);
   expect(hub.meta).toMatchObject({ announcement: 'Car 7 under investigation', stewardCue: null });
+  expect(hub.meta.sceneConfig.features.stewards, 'the graphic that viewers read it in').toBe(true);
   vi.advanceTimersByTime(12_000);
   expect(hub.meta.announcement).toBeNull();
 

@@ -81,6 +81,10 @@ export function createOperatorState(
     clearTimeout(announcementEnd);
     const announcement = text?.trim() || null;
     state.publish({ announcement });
+    // Who puts words on air must not find out later that nobody could read them.
+    if (announcement && !isReceiver && !state.meta.sceneConfig.features.stewards) {
+      setSceneConfig({ features: { stewards: true } });
+    }
     if (announcement && dwellMs > 0) announcementEnd = setTimeout(applyAnnouncement, dwellMs, null);
   }
 

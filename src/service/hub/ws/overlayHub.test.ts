@@ -54,7 +54,7 @@ test('theme and configuration go out only to pages that lack them', async () => 
   expect(has(await early.read('session'))).toEqual([true, true]);
   expect(has(await always.read('session'))).toEqual([true, true]);
 
-  hub.applyAnnouncement('Hello');
+  hub.applyStateMessage({ kind: 'setSeriesName', seriesId: 1, name: 'Cup' });
   expect(has(await early.read('session'))).toEqual([false, false]);
   expect(has(await always.read('session'))).toEqual([true, true]);
 
