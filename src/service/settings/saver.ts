@@ -37,11 +37,12 @@ export function createSaver(log: Log): Saver {
     for (const [file, write] of writes) {
       try {
         await write();
-        failures.delete(file);
+        if (failures.delete(file)) log.info('[settings] saved after all', { file });
       } catch (cause) {
         const error = cause instanceof Error ? cause.message : String(cause);
+        // It is tried again for as long as it takes.
+        if (!failures.has(file)) log.error('[settings] saving failed', { file, error });
         failures.set(file, error);
-        log.error('[settings] saving failed', { file, error });
         if (!pending.has(file)) pending.set(file, write);
       }
     }

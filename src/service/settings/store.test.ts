@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { describe, expect, onTestFinished, test } from 'vitest';
 import type { StoredChampionship } from '#common/domain/settings.ts';
 import { tempFolder } from '../../../tests/setup/tempFolder.ts';
-import { createLog } from '../lib/log.ts';
+import { createLog, type Log } from '../lib/log.ts';
 import { openSecretBox, type SecretBox } from './secretBox.ts';
 import { openSettings } from './store.ts';
 
@@ -15,13 +15,8 @@ function profile() {
   return {
     folder,
     settings,
-    open: async (secretBox = noKeyStore) => {
-      const store = await openSettings({
-        settings,
-        designs: join(folder, 'designs'),
-        secretBox,
-        log: createLog(),
-      });
+    open: async (secretBox = noKeyStore, log: Log = createLog()) => {
+      const store = await openSettings({ settings, designs: join(folder, 'designs'), secretBox, log });
       onTestFinished(() => store.flushSave());
       return store;
     },
@@ -153,14 +148,17 @@ test('an installation keeps its identity', async () => {
   expect(lanAccessKey.length).toBeGreaterThan(40);
 });
 
-test('says when it can not save, and saves once it can', async () => {
+test('says when it can not save, once, and saves once it can', async () => {
   const { open, folder, settings, stored } = profile();
-  const store = await open();
+  const log = createLog();
+  const store = await open(noKeyStore, log);
   await store.flushSave();
   mkdirSync(`${settings}.tmp`);
   store.setLeagueId(5);
   await store.flushSave();
+  await store.flushSave();
   expect(store.lastWriteError()).toMatch(/EISDIR/);
+  expect(log.recent()).toEqual([expect.stringContaining('saving failed')]);
   expect(store.saveFailure()).toEqual({ reason: 'other', folder });
   expect(stored().leagueId).toBe(0);
   rmSync(`${settings}.tmp`, { recursive: true });
