@@ -18,7 +18,7 @@ import {
 import { bound, faded, type Look, linear, mixed, type Paint, radial, type Shadow } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { carPicture, chequered, halo, shadowInk } from './pieces.ts';
+import { carPicture, chequered, glowing, halo, shadowInk } from './pieces.ts';
 
 const startingGrid = words('STARTING GRID', 'STARTAUFSTELLUNG', 'PARRILLA DE SALIDA', 'GRID DE LARGADA');
 const centred: Look = { align: 'center' };
@@ -33,12 +33,12 @@ const asphaltGrid = template('gridAsphalt', {
   staggerMs: 60,
   elements: [
     panel('ga-sky', [0, 0, 1920, 400], { fill: linear(180, [0, mixed('panel', 0.8, '#000000')], [0.7, mixed('panel', 0.968, '#ffffff')], [1, mixed('panel', 0.918, '#ffffff')]) }, { enter: move('fade', 400) }),
-    panel('ga-glow', [0, 0, 1920, 400], { fill: radial('accent2', 'rgba(10,14,20,0)'), opacity: 0.22 }, { enter: move('fade', 500) }),
+    panel('ga-glow', [0, 0, 1920, 400], { fill: radial('accent2', 'rgba(10,14,20,0)'), ...glowing, opacity: 0.22 }, { enter: move('fade', 500) }),
     panel('ga-road', [0, 400, 1920, 680], { fill: linear(180, [0, mixed('panel', 0.772, '#ffffff')], [0.12, mixed('panel', 0.814, '#ffffff')], [1, mixed('panel', 0.899, '#ffffff')]) }, { enter: move('fade', 400) }),
     panel('ga-edge', [0, 394, 1920, 6], { fill: faded('text', 0.55) }, { enter: move('fade', 400) }),
     chequered('ga-sfline', [0, 428, 1920, 44], 4, 0.9, move('wipe left', 500, 'ease-out')),
     panel('ga-tag', [64, 62, 128, 42], { background: 'accent', skewX: -12 }, { enter: move('slide left', 360, 'ease-out') }),
-    text('ga-taglabel', [64, 70, 128, 26], words('GRID', 'STARTFELD', 'PARRILLA', 'GRID'), { ...centred, ink: 'panel', font: [22, 800], letterSpacing: 3, uppercase: true, skewX: -12 }, { ...shrink(12), enter: move('fade', 360) }),
+    text('ga-taglabel', [72, 70, 112, 26], words('GRID', 'STARTFELD', 'PARRILLA', 'GRID'), { ...centred, ink: 'panel', font: [22, 800], letterSpacing: 3, uppercase: true, skewX: -12 }, { ...shrink(12), enter: move('fade', 360) }),
     value('ga-title', [214, 66, 760, 34], session('seriesName'), { ink: 'text', font: [30, 800], letterSpacing: 2, uppercase: true }, { ...hide, ...shrink(15), enter: move('fade', 420) }),
     panel('ga-topline', [64, 116, 910, 2], { fill: faded('text', 0.35) }, { enter: move('wipe left', 480, 'ease-out') }),
     text('ga-headline', [64, 168, 1100, 110], startingGrid, { ink: 'text', font: [100, 900], letterSpacing: 2, uppercase: true }, { name: 'Headline', ...shrink(50), enter: move('slide left', 460, 'ease-out') }),
@@ -48,7 +48,7 @@ const asphaltGrid = template('gridAsphalt', {
     standings('ga-grid', [155, 500, 1610, 450], [6, 98, 50], [
       panel('ga-box', [0, 12, 398, 78], { fill: faded('text', 0.06), borderWidth: 3, border: faded('text', 0.85), skewX: -14 }, { enter: move('fade', 350) }),
       value('ga-slot', [18, 20, 72, 62], car('row', 'startPosition'), { ...centred, ink: 'text', font: [52, 800], opacity: 0.9, skewX: -14, numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(26) }),
-      carPicture('ga-car', [96, 13, 286, 76], 'row', { enter: move('slide left', 420, 'ease-out') }),
+      carPicture('ga-car', [96, 13, 286, 77], 'row', { enter: move('slide left', 420, 'ease-out') }),
       panel('ga-plate', [414, 12, 336, 78], { background: 'panel', radius: 4 }),
       panel('ga-plate-bar', [414, 12, 8, 78], { fill: bound(car('row', 'classColor')), radius: 2 }),
       value('ga-plate-name', [436, 31, 302, 40], car('row', 'driverName'), { ink: 'text', font: [34, 700], letterSpacing: 1, uppercase: true }, { format: 'lastName', ...shrink(17) }),

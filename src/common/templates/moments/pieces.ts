@@ -3,13 +3,16 @@
 import type { MotionSpec } from '../../document/format/motion.ts';
 import { type CarRef, selector } from '../kit/data.ts';
 import { type Box, element, panel } from '../kit/elements.ts';
-import { faded, mixed, texture } from '../kit/look.ts';
+import { faded, type Look, mixed, texture } from '../kit/look.ts';
 
 /** Around letters in the accent colour: at full strength it would fill them up. */
 export const halo = faded('accent', 0.4);
 
 /** Shadow behind letters: black, and hardly there on light panels, where it would smear them. */
 export const shadowInk = (alpha: number) => faded(mixed('panel', 0, '#000000'), alpha);
+
+/** Light in a colour of the theme; on light panels it would be a stain. */
+export const glowing: Look = { blendMode: 'screen' };
 
 /** A picture of the car, or its number where there is none. */
 export const carPicture = (

@@ -17,7 +17,7 @@ import {
 import { bound, colour, faded, type Look, linear, mixed, radial } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { carPicture, chequered, halo, shadowInk } from './pieces.ts';
+import { carPicture, chequered, glowing, halo, shadowInk } from './pieces.ts';
 
 const raceWinner = words('RACE WINNER', 'RENNSIEGER', 'GANADOR DE LA CARRERA', 'VENCEDOR DA CORRIDA');
 const bestLap = words('BEST LAP', 'BESTE RUNDE', 'MEJOR VUELTA', 'MELHOR VOLTA');
@@ -206,7 +206,7 @@ const winnerNumbers = template('winnerNumbers', {
 // biome-ignore format: one element a line
 const circleElements = [
   panel('wc-bg', [0, 0, 1920, 1080], { fill: radial([0, mixed('panel', 0.945, '#ffffff')], [0.6, mixed('panel', 0.93, '#000000')], [1, mixed('panel', 0.336, '#000000')]) }, { enter: move('fade', 420) }),
-  panel('wc-floor', [360, 560, 1200, 420], { fill: radial('accent2', 'rgba(10,14,20,0)'), opacity: 0.18, radius: 210, filters: { blur: 20 } }, { enter: move('fade', 500, undefined, 300) }),
+  panel('wc-floor', [360, 560, 1200, 420], { fill: radial('accent2', 'rgba(10,14,20,0)'), ...glowing, opacity: 0.18, radius: 210, filters: { blur: 20 } }, { enter: move('fade', 500, undefined, 300) }),
   chequered('wc-rail-top', [0, 0, 1920, 12], 2, 0.7, move('wipe left', 500, 'ease-out', 200)),
   chequered('wc-rail-bottom', [0, 1068, 1920, 12], 2, 0.7, move('wipe right', 500, 'ease-out', 200)),
   text('wc-eyebrow', [460, 130, 1000, 34], raceWinner, { ...centred, ink: 'textDim', font: [24, 800], letterSpacing: 12, uppercase: true }, { enter: move('blur', 500, undefined, 300) }),

@@ -60,7 +60,7 @@ function raceDay(id: string, format: Format): LibraryTemplate {
       panel(part('div'), [dividerX, figuresY + 4, 2, 112], divider, { visible: allOf(hasLaps, hasWebsite) }),
       text(part('watch-k'), [watchX, figuresY, w - 72 - watchX, 32], words('WATCH LIVE', 'LIVE ANSEHEN', 'EN DIRECTO', 'AO VIVO'), label, { ...shrink(12), visible: hasWebsite }),
       value(part('watch'), [watchX, figuresY + 48, w - 72 - watchX, 60], brand('website'), { ink: 'accent', font: [44, 800] }, { ...hide, ...shrink(22) }),
-      panel(part('rule'), [72, h - 132, w - 144, 2], { background: 'line', opacity: 0.3 }),
+      panel(part('rule'), [72, h - 132, w - 144, 2], { background: 'line', opacity: 0.3 }, { visible: when(session('seriesName'), 'isSet') }),
       value(part('series'), [72, h - 110, w - 144, 40], session('seriesName'), footer, { ...hide, ...shrink(15) }),
     ],
     controls: [

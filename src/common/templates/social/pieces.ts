@@ -55,9 +55,17 @@ type Figure = readonly [
   more: Partial<Pick<DataTextElement, 'format' | 'decimals' | 'prefix' | 'fallback' | 'visible'>>,
 ];
 
-const shownAs = ({ visible }: Figure[4] = {}) => ({ ...(visible && { visible }) });
+/** One of three figures side by side, the first in column 0. One that is hidden takes its label along. */
+export function statFigure(prefix: string, top: number, column: number, figure: Figure): GraphicElement[] {
+  const [id, name, says, binding, more] = figure;
+  const { visible } = more;
+  // biome-ignore format: one element a line
+  return [
+    text(`${prefix}-${id}-k`, [96 + 312 * column, top + 24, 264, 32], says, label, { name: `${name} label`, ...shrink(12), ...(visible && { visible }) }),
+    value(`${prefix}-${id}`, [96 + 312 * column, top + 60, 264, 70], binding, { ink: 'text', font: [60, 900], numerals: 'tabular' }, { name, ...shrink(30), ...more }),
+  ];
+}
 
-/** Three figures side by side. One that is hidden takes its label and the line after it along. */
 export function statBand(
   prefix: string,
   top: number,
@@ -66,10 +74,9 @@ export function statBand(
   // biome-ignore format: one element a line
   return [
     panel(`${prefix}-statband`, [72, top, 936, 154], tile, { name: 'Stats' }),
-    ...figures.flatMap(([id, name, says, binding, more], column) => [
-      text(`${prefix}-${id}-k`, [96 + 312 * column, top + 24, 264, 32], says, label, { name: `${name} label`, ...shrink(12), ...shownAs(more) }),
-      value(`${prefix}-${id}`, [96 + 312 * column, top + 60, 264, 70], binding, { ink: 'text', font: [60, 900], numerals: 'tabular' }, { name, ...shrink(30), ...more }),
-      ...(column > 0 ? [panel(`${prefix}-div${column}`, [72 + 312 * column, top + 28, 2, 100], divider, { name: 'Divider', ...shownAs(figures[column - 1]?.[4]) })] : []),
+    ...figures.flatMap((figure, column) => [
+      ...statFigure(prefix, top, column, figure),
+      ...(column > 0 ? [panel(`${prefix}-div${column}`, [72 + 312 * column, top + 28, 2, 100], divider, { name: 'Divider' })] : []),
     ]),
   ];
 }

@@ -20,7 +20,7 @@ import {
 import { bound, type Look, mixed, type Paint } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { label, portrait, resultFrame, square, statBand, tile } from './pieces.ts';
+import { label, portrait, resultFrame, square, statBand, statFigure, tile } from './pieces.ts';
 
 const name: Look = { ink: 'text', uppercase: true };
 const team: Look = { ink: 'textDim', uppercase: true };
@@ -153,6 +153,8 @@ const fastestLap = template('socialFastestLap', {
       ['car', 'Car', words('CAR', 'AUTO', 'COCHE', 'CARRO'), car('fastestLapHolder', 'carNumber'), { prefix: '#' }],
       ['pos', 'Position', words('POSITION', 'POSITION', 'POSICIÓN', 'POSIÇÃO'), car('fastestLapHolder', 'position'), { format: 'ordinal', ...dash }],
     ]),
+    // A race without classes leaves room for the lap.
+    ...statFigure('sfl', 702, 0, ['lap', 'Lap', words('LAP', 'RUNDE', 'VUELTA', 'VOLTA'), car('fastestLapHolder', 'bestLapNum'), { format: 'integer', ...dash, visible: when(car('fastestLapHolder', 'className'), 'isEmpty') }]),
   ],
   controls: [
     accent({ 'sfl-stripe': 'fill', 'sfl-time': 'colorStyle', 'sfl-icon': 'colorStyle' }),
