@@ -61,13 +61,13 @@ const fastestLap = template('qorV2FastestLap', {
   category: 'qorBroadcastV2',
   purpose: 'events',
   staggerMs: 40,
-  elements: bestTimeCard({ code: 'v2fl', colour: holderColour, titleWidth: 195, title: words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA') }, [
+  elements: shownWhile(when(car('fastestLapHolder', 'carNumber'), 'isSet'), bestTimeCard({ code: 'v2fl', colour: holderColour, titleWidth: 195, title: words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA') }, [
     panel('v2fl-classbg', [1786, 949, 64, 16], chip(holderColour), { visible: when(car('fastestLapHolder', 'className'), 'neq', '') }),
     value('v2fl-class', [1790, 949, 56, 17], car('fastestLapHolder', 'className'), { ink: 'text', font: [13, 700], uppercase: true, align: 'center', letterSpacing: 1.4 }, { ...hide, ...shrink(12) }),
     value('v2fl-num', [1560, 982, 44, 22], car('fastestLapHolder', 'carNumber'), number, { prefix: '#', ...shrink(12) }),
     value('v2fl-name', [1606, 980, 130, 24], car('fastestLapHolder', 'driverName'), name, { format: 'lastName', ...shrink(12) }),
     value('v2fl-time', [1740, 978, 110, 28], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'text', ...time, ...glow(holderColour) }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12) }),
-  ]),
+  ])),
   controls: [
     nameStyle('surname', 'v2fl-name'),
     show('class', 'v2fl-class', 'v2fl-classbg'),
@@ -85,13 +85,13 @@ const fastestSector = template('qorV2FastestSector', {
   category: 'qorBroadcastV2',
   purpose: 'events',
   staggerMs: 40,
-  elements: bestTimeCard({ code: 'v2fs', colour: sectorGreen, titleWidth: 205.8, title: words('FASTEST SECTOR', 'SCHNELLSTER SEKTOR', 'SECTOR MÁS RÁPIDO', 'SETOR MAIS RÁPIDO') }, [
+  elements: shownWhile(when(session('fastestSectorEventNum'), 'isSet'), bestTimeCard({ code: 'v2fs', colour: sectorGreen, titleWidth: 205.8, title: words('FASTEST SECTOR', 'SCHNELLSTER SEKTOR', 'SECTOR MÁS RÁPIDO', 'SETOR MAIS RÁPIDO') }, [
     panel('v2fs-secbg', [1786, 949, 28, 16], chip(sectorGreen)),
     value('v2fs-sec', [1790, 949, 20, 17], session('fastestSectorEventNum'), { ink: 'text', font: [13, 800], align: 'center', letterSpacing: 1.4, numerals: 'tabular' }, { format: 'integer', prefix: 'S', ...dash, ...shrink(12) }),
     value('v2fs-num', [1560, 982, 44, 22], session('fastestSectorEventCarNumber'), number, { prefix: '#', ...dash, ...shrink(12) }),
     value('v2fs-name', [1606, 980, 130, 24], session('fastestSectorEventDriver'), name, { ...dash, ...shrink(12) }),
     value('v2fs-time', [1740, 978, 110, 28], session('fastestSectorEventTime'), { ink: 'live', ...time, ...glow(sectorGreen) }, { ...dash, ...shrink(12) }),
-  ]),
+  ])),
 });
 
 const pitOrange = '#ff9e1b';
