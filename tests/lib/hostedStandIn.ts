@@ -1,12 +1,12 @@
 // The hosted backend on this machine: for tests, and for trying the system by hand with `QOR_BACKEND_URL` and any
 // `QOR_BACKEND_KEY`.
+
 import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { json } from 'node:stream/consumers';
-
-type Fields = Readonly<Record<string, unknown>>;
+import type { Fields } from '#common/lib/isRecord.ts';
 
 export interface StandInAnswer {
   /** 200 when absent. */

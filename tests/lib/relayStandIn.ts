@@ -1,14 +1,14 @@
 // The hosted backend with what a room for guests needs beside functions and accounts: channels and storage.
+
 import { randomUUID } from 'node:crypto';
 import { type WebSocket, WebSocketServer } from 'ws';
+import type { Fields } from '#common/lib/isRecord.ts';
 import {
   type FunctionAnswers,
   type HostedStandIn,
   type StandInRequest,
   startHostedStandIn,
 } from './hostedStandIn.ts';
-
-type Fields = Readonly<Record<string, unknown>>;
 
 /** As clients with `realtime: { vsn: '1.0.0' }` speak. */
 interface Message {

@@ -1,9 +1,7 @@
-import { isRecord } from '../lib/isRecord.ts';
+import { type Fields, isRecord } from '../lib/isRecord.ts';
 import { readFallback } from './format/readFallback.ts';
 
 export const overlaySchemaVersion = 46;
-
-type Fields = Readonly<Record<string, unknown>>;
 
 /**
  * A graphic of an older version in today's form; the same object when it is up to date. Never fails: what can't be read

@@ -1,8 +1,7 @@
 // What changed from one record to the next, small enough to send many times a second. Works on what frames hold: records,
 // lists, texts, numbers, booleans and null; a field that is undefined counts as absent.
-import { isRecord } from './isRecord.ts';
+import { type Fields, isRecord } from './isRecord.ts';
 
-type Fields = Readonly<Record<string, unknown>>;
 type Items = readonly unknown[];
 
 export interface Changes {

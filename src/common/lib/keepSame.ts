@@ -1,6 +1,4 @@
-import { isRecord } from './isRecord.ts';
-
-type Fields = Readonly<Record<string, unknown>>;
+import { type Fields, isRecord } from './isRecord.ts';
 
 /**
  * The next value, with every part that equals the previous one replaced by the previous object. So readers that

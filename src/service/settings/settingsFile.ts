@@ -3,6 +3,7 @@
 import { chmod } from 'node:fs/promises';
 import type { SettingsRecovery } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { readWhenFree } from '../lib/readWhenFree.ts';
 import { renameFile } from '../lib/renameFile.ts';
 import { setAside } from '../lib/setAside.ts';
@@ -68,7 +69,7 @@ async function readSettings(path: string): Promise<{ raw: RawSettings | null; da
     return isOurs ? { raw, damage: null } : { raw: null, damage: 'it holds no settings of QOR-TV' };
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code === 'ENOENT') return { raw: null, damage: null };
-    return { raw: null, damage: error instanceof Error ? error.message : String(error) };
+    return { raw: null, damage: messageOf(error) };
   }
 }
 

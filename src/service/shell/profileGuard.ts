@@ -2,6 +2,7 @@
 
 import { existsSync, realpathSync, writeSync } from 'node:fs';
 import { basename, dirname, isAbsolute, join, relative, resolve } from 'node:path';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { isLoopbackUrl } from '../lib/isLoopbackUrl.ts';
 
 export interface ProfileQuestion {
@@ -23,7 +24,7 @@ export function decideProfile(question: ProfileQuestion): ProfileDecision {
   try {
     return decide(question);
   } catch (error) {
-    const message = error instanceof Error ? error.message : String(error);
+    const message = messageOf(error);
     return { kind: 'refused', message: `the profile could not be checked (${message}).` };
   }
 }

@@ -1,11 +1,10 @@
 // Groups of elements, and what ties a group to a reusable component.
-import { isRecord } from '../../lib/isRecord.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
 import { componentPropertyKinds } from '../format/document.ts';
 import { isGroupableType } from '../format/elementTypes.ts';
 import { isGroupId, isPartId } from '../format/ids.ts';
 import { componentLimits as limits } from '../format/limits.ts';
 import {
-  type Fields,
   firstError,
   isBoolean,
   isFilledText,

@@ -1,8 +1,8 @@
 // The parts of a theme that name built-in overlays. Names that don't exist here are left out: the theme may come from a
 // newer version.
 import { isAllowedThemeDecl, isThemeCssProperty } from '../../domain/themes/styleRules.ts';
-import { isRecord } from '../../lib/isRecord.ts';
-import { type Fields, firstError, isFilledText } from '../validate/checks.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
+import { firstError, isFilledText } from '../validate/checks.ts';
 
 const MAX_SLOTS = 48;
 const MAX_DECLARATIONS = 32;

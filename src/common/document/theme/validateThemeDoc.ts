@@ -6,10 +6,9 @@ import { isFontId } from '../../domain/themes/fonts.ts';
 import { validateSlotStates } from '../../domain/themes/slotStates.ts';
 import { logoScaleRange, motionFeels } from '../../domain/themes/state.ts';
 import { isTextStyle, textStyleLimits } from '../../domain/themes/textStyles.ts';
-import { isRecord } from '../../lib/isRecord.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
 import {
   areDistinct,
-  type Fields,
   firstError,
   isBoolean,
   isFilledText,

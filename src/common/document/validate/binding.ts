@@ -5,8 +5,7 @@ import { isItemList } from '../../domain/data/lists.ts';
 import { triggerSnapshotField } from '../../domain/data/other.ts';
 import { isSelectorType } from '../../domain/data/selectors.ts';
 import type { DataPoint } from '../../domain/data/types.ts';
-import { isRecord } from '../../lib/isRecord.ts';
-import type { Fields } from './checks.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
 import type { DocContext, TriggerRefs } from './context.ts';
 
 export type BindingResult =

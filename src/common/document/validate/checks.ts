@@ -1,7 +1,6 @@
 // Small tests that all checks of documents share. A check gives the code of the first fault, or null.
-import { isRecord } from '../../lib/isRecord.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
 
-export type Fields = Readonly<Record<string, unknown>>;
 export type Test = (value: unknown) => boolean;
 
 /** Never true for what is no number, or NaN. */

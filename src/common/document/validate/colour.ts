@@ -1,9 +1,9 @@
 import { isColourToken, isColourValue } from '../../domain/themes/colours.ts';
-import { isRecord } from '../../lib/isRecord.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
 import { styleLimits } from '../format/limits.ts';
 import { imageFillModes, texturePrefix, textures } from '../format/style.ts';
 import { validateBinding } from './binding.ts';
-import { type Fields, firstError, isNonEmptyText, isOneOf, isOptional, isWithin } from './checks.ts';
+import { firstError, isNonEmptyText, isOneOf, isOptional, isWithin } from './checks.ts';
 import type { DocContext } from './context.ts';
 
 /** Checks a colour, and counts its binding if it has one. */

@@ -1,7 +1,6 @@
 // What a check knows of the document around the part it looks at.
 import type { DataBinding } from '../../domain/data/binding.ts';
-import { isRecord } from '../../lib/isRecord.ts';
-import type { Fields } from './checks.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
 
 export interface TriggerRefs {
   /** By trigger id: the name of each value that it keeps, and what fills it. */

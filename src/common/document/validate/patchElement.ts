@@ -1,5 +1,4 @@
-import { isRecord } from '../../lib/isRecord.ts';
-import type { Fields } from './checks.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
 
 /** By element id, the fields to set, one change after another; of a style only those named change. */
 export type Patches = ReadonlyMap<unknown, readonly Fields[]>;

@@ -1,6 +1,6 @@
 // The settings that the operator changes without opening the design. Whatever they offer must leave the graphic valid:
 // it may be picked on air.
-import { isRecord } from '../../lib/isRecord.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
 import { isWholeWithin } from '../../lib/isWholeWithin.ts';
 import { controlColourProps, patchableFields } from '../format/document.ts';
 import type { GraphicElement } from '../format/elements.ts';
@@ -11,7 +11,6 @@ import { motionPresets } from '../format/motion.ts';
 import { validateBinding } from './binding.ts';
 import {
   areDistinct,
-  type Fields,
   firstError,
   isFilledText,
   isListOf,

@@ -1,10 +1,9 @@
 import { isColourToken, isColourValue } from '../../domain/themes/colours.ts';
 import { isFontId } from '../../domain/themes/fonts.ts';
-import { isRecord } from '../../lib/isRecord.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
 import { styleLimits as limits } from '../format/limits.ts';
 import { materialIds, numeralForms, textTransforms } from '../format/style.ts';
 import {
-  type Fields,
   fieldError,
   firstError,
   isBoolean,

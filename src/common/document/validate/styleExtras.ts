@@ -1,5 +1,5 @@
 // The effects of a style: what goes beyond colours, type and borders.
-import { isRecord } from '../../lib/isRecord.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
 import { isTextStyleId } from '../format/ids.ts';
 import { styleLimits as limits } from '../format/limits.ts';
 import {
@@ -11,7 +11,6 @@ import {
   transformOrigins,
 } from '../format/style.ts';
 import {
-  type Fields,
   fieldError,
   firstError,
   isBoolean,

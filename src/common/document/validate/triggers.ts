@@ -1,13 +1,12 @@
 // The triggers of a document. Whatever else the document holds may refer to them, so they are checked first.
 import type { DataBinding } from '../../domain/data/binding.ts';
 import { findDataPoint } from '../../domain/data/find.ts';
-import { isRecord } from '../../lib/isRecord.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
 import { isWholeWithin } from '../../lib/isWholeWithin.ts';
 import { isStyleId } from '../format/ids.ts';
 import { docLimits, triggerLimits as limits } from '../format/limits.ts';
 import { validateBinding } from './binding.ts';
 import {
-  type Fields,
   fieldError,
   firstError,
   isListOf,

@@ -1,6 +1,6 @@
 // Checks one element of a custom graphic, with all that it holds.
 import { isSafeCssValue } from '../../domain/themes/styleRules.ts';
-import { isRecord } from '../../lib/isRecord.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
 import { defaultCanvas } from '../format/canvas.ts';
 import type { RepeaterElement } from '../format/elements.ts';
 import { elementTypes, engineElementTypes } from '../format/elementTypes.ts';
@@ -9,16 +9,7 @@ import { docLimits } from '../format/limits.ts';
 import { repeaterRowCount } from '../format/rowCounts.ts';
 import type { Size } from '../format/style.ts';
 import { bindingError, validateBinding, validateCarSelector } from './binding.ts';
-import {
-  type Fields,
-  firstError,
-  isBoolean,
-  isOneOf,
-  isOptional,
-  isRecordOf,
-  isText,
-  isWithin,
-} from './checks.ts';
+import { firstError, isBoolean, isOneOf, isOptional, isRecordOf, isText, isWithin } from './checks.ts';
 import { isShare } from './colour.ts';
 import { validateVisibility, valueKind } from './condition.ts';
 import { type DocContext, passesOnce, rowContext } from './context.ts';

@@ -1,6 +1,6 @@
 // The one gate that custom graphics pass before they are stored, published, taken in or served.
 import { normaliseRegionClaim } from '../../domain/regions.ts';
-import { isRecord } from '../../lib/isRecord.ts';
+import { type Fields, isRecord } from '../../lib/isRecord.ts';
 import { type CanvasSize, defaultCanvas, isCanvasSize } from '../format/canvas.ts';
 import { docLanguages, type GraphicDoc } from '../format/document.ts';
 import { costLimits, docLimits } from '../format/limits.ts';
@@ -10,7 +10,7 @@ import { validateGroups } from '../groups/validateGroups.ts';
 import { overlaySchemaVersion } from '../migrateGraphicDoc.ts';
 import { elementTimes, validateSequence } from '../sequence.ts';
 import { validateAssetDataUrl } from '../validateAssetDataUrl.ts';
-import { type Fields, firstError, isFilledText, isOneOf, isOptional, isText, isWithin } from './checks.ts';
+import { firstError, isFilledText, isOneOf, isOptional, isText, isWithin } from './checks.ts';
 import { type DocContext, docContext } from './context.ts';
 import { isJsonWithin } from './isJsonWithin.ts';
 import { validateQuickControls } from './quickControls.ts';

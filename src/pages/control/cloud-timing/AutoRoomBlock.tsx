@@ -1,4 +1,5 @@
 import type { LeagueLiveStatus, LiveSettings } from '#common/domain/bridge/league.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Field } from '../../core/ui/Field.tsx';
@@ -23,7 +24,7 @@ export function AutoRoomBlock() {
       setSettings(await setLiveSettings(change));
       return true;
     } catch (error) {
-      const message = error instanceof Error ? error.message : String(error);
+      const message = messageOf(error);
       showToast({ text: roomErrorText(t, message), isWarning: true });
       return false;
     }

@@ -1,11 +1,9 @@
 import type { RelayAnswer, RelayManageAction } from '#common/domain/bridge/relay.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { showToast } from '../../core/ui/toasts.ts';
 import { roomErrorText } from './roomWords.ts';
-
-type Fields = Readonly<Record<string, unknown>>;
 
 /** What the room answers; null when it refused, which the operator reads. */
 export function manageRoom(t: Translate, request: RelayManageAction): Promise<Fields | null> {

@@ -1,4 +1,5 @@
 import type { ControlEntry } from '#common/domain/control/controlCatalogue.ts';
+import { decodedUri } from '#common/lib/decodedUri.ts';
 
 export interface CommandVisit {
   /** What a button box would ask for, on this server: "/api/director/cam-position?p=3". */
@@ -17,7 +18,7 @@ export function readVisit(hash: string): CommandVisit | null {
   const [, kind, encoded = '', query = ''] =
     /^\/api\/(director|control\/run)\/([^/?#]+)(?:\?([^#]*))?$/.exec(asked) ?? [];
   if (kind === undefined) return null;
-  const name = decoded(encoded);
+  const name = decodedUri(encoded);
   const params = Object.fromEntries(new URLSearchParams(query));
   const isListed = kind !== 'director';
   return {
@@ -42,12 +43,4 @@ export function commandOf(
       route.action === action &&
       JSON.stringify(Object.entries(route.params ?? {}).sort()) === asked,
   );
-}
-
-function decoded(text: string): string {
-  try {
-    return decodeURIComponent(text);
-  } catch {
-    return text;
-  }
 }

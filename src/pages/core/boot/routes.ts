@@ -1,8 +1,10 @@
 // Which page an address shows. The route is what follows "#": "/panel/clips?x=1". Overlays have their addresses in the
 // overlay registry and their code in the overlay table.
+
 import type { ComponentType } from 'react';
 import { overlayKeyOfRoute } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { decodedUri } from '#common/lib/decodedUri.ts';
 import { graphicPageLoader, overlayTable } from '../../overlays/overlayTable.ts';
 import { forOperators } from './forOperators.ts';
 
@@ -49,7 +51,11 @@ export function findRoute(route: string, pages: readonly PageRoute[] = pageRoute
   const [path = '', query = ''] = route.split('?');
   const customId = /^\/overlay\/custom\/(.+)$/.exec(path)?.[1];
   if (customId !== undefined) {
-    return { kind: 'custom', id: decoded(customId), draft: new URLSearchParams(query).get('draft') === '1' };
+    return {
+      kind: 'custom',
+      id: decodedUri(customId),
+      draft: new URLSearchParams(query).get('draft') === '1',
+    };
   }
   const overlayKey = overlayKeyOfRoute(path);
   if (overlayKey) return { kind: 'overlay', overlayKey };
@@ -71,13 +77,5 @@ export function pageLoader(target: RouteTarget): (() => Promise<unknown>) | null
       return null;
     case 'control':
       return controlLoader;
-  }
-}
-
-function decoded(text: string): string {
-  try {
-    return decodeURIComponent(text);
-  } catch {
-    return text;
   }
 }

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { messageOf } from '#common/lib/messageOf.ts';
 import type { AccountMessage } from '../../control/shell/account/accountSteps.ts';
 
 export type AccountAction = 'signIn' | 'register' | 'reset' | 'signOut';
@@ -15,7 +16,7 @@ export function useAccountAction(onDone: () => unknown) {
       setBusy(action);
       const said = await step().catch(
         (error: unknown): AccountMessage => ({
-          text: error instanceof Error ? error.message : String(error),
+          text: messageOf(error),
         }),
       );
       setMessage(said);

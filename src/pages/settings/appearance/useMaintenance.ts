@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 
@@ -15,8 +16,7 @@ export function useMaintenance() {
 
   const say = (ok: boolean, key: string, vars: Record<string, string>) =>
     setMessage({ ok, text: t(`control.settings.reset.msg.${key}`, vars) });
-  const fail = (key: string) => (error: unknown) =>
-    say(false, key, { error: error instanceof Error ? error.message : String(error) });
+  const fail = (key: string) => (error: unknown) => say(false, key, { error: messageOf(error) });
 
   /** The service starts again when it is done, and these pages with it. */
   async function clear(run: (() => Promise<void>) | undefined, failed: string) {

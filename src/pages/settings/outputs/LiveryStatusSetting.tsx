@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { LiveryBridge } from '#common/domain/bridge/liveries.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -79,8 +80,4 @@ function Summary({ status }: { status: Status | null }) {
       )}
     </>
   );
-}
-
-function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
 }

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import type { DiagnoseReport, YazrekDiscovery, YazrekState } from '#common/domain/bridge/scoring.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { trackShownError } from '../../core/windows/trackUsage.ts';
@@ -79,7 +80,7 @@ export function useYazrekLink() {
       if (done) setNote({ ok: true, text: t(done) });
       return next;
     } catch (error) {
-      const why = error instanceof Error ? error.message : String(error);
+      const why = messageOf(error);
       setNote({ ok: false, text: t('control.settings.yazrek.failed', { error: why }) });
       return null;
     } finally {
@@ -94,7 +95,7 @@ export function useYazrekLink() {
     try {
       return await step();
     } catch (error) {
-      setLookupError(error instanceof Error ? error.message : String(error));
+      setLookupError(messageOf(error));
       return undefined;
     } finally {
       setLooking(null);

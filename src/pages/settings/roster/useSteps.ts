@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { messageOf } from '#common/lib/messageOf.ts';
 
 export interface StepNote {
   readonly ok: boolean;
@@ -21,7 +22,7 @@ export function useSteps() {
       setRunning(name);
       const outcome = await step().catch((error: unknown) => ({
         ok: false,
-        text: failed(error instanceof Error ? error.message : String(error)),
+        text: failed(messageOf(error)),
       }));
       setNote(outcome);
       setRunning(null);

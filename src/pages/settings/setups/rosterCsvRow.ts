@@ -1,6 +1,8 @@
 // Changes one driver in the operator's list; all that the file holds beside that stays as it was written.
+
 import { rosterHeaders } from '#common/domain/columns/csv.ts';
 import { type RosterRow, rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { rosterDriver } from '../roster/rosterCsv.ts';
 import { announceChange } from './changes.ts';
@@ -111,7 +113,7 @@ export async function editRosterDriver(
       return { ok: true, changed: edited.changed };
     });
   } catch (error) {
-    return { ok: false, error: 'failed', detail: error instanceof Error ? error.message : String(error) };
+    return { ok: false, error: 'failed', detail: messageOf(error) };
   }
 }
 

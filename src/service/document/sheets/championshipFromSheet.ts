@@ -8,11 +8,9 @@ import type {
   ChampionshipStore,
   RoundRow,
 } from '#common/league/points/types.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { pointsFromSheetRows } from '../import/pointsFromSheetRows.ts';
 import { type SheetSnapshot, textIn } from './sheetClient.ts';
-
-type Fields = Readonly<Record<string, unknown>>;
 
 /** The sheet's drivers, rounds and points take the place of the known ones; all that a sheet doesn't tell stays. */
 export function championshipFromSheet(snapshot: SheetSnapshot, known?: ChampionshipStore): ChampionshipStore {

@@ -4,7 +4,7 @@ import type {
   RosterSheetRead,
   RosterSheetRow,
 } from '#common/league/points/rosterSheetPlan.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { isLoopbackUrl } from '../../lib/isLoopbackUrl.ts';
 import { readCappedText } from './readCappedText.ts';
 import type { SheetRound } from './roundForSheet.ts';
@@ -15,7 +15,6 @@ export interface SheetAddress {
   readonly sheet: string;
 }
 
-type Fields = Readonly<Record<string, unknown>>;
 /** `error` is for the operator. */
 export type SheetAnswer<T> = ({ ok: true } & T) | { ok: false; error: string };
 

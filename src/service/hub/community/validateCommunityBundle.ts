@@ -1,12 +1,10 @@
 // Whether a bundle may be shared, or taken from the library: one theme with its graphics, and nothing that could run.
 import { communityLimits as limits } from '#common/domain/community.ts';
 import { hasOnly } from '#common/lib/hasOnly.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { hashOfContents } from '../bundles/validateContentBundle.ts';
 import type { Checked } from './checkInput.ts';
 import { scanBundleContent } from './scanBundleContent.ts';
-
-type Fields = Readonly<Record<string, unknown>>;
 
 export interface CommunityBundle {
   manifest: Fields & { bundleId: string; bundleName: string; contentsHash: string };

@@ -1,6 +1,8 @@
 // The one HTTP server: pages, their media and data, and what control surfaces ask for.
+
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { Socket } from 'node:net';
+import { decodedUri } from '#common/lib/decodedUri.ts';
 import type { Log } from '../../lib/log.ts';
 import type { GuardMode, Route } from '../contracts.ts';
 import { sendFailure, sendJson, sendText } from '../http.ts';
@@ -111,13 +113,5 @@ function createRouteTable(
 /** Groups arrive as they stand in the address: "%20" for a space. */
 function readParams(groups: Readonly<Record<string, string | undefined>> = {}): Record<string, string> {
   const named = Object.entries(groups).filter((entry): entry is [string, string] => entry[1] !== undefined);
-  return Object.fromEntries(named.map(([name, value]) => [name, decode(value)]));
-}
-
-function decode(text: string): string {
-  try {
-    return decodeURIComponent(text);
-  } catch {
-    return text;
-  }
+  return Object.fromEntries(named.map(([name, value]) => [name, decodedUri(value)]));
 }

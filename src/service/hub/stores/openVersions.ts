@@ -1,5 +1,6 @@
 import type { DesignKind } from '#common/domain/designVersions.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { createFileQueue } from '../../lib/fileQueue.ts';
 import type { JsonStorage } from '../../lib/jsonFileStorage.ts';
 import type { Log } from '../../lib/log.ts';
@@ -45,7 +46,7 @@ export async function openVersions({
       writeError = null;
       return true;
     } catch (error) {
-      writeError = error instanceof Error ? error.message : String(error);
+      writeError = messageOf(error);
       log.warn('[versions] the history was not saved', { error: writeError });
       return false;
     }

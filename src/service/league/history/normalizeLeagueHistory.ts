@@ -4,9 +4,9 @@ import {
   type LeagueHistoryRace,
   type LeagueHistoryResult,
 } from '#common/domain/live/payloads.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
-import { type Fields, recordsOf, textOf } from '../hosted/fields.ts';
+import { recordsOf, textOf } from '../hosted/fields.ts';
 
 const STATUSES: readonly LeagueHistory['status'][] = ['off', 'loading', 'ready', 'empty', 'error'];
 /** Ten years of a large league, the latest: every page with a history card loads them all. */

@@ -1,8 +1,10 @@
 // Incidents for a league's stewards, and what they have decided.
+
 import type { StewardDecision } from '#common/domain/bridge/reports.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import type { HostedBackend, HostedReply } from './contracts.ts';
-import { type Fields, recordOf, recordsOf, textOf } from './fields.ts';
+import { recordOf, recordsOf, textOf } from './fields.ts';
 
 export interface ConductReport {
   leagueId: string;

@@ -1,7 +1,5 @@
 // Reads the fields of what services on the internet answer: anything may be missing, or of another kind.
-import { isRecord } from '#common/lib/isRecord.ts';
-
-export type Fields = Readonly<Record<string, unknown>>;
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 
 export function textOf(value: unknown): string {
   return typeof value === 'string' ? value : '';

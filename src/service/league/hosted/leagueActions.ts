@@ -2,11 +2,11 @@
 import type { LeagueAction, LeagueActionAnswer, RosterStub } from '#common/domain/bridge/league.ts';
 import { deployment } from '#common/domain/deployment.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import type { RoomLinks } from '../../shell/rooms.ts';
 import { buildRosterStub, parseLeagueRosterList } from '../profiles/readProfiles.ts';
 import type { HostedBackend, HostedReply } from './contracts.ts';
-import { type Fields, numberOf, recordOf, recordsOf, textOf } from './fields.ts';
+import { numberOf, recordOf, recordsOf, textOf } from './fields.ts';
 import { fetchLeagues } from './leagueList.ts';
 
 export interface LeagueActionOptions {

@@ -1,7 +1,9 @@
 // Hands a championship over to a league, which looks at it before it counts.
+
 import type { ImportStatus, StagedImport } from '#common/domain/bridge/league.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import type { HostedBackend, HostedReply } from './contracts.ts';
-import { type Fields, numberOf, recordOf, textOf } from './fields.ts';
+import { numberOf, recordOf, textOf } from './fields.ts';
 import type { ImportPlan } from './planChampionshipImport.ts';
 
 export type LeagueImportAnswer<T> = { ok: true; data: T } | { ok: false; error: string };

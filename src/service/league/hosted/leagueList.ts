@@ -1,6 +1,7 @@
 import type { LeagueSummary } from '#common/domain/bridge/league.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import type { HostedBackend, HostedReply } from './contracts.ts';
-import { type Fields, numberOf, recordsOf, textOf } from './fields.ts';
+import { numberOf, recordsOf, textOf } from './fields.ts';
 
 /** The leagues that let this operator broadcast them; null when they can't be read. */
 export async function fetchBroadcastGrantedLeagues(

@@ -1,5 +1,7 @@
 // The simulator puts a number behind a name that somebody else has already: "Kim Li2".
+
 import type { SimState } from '#common/domain/live/simState.ts';
+import { mapSame } from '#common/lib/mapSame.ts';
 import { nameCars } from './nameCars.ts';
 
 export function cleanName(name: string): string {
@@ -8,7 +10,7 @@ export function cleanName(name: string): string {
 
 /** Rows with clean names; the same list when all are clean. */
 export function cleanRows<K extends string, T extends Readonly<Record<K, string>>>(rows: T[], field: K): T[] {
-  return mapChanged(rows, (row) => {
+  return mapSame(rows, (row) => {
     const name = cleanName(row[field]);
     return name === row[field] ? row : { ...row, [field]: name };
   });
@@ -31,16 +33,11 @@ export function createNameCleaner(): (state: SimState) => SimState {
 function cleanTables<T extends { rows: { driverName: string }[] }>(tables: T[] | null): T[] | null {
   return (
     tables &&
-    mapChanged(tables, (table) => {
+    mapSame(tables, (table) => {
       const rows = cleanRows(table.rows, 'driverName');
       return rows === table.rows ? table : { ...table, rows };
     })
   );
-}
-
-function mapChanged<T>(items: T[], change: (item: T) => T): T[] {
-  const changed = items.map(change);
-  return changed.some((item, index) => item !== items[index]) ? changed : items;
 }
 
 function remembering<T>(clean: (value: T) => T): (value: T) => T {

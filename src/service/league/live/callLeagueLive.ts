@@ -1,5 +1,5 @@
+import type { Fields } from '#common/lib/isRecord.ts';
 import type { HostedBackend } from '../hosted/contracts.ts';
-import type { Fields } from '../hosted/fields.ts';
 
 export type LeagueLiveAnswer = { ok: true; data: Fields } | { ok: false; error: string };
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { LeagueLiveStatus } from '#common/domain/bridge/league.ts';
 import type { RelayStatus } from '#common/domain/bridge/relay.ts';
-import type { Fields } from '../hosted/fields.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import type { LiveSimSnapshot, RelayRoom } from './contracts.ts';
 import { createLeagueLivePublisher } from './leagueLivePublisher.ts';
 import { createLiveRoomOpener } from './liveRoomOpener.ts';

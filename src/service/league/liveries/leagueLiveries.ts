@@ -1,7 +1,7 @@
 // What the league's backend answers about paints, checked field by field.
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import type { HostedBackend } from '../hosted/contracts.ts';
-import { type Fields, numberOf, recordOf, recordsOf, textOf } from '../hosted/fields.ts';
+import { numberOf, recordOf, recordsOf, textOf } from '../hosted/fields.ts';
 import type { LeagueImage, LeaguePaint, LiveryDriver, LiveryManifest } from './contracts.ts';
 import { isCarPath } from './packFiles.ts';
 

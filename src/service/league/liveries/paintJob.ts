@@ -1,5 +1,7 @@
 // Makes the files that a league puts into a car's folder.
+
 import { hash } from 'node:crypto';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { compositeOver, resizePixels } from '../images/compose.ts';
 import type { PaintImage, Pixels } from '../images/contracts.ts';
 import type { Failed } from '../images/createImageThread.ts';
@@ -53,7 +55,7 @@ export function runPaintJob(job: PaintJob): PaintResult {
     const bytes = encodeTga(image);
     return { ok: true, bytes, hash: hash('sha256', bytes), side: image.width };
   } catch (error) {
-    return { ok: false, error: error instanceof Error ? error.message : String(error) };
+    return { ok: false, error: messageOf(error) };
   }
 }
 

@@ -1,4 +1,5 @@
 import { readFile, stat } from 'node:fs/promises';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import { compositeOver } from '../images/compose.ts';
 import type { PaintImage } from '../images/contracts.ts';
@@ -33,7 +34,7 @@ export async function runCompositeJob({
     await writeFileAtomic(outPath, encodeTga(compositeOver(paint, decal)));
     return { ok: true };
   } catch (error) {
-    return { ok: false, error: error instanceof Error ? error.message : String(error) };
+    return { ok: false, error: messageOf(error) };
   }
 }
 

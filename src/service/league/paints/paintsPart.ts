@@ -1,5 +1,6 @@
 import { Worker } from 'node:worker_threads';
 import type { CarComposite, LiveryBridge } from '#common/domain/bridge/liveries.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { isPainted } from '../../hub/images/simRenderer.ts';
 import { settingsSaved } from '../../shell/bridge/handlers/setups.ts';
 import type { Handlers } from '../../shell/bridge/server.ts';
@@ -61,7 +62,7 @@ export function paintsPart({ env, folders, settings, simulator, links, log }: Ro
         refreshCarImages: () =>
           refresh().then(
             (cleared) => ({ cleared }),
-            (error) => ({ error: error instanceof Error ? error.message : String(error) }),
+            (error) => ({ error: messageOf(error) }),
           ),
         getCarComposite: composite,
         async setCarComposite(_caller, on) {

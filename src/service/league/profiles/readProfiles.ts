@@ -5,10 +5,10 @@ import { parseCountryCode } from '#common/domain/countries.ts';
 import { profileLimits, socialLimits } from '#common/domain/league/profileLimits.ts';
 import { cleanLeagueText, leagueTextLimits, parseCustId } from '#common/domain/league/text.ts';
 import type { DriverProfile, DriverSocials } from '#common/domain/live/payloads.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import type { LeagueStub } from '../contracts.ts';
-import { type Fields, recordOf, recordsOf, textOf } from '../hosted/fields.ts';
+import { recordOf, recordsOf, textOf } from '../hosted/fields.ts';
 
 type Profile = Omit<DriverProfile, 'photoHash'>;
 

@@ -1,8 +1,10 @@
 // One machine of the league may confirm results by itself.
+
 import type { AutoConfirmAnswer, AutoConfirmInfo } from '#common/domain/bridge/league.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import type { HostedAccount } from '../../shell/account/contracts.ts';
 import type { HostedBackend } from '../hosted/contracts.ts';
-import { type Fields, recordOf, textOf } from '../hosted/fields.ts';
+import { recordOf, textOf } from '../hosted/fields.ts';
 
 const TIMEOUT_MS = 15_000;
 const states: readonly AutoConfirmInfo['status'][] = ['on', 'moved', 'held', 'off', 'none'];

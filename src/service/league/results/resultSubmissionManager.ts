@@ -1,10 +1,12 @@
 // Lets the operator confirm the results that were handed in last: only what a check has just shown to him.
+
 import type { ConfirmAnswer, ConfirmCheck } from '#common/domain/bridge/league.ts';
 import { deployment } from '#common/domain/deployment.ts';
 import type { CloudSeasonLink } from '#common/league/points/types.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import type { Log } from '../../lib/log.ts';
 import type { HostedBackend, HostedReply } from '../hosted/contracts.ts';
-import { type Fields, numberOf, recordOf, recordsOf, textOf } from '../hosted/fields.ts';
+import { numberOf, recordOf, recordsOf, textOf } from '../hosted/fields.ts';
 import type { LastSubmission, LastSubmissions, lastSubmissionsFile } from './lastSubmissionsFile.ts';
 
 export interface ResultSubmissionOptions {

@@ -1,4 +1,4 @@
-import type { Fields } from '../hosted/fields.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import type { SubmissionResult } from './submitLeagueResults.ts';
 
 /** How the last attempt to hand in a finish went, as the championship's panel shows it. */

@@ -1,5 +1,6 @@
+import type { Fields } from '#common/lib/isRecord.ts';
 import type { HostedBackend } from '../hosted/contracts.ts';
-import { type Fields, recordOf, recordsOf, textOf } from '../hosted/fields.ts';
+import { recordOf, recordsOf, textOf } from '../hosted/fields.ts';
 import type { SubmissionRow } from './submissionRows.ts';
 
 export interface Submission {

@@ -1,8 +1,10 @@
 // Tries a series before it goes on air: does the service answer, and do its points agree with what stands on the boards?
+
 import type { DiagnoseReport, Probe } from '#common/domain/bridge/scoring.ts';
 import { defaultPointsRules, emptyChampionshipStore } from '#common/domain/league/points.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
-import { type Fields, recordOf } from '../hosted/fields.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
+import { recordOf } from '../hosted/fields.ts';
 import { describeError } from './discoverSeries.ts';
 import { mapYazrekRoster } from './mapRoster.ts';
 import { mapYazrekClassTable, pointsFromYazrekSeason } from './mapSeason.ts';

@@ -1,6 +1,7 @@
 import { parseCountryCode } from '#common/domain/countries.ts';
 import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
-import { type Fields, recordsOf } from '../hosted/fields.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
+import { recordsOf } from '../hosted/fields.ts';
 import { createDriverIds, driverName, filled, present, type SkippedRow } from './replyFields.ts';
 
 export interface ScoredDriver extends RosterRow {

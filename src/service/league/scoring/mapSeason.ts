@@ -1,6 +1,7 @@
 import { defaultPointsRules } from '#common/domain/league/points.ts';
 import type { PointsRules } from '#common/league/points/types.ts';
-import { type Fields, recordOf, recordsOf } from '../hosted/fields.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
+import { recordOf, recordsOf } from '../hosted/fields.ts';
 import { filled, finite, present } from './replyFields.ts';
 
 export interface YazrekClassEntry {

@@ -1,7 +1,7 @@
 // A made-up scoring service, whose drivers are those of the made-up race.
+import type { Fields } from '#common/lib/isRecord.ts';
 import type { Route } from '../../hub/contracts.ts';
 import { FIRST_CUST_ID, mockDriver } from '../../sim/mock/drivers.ts';
-import type { Fields } from '../hosted/fields.ts';
 import type { YazrekCredentials } from './keyStore.ts';
 
 export interface MockScenario {

@@ -1,5 +1,5 @@
 // Reads single values of the scoring service's replies. What is missing or of another kind is absent.
-import type { Fields } from '../hosted/fields.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import { recordOf } from '../hosted/fields.ts';
 
 export interface SkippedRow {

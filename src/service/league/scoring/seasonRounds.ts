@@ -1,6 +1,8 @@
 // The service lists events; where classes race apart, several of them are one round.
+
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
-import { type Fields, recordOf, recordsOf } from '../hosted/fields.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
+import { recordOf, recordsOf } from '../hosted/fields.ts';
 import { formatEventDate } from '../season/dates.ts';
 import { filled, finite } from './replyFields.ts';
 

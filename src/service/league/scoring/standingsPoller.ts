@@ -1,14 +1,16 @@
 // Keeps what the scoring service said last. An empty or failed answer never takes the place of a good one.
+
 import isEqual from 'fast-deep-equal';
 import type { YazrekStatus } from '#common/domain/bridge/scoring.ts';
 import { defaultPointsRules, emptyChampionshipStore } from '#common/domain/league/points.ts';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { Log } from '../../lib/log.ts';
 import { classifyCloudError } from '../../shell/account/cloudErrors.ts';
 import type { ShowUsage } from '../../shell/usage/showUsage.ts';
-import { type Fields, recordOf } from '../hosted/fields.ts';
+import { recordOf } from '../hosted/fields.ts';
 import { mapYazrekRoster, type ScoredDriver } from './mapRoster.ts';
 import { mapYazrekClassTable, pointsFromYazrekSeason } from './mapSeason.ts';
 import { filled, type SkippedRow, skippedSummary } from './replyFields.ts';

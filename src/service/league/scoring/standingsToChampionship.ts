@@ -1,4 +1,5 @@
 // Turns the service's table into a championship whose rounds add up to exactly the service's points.
+
 import { parseCountryCode } from '#common/domain/countries.ts';
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import type {
@@ -9,7 +10,8 @@ import type {
   PointsRules,
   RoundRow,
 } from '#common/league/points/types.ts';
-import { type Fields, recordOf, recordsOf } from '../hosted/fields.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
+import { recordOf, recordsOf } from '../hosted/fields.ts';
 import type { ScoredDriver } from './mapRoster.ts';
 import { createDriverIds, driverName, filled, finite, present, type SkippedRow } from './replyFields.ts';
 

@@ -1,8 +1,7 @@
 // The one way to the outside scoring service: it only reads, and its key never stands in an error.
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { readCappedText } from '../../document/sheets/readCappedText.ts';
 import { isLoopbackUrl } from '../../lib/isLoopbackUrl.ts';
-import type { Fields } from '../hosted/fields.ts';
 
 export type Championship = 'Car' | 'Driver' | 'Team';
 

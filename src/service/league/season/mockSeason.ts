@@ -1,4 +1,5 @@
 // Seasons that are made up, for trying out an official championship without a league.
+
 import { defaultPlayoffRules } from '#common/domain/league/points.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
 import type {
@@ -7,9 +8,9 @@ import type {
   PointsRules,
   RoundRow,
 } from '#common/league/points/types.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import type { Environment } from '../../lib/environment.ts';
 import { mockDriver } from '../../sim/mock/drivers.ts';
-import type { Fields } from '../hosted/fields.ts';
 
 interface MockRequest {
   seasonId: string;

@@ -24,8 +24,7 @@ import type {
   RoundRow,
   StandingsTable,
 } from '#common/league/points/types.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
-import type { Fields } from '../hosted/fields.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import type { PointsTable, SeasonState } from './contracts.ts';
 import { readStandings } from './readStandings.ts';
 

@@ -1,6 +1,7 @@
 import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import { PendingFinishStore } from '../../race/store/pendingFinishStore.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -10,7 +11,7 @@ import type { RoomDeps } from '../../shell/rooms.ts';
 import type { RaceFinish } from '../championships/contracts.ts';
 import type { RacedField } from '../contracts.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';
-import { type Fields, recordOf } from '../hosted/fields.ts';
+import { recordOf } from '../hosted/fields.ts';
 import { callLeagueResults } from '../results/autoConfirm.ts';
 import { createFinishSubmitter } from '../results/createFinishSubmitter.ts';
 import { lastSubmissionsFile } from '../results/lastSubmissionsFile.ts';

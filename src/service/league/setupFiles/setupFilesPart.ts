@@ -1,8 +1,10 @@
 // A league's set-up leaves for another machine as one file, and comes in from one.
+
 import type { AddressInfo } from 'node:net';
 import type { SetupBridge } from '#common/domain/bridge/setups.ts';
 import { decodeText } from '#common/league/csv.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { fileSize } from '../../hub/server/files.ts';
 import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
 import { type SetupAsset, setupLimits, validateSetupFile } from '../../settings/setupFile.ts';
@@ -87,10 +89,6 @@ async function upload(address: string, bytes: Buffer): Promise<string> {
     return answer.url;
   }
   throw new Error((isRecord(answer) && asText(answer.error)) || `HTTP ${response.status}`);
-}
-
-function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
 }
 
 function refused(error: string): { ok: false; error: string } {

@@ -1,9 +1,9 @@
 // Makes our records from the simulator's web data, whose places count from 0 and whose times are in 1/10000 s.
 import type { LapChartDriver } from '#common/domain/lapChart.ts';
 import type { CareerEntry, RecentFormEntry } from '#common/domain/live/payloads.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
-import { type Fields, numberOf, recordOf, recordsOf, textOf } from '../hosted/fields.ts';
+import { numberOf, recordOf, recordsOf, textOf } from '../hosted/fields.ts';
 import type {
   EventLogEntry,
   GridInversion,

@@ -1,9 +1,9 @@
 // Asks the simulator's web data, through the hosted backend and with the operator's account.
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import type { HostedAccount } from '../../shell/account/contracts.ts';
 import type { HostedBackend, HostedReply } from '../hosted/contracts.ts';
 import { download } from '../hosted/download.ts';
-import { type Fields, numberOf, recordOf, recordsOf, textOf } from '../hosted/fields.ts';
+import { numberOf, recordOf, recordsOf, textOf } from '../hosted/fields.ts';
 import { type Budget, createCallBudgets } from './callBudgets.ts';
 import type {
   CallOptions,

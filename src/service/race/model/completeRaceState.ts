@@ -1,7 +1,9 @@
 // Makes a snapshot safe to count with: a simulator's odd moment must not stop the race model or reach a page.
+
 import { isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import { unknownCar } from '#common/domain/live/unknownCar.ts';
+import { mapSame } from '#common/lib/mapSame.ts';
 
 // What the race model adds itself is not asked of a source.
 const {
@@ -123,9 +125,4 @@ function withoutNaN<T>(value: T): T {
     repaired[key] = sound;
   }
   return repaired ?? value;
-}
-
-function mapSame<T>(list: T[], change: (item: T) => T): T[] {
-  const changed = list.map(change);
-  return changed.some((item, i) => item !== list[i]) ? changed : list;
 }

@@ -1,9 +1,11 @@
 // Sends the race to the guests of a room: boards over the channel, and for viewers as files with laps and results.
+
 import type { MessageTemplate } from '#common/document/textLists.ts';
 import { boardRateHz } from '#common/domain/remote.ts';
 import type { TrackEntry } from '#common/domain/tracks.ts';
 import { standingsCardPayload } from '#common/league/points/standingsPayloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import type { Log } from '../../lib/log.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { RoomPublishing, RoomView, ViewerPublisher } from '../room/contracts.ts';
@@ -176,7 +178,7 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
       options.noteFeatureUsed('viewer_publish');
       tellStored(viewers, null);
     } catch (error) {
-      tellStored(viewers, error instanceof Error ? error.message : String(error));
+      tellStored(viewers, messageOf(error));
     } finally {
       own.isStoring = false;
     }

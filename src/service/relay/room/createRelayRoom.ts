@@ -1,11 +1,12 @@
 // The room in which guests follow the race and steer the show: one at a time, on the hosted backend. It outlives a cut
 // connection and a token that has run out.
+
 import { randomUUID } from 'node:crypto';
 import type { RelayHealth, RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { RelayOptions, Settings } from '#common/domain/settings.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { HostedBackend } from '../../league/hosted/contracts.ts';
-import type { Fields } from '../../league/hosted/fields.ts';
 import type { Log } from '../../lib/log.ts';
 import { parseViewerControl } from '../protocol/viewerControl.ts';
 import { closedRelayStatus } from './closedRelayStatus.ts';

@@ -1,4 +1,5 @@
 // The line to the guests. A cut one is opened again, and whoever was heard before is heard again.
+import { messageOf } from '#common/lib/messageOf.ts';
 import { LONGEST_RECONNECT_MS, RECONNECT_MS, RECONNECT_SPREAD } from './constants.ts';
 import type { GuestChannel, RelayListener, RelayTransport } from './contracts.ts';
 
@@ -51,7 +52,7 @@ export function createGuestConnection(options: GuestConnectionOptions) {
     const base = Math.min(LONGEST_RECONNECT_MS, RECONNECT_MS * 2 ** attempts);
     attempts += 1;
     const delayMs = base + Math.floor(Math.random() * base * RECONNECT_SPREAD);
-    options.onLost(error instanceof Error ? error.message : String(error), delayMs);
+    options.onLost(messageOf(error), delayMs);
     retry = setTimeout(reconnect, delayMs);
   }
 

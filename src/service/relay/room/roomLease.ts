@@ -1,7 +1,9 @@
 // What the backend grants when it opens a room.
+
 import type { RelayStatus } from '#common/domain/bridge/relay.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import type { HostedReply } from '../../league/hosted/contracts.ts';
-import { type Fields, numberOf, textOf } from '../../league/hosted/fields.ts';
+import { numberOf, textOf } from '../../league/hosted/fields.ts';
 import type { ViewerGrant } from './contracts.ts';
 
 /** Lets this machine into its own room, for a while. */

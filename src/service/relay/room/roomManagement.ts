@@ -1,7 +1,9 @@
 // What the operator has the backend do with the room and its guests, and what follows from it here.
+
 import type { RelayAnswer, RelayManageAction, RelayStatus } from '#common/domain/bridge/relay.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import type { HostedBackend } from '../../league/hosted/contracts.ts';
-import { type Fields, textOf } from '../../league/hosted/fields.ts';
+import { textOf } from '../../league/hosted/fields.ts';
 import type { GuestBook } from './guestBook.ts';
 import { describeFailure } from './roomLease.ts';
 

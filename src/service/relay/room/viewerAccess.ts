@@ -1,4 +1,5 @@
 // The files that viewers read: the backend lets the room write them for a while at a time.
+import { messageOf } from '#common/lib/messageOf.ts';
 import type { HostedBackend } from '../../league/hosted/contracts.ts';
 import type { Log } from '../../lib/log.ts';
 import type { ViewerPublisher } from './contracts.ts';
@@ -33,7 +34,7 @@ export function createViewerAccess({ hosted, create, onOpen, log }: ViewerAccess
       try {
         opened.open(roomId, grant);
       } catch (error) {
-        const reason = error instanceof Error ? error.message : String(error);
+        const reason = messageOf(error);
         log.warn(`[relay] viewer publisher open failed — viewers stay Realtime-only: ${reason}`);
         return;
       }

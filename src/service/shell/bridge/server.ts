@@ -1,4 +1,5 @@
 // The service's end of the window bridges: lets windows in by token, runs their calls and sends them events.
+
 import { randomBytes } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
@@ -13,6 +14,7 @@ import {
 import type { HostCapabilities, WindowInit, WindowKind } from '#common/domain/bridge/windowInit.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import type { Log } from '../../lib/log.ts';
 import type { HostWindow } from '../host/desktopHost.ts';
 
@@ -110,7 +112,7 @@ export function bridgeServer(options: BridgeOptions): BridgeServer {
       if (!run || !Array.isArray(args)) throw new Error(`"${op}" is not available in this window`);
       send(socket, { id, value: await run(caller, ...args) });
     } catch (error) {
-      const message = error instanceof Error ? error.message : String(error);
+      const message = messageOf(error);
       log.warn('[bridge] a call failed', { op, window: caller.key, error: message });
       send(socket, { id, error: message });
     }

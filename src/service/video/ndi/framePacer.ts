@@ -1,9 +1,10 @@
 import type { NdiSettings } from '#common/domain/settings.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { REPEAT_MS } from './constants.ts';
 import type { FrameAssembler } from './frameAssembler.ts';
 import { BYTES_PER_PIXEL, type FrameRect } from './frameRect.ts';
 import type { NdiStats } from './messages.ts';
-import { messageOf, type NdiSender } from './ndiBinding.ts';
+import type { NdiSender } from './ndiBinding.ts';
 
 export interface FramePacerOptions {
   sender: NdiSender;

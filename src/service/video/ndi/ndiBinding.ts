@@ -1,5 +1,6 @@
 import { createRequire } from 'node:module';
 import type { NdiStatus } from '#common/domain/bridge/video.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import { NDI_MODULE } from './constants.ts';
 
 export interface NdiVideoFrame {
@@ -45,10 +46,6 @@ export function loadNdiBinding(load = createRequire(import.meta.url)): NdiBindin
 
 export function failure(status: NdiFailure['status'], reason: unknown): NdiFailure {
   return { status, detail: messageOf(reason).slice(0, DETAIL_LENGTH) };
-}
-
-export function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
 }
 
 /** The module itself, not something that it needs. */

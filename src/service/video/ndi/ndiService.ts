@@ -1,5 +1,6 @@
 import type { NdiOutputState, NdiStatus } from '#common/domain/bridge/video.ts';
 import type { NdiSettings } from '#common/domain/settings.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import type { Log } from '../../lib/log.ts';
 import {
   EMPTY_FRAMES_LOG_MS,
@@ -13,7 +14,6 @@ import {
   WATCH_MS,
 } from './constants.ts';
 import { LastSecond } from './lastSecond.ts';
-import { messageOf } from './ndiBinding.ts';
 import type { NdiCaptureWindow } from './ndiCaptureWindow.ts';
 import { isUp, type NdiSink, type PaintFrame } from './ndiSink.ts';
 

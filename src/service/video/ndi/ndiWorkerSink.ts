@@ -1,6 +1,7 @@
 import { Worker } from 'node:worker_threads';
 import type { NdiStatus } from '#common/domain/bridge/video.ts';
 import type { NdiSettings } from '#common/domain/settings.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
 import type { Log } from '../../lib/log.ts';
 import { KEYFRAME_MS, READY_MS, SEND_STALL_MS, STOP_MS } from './constants.ts';
 import {
@@ -15,7 +16,6 @@ import {
 } from './frameRect.ts';
 import { LastSecond } from './lastSecond.ts';
 import type { FromNdiWorker, NdiStats, NdiWorkerData, Slot, ToNdiWorker } from './messages.ts';
-import { messageOf } from './ndiBinding.ts';
 import { isUp, type NdiSink, type NdiStatusListener, type PaintFrame } from './ndiSink.ts';
 import { SlotSelector } from './slotSelector.ts';
 

@@ -1,17 +1,9 @@
 import { isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
+import type { Fields } from '../../../lib/isRecord.ts';
 import { chartKinds, chartMetrics, chartPalettes } from '../../format/elements.ts';
 import { chartLimits as limits } from '../../format/limits.ts';
-import {
-  type Fields,
-  isBoolean,
-  isFilledText,
-  isListOf,
-  isOneOf,
-  isOptional,
-  isRecordOf,
-  isWithin,
-} from '../checks.ts';
+import { isBoolean, isFilledText, isListOf, isOneOf, isOptional, isRecordOf, isWithin } from '../checks.ts';
 import type { DocContext } from '../context.ts';
 
 export function validateChart(element: Fields, context: DocContext): string | null {

@@ -1,11 +1,13 @@
 // Nation flags, whole built-in overlays, and tickers.
+
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
+import type { Fields } from '../../../lib/isRecord.ts';
 import { nationFlagFallbacks, nationFlagShapes, type TickerElement } from '../../format/elements.ts';
 import { tickerLimits as limits, listLimits } from '../../format/limits.ts';
 import { tickerItemCount } from '../../format/rowCounts.ts';
 import { validateBinding } from '../binding.ts';
-import { type Fields, firstError, isOneOf, isOptional, isText, isWithin } from '../checks.ts';
+import { firstError, isOneOf, isOptional, isText, isWithin } from '../checks.ts';
 import { type DocContext, rowContext } from '../context.ts';
 import type { ElementCheck } from './elementCheck.ts';
 import { validateTickerList } from './lists.ts';

@@ -1,10 +1,11 @@
 import { isColourToken, isColourValue } from '#common/domain/themes/colours.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
+import type { Fields } from '../../../lib/isRecord.ts';
 import { keyframeLimits as limits } from '../../format/limits.ts';
 import { type KeyframeProp, keyframeRest } from '../../format/motion.ts';
 import type { Inset } from '../../format/style.ts';
-import { type Fields, firstError, isListOf, isOneOf, isOptional, isRecordOf, isWithin } from '../checks.ts';
+import { firstError, isListOf, isOneOf, isOptional, isRecordOf, isWithin } from '../checks.ts';
 import { isMix, isShare } from '../colour.ts';
 import type { DocContext } from '../context.ts';
 import { isEasing } from '../motion.ts';

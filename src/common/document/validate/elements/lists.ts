@@ -1,10 +1,12 @@
 // What fills the rows of a list.
+
 import { isChampionshipList, isItemList } from '#common/domain/data/lists.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
+import type { Fields } from '../../../lib/isRecord.ts';
 import { validateCustomList } from '../../data/customLists.ts';
 import { validateCarSelector } from '../binding.ts';
-import { type Fields, isBoolean, isFilledText, isOneOf, isOptional } from '../checks.ts';
+import { isBoolean, isFilledText, isOneOf, isOptional } from '../checks.ts';
 import type { DocContext } from '../context.ts';
 
 const CLASS_NAME_LENGTH = 80;

@@ -1,17 +1,11 @@
 // Faces and cameras.
+
 import { isRecord } from '#common/lib/isRecord.ts';
+import type { Fields } from '../../../lib/isRecord.ts';
 import { cameraAspects, cameraFallbacks, photoFallbacks, photoKinds } from '../../format/elements.ts';
 import { docLimits, ringWidth } from '../../format/limits.ts';
 import { validateCarSelector } from '../binding.ts';
-import {
-  type Fields,
-  isFilledText,
-  isOneOf,
-  isOptional,
-  isPercentPoint,
-  isRecordOf,
-  isWithin,
-} from '../checks.ts';
+import { isFilledText, isOneOf, isOptional, isPercentPoint, isRecordOf, isWithin } from '../checks.ts';
 import { isShare, styleColorError } from '../colour.ts';
 import type { DocContext } from '../context.ts';
 import { imageSourceValid } from '../imageSource.ts';

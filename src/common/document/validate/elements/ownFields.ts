@@ -1,8 +1,10 @@
 // The plain fields of each type of element: texts, switches, numbers and words. A record where a text belongs would take
 // the whole graphic off the air.
+
 import { isValueFormat } from '#common/domain/data/formats.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
+import type { Fields } from '../../../lib/isRecord.ts';
 import {
   iconMotions,
   iconNames,
@@ -15,16 +17,7 @@ import {
 } from '../../format/elements.ts';
 import type { ElementType } from '../../format/elementTypes.ts';
 import { docLimits, listLimits } from '../../format/limits.ts';
-import {
-  type Fields,
-  isBoolean,
-  isOneOf,
-  isOptional,
-  isRecordOf,
-  isText,
-  isWithin,
-  type Test,
-} from '../checks.ts';
+import { isBoolean, isOneOf, isOptional, isRecordOf, isText, isWithin, type Test } from '../checks.ts';
 import type { DocContext } from '../context.ts';
 import { imageSourceValid } from '../imageSource.ts';
 

@@ -1,9 +1,11 @@
 // Images, their tint and their clips, and the pictures of cars.
+
 import { isClipId } from '#common/domain/clips.ts';
+import type { Fields } from '../../../lib/isRecord.ts';
 import { assetPrefix, carRenderSources, imageTintModes } from '../../format/elements.ts';
 import { docLimits } from '../../format/limits.ts';
 import { validateBinding } from '../binding.ts';
-import { areDistinct, type Fields, isListOf, isOneOf, isOptional, isRecordOf } from '../checks.ts';
+import { areDistinct, isListOf, isOneOf, isOptional, isRecordOf } from '../checks.ts';
 import { styleColorError } from '../colour.ts';
 import type { DocContext } from '../context.ts';
 import { imageSourceValid } from '../imageSource.ts';

@@ -1,4 +1,5 @@
 import { isRecord } from '#common/lib/isRecord.ts';
+import type { Fields } from '../../../lib/isRecord.ts';
 import {
   stackAligns,
   stackAnchors,
@@ -9,16 +10,7 @@ import {
 import { stackChildTypes } from '../../format/elementTypes.ts';
 import { docLimits, stackLimits as limits } from '../../format/limits.ts';
 import type { Frame } from '../../format/style.ts';
-import {
-  type Fields,
-  firstError,
-  isBoolean,
-  isListOf,
-  isOneOf,
-  isOptional,
-  isRecordOf,
-  isWithin,
-} from '../checks.ts';
+import { firstError, isBoolean, isListOf, isOneOf, isOptional, isRecordOf, isWithin } from '../checks.ts';
 import type { DocContext } from '../context.ts';
 import type { ElementCheck } from './elementCheck.ts';
 

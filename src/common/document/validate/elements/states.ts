@@ -1,8 +1,10 @@
 // The looks that an element takes on while a condition holds.
+
 import { isRecord } from '#common/lib/isRecord.ts';
+import type { Fields } from '../../../lib/isRecord.ts';
 import { isGroupId, isPartId } from '../../format/ids.ts';
 import { stateLimits } from '../../format/limits.ts';
-import { type Fields, firstError, isBoolean, isOptional, isRecordOf, isWithin } from '../checks.ts';
+import { firstError, isBoolean, isOptional, isRecordOf, isWithin } from '../checks.ts';
 import { validateVisibility } from '../condition.ts';
 import type { DocContext } from '../context.ts';
 import { isEasing } from '../motion.ts';

@@ -1,17 +1,9 @@
 import { isRecord } from '#common/lib/isRecord.ts';
+import type { Fields } from '../../../lib/isRecord.ts';
 import { fillRules, lineCaps, lineJoins } from '../../format/elements.ts';
 import { isPathData } from '../../format/isPathData.ts';
 import { vectorLimits as limits, styleLimits } from '../../format/limits.ts';
-import {
-  type Fields,
-  firstError,
-  isListOf,
-  isOneOf,
-  isOptional,
-  isRecordOf,
-  isText,
-  isWithin,
-} from '../checks.ts';
+import { firstError, isListOf, isOneOf, isOptional, isRecordOf, isText, isWithin } from '../checks.ts';
 import { isGradient, isShare, isStop, styleColorError } from '../colour.ts';
 import { type DocContext, passesOnce } from '../context.ts';
 

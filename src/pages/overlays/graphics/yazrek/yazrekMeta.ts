@@ -1,5 +1,5 @@
 // What the scoring service says of the season beside its standings.
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import type { YazrekProvenance } from '../../../logic/race/yazrekFreshness.ts';
 
 export interface SeasonProvenance extends YazrekProvenance {
@@ -37,8 +37,6 @@ export function readYazrekMeta(value: unknown): YazrekMeta | null {
     nextRound: isRecord(nextRound) ? readNextRound(nextRound) : null,
   };
 }
-
-type Fields = Readonly<Record<string, unknown>>;
 
 function readProvenance(fields: Fields): SeasonProvenance {
   return {

@@ -1,8 +1,6 @@
 // The lists of cars in a design.
 import { listLimits } from '#common/document/format/limits.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
-
-type Fields = Readonly<Record<string, unknown>>;
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 
 /** How many cars the longest list of the standings shows, of a field of so many. */
 export function standingsRows(design: object, cars: number): number {

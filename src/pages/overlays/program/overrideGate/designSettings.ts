@@ -6,7 +6,7 @@ import { studioApplyOn } from '#common/domain/scene/features.ts';
 import { pitPopupConfig } from '#common/domain/scene/pitPopup.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 
 export interface DesignSettings {
   /** From which gap on there is a battle. */
@@ -43,8 +43,6 @@ export function designSettings(config: SceneConfig, sceneKey: string): DesignSet
       return {};
   }
 }
-
-type Fields = Readonly<Record<string, unknown>>;
 
 /** The same document when nothing in it follows the settings. */
 export function patchDesign<T extends object>(design: T, settings: DesignSettings): T {
