@@ -28,7 +28,9 @@ test.each([
   const { runtime } = await openRuntime({ routes: (started) => [part.routes?.(started, {}) ?? []] });
   expect(await part.services?.getSplitInfo?.(71)).toBeNull();
   expect(questions > 0).toBe(isAsked);
-  questions = 0;
-  await askServer(runtime.server)('/api/iracing/lap-chart?subsession_id=71');
-  expect(questions > 0).toBe(isAsked);
+  for (const path of ['lap-chart', 'results']) {
+    questions = 0;
+    await askServer(runtime.server)(`/api/iracing/${path}?subsession_id=71`);
+    expect(questions > 0, path).toBe(isAsked);
+  }
 });

@@ -32,9 +32,11 @@ export function webDataPart({
   /** The events of other simulators and of made-up races have numbers that belong to somebody else's here. */
   const isOfficialEvent = () =>
     !simulator.mockField && (simulator.telemetry.getSnapshot()?.sim ?? simulator.sim) === 'iracing';
+  const notOfficial = { ok: false, reason: 'no-access' } as const;
+  const results: typeof webData.results = async (id) =>
+    isOfficialEvent() ? webData.results(id) : notOfficial;
   const lapChart = createLapChartResolver({
-    fetchLapChart: async (id) =>
-      isOfficialEvent() ? webData.lapChart(id) : { ok: false, reason: 'no-access' },
+    fetchLapChart: async (id) => (isOfficialEvent() ? webData.lapChart(id) : notOfficial),
     cache: lapCharts,
     clean: (drivers) => (settings.get().cleanNames ? cleanRows(drivers, 'name') : drivers),
     log: log.debug,
@@ -76,7 +78,7 @@ export function webDataPart({
         return split.ok ? split.data : null;
       },
     },
-    routes: () => webDataRoutes({ webData, lapChart }),
+    routes: () => webDataRoutes({ webData: { ...webData, results }, lapChart }),
     register: (bridge) =>
       bridge.register<SimulatorBridge>({
         refreshIracingData() {
