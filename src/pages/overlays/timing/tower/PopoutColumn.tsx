@@ -31,7 +31,7 @@ export function PopoutColumn({ popout, items }: Props) {
         <b className="air-say">{heading}</b>
       </header>
       <div className="air-rows">
-        {items.map((item, index) => {
+        {items.map((item) => {
           if (item.kind === 'class') return <i key={item.key} className="air-head lb-popout-cell" />;
           const text = popoutCellText(item.car, stat, context);
           const fuel = popoutFuelCell(item.car, stat, context);
@@ -43,7 +43,7 @@ export function PopoutColumn({ popout, items }: Props) {
                   ? 'air-row lb-popout-cell is-followed'
                   : 'air-row lb-popout-cell'
               }
-              style={{ '--step': index } as CSSProperties}
+              ref={comeInTurn}
               data-slot="popoutValue"
               data-tone={popoutTone(text, stat) ?? undefined}
             >
@@ -60,6 +60,29 @@ export function PopoutColumn({ popout, items }: Props) {
       </div>
     </div>
   );
+}
+
+const COME_MS = 300;
+const STEP_MS = 25;
+const away = { opacity: 0, transform: 'translateX(-16px)' };
+const here = { opacity: 1, transform: 'none' };
+
+/**
+ * Each value comes after the one above it. To the browser all begin and end together: at every beginning and end it works
+ * out the styles of all that moves.
+ */
+function comeInTurn(cell: HTMLElement | null) {
+  if (!cell?.parentElement) return;
+  const all = [...cell.parentElement.children];
+  const duration = COME_MS + STEP_MS * (all.length - 1);
+  const from = (STEP_MS * all.indexOf(cell)) / duration;
+  const frames = [
+    away,
+    { ...away, offset: from, easing: 'cubic-bezier(0.16, 1, 0.3, 1)' },
+    { ...here, offset: from + COME_MS / duration },
+    here,
+  ];
+  cell.animate(frames, duration);
 }
 
 /** Where the rows of the tower begin, px below its top, so that the column stands beside them in every look. */
