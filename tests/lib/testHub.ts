@@ -2,7 +2,7 @@ import { once } from 'node:events';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { WebSocket } from 'ws';
-import { decodeFrame, encodeFrame } from '#common/domain/live/codec.ts';
+import { decodeFrames, encodeFrame } from '#common/domain/live/codec.ts';
 import type { HubMessage } from '#common/domain/live/hubMessages.ts';
 import type { Topic, TopicEnvelope } from '#common/domain/live/payloads.ts';
 import type { HubOptions, OverlayHub } from '../../src/service/hub/contracts.ts';
@@ -46,7 +46,7 @@ export async function startHub(options: Partial<HubOptions> = {}): Promise<TestH
   async function connect(query = 'src=app'): Promise<TestPage> {
     const socket = new WebSocket(`ws://127.0.0.1:${port}/ws?${query}`, { perMessageDeflate: false });
     const frames: TopicEnvelope[] = [];
-    socket.on('message', (data: Buffer) => frames.push(decodeFrame(data) as TopicEnvelope));
+    socket.on('message', (data: Buffer) => frames.push(...(decodeFrames(data) as TopicEnvelope[])));
     await once(socket, 'open');
     return {
       socket,

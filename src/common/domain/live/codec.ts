@@ -13,3 +13,8 @@ export function encodeFrame(value: unknown): Uint8Array<ArrayBuffer> {
 export function decodeFrame(bytes: Uint8Array): unknown {
   return decoder.decode(bytes);
 }
+
+/** Of a message that holds several, one after another. */
+export function decodeFrames(bytes: Uint8Array): unknown[] {
+  return [...decoder.decodeMulti(bytes)];
+}

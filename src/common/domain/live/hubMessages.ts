@@ -10,8 +10,9 @@ export type ClientKind = 'app' | 'preview' | 'obs-program' | 'obs-overlay' | 'lo
 /** Handled for the one connection that sent it. */
 export type ConnectionMessage =
   /**
-   * `changesOnly`: after the first frame of a topic the page gets only what has changed. `configOnChange`: whole payloads,
-   * but for the session's theme and scene configuration while they stay the same.
+   * `changesOnly`: after the first frame of a topic the page gets only what has changed, and one message holds the frames
+   * of all topics that are due together. `configOnChange`: whole payloads, but for the session's theme and scene
+   * configuration while they stay the same.
    */
   | { kind: 'subscribe'; topics: string[]; configOnChange?: true; changesOnly?: true }
   | { kind: 'unsubscribe'; topics: string[] }

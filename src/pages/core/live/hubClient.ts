@@ -1,6 +1,6 @@
 // The page's view of the live broadcast: one socket, the last state of every topic that somebody reads, and what the
 // operator says back.
-import { decodeFrame } from '#common/domain/live/codec.ts';
+import { decodeFrames } from '#common/domain/live/codec.ts';
 import type {
   HubMessage,
   HubMessageFields,
@@ -68,7 +68,7 @@ export class OverlayHubClient {
       ...options,
       onOpen: () => this.#onOpen(),
       onDown: (wasOpen) => this.#onDown(wasOpen),
-      onFrame: (bytes) => this.#onFrame(bytes),
+      onMessage: (bytes) => this.#onMessage(bytes),
     });
   }
 
@@ -318,15 +318,19 @@ export class OverlayHubClient {
     this.#openChange.emit(false);
   }
 
-  #onFrame(bytes: Uint8Array): void {
-    let frame: TopicEnvelope | TopicChanges | null;
+  #onMessage(bytes: Uint8Array): void {
+    let frames: unknown[];
     try {
-      frame = envelopeIn(decodeFrame(bytes));
+      frames = decodeFrames(bytes);
     } catch {
       // Whatever it was, later frames may build on it.
       this.#received.clear();
       return;
     }
+    for (const frame of frames) this.#onFrame(envelopeIn(frame));
+  }
+
+  #onFrame(frame: TopicEnvelope | TopicChanges | null): void {
     if (!frame || !this.#canRead(frame)) return;
     const { topic, contractVersion, minCompat, sessionTime, seq } = frame;
     if (!isTopic(topic)) return;

@@ -15,7 +15,7 @@ export interface HubConnectionOptions {
   onOpen(): void;
   /** An open socket is lost, or an attempt has failed. */
   onDown(wasOpen: boolean): void;
-  onFrame(bytes: Uint8Array): void;
+  onMessage(bytes: Uint8Array): void;
 }
 
 /** A silence is looked at so many times. */
@@ -51,7 +51,7 @@ export class HubConnection {
   open(): void {
     clearTimeout(this.#retry);
     if (this.#socket) return;
-    const { url, onOpen, onFrame, silenceMs = 3000 } = this.#options;
+    const { url, onOpen, onMessage, silenceMs = 3000 } = this.#options;
     const socket = new WebSocket(url);
     this.#socket = socket;
     socket.binaryType = 'arraybuffer';
@@ -72,7 +72,7 @@ export class HubConnection {
     };
     socket.onmessage = ({ data }) => {
       silentLooks = 0;
-      if (data instanceof ArrayBuffer) onFrame(new Uint8Array(data));
+      if (data instanceof ArrayBuffer) onMessage(new Uint8Array(data));
     };
     socket.onclose = down;
     // A cut cable closes nothing: the socket stays open and silent, and a new one may hang while it connects.

@@ -8,14 +8,20 @@ import { SEND_BUFFER_BYTES } from './constants.ts';
 
 export interface FanOut {
   broadcast(topic: Topic, envelope: TopicEnvelope): void;
-  /** Each page gets all that is broadcast meanwhile in one piece: handing it to the system costs more than making it. */
+  /** Each page gets all that is broadcast meanwhile in one message, and so draws it in one go. */
   together(broadcast: () => void): void;
   /** The topic as it is now, for this client alone, at the end of this turn. */
   sendSnapshot(client: HubConnection, topic: Topic): void;
 }
 
-/** Encoded frames by form; null for one that can't be encoded. */
-type Frames = Map<Form, Buffer | null>;
+interface Frame {
+  readonly id: number;
+  readonly bytes: Uint8Array;
+  /** With this frame alone, once a page has needed it. */
+  message?: Buffer;
+}
+/** By form; null for one that can't be encoded. */
+type Frames = Map<Form, Frame | null>;
 
 export function createFanOut(
   clients: ReadonlySet<HubConnection>,
@@ -24,6 +30,9 @@ export function createFanOut(
 ): FanOut {
   /** Who has asked for a topic. Pages often ask together: one frame serves them all. */
   const asking = new Map<Topic, Set<HubConnection>>();
+  /** What is being broadcast together. */
+  let gathered: Map<HubConnection, Frame[]> | null = null;
+  let encoded = 0;
 
   function deliver(client: HubConnection, topic: Topic, envelope: TopicEnvelope, frames: Frames) {
     const { socket } = client;
@@ -42,13 +51,20 @@ export function createFanOut(
       frames.set(form, frame);
     }
     if (!frame) return;
-    client.wire.write(frame);
+    // Pages of an older version expect one frame a message.
+    if (gathered && client.leaveOut === 'known') {
+      gathered.set(client, [...(gathered.get(client) ?? []), frame]);
+    } else {
+      frame.message ??= asMessage([frame.bytes]);
+      client.wire.write(frame.message);
+    }
     client.sent.set(topic, envelope.payload);
   }
 
-  function encode(topic: Topic, envelope: TopicEnvelope, form: Form): Buffer | null {
+  function encode(topic: Topic, envelope: TopicEnvelope, form: Form): Frame | null {
     try {
-      return asMessage(encodeFrame(inForm(envelope, form)));
+      encoded += 1;
+      return { id: encoded, bytes: encodeFrame(inForm(envelope, form)) };
     } catch (error) {
       log(`[wsHub] dropped ${topic} frame — encode failed: ${error}`);
       return null;
@@ -86,12 +102,20 @@ export function createFanOut(
       for (const client of clients) if (client.topics.has(topic)) deliver(client, topic, envelope, frames);
     },
     together(broadcast) {
-      const wires = [...clients].map((client) => client.wire);
-      for (const wire of wires) wire.cork();
+      const pieces = new Map<HubConnection, Frame[]>();
+      gathered = pieces;
       try {
         broadcast();
       } finally {
-        for (const wire of wires) wire.uncork();
+        gathered = null;
+        // Most pages read the same.
+        const messages = new Map<string, Buffer>();
+        for (const [{ wire }, frames] of pieces) {
+          const key = frames.map(({ id }) => id).join();
+          const message = messages.get(key) ?? asMessage(frames.map(({ bytes }) => bytes));
+          messages.set(key, message);
+          wire.write(message);
+        }
       }
     },
     sendSnapshot,
@@ -102,14 +126,14 @@ export function createFanOut(
  * A binary message of a WebSocket as it goes over the wire. Made once for all pages: beside that, the socket's own way
  * to send takes a fifth of the time of a broadcast.
  */
-function asMessage(bytes: Uint8Array): Buffer {
-  const { length } = bytes;
+function asMessage(frames: readonly Uint8Array[]): Buffer {
+  const length = frames.reduce((sum, bytes) => sum + bytes.length, 0);
   const head = Buffer.alloc(length < 126 ? 2 : length < 0x10000 ? 4 : 10);
   head[0] = 0x82;
   head[1] = length < 126 ? length : length < 0x10000 ? 126 : 127;
   if (head.length === 4) head.writeUInt16BE(length, 2);
   if (head.length === 10) head.writeUInt32BE(length, 6);
-  return Buffer.concat([head, bytes]);
+  return Buffer.concat([head, ...frames]);
 }
 
 /** undefined fields are left out of the frame. */

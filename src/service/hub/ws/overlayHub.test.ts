@@ -8,6 +8,8 @@ import type { HubMessageFields, HubMessageKind, StateMessage } from '#common/dom
 import type { TopicChanges, TopicEnvelope } from '#common/domain/live/payloads.ts';
 import { withChanges } from '#common/lib/changes.ts';
 import { startHub, type TestPage } from '../../../../tests/lib/testHub.ts';
+import type { RaceModelOptions } from '../../race/contracts.ts';
+import { RaceModel } from '../../race/model/raceModel.ts';
 import type { HubOptions } from '../contracts.ts';
 import { takeToken } from './connection.ts';
 import { parseHubMessage } from './messages.ts';
@@ -43,6 +45,31 @@ test('topics are built once for all who ask together, however often they do', as
   for (let at = 0; at < 100; at++) for (const page of pages) page.say(subscribe('regions', 'regions'));
   await Promise.all(pages.map((page) => page.read('regions')));
   expect(built.mock.calls.length).toBeLessThan(50);
+});
+
+test('what is due together reaches a page in one message; pages of an older version get it piece by piece', async () => {
+  let together: RaceModelOptions['together'];
+  const { hub, connect } = await openHub({
+    createRaceModel(links) {
+      together = links.together;
+      return new RaceModel({ ...links, log: () => {} });
+    },
+  });
+  const told = async (wants: object) => {
+    const page = await connect();
+    page.say({ kind: 'subscribe', topics: ['regions', 'graphics', 'customData'], ...wants });
+    for (const topic of ['regions', 'graphics', 'customData'] as const) await page.read(topic);
+    const messages: string[][] = [];
+    page.frames.push = (...frames) => messages.push(frames.map(({ topic }) => topic));
+    return messages;
+  };
+  const pages = [await told({ changesOnly: true }), await told({ changesOnly: true }), await told({})];
+  together?.(() => {
+    hub.publisher.setRegions({ regions: { topBar: { onAir: 'ticker', queue: [] } }, skips: [] });
+    hub.setCustomData({ revision: 1, collections: [] });
+  });
+  const joined = [['regions', 'customData']];
+  await vi.waitFor(() => expect(pages).toEqual([joined, joined, [['regions'], ['customData']]]));
 });
 
 test('theme and configuration go out only to pages that lack them', async () => {
@@ -214,9 +241,10 @@ test('50 pages, five of them asleep: all end up with what was sent only once, in
   for (const page of pages) {
     const payloads = latest.get(page) ?? {};
     page.frames.push = (...frames) => {
-      const frame = frames[0] as TopicEnvelope | TopicChanges;
-      const { topic } = frame;
-      payloads[topic] = 'changes' in frame ? withChanges(payloads[topic], frame.changes) : frame.payload;
+      for (const frame of frames as (TopicEnvelope | TopicChanges)[]) {
+        const { topic } = frame;
+        payloads[topic] = 'changes' in frame ? withChanges(payloads[topic], frame.changes) : frame.payload;
+      }
       return 0;
     };
     page.say(hear('session', 'regions'));
