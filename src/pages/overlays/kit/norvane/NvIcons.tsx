@@ -20,3 +20,23 @@ export function NvTriangle({ up, large = false }: { up: boolean; large?: boolean
     </svg>
   );
 }
+
+export function NvWarningIcon() {
+  return (
+    <svg aria-hidden="true" viewBox="0 0 24 24" width="1em" height="1em">
+      <path
+        fill="currentColor"
+        fillRule="evenodd"
+        d="M12 2.2 23 21.4H1zM10.9 9h2.2l-.3 6.4h-1.6zM12 16.7a1.3 1.3 0 1 1 0 2.6 1.3 1.3 0 0 1 0-2.6z"
+      />
+    </svg>
+  );
+}
+
+export function NvFlagIcon() {
+  return (
+    <svg aria-hidden="true" viewBox="0 0 24 24" width="1em" height="1em">
+      <path fill="currentColor" d="M4 2h2v20H4zM7 3c4-2 7 2 13 0v11c-6 2-9-2-13 0z" />
+    </svg>
+  );
+}

@@ -1,21 +1,17 @@
 import './popups.css';
-import equal from 'fast-deep-equal';
 import { AnimatePresence } from 'motion/react';
-import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FerroCoverZone } from '../../kit/ferro/FerroCoverZone.tsx';
 import { FerroLowerThird } from '../../kit/ferro/FerroLowerThird.tsx';
 import { FerroNameBlock } from '../../kit/ferro/ferroPanelParts.tsx';
 import { FastestLapMark } from '../touringCar/FastestLapMark.tsx';
-import type { FastestLapCard } from './fastestLapCard.ts';
 import type { FastestLapLookProps } from './fastestLapLooks.ts';
-import { fastestLapRows, SAME_LAP_SEC } from './fastestLapRows.ts';
+import { useLapOf } from './useLapOf.ts';
 
 /** A new fastest lap in the place of the driver's card, which makes room. */
 export function FerroFastestLapCard({ card }: FastestLapLookProps) {
@@ -52,20 +48,4 @@ export function FerroFastestLapCard({ card }: FastestLapLookProps) {
       </AnimatePresence>
     </FerroCoverZone>
   );
-}
-
-/** The lap on which it was driven; null once the car has a better one, and while that isn't known. */
-function useLapOf(card: FastestLapCard | null): number | null {
-  const bests = useTopic('session', ({ driverBests }: SessionPayload) => driverBests, equal) ?? [];
-  const car = useTopic('standings', ({ cars }) => cars.find(({ carIdx }) => carIdx === card?.carIdx));
-  return card && car ? lapOf(card, car, bests) : null;
-}
-
-function lapOf(
-  { timeSec }: FastestLapCard,
-  car: StandingsCar,
-  driverBests: SessionPayload['driverBests'],
-): number | null {
-  const [row] = fastestLapRows([car], driverBests, 1);
-  return row && Math.abs(row.bestSec - timeSec) <= SAME_LAP_SEC ? row.lap : null;
 }

@@ -9,4 +9,5 @@ export interface FastestLapLookProps {
 
 export const fastestLapLooks: Readonly<Record<string, () => Promise<ComponentType<FastestLapLookProps>>>> = {
   'ferro-signal': () => import('./FerroFastestLapCard.tsx').then((m) => m.FerroFastestLapCard),
+  norvane: () => import('./NorvaneFastestLapCard.tsx').then((m) => m.NorvaneFastestLapCard),
 };

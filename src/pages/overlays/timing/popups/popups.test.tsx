@@ -107,6 +107,22 @@ test('a fastest lap that is beaten while it waits is no news any more', async ()
   expect(card()).toBe('');
 });
 
+test('the Norvane set tells on which lap, and by how much the last one was beaten', async () => {
+  await set({ overlayThemes: { 'fastest-lap': 'norvane' } });
+  const { host } = show(
+    <OverlayFrame overlayKey="fastest-lap">
+      <FastestLap />
+    </OverlayFrame>,
+  );
+  // The drawing of a league comes by itself.
+  let sec = 90;
+  await vi.waitFor(async () => {
+    sec -= 0.25;
+    await drive([sec], () => ({ bestLapTimeSec: sec, bestLapNum: 12 }));
+    expect(host.textContent).toMatch(/^FASTEST LAPAnn Name11:\d\d\.\d{3}LAP 12 · −0\.250$/);
+  });
+});
+
 test('laps of the last session are no news in the next one', async () => {
   const card = open('fastest-lap', FastestLap);
   await laps(90, 91);

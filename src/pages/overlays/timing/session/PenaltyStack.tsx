@@ -2,7 +2,6 @@ import './session.css';
 import './penalty.css';
 import './sessionTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
-import type { ReactNode } from 'react';
 import type { CarFlag } from '#common/domain/enums.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -30,13 +29,8 @@ const STEP_PX = 68;
 const NAME_PX = 206;
 const NAME_SIZE = 30;
 
-interface Props extends PenaltyLookProps {
-  /** In place of the drawn flag. */
-  signOf?: (flag: CarFlag) => ReactNode;
-}
-
 /** One card below the other, the newest last. */
-export function PenaltyStack({ events, cue, sample, signOf = drawnFlag }: Props) {
+export function PenaltyStack({ events, cue, sample }: PenaltyLookProps) {
   const t = useTranslate();
   const themeId = useOverlayThemeId('penalty');
   const nameOf = useNameInRoom(themeId, useOverlayName('penalty'), NAME_PX, NAME_SIZE);
@@ -55,7 +49,7 @@ export function PenaltyStack({ events, cue, sample, signOf = drawnFlag }: Props)
                     <NumberPlate carNumber={card.carNumber} className="ses-no" />
                     <DriverName name={nameOf(card)} room={NAME_PX} size={NAME_SIZE} />
                     <div className="air-head penalty-why" data-slot="header">
-                      {signOf(card.flag)}
+                      <i className="air-flag" data-flag={card.flag} data-slot="flagImage" />
                       <div>
                         <FittedText
                           text={t('overlay.penalty.tag')}
@@ -83,8 +77,4 @@ export function PenaltyStack({ events, cue, sample, signOf = drawnFlag }: Props)
       </AnimatePresence>
     </div>
   );
-}
-
-function drawnFlag(flag: CarFlag) {
-  return <i className="air-flag" data-flag={flag} data-slot="flagImage" />;
 }

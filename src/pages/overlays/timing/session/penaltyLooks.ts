@@ -19,5 +19,6 @@ export interface PenaltyLookProps {
 }
 
 export const penaltyLooks: Readonly<Record<string, () => Promise<ComponentType<PenaltyLookProps>>>> = {
-  'ferro-signal': () => import('./FerroPenalties.tsx').then((m) => m.FerroPenalties),
+  'ferro-signal': () => import('./FerroRaceControl.tsx').then((m) => m.FerroRaceControl),
+  norvane: () => import('./NorvaneRaceControl.tsx').then((m) => m.NorvaneRaceControl),
 };

@@ -4,6 +4,7 @@ import { flushSync } from 'react-dom';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import type { CarFlag, ReplayState } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { PenaltyRecord, RaceControlBlock } from '#common/domain/live/raceRecords.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
@@ -150,6 +151,81 @@ test('with the news off the operator still calls up a penalty', async () => {
   expect(card()).toBe('');
   await set({ overlayCues: { penalty: { mode: 'hold', nonce: 1 } } });
   expect(card()).toBe('2 Black flag');
+});
+
+/** The log of race control after these have been added. */
+let said: RaceControlBlock;
+async function say(items: Partial<Pick<RaceControlBlock, 'penalties' | 'cues' | 'localYellows'>>) {
+  const { penalties, cues } = said;
+  said = {
+    ...said,
+    ...items,
+    penalties: [...penalties, ...(items.penalties ?? [])],
+    cues: [...cues, ...(items.cues ?? [])],
+    lastSeq: said.lastSeq + (items.penalties?.length ?? 0) + (items.cues?.length ?? 0),
+  };
+  await set({}, { raceControl: said });
+}
+const penalty = (seq: number, patch: Partial<PenaltyRecord> = {}): PenaltyRecord => ({
+  ...{ seq, carIdx: seq, custId: seq, carNumber: String(seq), driverName: `Ann Driver${seq}` },
+  ...{ type: 'timePenalty', seconds: 5, laps: null, reason: 'jump start', source: 'auto', sessionTime: 1 },
+  ...{ lap: 7, at: 1, cleared: false, revision: 1 },
+  ...patch,
+});
+const cue = (seq: number, kind: 'safetyCar' | 'safetyCarIn' | 'red' | 'chequered') => ({
+  ...{ seq, kind, lap: 8, sessionTime: 1, at: 1 },
+});
+
+async function openRaceControl(themeId: string, slots: string): Promise<() => string> {
+  said = {
+    ...{ epoch: 1, sessionKey: '', lastSeq: 1, penalties: [penalty(1)], cues: [], localYellows: [] },
+    raceTime: null,
+  };
+  await set({ overlayThemes: { penalty: themeId } }, { raceControl: said, announcement: null });
+  const shown = open('penalty', PenaltyCard, slots);
+  // The drawing of a league comes by itself.
+  await vi.waitFor(async () => {
+    await drawn();
+    await say({ cues: [cue(said.lastSeq + 1, 'red')] });
+    expect(shown()).not.toBe('');
+  });
+  await wait(10_000);
+  expect(shown()).toBe('');
+  return shown;
+}
+
+/** A way out takes a few frames. */
+const leaves = (check: () => void) => vi.waitFor(() => drawn().then(check));
+
+test('the Ferro cup stacks what race control says, the newest on top', async () => {
+  const shown = await openRaceControl('ferro-signal', '.ferro-rc-words, [data-slot="reason"]');
+  const seq = said.lastSeq;
+  await say({ penalties: [penalty(seq + 1)], cues: [cue(seq + 2, 'safetyCar'), cue(seq + 3, 'chequered')] });
+  const fine = `Ann Driver${seq + 1}Lap 7 · JUMP START 5 s time penalty`;
+  expect(shown().replace('\u00a0', ' ')).toBe(`Safety carLap 8 ${fine}`);
+  await set({}, { announcement: 'Race stopped - wait in the pit lane' });
+  expect(shown()).toMatch(/^Race stopped.*wait in the pit lane Safety car/);
+  await say({ cues: [cue(seq + 4, 'safetyCarIn')] });
+  await leaves(() => expect(shown()).not.toContain('Ann Driver'));
+  await wait(10_000);
+  await leaves(() => expect(shown()).toMatch(/^Race stopped.*pit lane$/));
+});
+
+test('the Norvane set shows one call of race control after the other, without those taken back', async () => {
+  const shown = await openRaceControl('norvane', '.nv-rc-title, .nv-rc-detail');
+  const seq = said.lastSeq;
+  const since = { since: 3, sector: 2, sectorCount: 3 };
+  const car = { carIdx: 4, carNumber: '4', driverName: 'B', kind: 'stopped', lapDistPct: 0.4 } as const;
+  await say({
+    penalties: [penalty(seq + 1, { cleared: true }), penalty(seq + 2)],
+    cues: [cue(seq + 3, 'safetyCar')],
+    localYellows: [{ ...since, turn: 'T4', cars: [car] }],
+  });
+  expect(shown()).toBe(`5 second penalty ${seq + 2}Ann Driver${seq + 2} · JUMP START`);
+  await wait(8000);
+  expect(shown()).toBe('Safety car Deployed · car stopped at Turn 4');
+  await wait(8000);
+  expect(shown()).toBe('');
 });
 
 test('the badge tells of a replay that plays, then for four seconds that the picture is live', async () => {

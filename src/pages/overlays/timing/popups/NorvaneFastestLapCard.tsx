@@ -1,0 +1,60 @@
+import './norvaneFastestLap.css';
+import { AnimatePresence, motion } from 'motion/react';
+import type { CSSProperties } from 'react';
+import { norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useEntrance } from '../../kit/entrance.ts';
+import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
+import { NvName } from '../../kit/norvane/NvName.tsx';
+import { nvLapText } from '../../kit/norvane/nvText.ts';
+import type { FastestLapCard } from './fastestLapCard.ts';
+import type { FastestLapLookProps } from './fastestLapLooks.ts';
+import { useLapOf } from './useLapOf.ts';
+
+/** A new fastest lap, and by how much it beats the last one. The words of this league are fixed. */
+export function NorvaneFastestLapCard({ card }: FastestLapLookProps) {
+  const entrance = useEntrance('moment');
+  return (
+    <AnimatePresence mode="wait">
+      {card && (
+        <motion.div key={card.key} className="air-card nv-fl" data-slot="card" {...entrance}>
+          <Parts card={card} />
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}
+
+function Parts({ card }: { card: FastestLapCard }) {
+  const settings = useSceneValue((config) => config.norvaneCards);
+  const has = (part: Parameters<typeof norvaneCardPartOn<'fastestLap'>>[2]) =>
+    norvaneCardPartOn(settings, 'fastestLap', part);
+  const lap = useLapOf(card);
+  const meta = has('meta') ? fastestLapMeta(card, lap) : '';
+  return (
+    <>
+      {has('icon') && <NvStopwatchIcon className="nv-fl-icon" />}
+      <div className="nv-fl-who">
+        <small>FASTEST LAP</small>
+        <span style={{ '--len': card.driverName.length } as CSSProperties}>
+          <NvName name={card.driverName} />
+        </span>
+      </div>
+      {(has('time') || meta) && (
+        <div className="nv-fl-time">
+          {has('time') && <b>{nvLapText(card.timeSec)}</b>}
+          {meta && <small>{meta}</small>}
+        </div>
+      )}
+    </>
+  );
+}
+
+/** "LAP 12 · −0.356" */
+export function fastestLapMeta(
+  { timeSec, prevSec = 0 }: Pick<FastestLapCard, 'timeSec' | 'prevSec'>,
+  lap: number | null,
+): string {
+  const gained = prevSec > timeSec ? `−${(prevSec - timeSec).toFixed(3)}` : '';
+  return [lap !== null && `LAP ${lap}`, gained].filter(Boolean).join(' · ');
+}

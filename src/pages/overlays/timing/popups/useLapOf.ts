@@ -1,0 +1,21 @@
+import equal from 'fast-deep-equal';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import type { FastestLapCard } from './fastestLapCard.ts';
+import { fastestLapRows, SAME_LAP_SEC } from './fastestLapRows.ts';
+
+/** The lap on which it was driven; null once the car has a better one, and while that isn't known. */
+export function useLapOf(card: FastestLapCard | null): number | null {
+  const bests = useTopic('session', ({ driverBests }: SessionPayload) => driverBests, equal) ?? [];
+  const car = useTopic('standings', ({ cars }) => cars.find(({ carIdx }) => carIdx === card?.carIdx));
+  return card && car ? lapOf(card, car, bests) : null;
+}
+
+function lapOf(
+  { timeSec }: FastestLapCard,
+  car: StandingsCar,
+  driverBests: SessionPayload['driverBests'],
+): number | null {
+  const [row] = fastestLapRows([car], driverBests, 1);
+  return row && Math.abs(row.bestSec - timeSec) <= SAME_LAP_SEC ? row.lap : null;
+}

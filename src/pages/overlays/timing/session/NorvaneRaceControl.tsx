@@ -1,0 +1,186 @@
+import './norvaneRaceControl.css';
+import equal from 'fast-deep-equal';
+import { AnimatePresence, motion } from 'motion/react';
+import { type CSSProperties, type ReactNode, useEffect, useState } from 'react';
+import type { PenaltyRecord, RaceControlBlock } from '#common/domain/live/raceRecords.ts';
+import { norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
+import type { RaceControlNews } from '#common/race/raceControlFeed.ts';
+import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
+import { useSessionReset } from '../../../core/live/sessionHooks.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
+import { leadingCar } from '../../../logic/ferro/ferroLapOf.ts';
+import { ferroReasonLabel } from '../../../logic/ferro/penaltyLabels.ts';
+import { penaltyBySeq, useRaceControlEvents } from '../../../logic/ferro/useRaceControlEvents.ts';
+import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { lapClock } from '../../kit/norvane/lapClock.ts';
+import { NvFlagIcon, NvWarningIcon } from '../../kit/norvane/NvIcons.tsx';
+import { NvName } from '../../kit/norvane/NvName.tsx';
+import { teamColour } from '../../kit/norvane/teamColour.ts';
+import { type Call, cueCall, flagTitle, penaltyTitle, safetyCarWhere } from './norvaneRaceControl.ts';
+import type { PenaltyLookProps } from './penaltyLooks.ts';
+import { splitAnnouncement } from './splitAnnouncement.ts';
+
+interface Card extends Omit<Call, 'lead'> {
+  /** Another one brings a new card in. */
+  readonly key: string;
+  readonly detail: ReactNode;
+  readonly lap: number | null;
+}
+
+/** One card at a time: penalties, the safety car, red flags and restarts, else what the operator announces. */
+export function NorvaneRaceControl(props: PenaltyLookProps) {
+  const card = useCard(props);
+  const entrance = useEntrance('penalty');
+  const settings = useSceneValue((config) => config.norvaneCards);
+  const has = (part: Parameters<typeof norvaneCardPartOn<'raceControl'>>[2]) =>
+    norvaneCardPartOn(settings, 'raceControl', part);
+  return (
+    <AnimatePresence mode="wait">
+      {card && (
+        <motion.div key={card.key} className="air-card nv-rc" data-kind={card.kind} {...entrance}>
+          {has('tab') && (
+            <div className="nv-rc-tab">
+              {card.tab === 'safetyCar' ? (
+                <b>SC</b>
+              ) : card.tab === 'flag' ? (
+                <NvFlagIcon />
+              ) : (
+                <NvWarningIcon />
+              )}
+            </div>
+          )}
+          <div className="nv-rc-body">
+            {has('label') && <small>RACE CONTROL</small>}
+            <FittedText text={card.title} room={370} size={32} className="nv-rc-title" />
+            {has('detail') && card.detail && <span className="nv-rc-detail">{card.detail}</span>}
+          </div>
+          {has('lap') && card.lap !== null && (
+            <div className="nv-rc-lap">
+              <small>LAP</small>
+              <b>{card.lap}</b>
+            </div>
+          )}
+        </motion.div>
+      )}
+    </AnimatePresence>
+  );
+}
+
+function useCard({ isOn, cue, sample }: PenaltyLookProps): Card | null {
+  const t = useTranslate();
+  const feed = useTopic('session', ({ raceControl }) => raceControl, equal);
+  const announcement = useTopic('session', (session) => session.announcement?.trim()) ?? '';
+  const leadersLap = useTopic('standings', ({ cars }) => leadingCar(cars)?.lap ?? null) ?? null;
+  const lap = useTopic('session', (session) => lapClock(session, leadersLap).lap) ?? null;
+  const post = usePost(feed, isOn);
+
+  const penaltyCard = (key: string, penalty: PenaltyRecord): Card => ({
+    key,
+    tab: 'warning',
+    kind: 'pen',
+    title: penaltyTitle(penalty),
+    detail: <Driver {...penalty} about={ferroReasonLabel(penalty.reason, t)} />,
+    lap: penalty.lap ?? lap,
+  });
+  if (sample) {
+    return {
+      key: 'sample',
+      ...{ tab: 'safetyCar', kind: '', title: 'Safety car' },
+      detail: <b>Deployed</b>,
+      lap: 54,
+    };
+  }
+  if (cue) {
+    const key = `cue:${cue.key}`;
+    const penalty = cue.id > 0 ? penaltyBySeq(feed, cue.id) : null;
+    return penalty
+      ? penaltyCard(key, penalty)
+      : { key, tab: 'warning', kind: 'pen', title: flagTitle(cue.flag), detail: <Driver {...cue} />, lap };
+  }
+  if (post && 'penalty' in post) return penaltyCard(post.key, currentOf(post.penalty, feed));
+  if (post) {
+    const { key, call, where } = post;
+    const detail = (
+      <>
+        <b>{call.lead}</b>
+        {where && ` · ${where}`}
+      </>
+    );
+    return { key, ...call, detail, lap: post.lap ?? lap };
+  }
+  if (!isOn || !announcement) return null;
+  const { title, detail } = splitAnnouncement(announcement);
+  return {
+    key: `ann:${announcement}`,
+    ...{ tab: 'warning', kind: '', title },
+    detail: detail && <b>{detail}</b>,
+    lap,
+  };
+}
+
+function Driver({
+  carNumber,
+  driverName,
+  about,
+}: Pick<PenaltyRecord, 'carNumber' | 'driverName'> & { about?: string }) {
+  const car = useTopic('standings', ({ cars }) => cars.find((one) => one.carNumber === carNumber)) ?? null;
+  const isMultiClass = useTopic('standings', (field) => !fieldFacts(field).isSingleClass) ?? false;
+  const teams = useTopic('session', ({ theme }) => theme?.teamTable);
+  const letters = carNumber.length + driverName.length + (about ? about.length + 3 : 0);
+  return (
+    <span className="nv-rc-driver" style={{ '--len': letters } as CSSProperties}>
+      <b className="nv-rc-number" style={{ '--tc': teamColour(teams, car, isMultiClass) } as CSSProperties}>
+        {carNumber}
+      </b>
+      <NvName name={driverName} />
+      {about && ` · ${about}`}
+    </span>
+  );
+}
+
+type Post =
+  | { readonly key: string; readonly penalty: PenaltyRecord }
+  | { readonly key: string; readonly call: Call; readonly where: string; readonly lap: number | null };
+
+const HOLD_MS = 8000;
+const MOST_POSTS = 4;
+
+/** What race control has just said, one after the other. */
+function usePost(feed: RaceControlBlock | null | undefined, isOn: boolean): Post | null {
+  const timers = usePausableTimers();
+  const [posts, setPosts] = useState<readonly Post[]>([]);
+  useSessionReset(() => setPosts([]));
+  useRaceControlEvents(feed, (news) => {
+    if (isOn) setPosts((before) => [...before, ...postsOf(news, feed)].slice(-MOST_POSTS));
+  });
+  const shown = posts.find((post) => !('penalty' in post) || !currentOf(post.penalty, feed).cleared) ?? null;
+  useEffect(() => {
+    if (!shown) return;
+    const end = () => setPosts((before) => before.filter((post) => post !== shown));
+    const timer = timers.setTimeout(end, HOLD_MS);
+    return () => timers.clearTimeout(timer);
+  }, [shown, timers]);
+  return shown;
+}
+
+/** As it stands now. */
+function currentOf(penalty: PenaltyRecord, feed: RaceControlBlock | null | undefined): PenaltyRecord {
+  return penaltyBySeq(feed, penalty.seq) ?? penalty;
+}
+
+function postsOf(
+  { cues, penalties }: Pick<RaceControlNews, 'cues' | 'penalties'>,
+  feed: RaceControlBlock | null | undefined,
+): Post[] {
+  const said = [...penalties, ...cues].sort((a, b) => a.seq - b.seq);
+  return said.flatMap((item): Post[] => {
+    if ('cleared' in item) return item.cleared ? [] : [{ key: `pen:${item.seq}`, penalty: item }];
+    const call = cueCall(item);
+    const where = item.kind === 'safetyCar' ? safetyCarWhere(feed?.localYellows ?? []) : '';
+    return call ? [{ key: `cue:${item.seq}`, call, where, lap: item.lap }] : [];
+  });
+}
