@@ -2,7 +2,7 @@
 import { sampleOverlays } from '#common/domain/overlays/lookup.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type LivePicture, type NotOnAirReason, notOnAirReason } from '#common/domain/scene/visibility.ts';
-import { coverTable } from '../../core/frame/coverTable.ts';
+import { areAlternatives, coverTable } from '../../core/frame/coverTable.ts';
 
 interface Facts {
   readonly config: SceneConfig;
@@ -19,7 +19,7 @@ export function keptOff(key: string, { config, picture, seen }: Facts): NotOnAir
   return by === null ? null : { reason: 'takeover', by };
 }
 
-const covers: Readonly<Record<string, readonly string[] | 'all'>> = coverTable;
+const rows: Readonly<Record<string, readonly string[] | 'all'>> = coverTable;
 
 /**
  * Which of the overlays that viewers see has taken the place of this one. None for those that come by themselves: they
@@ -27,5 +27,6 @@ const covers: Readonly<Record<string, readonly string[] | 'all'>> = coverTable;
  */
 function coveredBy(key: string, seen: ReadonlySet<string>): string | null {
   if (seen.has(key) || sampleOverlays.has(key)) return null;
-  return [...seen].find((other) => covers[other] !== 'all' && covers[other]?.includes(key)) ?? null;
+  const covers = (other: string) => rows[other] !== 'all' && rows[other]?.includes(key);
+  return [...seen].find((other) => covers(other) || areAlternatives(other, key)) ?? null;
 }

@@ -24,7 +24,7 @@ const belowBoards = [
   ...(['fastest-lap', 'fastest-sector', 'driver-cam-card-2'] as const),
 ] as const;
 
-/** Boards at the right: each takes the place of those before it. */
+/** Boards at the right. */
 const boards = [
   'battle-card',
   'position-chart',
@@ -35,14 +35,9 @@ const boards = [
   'yazrek-title-fight',
   'restart-grid',
 ] as const satisfies readonly OverlayKey[];
-const takenByBoard = (board: (typeof boards)[number]) => [
-  ...boards.slice(0, boards.indexOf(board)),
-  ...belowBoards,
-];
 
-/** The tower, and cards that are called up in its place, in the same way. */
-const towerPlace = [
-  'leaderboard',
+/** Cards that are called up in the tower's place. */
+const towerCards = [
   'series-standings',
   'league-schedule',
   'championship-hero',
@@ -51,7 +46,14 @@ const towerPlace = [
   'championship-bubble',
   'yazrek-season-card',
 ] as const satisfies readonly OverlayKey[];
-const takenByCard = (card: (typeof towerPlace)[number]) => towerPlace.slice(0, towerPlace.indexOf(card));
+
+/** Of those that lie over each other, the one that came last has the place. */
+const alternatives: readonly (readonly string[])[] = [boards, towerCards];
+
+export function areAlternatives(one: string, other: string): boolean {
+  return one !== other && alternatives.some((group) => group.includes(one) && group.includes(other));
+}
+
 /** A list of many drivers reaches below the tower, and as far as the calls. */
 const besideLongLists = [
   ...readings,
@@ -95,12 +97,12 @@ export const coverTable = {
     // Called up for a moment, while the field runs there all the time.
     'horizontal-leaderboard',
   ],
-  'championship-bubble': [...takenByCard('championship-bubble'), ...besideLongLists],
-  'championship-finals': [...takenByCard('championship-finals'), ...besideLongLists],
-  'championship-hero': takenByCard('championship-hero'),
-  'championship-standings': takenByBoard('championship-standings'),
+  'championship-bubble': ['leaderboard', ...besideLongLists],
+  'championship-finals': ['leaderboard', ...besideLongLists],
+  'championship-hero': ['leaderboard'],
+  'championship-standings': belowBoards,
   'championship-ticker': ['ticker'],
-  'championship-titlefight': takenByCard('championship-titlefight'),
+  'championship-titlefight': ['leaderboard'],
   'driver-cam-card': ['track-map', 'relative', 'movers', 'car-render'],
   'driver-cam-card-2': ['radio'],
   'driver-cam-wall': [
@@ -126,14 +128,14 @@ export const coverTable = {
   'horizontal-leaderboard': [...footCards, 'draft-packs', 'pit-popup', 'battle', 'driver-cam-card-2'],
   'hot-lap-cards': 'all',
   'laps-led': ['driver-card', 'sponsors', 'broadcast-team'],
-  'league-schedule': [...takenByCard('league-schedule'), ...readings],
+  'league-schedule': ['leaderboard', ...readings],
   movers: ['track-map', 'relative', 'car-render'],
   'onboard-bug': ['corner-bug', 'sector-info', 'telemetry'],
   // Twice as wide as other themes' battles.
   'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2'],
-  'ones-to-watch': takenByBoard('ones-to-watch'),
+  'ones-to-watch': belowBoards,
   'pit-popup': ['draft-packs'],
-  'position-chart': takenByBoard('position-chart'),
+  'position-chart': belowBoards,
   // Some of its cards are wider than the tower.
   'pylon-dock': readings,
   // What stands below it asks how far it reaches.
@@ -142,26 +144,23 @@ export const coverTable = {
   'race-info': 'all',
   'race-recap': side,
   relative: ['track-map', 'car-render'],
-  'restart-grid': [
-    ...takenByBoard('restart-grid'),
-    ...(['replay-badge', 'free-pass', 'stage-counter', 'penalty'] as const),
-  ],
+  'restart-grid': [...belowBoards, ...(['replay-badge', 'free-pass', 'stage-counter', 'penalty'] as const)],
   'sector-info': ['telemetry', 'corner-bug'],
   'stayed-out': ['driver-card', 'career-card', 'laps-led', 'draft-packs', 'sponsors', 'broadcast-team'],
-  'series-standings': takenByCard('series-standings'),
+  'series-standings': ['leaderboard'],
   sponsors: ['driver-card'],
   stewards: ['ticker', 'championship-ticker'],
   telemetry: ['corner-bug'],
-  'weather-banner': takenByBoard('weather-banner'),
+  'weather-banner': belowBoards,
   // It stands at the left, from the foot up.
   'yazrek-movers': [
     ...footCards,
     ...readings,
     ...(['career-card', 'draft-packs', 'horizontal-leaderboard', 'booth-cams'] as const),
   ],
-  'yazrek-next-round': takenByBoard('yazrek-next-round'),
-  'yazrek-season-card': takenByCard('yazrek-season-card'),
-  'yazrek-title-fight': takenByBoard('yazrek-title-fight'),
+  'yazrek-next-round': belowBoards,
+  'yazrek-season-card': ['leaderboard'],
+  'yazrek-title-fight': belowBoards,
   'zeb-safety-car': ['flag-banner', 'free-pass', 'stage-counter'],
 } as const satisfies { readonly [K in OverlayKey | CoverPart]?: CoverRow };
 

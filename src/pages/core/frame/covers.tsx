@@ -13,16 +13,18 @@ import {
 } from 'react';
 import { findOverlay, isFullStage } from '#common/domain/overlays/lookup.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
+import { intersects, type Rect, union } from '#common/lib/rects.ts';
 import { observeOverlay } from '../edit/measureOverlayBox.ts';
-import { type CoverKey, coverTable } from './coverTable.ts';
-import { intersects, type Rect, rectOf, union } from './rects.ts';
+import { areAlternatives, type CoverKey, coverTable } from './coverTable.ts';
+import { rectOf } from './rectOf.ts';
 
 export interface Cover extends Rect {
   /** The overlays that it concerns. */
   readonly only: readonly string[] | 'all';
 }
 
-type Covers = ReadonlyMap<CoverKey, Cover>;
+/** In the order in which they came. */
+type Covers = ReadonlyMap<string, Cover>;
 
 interface CoverReports {
   readonly covers: Covers;
@@ -134,7 +136,7 @@ export function useCovered(
 
 function coversOver(covers: Covers, key: string): readonly Cover[] {
   return [...covers]
-    .filter(([other, cover]) => means(cover, other, key) && isSeen(covers, other))
+    .filter(([other]) => takesPlace(covers, other, key) && isSeen(covers, other))
     .map(([, cover]) => cover);
 }
 
@@ -142,21 +144,27 @@ function coversOver(covers: Covers, key: string): readonly Cover[] {
  * What is covered isn't seen and covers nothing, so what lies below it may be seen again. Of two that cover each other
  * both do. `above`: what this is asked for, against going round in circles.
  */
-function isSeen(covers: Covers, key: CoverKey, above: readonly CoverKey[] = []): boolean {
+function isSeen(covers: Covers, key: string, above: readonly string[] = []): boolean {
   const own = covers.get(key);
   return ![...covers].some(
     ([other, over]) =>
       own !== undefined &&
       !above.includes(other) &&
-      means(over, other, key) &&
-      !means(own, key, other) &&
+      takesPlace(covers, other, key) &&
+      !takesPlace(covers, key, other) &&
       intersects(over, own) &&
       isSeen(covers, other, [...above, key]),
   );
 }
 
-/** Whether the cover, which is that of `own`, takes the place of the overlay. */
-function means({ only }: Cover, own: string, key: string): boolean {
+/** Whether the cover of `over` takes the place of the overlay. */
+function takesPlace(covers: Covers, over: string, key: string): boolean {
   const entry = findOverlay(key);
-  return own !== key && !(entry && isFullStage(entry)) && (only === 'all' || only.includes(key));
+  const only = covers.get(over)?.only;
+  if (over === key || !only || (entry && isFullStage(entry))) return false;
+  if (areAlternatives(over, key)) {
+    const order = [...covers.keys()];
+    return order.indexOf(over) > order.indexOf(key);
+  }
+  return only === 'all' || only.includes(key);
 }

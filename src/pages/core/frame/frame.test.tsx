@@ -240,6 +240,28 @@ test('what is covered itself covers nothing', async () => {
   await vi.waitFor(() => expect(covered()).toEqual([true, false]));
 });
 
+test('of two boards the one that came last is seen, and the other again once it has left', async () => {
+  configure({});
+  const boards = ['position-chart', 'weather-banner'] as const;
+  const page = (...shown: CoverKey[]) => (
+    <CoverProvider>
+      {boards.map((key) => (
+        <OverlayFrame key={key} overlayKey={key}>
+          <Cover overlay={key} active={shown.includes(key)} />
+        </OverlayFrame>
+      ))}
+    </CoverProvider>
+  );
+  const covered = () => boards.filter((key) => rootOf(key).hasAttribute('data-covered'));
+  const { update } = show(page('weather-banner'));
+  update(page(...boards));
+  await vi.waitFor(() => expect(covered()).toEqual(['weather-banner']));
+  update(page('weather-banner'));
+  await vi.waitFor(() => expect(covered()).toEqual(['position-chart']));
+  update(page(...boards));
+  await vi.waitFor(() => expect(covered()).toEqual(['weather-banner']));
+});
+
 test('what an unseen cover would hide keeps its own place', async () => {
   configure({});
   const page = (isGreen: boolean) => (
