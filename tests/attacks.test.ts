@@ -159,6 +159,15 @@ test.runIf(lanAddress)('another machine watches; with the access key it also cha
   expect([(await post()).status, (await post({ 'x-qor-key': lanAccessKey })).status]).toEqual([403, 200]);
 
   const page = await browser.newPage();
+  for (const [query, offer] of [
+    ['', '#'],
+    [`?key=${lanAccessKey}`, 'Double-click'],
+  ]) {
+    await page.goto(`${origin}/${query}#/live-timing`);
+    await page.locator(`.lt-row[title^="${offer}"]`).first().waitFor();
+  }
+  await page.evaluate(() => sessionStorage.clear());
+
   for (const [query, changes] of [
     ['', false],
     ['?key=wrong', false],

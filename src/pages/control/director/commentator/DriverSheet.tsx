@@ -7,6 +7,7 @@ import type {
   StandingsCar,
 } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { hasBridge } from '../../../core/bridge/getBridge.ts';
 import {
   profileOf,
   socialLinks,
@@ -41,7 +42,8 @@ export function DriverSheet({ car, row, notes }: Props) {
         {profile && <About profile={profile} />}
         {context && <Career context={context} />}
         {profile && <Socials profile={profile} />}
-        <NotesCard notes={notes} custId={car.custId} />
+        {/* In a browser there is no league to choose. */}
+        {hasBridge() && <NotesCard notes={notes} custId={car.custId} />}
       </div>
     </div>
   );

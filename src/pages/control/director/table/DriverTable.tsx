@@ -4,6 +4,7 @@ import { keepSame } from '#common/lib/keepSame.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useCameraGroups } from '../../../core/cameras/cameraGroups.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useMayChange } from '../../../core/server/mayChange.ts';
 import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
@@ -24,7 +25,7 @@ const railOf = ({ classColor }: DriverRow) => classColor;
 const nameOf = ({ carNumber, driverName }: DriverRow) => `#${carNumber} ${driverName}`;
 const cutTo = ({ carNumber }: DriverRow) => sendDirectorCommand('cam-number', { n: carNumber, group: 0 });
 
-/** The whole field, live: a double click brings a car into the picture. */
+/** The whole field, live: a double click brings a car into the picture, where that is allowed. */
 export function DriverTable({ label }: { label: string }) {
   const t = useTranslate();
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
@@ -38,6 +39,7 @@ export function DriverTable({ label }: { label: string }) {
   const onAir = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const columns = useMemo(() => tableColumns(t), [t]);
   const cameraMenu = useCameraMenu(t);
+  const mayDirect = useMayChange();
 
   if (cars.length === 0) {
     return (
@@ -56,9 +58,12 @@ export function DriverTable({ label }: { label: string }) {
       lookOf={(row) => rowClasses(row, row.carIdx === onAir, flashOf(row.carIdx))}
       railOf={railOf}
       isCurrent={({ carIdx }) => carIdx === onAir}
-      titleOf={({ carNumber: num, driverName: name }) => t('control.lt.rowCutTitle', { num, name })}
-      onOpen={cutTo}
-      menuOf={cameraMenu}
+      {...(mayDirect && {
+        titleOf: ({ carNumber: num, driverName: name }: DriverRow) =>
+          t('control.lt.rowCutTitle', { num, name }),
+        onOpen: cutTo,
+        menuOf: cameraMenu,
+      })}
       arrange="qor.liveTiming.layout.v1"
       isColumnEmpty={(key) => {
         const column = driverColumn(key);
