@@ -27,6 +27,8 @@ export interface FinishSubmitterOptions {
   /** The number of the event that is driven without a league; 0 unless such results may be handed in. */
   offlineSubsession(): number;
   manager: Pick<ResultSubmissionManager, 'record' | 'all'>;
+  /** An attempt has ended: the simulator may be closed already, and nothing else would show it. */
+  onAttempt(): void;
   unsent: UnsentFinishes;
   usage: Pick<ShowUsage, 'noteOutcome' | 'trackEvent'>;
   log: Pick<Log, 'info' | 'warn'>;
@@ -105,6 +107,7 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     const result = hosted.mock ? mockSubmission(submission) : await submitLeagueResults(hosted, submission);
     const record = submissionRecord(result, trigger, captureKey, now());
     last.set(championshipId, isTest ? { ...record, offlineTest: true } : record);
+    options.onAttempt();
     usage.noteOutcome('results_submit', result.ok ? 'ok' : classifyCloudError(result.error));
     const name = nameOf(championshipId);
     if (!result.ok) {

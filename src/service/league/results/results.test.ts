@@ -98,6 +98,7 @@ function submitter(
     offlineSubsession: () => 0,
     ...{ manager: { record, all: async () => [['before', submission]] }, unsent },
     usage: { noteOutcome() {}, trackEvent() {} },
+    onAttempt() {},
     log,
   });
   const field = { cars: [simCar(0)], subSessionId: 9, sessionNum: 2, label: 'HEAT 1' };

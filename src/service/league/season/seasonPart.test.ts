@@ -103,7 +103,10 @@ test('a league has its finish once, and its calendar and rules stand whatever th
   expect(meta().championshipCloud).toBe(before);
 
   for (let seconds = 0; seconds < 120; seconds += 1) race.advance(1);
-  await vi.waitFor(() => expect(links.seasons?.lastSubmit(id)?.result).toBe('sent'));
+  // Nothing of the simulator comes any more.
+  await vi.waitFor(() =>
+    expect(meta().championshipCloud?.source).toMatchObject({ lastSubmit: { result: 'sent' } }),
+  );
   expect(night.askedFor('league-results-submit')).toMatchObject([
     { body: { eventId: 'tonight', leagueId: 'l' } },
   ]);

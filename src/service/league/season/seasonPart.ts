@@ -57,6 +57,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       return simulator.mockModes.demo ? 'simulated-race' : null;
     },
     ...{ linkOf, stateOf: seasons.state, sync, hosted, manager, usage, log },
+    onAttempt: () => follower.refresh(),
     unsent: unsentFinishesFile(folders.events, log),
     nameOf: (id) => settings.getAllChampionships()[id]?.config.name || id,
     offlineSubsession: () => (settings.getProfiles().offlineTestMode ? offline.current() : 0),
