@@ -1,6 +1,5 @@
 // The hosted backend on this machine: for tests, and for trying the system by hand with `QOR_BACKEND_URL` and any
 // `QOR_BACKEND_KEY`.
-
 import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
 import { createServer, type Server } from 'node:http';

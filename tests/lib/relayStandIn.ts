@@ -1,5 +1,4 @@
 // The hosted backend with what a room for guests needs beside functions and accounts: channels and storage.
-
 import { randomUUID } from 'node:crypto';
 import { type WebSocket, WebSocketServer } from 'ws';
 import type { Fields } from '#common/lib/isRecord.ts';

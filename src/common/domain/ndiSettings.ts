@@ -1,4 +1,5 @@
 import { clamp } from '../lib/clamp.ts';
+import { finiteOrNull } from '../lib/finiteOrNull.ts';
 import { isRecord } from '../lib/isRecord.ts';
 import type { NdiSettings } from './settings.ts';
 
@@ -10,13 +11,13 @@ const WIDTH_STEP = 32;
 /** Any stored value made a full record. The picture is always 16:9. */
 export function normalizeNdiSettings(value: unknown): NdiSettings {
   const stored = isRecord(value) ? value : {};
-  const width = Math.round(clamp(finite(stored.width) ?? 1920, 640, 3840) / WIDTH_STEP) * WIDTH_STEP;
+  const width = Math.round(clamp(finiteOrNull(stored.width) ?? 1920, 640, 3840) / WIDTH_STEP) * WIDTH_STEP;
   return {
     enabled: stored.enabled === true,
     sourceName: cleanSourceName(stored.sourceName),
     width,
     height: (width / 16) * 9,
-    fps: nearestFrameRate(finite(stored.fps) ?? 60),
+    fps: nearestFrameRate(finiteOrNull(stored.fps) ?? 60),
     alpha: stored.alpha !== false,
   };
 }
@@ -38,8 +39,4 @@ function cleanSourceName(value: unknown): string {
     .trim()
     .slice(0, ndiSourceNameLength)
     .trim();
-}
-
-function finite(value: unknown): number | null {
-  return typeof value === 'number' && Number.isFinite(value) ? value : null;
 }

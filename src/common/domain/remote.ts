@@ -1,5 +1,6 @@
 // What guests of a relay room may do. The director's situations and camera types stand with its settings.
 import { isWholeWithin } from '../lib/isWholeWithin.ts';
+import type { StewardGrants } from './bridge/relay.ts';
 import type { SimFlag } from './enums.ts';
 import type { SimCar } from './live/simState.ts';
 
@@ -47,6 +48,12 @@ export function remoteFlagOfSim(flag: SimFlag): RemoteFlag | null {
   if (flag === 'none') return null;
   return flag === 'caution' ? 'fcy' : flag;
 }
+
+/** Of a steward's seat that tells none. */
+export const usualStewardGrants: StewardGrants = {
+  ...{ chat: true, important: true, approvalMessage: true },
+  ...{ directAir: false, raceAdmin: false },
+};
 
 export const stewardMessageClasses = ['info', 'official', 'urgent'] as const;
 export type StewardMessageClass = (typeof stewardMessageClasses)[number];

@@ -44,7 +44,7 @@ function readCells(text: string, delimiter: string): Cells {
 }
 
 /** Spreadsheets write what their country uses: the one that the header has most of. */
-function separatorOf(text: string): string {
+export function separatorOf(text: string): string {
   const [header = ''] = text.split(/[\r\n]/, 1);
   const count = (separator: string) => header.split(separator).length;
   return [',', ';', '\t'].reduce((best, other) => (count(other) > count(best) ? other : best));

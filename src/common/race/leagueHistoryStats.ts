@@ -2,6 +2,7 @@
 import type { LeagueHistory, LeagueHistoryRace, LeagueHistoryResult } from '../domain/live/payloads.ts';
 import type { SeasonChoice } from '../domain/scene/norvane/history.ts';
 import { oncePer } from '../lib/oncePer.ts';
+import { sum } from '../lib/sum.ts';
 
 export interface HistoryDriver {
   custId: number;
@@ -269,10 +270,6 @@ function fastestOf(history: LeagueHistory, raceIdx: number): LeagueHistoryResult
 
 function driverOf(history: LeagueHistory, { custId, carNumber }: LeagueHistoryResult): HistoryDriver {
   return { custId, name: driverNames(history).get(custId) ?? '', carNumber };
-}
-
-function sum(values: readonly number[]): number {
-  return values.reduce((total, value) => total + value, 0);
 }
 
 function rounded(value: number, decimals: number): number {

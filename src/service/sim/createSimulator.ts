@@ -6,8 +6,7 @@ import type { LinkedSim } from '#common/domain/simulators.ts';
 import type { Environment } from '../lib/environment.ts';
 import type { Log } from '../lib/log.ts';
 import { idleDirector, idleKeys } from './idleDirector.ts';
-import type { SessionStore } from './iracing/telemetry.ts';
-import type { Simulator, TelemetrySource } from './types.ts';
+import type { SessionStore, Simulator, TelemetrySource } from './types.ts';
 
 export interface SimulatorOptions {
   env: Environment;

@@ -5,6 +5,7 @@ import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { GridInvert } from '#common/domain/scene/grid.ts';
 import type { SimId } from '#common/domain/simulators.ts';
+import type { WorkerStateStore } from '../race/store/workerStateStore.ts';
 
 export type SourceStatus = 'searching' | 'connected' | 'stale' | 'reconnecting';
 export type SourceLabel = 'irsdk' | 'assetto-corsa' | 'acc' | 'ac-evo' | 'mock' | 'link';
@@ -197,3 +198,6 @@ export interface RawFrame {
   /** No pace car, no spectators. */
   cars: RawCar[];
 }
+
+/** Keeps what a restart in the middle of an event goes on from. */
+export type SessionStore = Pick<WorkerStateStore, 'load' | 'save' | 'flush'>;

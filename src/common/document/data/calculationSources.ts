@@ -4,6 +4,7 @@ import type { DriverProfile, DriverSocials } from '../../domain/live/payloads.ts
 import type { FocusedCarTelemetry, SimCar, SimState } from '../../domain/live/simState.ts';
 import { exactPoints } from '../../league/points/roundScore.ts';
 import type { DriverStandingsRow, StandingsTable } from '../../league/points/types.ts';
+import { finiteOrNull } from '../../lib/finiteOrNull.ts';
 import { oncePer } from '../../lib/oncePer.ts';
 import { shortDriverName } from '../../race/driverNames.ts';
 import type { CalcValueType } from '../calc/types.ts';
@@ -86,8 +87,8 @@ export const calculationSources: readonly CalculationSource[] = [
     isBehindSomeone(car?.position) ? notNegative(car?.intervalSec) : null,
   ),
   driver('driver.lapsSincePit', 'Laps since the last pit stop', count, ({ car }) => {
-    const laps = finite(car?.lapsCompleted);
-    const pitLap = finite(car?.lastPitLap);
+    const laps = finiteOrNull(car?.lapsCompleted);
+    const pitLap = finiteOrNull(car?.lastPitLap);
     return laps === null || pitLap === null ? null : Math.max(0, laps - pitLap);
   }),
   car('stintLap', 'Laps in this stint', count, notNegative),
@@ -126,12 +127,12 @@ export const calculationSources: readonly CalculationSource[] = [
   social('Tiktok'),
   social('Discord'),
   broadcast('session.flag', 'Session flag', text, (subject) => subject.flag || subject.session?.flag || null),
-  session('airTempC', 'Air temperature (C)', celsius, (state) => finite(state.airTempC)),
-  session('trackTempC', 'Track temperature (C)', celsius, (state) => finite(state.trackTempC)),
+  session('airTempC', 'Air temperature (C)', celsius, (state) => finiteOrNull(state.airTempC)),
+  session('trackTempC', 'Track temperature (C)', celsius, (state) => finiteOrNull(state.trackTempC)),
   session('trackWetness', 'Track wetness', scalar, (state) => notNegative(state.trackWetness)),
   session('precipitation', 'Precipitation', fraction, (state) => share(state.precipitation)),
   focused('speedKph', 'Focused car speed (km/h)', kph, notNegative),
-  focused('gear', 'Focused car gear', count, finite),
+  focused('gear', 'Focused car gear', count, finiteOrNull),
   focused('throttle', 'Focused car throttle', fraction, share),
   focused('brake', 'Focused car brake', fraction, share),
   focused('rpm', 'Focused car RPM', scalar, notNegative),
@@ -159,7 +160,7 @@ function car(key: keyof SimCar, label: string, output: CalcValueType, rule: Numb
   return driver(`driver.${key}`, label, output, ({ car }) => rule(car?.[key]));
 }
 
-function standing(key: keyof DriverStandingsRow, label: string, rule: NumberRule = finite) {
+function standing(key: keyof DriverStandingsRow, label: string, rule: NumberRule = finiteOrNull) {
   return driver(`championship.${key}`, label, count, (subject) => rule(entryOf(subject)?.[key]));
 }
 
@@ -216,7 +217,7 @@ function entryOf(subject: SourceSubject): DriverStandingsRow | undefined {
 
 function pointsGap(subject: SourceSubject): number | null {
   const entry = entryOf(subject);
-  const own = finite(entry?.confirmedPoints);
+  const own = finiteOrNull(entry?.confirmedPoints);
   if (!subject.championship || !entry || own === null) return null;
   const best = standingsOf(subject.championship.drivers).best.get(entry.carClass ?? '');
   return best === undefined ? null : exactPoints(best - own);
@@ -227,21 +228,17 @@ function isBehindSomeone(position: number | undefined): boolean {
 }
 
 function place(value: unknown): number | null {
-  const position = finite(value);
+  const position = finiteOrNull(value);
   return isPlaced(position) ? position : null;
 }
 
-function finite(value: unknown): number | null {
-  return typeof value === 'number' && Number.isFinite(value) ? value : null;
-}
-
 function notNegative(value: unknown): number | null {
-  const number = finite(value);
+  const number = finiteOrNull(value);
   return number !== null && number >= 0 ? number : null;
 }
 
 function positive(value: unknown): number | null {
-  const number = finite(value);
+  const number = finiteOrNull(value);
   return number !== null && number > 0 ? number : null;
 }
 

@@ -40,7 +40,9 @@ export interface Feedback {
   message: string;
   contactOk: boolean;
 }
-export type FeedbackCategory = 'bug' | 'idea' | 'praise' | 'question' | 'other';
+/** In the order of the form. */
+export const feedbackCategories = ['bug', 'idea', 'praise', 'question', 'other'] as const;
+export type FeedbackCategory = (typeof feedbackCategories)[number];
 export type FeedbackAnswer =
   | { ok: true; linked: boolean }
   | { ok: false; reason: 'invalid' | 'rate_limited' | 'unavailable' | 'offline'; retryAfterMs?: number };

@@ -63,3 +63,6 @@ export function pinnedBox({ opacity, bgOpacity, fgOpacity, headerOpacity, hidden
   const kept = { opacity, bgOpacity, fgOpacity, headerOpacity, hidden };
   return Object.fromEntries(Object.entries(kept).filter(([, value]) => value !== undefined));
 }
+
+/** How small and how large an overlay may be drawn. */
+export const scaleLimits = layout.of.fields.scale.of;

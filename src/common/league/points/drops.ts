@@ -1,5 +1,7 @@
 // The worst rounds that a championship leaves out.
 
+import { sum } from '../../lib/sum.ts';
+
 export function wholeDropWorst(setting: number | undefined): number {
   return Math.max(0, Math.trunc(setting || 0));
 }
@@ -12,10 +14,4 @@ export function dropCount(dropWorst: number, scoredRounds: number): number {
 export function dropLowest(scores: readonly number[], count: number): { kept: number; dropped: number } {
   const ascending = scores.toSorted((a, b) => a - b);
   return { kept: sum(ascending.slice(count)), dropped: sum(ascending.slice(0, count)) };
-}
-
-export function sum(values: Iterable<number>): number {
-  let total = 0;
-  for (const value of values) total += value;
-  return total;
 }

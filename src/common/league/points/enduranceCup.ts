@@ -1,6 +1,7 @@
 // The endurance cup: a table of cars over the championship's endurance rounds.
+import { sum } from '../../lib/sum.ts';
 import { compareCarNumbers } from '../../race/carNumber.ts';
-import { dropCount, dropLowest, sum, wholeDropWorst } from './drops.ts';
+import { dropCount, dropLowest, wholeDropWorst } from './drops.ts';
 import { rankInOrder } from './ranking.ts';
 import { type DropKeepSplit, exactPoints, licencePointsOf, scoreRound } from './roundScore.ts';
 import { carNumberOf } from './teamStandings.ts';

@@ -1,5 +1,6 @@
 // Adds up a season for each driver, without the rounds that the championship drops.
-import { dropCount, dropLowest, sum, wholeDropWorst } from './drops.ts';
+import { sum } from '../../lib/sum.ts';
+import { dropCount, dropLowest, wholeDropWorst } from './drops.ts';
 import type { SeasonTotals } from './ranking.ts';
 import {
   type DropKeepSplit,

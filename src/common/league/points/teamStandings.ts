@@ -1,6 +1,7 @@
 // The standings of teams: scored by the names that drivers race under, or by the car numbers a team declared.
 import { teamAlias } from '../../domain/league/text.ts';
-import { dropCount, dropLowest, sum, wholeDropWorst } from './drops.ts';
+import { sum } from '../../lib/sum.ts';
+import { dropCount, dropLowest, wholeDropWorst } from './drops.ts';
 import { rankInOrder } from './ranking.ts';
 import { type DropKeepSplit, exactPoints, licencePointsOf, scoreRound } from './roundScore.ts';
 import { isDropExempt, wasDisqualified } from './seasonTotals.ts';

@@ -5,8 +5,9 @@ import type { ChampionshipPayload } from '../../domain/live/payloads.ts';
 import { exactPoints } from '../../league/points/roundScore.ts';
 import { rowAtCut } from '../../league/points/rowAtCut.ts';
 import type { DriverStandingsRow } from '../../league/points/types.ts';
+import { finiteOrNull } from '../../lib/finiteOrNull.ts';
 import { oncePer } from '../../lib/oncePer.ts';
-import { finiteOrNull, positiveOrNull, textOrNull } from './context.ts';
+import { positiveOrNull, textOrNull } from './context.ts';
 
 type Standings = NonNullable<ChampionshipPayload['standings']>;
 type Values = Readonly<Record<string, BoundValue>>;

@@ -2,7 +2,9 @@
 // in the session too.
 import type { BoundValue } from '../../domain/data/binding.ts';
 import type { DriverProfile, DriverSocials, SessionPayload } from '../../domain/live/payloads.ts';
-import { finiteOrNull, textOrNull } from './context.ts';
+import { finiteOrNull } from '../../lib/finiteOrNull.ts';
+import { sum } from '../../lib/sum.ts';
+import { textOrNull } from './context.ts';
 
 type Reader = (session: SessionPayload, custId: number) => BoundValue;
 
@@ -94,10 +96,6 @@ function profileText(value: string | undefined): string | null {
 
 function finite(values: readonly unknown[]): number[] {
   return values.flatMap((value) => finiteOrNull(value) ?? []);
-}
-
-function sum(values: readonly number[]): number {
-  return values.reduce((total, value) => total + value, 0);
 }
 
 function mean(values: readonly number[]): number | null {

@@ -3,8 +3,9 @@ import type { ResultsPick } from '../../domain/data/listSource.ts';
 import { isPlaced } from '../../domain/enums.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
 import type { ResultRow, SessionResult } from '../../domain/live/raceRecords.ts';
+import { finiteOrNull } from '../../lib/finiteOrNull.ts';
 import { carByCustId, carByIdx } from '../carTables.ts';
-import { finiteOrNull, type ListItemRow } from './context.ts';
+import type { ListItemRow } from './context.ts';
 
 const kinds = { qualify: 'qualifying', practice: 'practice', race: 'race' } as const;
 

@@ -1,8 +1,9 @@
 import type { BoundValue } from '../../domain/data/binding.ts';
 import type { DataPoint } from '../../domain/data/types.ts';
 import type { SessionPayload } from '../../domain/live/payloads.ts';
+import { finiteOrNull } from '../../lib/finiteOrNull.ts';
 import { isCautionTallyPartial } from '../raceStates.ts';
-import { type BindingContext, finiteOrNull, memberValue, type Reader } from './context.ts';
+import { type BindingContext, memberValue, type Reader } from './context.ts';
 import { sessionRaceReaders } from './sessionRace.ts';
 
 const readers = new Map<string, Reader<SessionPayload>>(

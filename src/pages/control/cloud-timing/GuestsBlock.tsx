@@ -1,4 +1,5 @@
 import type { RelayControlRole, RelayGuestInfo } from '#common/domain/bridge/relay.ts';
+import { usualStewardGrants } from '#common/domain/remote.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -7,7 +8,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { capabilityChips, cloudTimingPresets, stewardSeatWarning, usualGrants } from './guestRights.ts';
+import { capabilityChips, cloudTimingPresets, stewardSeatWarning } from './guestRights.ts';
 import { manageRoom } from './manageRoom.ts';
 import type { RoomProps } from './roomProps.ts';
 import { useRemoteRaceAdmin } from './useRemoteRaceAdmin.ts';
@@ -92,7 +93,7 @@ export function GuestName({ guest: { guestId, label, connection } }: { guest: Re
   );
 }
 
-function SeatWarning({ guest: { grants = usualGrants } }: { guest: RelayGuestInfo }) {
+function SeatWarning({ guest: { grants = usualStewardGrants } }: { guest: RelayGuestInfo }) {
   const t = useTranslate();
   const adminStatus = useTopic('session', ({ raceAdmin }) => raceAdmin) ?? 'unknown';
   const { on } = useRemoteRaceAdmin();

@@ -1,4 +1,5 @@
 import type { RelayGuestInfo, RelayStatus, StewardGrants } from '#common/domain/bridge/relay.ts';
+import { usualStewardGrants } from '#common/domain/remote.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -11,7 +12,7 @@ import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import { GuestName } from './GuestsBlock.tsx';
-import { chiefStewardGrants, usualGrants } from './guestRights.ts';
+import { chiefStewardGrants } from './guestRights.ts';
 import { InviteList } from './InviteList.tsx';
 import { askRoom, manageRoom } from './manageRoom.ts';
 import { OperatorFields } from './OperatorFields.tsx';
@@ -69,7 +70,7 @@ function StewardSeat({ guest }: { guest: RelayGuestInfo }) {
   const [chat] = useBridgeStatus(relayStewardChat, onRelayStewardChat);
   const { on: isAllowed } = useRemoteRaceAdmin();
   const isAdmin = useTopic('session', ({ raceAdmin }) => raceAdmin !== 'no') ?? true;
-  const { guestId, grants = usualGrants } = guest;
+  const { guestId, grants = usualStewardGrants } = guest;
   const give = (next: StewardGrants) =>
     void askRoom(t, relaySetStewardGrants?.(chat?.epoch ?? '', guestId, next));
   return (

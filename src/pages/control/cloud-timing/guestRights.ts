@@ -1,6 +1,6 @@
 // What guests may be given, and the words for it.
 import type { RelayControlRole, StewardGrants } from '#common/domain/bridge/relay.ts';
-import type { CapabilityBucket } from '#common/domain/remote.ts';
+import { type CapabilityBucket, usualStewardGrants } from '#common/domain/remote.ts';
 
 export type GuestCapability = Exclude<CapabilityBucket, 'steward'>;
 
@@ -70,12 +70,7 @@ function isSameSet(own: readonly string[], given: readonly string[]): boolean {
   return own.length === given.length && own.every((id) => given.includes(id));
 }
 
-/** Those of a seat that tells none. */
-export const usualGrants: StewardGrants = {
-  ...{ chat: true, important: true, approvalMessage: true },
-  ...{ directAir: false, raceAdmin: false },
-};
-export const raceStewardGrants: StewardGrants = { ...usualGrants, raceAdmin: true };
+export const raceStewardGrants: StewardGrants = { ...usualStewardGrants, raceAdmin: true };
 export const chiefStewardGrants: StewardGrants = { ...raceStewardGrants, directAir: true };
 
 /** As many as sit on a large league's panel; a room has five places for those who take part anyway. */

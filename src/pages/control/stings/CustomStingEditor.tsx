@@ -13,6 +13,7 @@ import { Segments } from '../../core/ui/Segments.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { coverWindow } from '../../logic/stings/stingTimingPlan.ts';
 import { HeavyVideoWarning } from '../media/HeavyVideoWarning.tsx';
+import { type ItemPatch, patchItem } from '../media/patchItem.ts';
 import { Line } from './Line.tsx';
 import { LeadField, OptionalNumber } from './MsField.tsx';
 import { videoLengthMs } from './videoLengthMs.ts';
@@ -28,7 +29,7 @@ const fits = ['contain', 'cover', 'fill'] as const;
 export function CustomStingEditor({ sting, onSave, onCancel }: Props) {
   const t = useTranslate();
   const [draft, setDraft] = useState(sting);
-  const change = (changes: Changes) => setDraft((before) => changed(before, changes));
+  const change = (changes: ItemPatch) => setDraft((before) => patchItem(before, changes));
   const [isUploading, setUploading] = useState(false);
   const isDetecting = useLength(draft.mediaUrl, sting.mediaUrl, (durationMs) => change({ durationMs }));
   const name = draft.name.trim();
@@ -112,14 +113,6 @@ const fitKeys = {
   fill: 'control.stings.editor.fitFill',
 } as const;
 
-type Changes = { readonly [K in keyof MediaItem]?: MediaItem[K] | undefined };
-
-/** Undefined takes a field out. */
-function changed(sting: MediaItem, changes: Changes): MediaItem {
-  const entries = Object.entries({ ...sting, ...changes }).filter(([, value]) => value !== undefined);
-  return Object.fromEntries(entries) as unknown as MediaItem;
-}
-
 /** Reads the length of each new video; true meanwhile. */
 function useLength(url: string | undefined, known: string | undefined, onLength: (ms: number) => void) {
   const [isDetecting, setDetecting] = useState(false);
@@ -199,7 +192,7 @@ function Upload({ onBusy, onUploaded }: UploadProps) {
 
 type Cover = Pick<MediaItem, 'coverStartMs' | 'coverEndMs'>;
 
-function StingCoverFields({ sting, onChange }: { sting: Cover; onChange: (cover: Changes) => void }) {
+function StingCoverFields({ sting, onChange }: { sting: Cover; onChange: (cover: ItemPatch) => void }) {
   const t = useTranslate();
   const { coverStartMs, coverEndMs } = sting;
   const isSet = coverStartMs !== undefined || coverEndMs !== undefined;

@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, use, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import type { Rect } from '#common/lib/rects.ts';
 import { measureOverlay, observeOverlay } from '../edit/measureOverlayBox.ts';
-import type { Rect } from '../frame/rects.ts';
 import { ENTRANCE_MS } from './constants.ts';
 import { fitCanvas, fitOverlay, type StageBox, type StageFit, usualBox } from './stageFit.ts';
 import './stage.css';

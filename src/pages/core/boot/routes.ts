@@ -1,6 +1,5 @@
 // Which page an address shows. The route is what follows "#": "/panel/clips?x=1". Overlays have their addresses in the
 // overlay registry and their code in the overlay table.
-
 import type { ComponentType } from 'react';
 import { overlayKeyOfRoute } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';

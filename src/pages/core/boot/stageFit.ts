@@ -1,5 +1,5 @@
 // How the stage of 1920 × 1080 is laid behind the window of a source.
-import type { Rect } from '../frame/rects.ts';
+import type { Rect } from '#common/lib/rects.ts';
 
 export interface StageBox {
   readonly w: number;

@@ -4,8 +4,8 @@ import { type PointerEvent, use, useEffect, useEffectEvent, useRef, useState } f
 import { createPortal } from 'react-dom';
 import { defaultCanvas as STAGE } from '#common/document/format/canvas.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { EMPTY_ATTRIBUTE, hasContent } from '../frame/overlayContent.ts';
-import type { Rect } from '../frame/rects.ts';
 import { useSceneControls, useSceneValue } from '../scene/useSceneConfig.ts';
 import { addTexts } from '../texts/translate.ts';
 import { useTranslate } from '../texts/useTranslate.ts';

@@ -1,9 +1,9 @@
 // Moving and stretching an overlay on the stage, all in stage pixels.
 
 import { defaultCanvas as STAGE } from '#common/document/format/canvas.ts';
-import { type LayoutBox, layout } from '#common/domain/scene/layout.ts';
+import { type LayoutBox, scaleLimits } from '#common/domain/scene/layout.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import type { Rect } from '../frame/rects.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { SNAP_PX } from './constants.ts';
 
 export const GRIPS = ['nw', 'n', 'ne', 'e', 'se', 's', 'sw', 'w'] as const;
@@ -82,10 +82,8 @@ export function resizeByGrip(
   return isSame ? null : nextBox;
 }
 
-const limits = layout.of.fields.scale.of;
-
 function limited(scale: number): number {
-  return Math.round(clamp(scale, limits.min, limits.max) * 1000) / 1000;
+  return Math.round(clamp(scale, scaleLimits.min, scaleLimits.max) * 1000) / 1000;
 }
 
 /** The offset at which that edge stays at its place on the stage when the overlay grows by so much. */

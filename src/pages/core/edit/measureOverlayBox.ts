@@ -1,6 +1,7 @@
 // Where an overlay is seen. Its elements may reach further: cards stand in zones that take up half the picture.
+import { type Rect, union } from '#common/lib/rects.ts';
 import { EMPTY_ATTRIBUTE, isDrawn } from '../frame/overlayContent.ts';
-import { type Rect, rectOf, union } from '../frame/rects.ts';
+import { rectOf } from '../frame/rectOf.ts';
 
 /** The area that an overlay takes in its frame, in page pixels; null while it shows nothing. */
 export function measureOverlay(host: Element): Rect | null {

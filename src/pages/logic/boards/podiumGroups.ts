@@ -41,9 +41,9 @@ export function orderByBestLap(cars: readonly StandingsCar[], isRace: boolean): 
   if (isRace) return [...cars];
   const placeInClass = classCounter();
   return cars
-    .toSorted((a, b) => lapOf(a) - lapOf(b) || 0)
+    .toSorted((a, b) => bestLapOf(a) - bestLapOf(b) || 0)
     .map((car, index) => {
-      if (!Number.isFinite(lapOf(car)))
+      if (!Number.isFinite(bestLapOf(car)))
         return { ...car, position: UNCLASSIFIED, classPosition: UNCLASSIFIED };
       return { ...car, position: index + 1, classPosition: placeInClass(car.classId) };
     });
@@ -51,8 +51,11 @@ export function orderByBestLap(cars: readonly StandingsCar[], isRace: boolean): 
 
 export function fastestPlacedCar(cars: readonly StandingsCar[]): StandingsCar | null {
   return cars
-    .filter((car) => isClassified(car) && Number.isFinite(lapOf(car)))
-    .reduce<StandingsCar | null>((best, car) => (best && lapOf(best) <= lapOf(car) ? best : car), null);
+    .filter((car) => isClassified(car) && Number.isFinite(bestLapOf(car)))
+    .reduce<StandingsCar | null>(
+      (best, car) => (best && bestLapOf(best) <= bestLapOf(car) ? best : car),
+      null,
+    );
 }
 
 export interface PodiumResultContext {
@@ -85,11 +88,11 @@ export function podiumLapText(
   winner: string,
 ): string {
   if (index === 0) return winner;
-  const behindSec = best ? lapOf(car) - lapOf(best) : Number.NaN;
+  const behindSec = best ? bestLapOf(car) - bestLapOf(best) : Number.NaN;
   return Number.isFinite(behindSec) ? formatGap(behindSec, index + 1, decimals) : '';
 }
 
 /** Infinite without a lap. */
-function lapOf({ bestLapTimeSec }: StandingsCar): number {
+export function bestLapOf({ bestLapTimeSec }: StandingsCar): number {
   return bestLapTimeSec !== null && bestLapTimeSec > 0 ? bestLapTimeSec : Number.POSITIVE_INFINITY;
 }

@@ -5,6 +5,7 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import type { SourcePick } from '#common/domain/scene/sourcePick.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { sameCars } from '../race/sameCars.ts';
 import { type PickedResults, pickedResults } from './pickedResults.ts';
 import { sessionResultsOf } from './podiumGroups.ts';
 import { resultRowsAsStandings } from './resultRowsAsStandings.ts';
@@ -38,7 +39,7 @@ function selectEvent({ subSessionId, sessionNum, roundResults }: SessionPayload)
   return { subSessionId, sessionNum, roundResults };
 }
 
-const shownFacts = [
+const isSameBoard = sameCars([
   'carIdx',
   'carNumber',
   'driverName',
@@ -58,12 +59,4 @@ const shownFacts = [
   'gapToLeaderSec',
   'lastLapTimeSec',
   'bestLapTimeSec',
-] as const satisfies readonly (keyof StandingsCar)[];
-
-function isSameBoard(a: Cars, b: Cars): boolean {
-  return a.length === b.length && a.every((car, index) => isSameCar(car, b[index]));
-}
-
-function isSameCar(a: StandingsCar, b: StandingsCar | undefined): boolean {
-  return a === b || (b !== undefined && shownFacts.every((fact) => equal(a[fact], b[fact])));
-}
+]);

@@ -1,5 +1,5 @@
 import { useId, useState } from 'react';
-import type { FeedbackCategory } from '#common/domain/bridge/app.ts';
+import { type FeedbackCategory, feedbackCategories } from '#common/domain/bridge/app.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -10,7 +10,6 @@ import {
   checkFeedbackText,
   FEEDBACK_LENGTH,
   type FeedbackResult,
-  feedbackCategories,
   feedbackResultView,
   feedbackTextLength,
 } from './checkFeedback.ts';

@@ -1,9 +1,6 @@
 // What the feedback form may send, and what the service's answer means.
 import type { FeedbackAnswer, FeedbackCategory } from '#common/domain/bridge/app.ts';
 
-/** In the order of the form. */
-export const feedbackCategories: readonly FeedbackCategory[] = ['bug', 'idea', 'praise', 'question', 'other'];
-
 /** Characters, without blanks at the ends. */
 export const FEEDBACK_LENGTH = 2000;
 

@@ -1,6 +1,6 @@
 // Changes one driver in the operator's list; all that the file holds beside that stays as it was written.
-
 import { rosterHeaders } from '#common/domain/columns/csv.ts';
+import { separatorOf } from '#common/league/csv.ts';
 import { type RosterRow, rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
 import { messageOf } from '#common/lib/messageOf.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
@@ -115,12 +115,6 @@ export async function editRosterDriver(
   } catch (error) {
     return { ok: false, error: 'failed', detail: messageOf(error) };
   }
-}
-
-function separatorOf(text: string): string {
-  const [header = ''] = text.split(/[\r\n]/, 1);
-  const count = (separator: string) => header.split(separator).length;
-  return [',', ';', '\t'].reduce((best, other) => (count(other) > count(best) ? other : best));
 }
 
 /** A quote that never ends is part of a name, as for whoever reads the list. */

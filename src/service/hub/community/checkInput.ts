@@ -1,4 +1,5 @@
 // What the operator wants to tell the library of shared designs, checked before it goes out.
+import type { SubmissionMeta } from '#common/domain/bridge/community.ts';
 import {
   communityCategories,
   isSupportAddress,
@@ -10,7 +11,7 @@ import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import { sanitizeText } from './sanitizeText.ts';
 
 export type Checked<T> = { ok: true; value: T } | { ok: false; code: string };
-const refuse = (code: string) => ({ ok: false, code }) as const;
+export const refuse = (code: string) => ({ ok: false, code }) as const;
 
 export interface CheckedProfile {
   displayName: string;
@@ -29,16 +30,7 @@ export function checkProfile(input: unknown): Checked<CheckedProfile> {
   return { ok: true, value: { displayName: name, bio: about || null, supportUrl: address || null } };
 }
 
-export interface CheckedMeta {
-  packageId?: string;
-  name: string;
-  description: string;
-  tags: string[];
-  languages: string[];
-  changelog: string;
-}
-
-export function checkMeta(input: unknown): Checked<CheckedMeta> {
+export function checkMeta(input: unknown): Checked<SubmissionMeta> {
   const meta = isRecord(input) ? input : {};
   const name = sanitizeText(meta.name);
   if (!hasLength(name, limits.nameMin, limits.name)) return refuse('NAME');

@@ -1,6 +1,7 @@
 // Asks the hosted library of shared designs.
 import { communityTermsVersion } from '#common/domain/community.ts';
 import type { HostedBackend, HostedReply } from '../../league/hosted/contracts.ts';
+import { refuse } from './checkInput.ts';
 import type { CommunityClient } from './contracts.ts';
 import { downloadCommunityBundle, isTransferUrl } from './downloadCommunityBundle.ts';
 import {
@@ -14,7 +15,6 @@ import {
 
 const UPLOAD_MS = 120_000;
 
-const refuse = (code: string) => ({ ok: false, code }) as const;
 const badResponse = refuse('BAD_RESPONSE');
 
 export function createCommunityClient(

@@ -4,6 +4,7 @@ import type { CommunityPackageSummary, CreatorProfile, OwnPackage } from '#commo
 import { communityLimits, communityTermsVersion } from '#common/domain/community.ts';
 import type { QorBundle } from '../bundles/contracts.ts';
 import { hashOfContents } from '../bundles/validateContentBundle.ts';
+import { refuse } from './checkInput.ts';
 import type { CommunityClient } from './contracts.ts';
 
 interface Sample {
@@ -35,7 +36,6 @@ const samples: readonly Sample[] = [
 ];
 
 const packageId = (number: number) => `7e000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
-const refuse = (code: string) => ({ ok: false, code }) as const;
 const notFound = refuse('NOT_FOUND');
 
 export function createMockCommunityClient(

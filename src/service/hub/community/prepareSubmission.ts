@@ -1,4 +1,5 @@
-import { type Checked, type CheckedMeta, checkMeta } from './checkInput.ts';
+import type { SubmissionMeta } from '#common/domain/bridge/community.ts';
+import { type Checked, checkMeta } from './checkInput.ts';
 import {
   type BundleSummary,
   type CommunityBundle,
@@ -7,7 +8,7 @@ import {
 } from './validateCommunityBundle.ts';
 
 export interface PreparedSubmission {
-  meta: CheckedMeta & BundleSummary & { bytes: number };
+  meta: SubmissionMeta & BundleSummary & { bytes: number };
   /** What goes to the library. */
   file: Buffer;
 }

@@ -1,5 +1,4 @@
 // The one HTTP server: pages, their media and data, and what control surfaces ask for.
-
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { Socket } from 'node:net';
 import { decodedUri } from '#common/lib/decodedUri.ts';

@@ -1,5 +1,4 @@
 // Incidents for a league's stewards, and what they have decided.
-
 import type { StewardDecision } from '#common/domain/bridge/reports.ts';
 import type { Fields } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';

@@ -1,5 +1,4 @@
 // Hands a championship over to a league, which looks at it before it counts.
-
 import type { ImportStatus, StagedImport } from '#common/domain/bridge/league.ts';
 import type { Fields } from '#common/lib/isRecord.ts';
 import type { HostedBackend, HostedReply } from './contracts.ts';

@@ -1,5 +1,4 @@
 // The simulator puts a number behind a name that somebody else has already: "Kim Li2".
-
 import type { SimState } from '#common/domain/live/simState.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
 import { nameCars } from './nameCars.ts';

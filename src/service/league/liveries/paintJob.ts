@@ -1,5 +1,4 @@
 // Makes the files that a league puts into a car's folder.
-
 import { hash } from 'node:crypto';
 import { messageOf } from '#common/lib/messageOf.ts';
 import { compositeOver, resizePixels } from '../images/compose.ts';

@@ -1,5 +1,4 @@
 // One machine of the league may confirm results by itself.
-
 import type { AutoConfirmAnswer, AutoConfirmInfo } from '#common/domain/bridge/league.ts';
 import type { Fields } from '#common/lib/isRecord.ts';
 import type { HostedAccount } from '../../shell/account/contracts.ts';

@@ -1,5 +1,4 @@
 // Lets the operator confirm the results that were handed in last: only what a check has just shown to him.
-
 import type { ConfirmAnswer, ConfirmCheck } from '#common/domain/bridge/league.ts';
 import { deployment } from '#common/domain/deployment.ts';
 import type { CloudSeasonLink } from '#common/league/points/types.ts';

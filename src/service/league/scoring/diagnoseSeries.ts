@@ -1,5 +1,4 @@
 // Tries a series before it goes on air: does the service answer, and do its points agree with what stands on the boards?
-
 import type { DiagnoseReport, Probe } from '#common/domain/bridge/scoring.ts';
 import { defaultPointsRules, emptyChampionshipStore } from '#common/domain/league/points.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';

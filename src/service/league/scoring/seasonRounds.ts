@@ -1,5 +1,4 @@
 // The service lists events; where classes race apart, several of them are one round.
-
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import type { Fields } from '#common/lib/isRecord.ts';
 import { recordOf, recordsOf } from '../hosted/fields.ts';

@@ -1,5 +1,4 @@
 // Keeps what the scoring service said last. An empty or failed answer never takes the place of a good one.
-
 import isEqual from 'fast-deep-equal';
 import type { YazrekStatus } from '#common/domain/bridge/scoring.ts';
 import { defaultPointsRules, emptyChampionshipStore } from '#common/domain/league/points.ts';

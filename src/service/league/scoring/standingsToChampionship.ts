@@ -1,5 +1,4 @@
 // Turns the service's table into a championship whose rounds add up to exactly the service's points.
-
 import { parseCountryCode } from '#common/domain/countries.ts';
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import type {

@@ -1,5 +1,4 @@
 // Seasons that are made up, for trying out an official championship without a league.
-
 import { defaultPlayoffRules } from '#common/domain/league/points.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
 import type {

@@ -88,6 +88,6 @@ function freeName(name: string, taken: readonly string[]): string {
   return free;
 }
 
-function refused(error: string): { ok: false; error: string } {
+export function refused(error: string): { ok: false; error: string } {
   return { ok: false, error };
 }

@@ -1,5 +1,4 @@
 // A league's set-up leaves for another machine as one file, and comes in from one.
-
 import type { AddressInfo } from 'node:net';
 import type { SetupBridge } from '#common/domain/bridge/setups.ts';
 import { decodeText } from '#common/league/csv.ts';
@@ -14,7 +13,7 @@ import type { Handlers } from '../../shell/bridge/server.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';
 import { buildSetupBundle } from './buildSetupBundle.ts';
-import { importSetupBundle } from './importSetupBundle.ts';
+import { importSetupBundle, refused } from './importSetupBundle.ts';
 import { readMedia } from './mediaRefs.ts';
 
 const UPLOAD_MS = 30_000;
@@ -89,8 +88,4 @@ async function upload(address: string, bytes: Buffer): Promise<string> {
     return answer.url;
   }
   throw new Error((isRecord(answer) && asText(answer.error)) || `HTTP ${response.status}`);
-}
-
-function refused(error: string): { ok: false; error: string } {
-  return { ok: false, error };
 }

@@ -1,5 +1,4 @@
 // What is known from the simulator's web data, which is read with the operator's account.
-
 import type { CareerEntry } from '#common/domain/live/payloads.ts';
 import type { Fields } from '#common/lib/isRecord.ts';
 import type { LapChartFetch } from '../../race/store/lapChartResolver.ts';

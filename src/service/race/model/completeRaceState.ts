@@ -1,5 +1,4 @@
 // Makes a snapshot safe to count with: a simulator's odd moment must not stop the race model or reach a page.
-
 import { isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import { unknownCar } from '#common/domain/live/unknownCar.ts';

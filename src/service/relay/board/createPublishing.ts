@@ -1,5 +1,4 @@
 // Sends the race to the guests of a room: boards over the channel, and for viewers as files with laps and results.
-
 import type { MessageTemplate } from '#common/document/textLists.ts';
 import { boardRateHz } from '#common/domain/remote.ts';
 import type { TrackEntry } from '#common/domain/tracks.ts';

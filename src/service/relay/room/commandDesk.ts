@@ -1,6 +1,6 @@
 // Admits, refuses and answers what guests ask for. Every answer is noted before it is sent.
 import type { StewardGrants } from '#common/domain/bridge/relay.ts';
-import { isRelayProtocol } from '#common/domain/remote.ts';
+import { isRelayProtocol, usualStewardGrants } from '#common/domain/remote.ts';
 import type { Log } from '../../lib/log.ts';
 import {
   type CommandAck,
@@ -11,7 +11,7 @@ import {
 import { parseRemoteCommand } from '../protocol/parseRemoteCommand.ts';
 import { COMMAND_LIMIT, HEARD_LIMIT, REMEMBERED_COMMANDS } from './constants.ts';
 import type { GuestChannel, RemoteCommand } from './contracts.ts';
-import { defaultStewardGrants, type GuestBook } from './guestBook.ts';
+import type { GuestBook } from './guestBook.ts';
 
 export interface CommandSender {
   guestId: string;
@@ -86,7 +86,7 @@ export function createCommandDesk(options: CommandDeskOptions) {
     }
     if (guests.isDenied(guestId, steward, command.kind)) return 'not_authorized';
     if (!steward) return null;
-    if (!isGranted(command, guests.steward(guestId)?.grants ?? defaultStewardGrants)) return 'not_authorized';
+    if (!isGranted(command, guests.steward(guestId)?.grants ?? usualStewardGrants)) return 'not_authorized';
     if (command.kind === 'stewardChat' && options.isChatMuted()) return 'chat_muted';
     const limits = limitsOf(command);
     const isWithin = limits.every((limit) => spent.has(`${guestId}:${limit}`, stewardLimits[limit]));

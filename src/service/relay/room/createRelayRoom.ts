@@ -1,6 +1,5 @@
 // The room in which guests follow the race and steer the show: one at a time, on the hosted backend. It outlives a cut
 // connection and a token that has run out.
-
 import { randomUUID } from 'node:crypto';
 import type { RelayHealth, RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { RelayOptions, Settings } from '#common/domain/settings.ts';

@@ -2,7 +2,7 @@
 // of him.
 import equal from 'fast-deep-equal';
 import type { RelayControlRole, RelayGuestInfo, StewardGrants } from '#common/domain/bridge/relay.ts';
-import { capabilityBuckets } from '#common/domain/remote.ts';
+import { capabilityBuckets, usualStewardGrants } from '#common/domain/remote.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { textOf } from '../../league/hosted/fields.ts';
 import type { Log } from '../../lib/log.ts';
@@ -18,11 +18,6 @@ interface Steward {
 interface StewardInvite extends Steward {
   id: string;
 }
-
-export const defaultStewardGrants: StewardGrants = {
-  ...{ chat: true, important: true, approvalMessage: true },
-  ...{ directAir: false, raceAdmin: false },
-};
 
 const NAMELESS_STEWARD = 'Steward';
 
@@ -52,7 +47,7 @@ export function createGuestBook(log: Pick<Log, 'info'>) {
     );
     const [first] = own;
     // Of several namesakes nobody can tell who is who.
-    if (!first || own.some(({ grants }) => !equal(grants, first.grants))) return defaultStewardGrants;
+    if (!first || own.some(({ grants }) => !equal(grants, first.grants))) return usualStewardGrants;
     invites = invites.filter((one) => one !== first);
     return first.grants;
   }
@@ -175,7 +170,7 @@ export function createGuestBook(log: Pick<Log, 'info'>) {
 /** What is missing is as by default. */
 export function readStewardGrants(value: unknown): StewardGrants {
   const given = isRecord(value) ? value : {};
-  const grants = Object.entries(defaultStewardGrants).map(([name, usual]) => [
+  const grants = Object.entries(usualStewardGrants).map(([name, usual]) => [
     name,
     typeof given[name] === 'boolean' ? given[name] : usual,
   ]);

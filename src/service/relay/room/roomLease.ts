@@ -1,5 +1,4 @@
 // What the backend grants when it opens a room.
-
 import type { RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { Fields } from '#common/lib/isRecord.ts';
 import type { HostedReply } from '../../league/hosted/contracts.ts';

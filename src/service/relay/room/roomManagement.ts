@@ -1,5 +1,4 @@
 // What the operator has the backend do with the room and its guests, and what follows from it here.
-
 import type { RelayAnswer, RelayManageAction, RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { Fields } from '#common/lib/isRecord.ts';
 import type { HostedBackend } from '../../league/hosted/contracts.ts';

@@ -1,5 +1,5 @@
 // Sends the operator's words to the makers.
-import type { FeedbackAnswer, FeedbackCategory } from '#common/domain/bridge/app.ts';
+import { type FeedbackAnswer, feedbackCategories } from '#common/domain/bridge/app.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { type BackendConfig, backendHeaders } from './backend.ts';
 
@@ -11,7 +11,6 @@ export interface FeedbackOptions {
   request?: typeof fetch;
 }
 
-const CATEGORIES: readonly FeedbackCategory[] = ['bug', 'idea', 'praise', 'question', 'other'];
 const MAX_LENGTH = 2000;
 const TIMEOUT_MS = 10_000;
 
@@ -51,7 +50,7 @@ export async function sendFeedback(options: FeedbackOptions, feedback: unknown):
 function readFeedback(feedback: unknown) {
   if (!isRecord(feedback)) return null;
   const { contactOk } = feedback;
-  const category = CATEGORIES.find((known) => known === feedback.category);
+  const category = feedbackCategories.find((known) => known === feedback.category);
   const message = typeof feedback.message === 'string' ? feedback.message.replace(/\r\n?/g, '\n').trim() : '';
   const isKnown = category !== undefined || !feedback.category;
   if (!isKnown || !(category || message) || message.length > MAX_LENGTH) return null;

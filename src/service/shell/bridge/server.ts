@@ -1,5 +1,4 @@
 // The service's end of the window bridges: lets windows in by token, runs their calls and sends them events.
-
 import { randomBytes } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';

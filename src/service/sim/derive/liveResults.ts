@@ -3,6 +3,7 @@ import type { SessionKind } from '#common/domain/enums.ts';
 import type { ResultRow, SessionResult } from '#common/domain/live/raceRecords.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { classCounter } from '#common/race/classCounter.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
 import { SAME_LAP_TIME_SEC } from './constants.ts';
 
 const kindLabels: Partial<Record<SessionKind, string>> = { practice: 'PRACTICE', qualifying: 'QUALIFYING' };
@@ -14,10 +15,10 @@ export function liveSessionResults(
   session: { isLive: boolean; flagged: boolean; sessionKind: SessionKind; sessionNum: number },
 ): SessionResult[] | null {
   const { sessionKind: kind, sessionNum } = session;
-  if (!session.isLive || session.flagged || !isBestLapKind(kind)) return blocks;
+  if (!session.isLive || session.flagged || !isNonRace(kind)) return blocks;
 
   const merged = (blocks ?? []).map((block) => {
-    const rows = block.current && isBestLapKind(block.kind) ? mergeRows(block.rows, cars) : block.rows;
+    const rows = block.current && isNonRace(block.kind) ? mergeRows(block.rows, cars) : block.rows;
     return rows === block.rows ? block : { ...block, rows };
   });
   if (!merged.some((block) => block.current || block.sessionNum === sessionNum)) {
@@ -40,10 +41,6 @@ export function mergeRows(rows: ResultRow[], cars: readonly SimCar[]): ResultRow
   const newcomers = [...carsByIdx.values()].filter((car) => isLapTime(car.bestLapTimeSec)).map(rowOf);
   if (newcomers.length === 0 && merged.every((row, i) => row === rows[i])) return rows;
   return rankByBestLap([...merged, ...newcomers]);
-}
-
-function isBestLapKind(kind: SessionKind): boolean {
-  return kind === 'practice' || kind === 'qualifying';
 }
 
 function isLapTime(sec: number | null): sec is number {

@@ -2,12 +2,12 @@
 
 import type { ChatLine } from '#common/domain/live/payloads.ts';
 import type { Log } from '../../lib/log.ts';
-import type { Simulator } from '../types.ts';
+import type { SessionStore, Simulator } from '../types.ts';
 import { createChatLines } from './chatLines.ts';
 import { createIracingDirector } from './director.ts';
 import { iracingFolder } from './iracingFolder.ts';
 import { createKeyPoster } from './keyPoster.ts';
-import { IracingTelemetry, type SessionStore } from './telemetry.ts';
+import { IracingTelemetry } from './telemetry.ts';
 
 export interface IracingOptions {
   log: Log;

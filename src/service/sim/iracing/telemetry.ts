@@ -3,7 +3,6 @@ import { once } from 'node:events';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { Worker } from 'node:worker_threads';
 import type { Log } from '../../lib/log.ts';
-import type { WorkerStateStore } from '../../race/store/workerStateStore.ts';
 import {
   FIRST_RESTART_MS,
   LAST_RESTART_MS,
@@ -15,12 +14,9 @@ import {
 } from '../constants.ts';
 import { LiveSource } from '../liveSource.ts';
 import type { WorkerStateSnapshot } from '../snapshot/savedState.ts';
-import type { CarLimit, SimPerf, TelemetrySource } from '../types.ts';
+import type { CarLimit, SessionStore, SimPerf, TelemetrySource } from '../types.ts';
 import type { Diagnostics, FromWorker, ReaderConfig, ToWorker, WorkerData } from './messages.ts';
 import { unpackState } from './packedState.ts';
-
-/** Keeps what a restart in the middle of an event goes on from. */
-export type SessionStore = Pick<WorkerStateStore, 'load' | 'save' | 'flush'>;
 
 export interface IracingTelemetryOptions {
   log: Log;

@@ -4,14 +4,11 @@ import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import type { GridInvert } from '#common/domain/scene/grid.ts';
 import { type SimCapabilities, type SimId, simCapabilities } from '#common/domain/simulators.ts';
 import type { Log } from '../../lib/log.ts';
-import type { WorkerStateStore } from '../../race/store/workerStateStore.ts';
 import { SAVE_STATE_MS, SILENT_MS, STALE_MS, WATCH_MS } from '../constants.ts';
 import { LiveSource } from '../liveSource.ts';
 import type { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
-import type { TelemetrySource } from '../types.ts';
+import type { SessionStore, TelemetrySource } from '../types.ts';
 import type { OwnEvent } from './ownEvent.ts';
-
-export type SessionStore = Pick<WorkerStateStore, 'load' | 'save' | 'flush'>;
 
 export interface OwnSourceOptions {
   log: Log;

@@ -1,5 +1,6 @@
+import { union } from '#common/lib/rects.ts';
 import { type FastKernel, loadFastKernel } from './fastKernel.ts';
-import { BYTES_PER_PIXEL, contains, copyRows, type FrameRect, packed, rowsOf, unite } from './frameRect.ts';
+import { BYTES_PER_PIXEL, contains, copyRows, type FrameRect, packed, rowsOf } from './frameRect.ts';
 import { unpremultiplyRows } from './unpremultiplyRows.ts';
 import { ensureBytes } from './wasm.ts';
 
@@ -61,7 +62,7 @@ export class FrameAssembler {
     }
     this.#stale[target] = null;
     this.#write(bytes, rect, target, alpha);
-    this.#stale[this.#latest] = unite(this.#stale[this.#latest], rect);
+    this.#stale[this.#latest] = union(this.#stale[this.#latest], rect);
     this.#latest = target;
   }
 

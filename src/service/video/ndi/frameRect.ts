@@ -1,20 +1,9 @@
+import type { Rect } from '#common/lib/rects.ts';
+
 /** A region of a picture, in whole pixels. */
-export interface FrameRect {
-  readonly x: number;
-  readonly y: number;
-  readonly w: number;
-  readonly h: number;
-}
+export type FrameRect = Rect;
 
 export const BYTES_PER_PIXEL = 4;
-
-/** The smallest region that holds both. */
-export function unite(a: FrameRect | null, b: FrameRect): FrameRect {
-  if (!a) return b;
-  const x = Math.min(a.x, b.x);
-  const y = Math.min(a.y, b.y);
-  return { x, y, w: Math.max(a.x + a.w, b.x + b.w) - x, h: Math.max(a.y + a.h, b.y + b.h) - y };
-}
 
 /** Null when nothing of it lies inside. */
 export function clip(rect: FrameRect, width: number, height: number): FrameRect | null {

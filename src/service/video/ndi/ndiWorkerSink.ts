@@ -2,18 +2,10 @@ import { Worker } from 'node:worker_threads';
 import type { NdiStatus } from '#common/domain/bridge/video.ts';
 import type { NdiSettings } from '#common/domain/settings.ts';
 import { messageOf } from '#common/lib/messageOf.ts';
+import { union } from '#common/lib/rects.ts';
 import type { Log } from '../../lib/log.ts';
 import { KEYFRAME_MS, READY_MS, SEND_STALL_MS, STOP_MS } from './constants.ts';
-import {
-  BYTES_PER_PIXEL,
-  clip,
-  copyRows,
-  type FrameRect,
-  packed,
-  rowsOf,
-  sameRows,
-  unite,
-} from './frameRect.ts';
+import { BYTES_PER_PIXEL, clip, copyRows, type FrameRect, packed, rowsOf, sameRows } from './frameRect.ts';
 import { LastSecond } from './lastSecond.ts';
 import type { FromNdiWorker, NdiStats, NdiWorkerData, Slot, ToNdiWorker } from './messages.ts';
 import { isUp, type NdiSink, type NdiStatusListener, type PaintFrame } from './ndiSink.ts';
@@ -160,7 +152,7 @@ export class NdiWorkerSink implements NdiSink {
     copyRows(packed(bytes, rect), place, rect);
     run.changed.add(now);
     if (isKeyframe) run.lastKeyframeMs = now;
-    run.pending = unite(run.pending, rect);
+    run.pending = union(run.pending, rect);
     if (run.sel.noteUpdate()) run.dropped.add(now);
     run.lastFrameMs = Date.now();
     this.#pump();

@@ -1,5 +1,4 @@
 // Nation flags, whole built-in overlays, and tickers.
-
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import type { Fields } from '../../../lib/isRecord.ts';

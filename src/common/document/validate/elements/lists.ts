@@ -1,5 +1,4 @@
 // What fills the rows of a list.
-
 import { isChampionshipList, isItemList } from '#common/domain/data/lists.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';

@@ -1,5 +1,4 @@
 // Faces and cameras.
-
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Fields } from '../../../lib/isRecord.ts';
 import { cameraAspects, cameraFallbacks, photoFallbacks, photoKinds } from '../../format/elements.ts';

@@ -1,5 +1,4 @@
 // Images, their tint and their clips, and the pictures of cars.
-
 import { isClipId } from '#common/domain/clips.ts';
 import type { Fields } from '../../../lib/isRecord.ts';
 import { assetPrefix, carRenderSources, imageTintModes } from '../../format/elements.ts';

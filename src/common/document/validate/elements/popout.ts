@@ -1,5 +1,4 @@
 // What shows beside the rows of a list for a while: a statistic, or a card.
-
 import { repeaterPopoutKeys } from '#common/domain/columns/surfaces.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Fields } from '../../../lib/isRecord.ts';

@@ -1,5 +1,4 @@
 // The looks that an element takes on while a condition holds.
-
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Fields } from '../../../lib/isRecord.ts';
 import { isGroupId, isPartId } from '../../format/ids.ts';

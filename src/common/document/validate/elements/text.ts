@@ -1,5 +1,4 @@
 // What texts can do beyond standing there: come in letter by letter, and have a version for each language.
-
 import { isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import type { Fields } from '../../../lib/isRecord.ts';

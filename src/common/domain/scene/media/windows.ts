@@ -1,17 +1,11 @@
 import { clamp } from '#common/lib/clamp.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { filledText, int, list, oneOf, orNull, positiveId, record, type ValueOf } from '../section.ts';
 
 export const FRAME = { w: 1920, h: 1080 } as const;
 /** Smaller windows show nothing that a viewer could make out. */
 export const MIN_WINDOW_SIDE = 64;
 export const MAX_FRAME_WINDOWS = 4;
-
-interface Rect {
-  readonly x: number;
-  readonly y: number;
-  readonly w: number;
-  readonly h: number;
-}
 
 /** The rectangle in whole pixels, moved and cut so that it lies inside the picture. */
 export function clampFrameWindow<R extends Rect>(rect: R): R {

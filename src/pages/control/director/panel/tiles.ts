@@ -2,19 +2,14 @@
 import type { SimCapability } from '#common/domain/simulators.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
-import { intersects } from '../../../core/frame/rects.ts';
+import { intersects, type Rect } from '#common/lib/rects.ts';
 
 export const GRID = { columns: 24, rowPx: 18, gapPx: 4, maxRows: 16 } as const;
 /** From one row to the next. */
 export const ROW_STEP_PX = GRID.rowPx + GRID.gapPx;
 
 /** In cells. */
-export interface TileRect {
-  readonly x: number;
-  readonly y: number;
-  readonly w: number;
-  readonly h: number;
-}
+export type TileRect = Rect;
 
 interface TileRow {
   readonly id: string;

@@ -1,4 +1,4 @@
-import { layout } from '#common/domain/scene/layout.ts';
+import { scaleLimits } from '#common/domain/scene/layout.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -12,8 +12,6 @@ interface Props {
   /** Always fills the picture: only its opacity can change. */
   pinned: boolean;
 }
-
-const scaleLimits = layout.of.fields.scale.of;
 
 export function PlaceFields({ edit, layerKey: key, pinned }: Props) {
   const t = useTranslate();

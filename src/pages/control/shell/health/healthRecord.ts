@@ -2,6 +2,7 @@
 import { useSyncExternalStore } from 'react';
 import { type Damage, damageableParts, type SaveFailure } from '#common/domain/profileFaults.ts';
 import type { SettingsRecovery } from '#common/domain/settings.ts';
+import { finiteOrNull } from '#common/lib/finiteOrNull.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { polledAnswer } from '../../../core/server/polledAnswer.ts';
 import { overlayBaseUrl } from '../../../core/server/serverAddress.ts';
@@ -52,10 +53,10 @@ export function readHealth(answer: Readonly<Record<string, unknown>>): HealthRec
     saveFailure: saveFailure(answer.saveFailure),
     damage: damage(answer.damage),
     perf: {
-      cpu: numberOrNull(perf.cpu),
-      simCpu: numberOrNull(perf.simCpu),
-      simGpu: numberOrNull(perf.simGpu),
-      simFps: numberOrNull(perf.simFps),
+      cpu: finiteOrNull(perf.cpu),
+      simCpu: finiteOrNull(perf.simCpu),
+      simGpu: finiteOrNull(perf.simGpu),
+      simFps: finiteOrNull(perf.simFps),
       cpuMaxed: perf.cpuMaxed === true,
       gpuMaxed: perf.gpuMaxed === true,
     },
@@ -84,8 +85,4 @@ function damage(value: unknown): Damage | null {
   const { parts, folder } = isRecord(value) ? value : {};
   const known = damageableParts.filter((part) => Array.isArray(parts) && parts.includes(part));
   return known.length > 0 ? { parts: known, folder: String(folder ?? '') } : null;
-}
-
-function numberOrNull(value: unknown): number | null {
-  return typeof value === 'number' && Number.isFinite(value) ? value : null;
 }

@@ -2,10 +2,10 @@
 import { type ReactNode, useState } from 'react';
 import { isImageUrl, type MediaItem } from '#common/domain/scene/media/item.ts';
 import type { FrameWindow } from '#common/domain/scene/media/windows.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { RelayCamFrame } from '../../../core/cameras/RelayCamFrame.tsx';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
-import type { Rect } from '../../../core/frame/rects.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';

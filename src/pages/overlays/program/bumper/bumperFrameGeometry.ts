@@ -7,7 +7,7 @@ import {
   type FrameWindow,
   MAX_FRAME_WINDOWS,
 } from '#common/domain/scene/media/windows.ts';
-import type { Rect } from '../../../core/frame/rects.ts';
+import type { Rect } from '#common/lib/rects.ts';
 
 const rect = (x: number, y: number, w: number, h: number): Rect => ({ x, y, w, h });
 

@@ -1,10 +1,10 @@
 // What every style of the grid starts from.
-import equal from 'fast-deep-equal';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useGridSource } from '../../../logic/grid/useGridSource.ts';
+import { sameCars } from '../../../logic/race/sameCars.ts';
 
 export interface GridFeed {
   /** The operator has switched the grid on. */
@@ -28,7 +28,7 @@ export function useGridFeed(alsoOn = false): GridFeed {
   return { active, isOn, cars, picked, preRace };
 }
 
-const shownFacts = [
+const isSameGrid = sameCars([
   'carIdx',
   'carNumber',
   'simCarNumber',
@@ -51,12 +51,4 @@ const shownFacts = [
   'team',
   'teamDrivers',
   'country',
-] as const satisfies readonly (keyof StandingsCar)[];
-
-function isSameGrid(a: readonly StandingsCar[], b: readonly StandingsCar[]): boolean {
-  return a.length === b.length && a.every((car, index) => isSameCar(car, b[index]));
-}
-
-function isSameCar(a: StandingsCar, b: StandingsCar | undefined): boolean {
-  return a === b || (b !== undefined && shownFacts.every((fact) => equal(a[fact], b[fact])));
-}
+]);

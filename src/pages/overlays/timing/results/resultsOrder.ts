@@ -2,13 +2,14 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { secondsBehind } from '../../../logic/boards/behindLeader.ts';
+import { bestLapOf } from '../../../logic/boards/podiumGroups.ts';
 import type { ResultsView } from './contracts.ts';
 
 type Cars = readonly StandingsCar[];
 
 /** Cars without a place, or whose finish the operator has taken back, come last. */
 export function resultsOrder(cars: Cars, byBest: boolean, manualById: ResultsView['manualById']): Cars {
-  if (byBest) return cars.toSorted((a, b) => bestOf(a) - bestOf(b) || 0);
+  if (byBest) return cars.toSorted((a, b) => bestLapOf(a) - bestLapOf(b) || 0);
   const isOut = (car: StandingsCar) => !isClassified(car) || manualById.has(car.custId);
   return cars.toSorted((a, b) => Number(isOut(a)) - Number(isOut(b)) || a.position - b.position);
 }
@@ -16,11 +17,6 @@ export function resultsOrder(cars: Cars, byBest: boolean, manualById: ResultsVie
 /** Seconds to the first car. */
 export function resultsGap(car: StandingsCar, first: StandingsCar | undefined, byBest: boolean) {
   if (!byBest) return secondsBehind(car);
-  const behindSec = first ? bestOf(car) - bestOf(first) : Number.NaN;
+  const behindSec = first ? bestLapOf(car) - bestLapOf(first) : Number.NaN;
   return Number.isFinite(behindSec) ? behindSec : null;
-}
-
-/** Infinite without a lap. */
-function bestOf({ bestLapTimeSec }: StandingsCar): number {
-  return bestLapTimeSec !== null && bestLapTimeSec > 0 ? bestLapTimeSec : Number.POSITIVE_INFINITY;
 }

@@ -7,6 +7,7 @@ import { type BoardTakeoverPreset, takeoverRotation } from '#common/domain/scene
 import { hasRouteFlag, motionReduced } from '../../../core/boot/pageKind.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import type { EventSession } from './eventLine.ts';
 import { TakeoverPlate } from './TakeoverPlate.tsx';
 import { TakeoverVideoPlate, type VideoStatus } from './TakeoverVideoPlate.tsx';
 import { TowerSizeProbe } from './TowerSizeProbe.tsx';
@@ -31,8 +32,6 @@ export interface BoardTakeoverProps {
   /** A play repeats the logo at the tower's head, which then may make room. */
   onEchoPlay?: (playId: number) => void;
 }
-
-export type EventSession = Pick<SessionPayload, 'seriesName' | 'roundLabel' | 'trackName'>;
 
 export function BoardTakeover(props: BoardTakeoverProps) {
   const session = useTopic('session', eventOf, equal);

@@ -3,13 +3,14 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 /** Between the parts of an event's name. */
 export const EVENT_SEPARATOR = ' · ';
 
-type Session = Pick<SessionPayload, 'seriesName' | 'roundLabel' | 'trackName'>;
+/** What names the event. */
+export type EventSession = Pick<SessionPayload, 'seriesName' | 'roundLabel' | 'trackName'>;
 
 /** What a takeover says beside its sponsor: its own label, else the event. `drop`: said already, if more follows. */
 export function eventLine(
   label: string | undefined,
   fromSession: boolean,
-  session: Session | null,
+  session: EventSession | null,
   drop?: string,
 ): string {
   const own = upper(label);

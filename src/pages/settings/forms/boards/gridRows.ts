@@ -4,7 +4,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { builtInFonts } from '#common/domain/themes/fonts.ts';
 import { GridSourceSettings } from '../../../control/availability/fire/GridSourceSettings.tsx';
 import { isReplaced } from '../kit/isReplaced.ts';
-import type { FormRow, OverlayLook } from '../kit/rows.ts';
+import type { FormRow, Show } from '../kit/rows.ts';
 import { StudioApplyRow } from '../kit/StudioApplyRow.tsx';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { showWhen } from '../kit/showWhen.ts';
@@ -31,7 +31,6 @@ const lanes = sectionRows(
 );
 
 type Style = SceneConfig['grid']['style'];
-type Show = (config: SceneConfig, look: OverlayLook) => boolean;
 
 /** This theme draws two of the styles in its own way. */
 const isWalk: Show = ({ grid: { style } }, { themeId }) =>

@@ -1,6 +1,4 @@
 import { driverCardKeys } from '#common/domain/columns/surfaces.ts';
-import { driverCard } from '#common/domain/scene/driverCard.ts';
-import { ovalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { themeFamily } from '#common/domain/themes/lookup.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
@@ -8,23 +6,12 @@ import { leagueCardThemes } from '../../../overlays/graphics/driver/driverCardLo
 import { OverlayGlowRows } from '../kit/OverlayGlowRows.tsx';
 import type { FormRow, OverlayLook } from '../kit/rows.ts';
 import { StudioApplyRow } from '../kit/StudioApplyRow.tsx';
-import { sectionRows } from '../kit/sectionRows.ts';
+import { driverCard as card, pylon } from '../kit/sharedSections.ts';
 import { showWhen } from '../kit/showWhen.ts';
 import { plateRows } from './plateRows.ts';
 import './driverFormTexts.ts';
 
 type Style = SceneConfig['driverCard']['style'];
-
-const card = sectionRows(
-  driverCard,
-  (config) => config.driverCard,
-  (part, { setDriverCard }) => setDriverCard(part),
-);
-const pylon = sectionRows(
-  ovalPylon,
-  (config) => config.ovalPylon,
-  (part, { setOvalPylon }) => setOvalPylon(part),
-);
 
 const isTheme = (id: string) => (look: OverlayLook) => look.themeId === id;
 const isZeb = isTheme('zeb');

@@ -2,15 +2,10 @@ import { driverCard, PLATE_CHAMP_STATS, type PylonPlate } from '#common/domain/s
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { FormRow } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
+import { driverCard as card } from '../kit/sharedSections.ts';
 import { badgeRows } from './badgeRows.tsx';
 
 const { pylonPlate } = driverCard.fields;
-
-const card = sectionRows(
-  driverCard,
-  (config) => config.driverCard,
-  (part, { setDriverCard }) => setDriverCard(part),
-);
 
 const hasChampionship = ({ driverCard: { pylonPlate: plate } }: SceneConfig) => plate.champStats.length > 0;
 

@@ -1,5 +1,5 @@
 import { findOverlay, isFullStage } from '#common/domain/overlays/lookup.ts';
-import { type LayoutBox, layout } from '#common/domain/scene/layout.ts';
+import { type LayoutBox, layout, scaleLimits } from '#common/domain/scene/layout.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -11,7 +11,6 @@ import { overlayWidthRange } from './overlayWidthRange.ts';
 import './kitTexts.ts';
 import './form.css';
 
-const scaleLimits = layout.of.fields.scale.of;
 const noBox: LayoutBox = {};
 const stage = { x: 1920, y: 1080 } as const;
 

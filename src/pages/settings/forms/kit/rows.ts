@@ -11,9 +11,11 @@ export interface OverlayLook {
   readonly isReplaced: boolean;
 }
 
+export type Show = (config: SceneConfig, look: OverlayLook) => boolean;
+
 interface When {
   /** Else the row isn't there. */
-  readonly show?: (config: SceneConfig, look: OverlayLook) => boolean;
+  readonly show?: Show;
   /** There, but greyed: the overlay, as it is drawn now, leaves the setting aside. */
   readonly unused?: (look: OverlayLook) => boolean;
 }

@@ -1,13 +1,6 @@
-import { ovalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import type { FormRow } from '../kit/rows.ts';
-import { sectionRows } from '../kit/sectionRows.ts';
+import { pylon } from '../kit/sharedSections.ts';
 import './raceCardTexts.ts';
-
-const pylon = sectionRows(
-  ovalPylon,
-  (config) => config.ovalPylon,
-  (part, { setOvalPylon }) => setOvalPylon(part),
-);
 
 /** Where the stages of the race end. */
 export const stageRows: readonly FormRow[] = [

@@ -1,19 +1,12 @@
-import { ovalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { FormLine } from '../kit/FormLine.tsx';
 import type { FormRow } from '../kit/rows.ts';
-import { sectionRows } from '../kit/sectionRows.ts';
+import { pylon } from '../kit/sharedSections.ts';
 import './raceState.css';
 import './raceStateTexts.ts';
-
-const pylon = sectionRows(
-  ovalPylon,
-  (config) => config.ovalPylon,
-  (part, { setOvalPylon }) => setOvalPylon(part),
-);
 
 export const cautionCounterRows: readonly FormRow[] = [
   { kind: 'own', Content: CautionCount },

@@ -2,7 +2,7 @@ import { leaderboard } from '#common/domain/scene/leaderboard.ts';
 import { scalars } from '#common/domain/scene/scalars.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isReplaced } from '../kit/isReplaced.ts';
-import type { FormRow, OverlayLook } from '../kit/rows.ts';
+import type { FormRow, Show } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { LeaderboardColumnsEditor } from '../scene/LeaderboardColumnsEditor.tsx';
 import { ClassViewPicker } from './ClassViewPicker.tsx';
@@ -15,7 +15,6 @@ const rows = sectionRows(
   (part, { setLeaderboard }) => setLeaderboard(part),
 );
 
-type Show = (config: SceneConfig, look: OverlayLook) => boolean;
 const both =
   (...tests: readonly Show[]): Show =>
   (config, look) =>

@@ -6,6 +6,7 @@ import { foldedRows } from '../kit/foldedRows.tsx';
 import { OverlayGlowRows } from '../kit/OverlayGlowRows.tsx';
 import type { FormRow } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
+import { pylon } from '../kit/sharedSections.ts';
 import { showWhen } from '../kit/showWhen.ts';
 import { stageRows } from '../raceCards/stageRows.ts';
 import { HeaderLineRows } from './HeaderLineRows.tsx';
@@ -14,11 +15,6 @@ import { PylonSponsorSettings } from './PylonSponsorSettings.tsx';
 import './towerFormTexts.ts';
 
 const { fields } = ovalPylon;
-const pylon = sectionRows(
-  ovalPylon,
-  (config) => config.ovalPylon,
-  (part, { setOvalPylon }) => setOvalPylon(part),
-);
 const headerStates = sectionRows(
   fields.headerStates,
   (config) => config.ovalPylon.headerStates,

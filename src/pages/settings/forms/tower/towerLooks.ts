@@ -1,10 +1,7 @@
-import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { findTheme, hasClassView, isPylonFamilyTheme, towerFamily } from '#common/domain/themes/lookup.ts';
 import type { TowerFamily } from '#common/domain/themes/registry.ts';
 import { isFerroSignalLook } from '../../../logic/tower/towerLook.ts';
-import type { OverlayLook } from '../kit/rows.ts';
-
-type Show = (config: SceneConfig, look: OverlayLook) => boolean;
+import type { Show } from '../kit/rows.ts';
 
 export const isPylon: Show = (_, { themeId }) => isPylonFamilyTheme(themeId);
 export const isFerro: Show = (_, { themeId }) => isFerroSignalLook(themeId);

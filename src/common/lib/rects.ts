@@ -1,4 +1,3 @@
-/** In page pixels, unless it says otherwise. */
 export interface Rect {
   readonly x: number;
   readonly y: number;
@@ -6,13 +5,7 @@ export interface Rect {
   readonly h: number;
 }
 
-/** Null for what takes no room. */
-export function rectOf(element: Element | null | undefined): Rect | null {
-  if (!element) return null;
-  const { x, y, width: w, height: h } = element.getBoundingClientRect();
-  return w > 0 && h > 0 ? { x, y, w, h } : null;
-}
-
+/** The smallest that holds both. */
 export function union(a: Rect | null, b: Rect): Rect {
   if (!a) return b;
   const x = Math.min(a.x, b.x);
