@@ -4,15 +4,14 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { type BattleGroup, findBattleGroups } from '#common/race/battles.ts';
 import { classOrders } from '#common/race/carTables.ts';
-import { tvCameraGroup, useCameraGroups } from '../../core/cameras/cameraGroups.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
+import { CameraKeys } from '../relative/CameraKeys.tsx';
 import { useRecentIncidents } from '../standings/useRecentIncidents.ts';
 import './eventTexts.ts';
 import './events.css';
@@ -59,7 +58,6 @@ interface BattleProps {
 function Battle({ battle, cars, closenessSec, incidents }: BattleProps) {
   const t = useTranslate();
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx);
-  const tvGroup = tvCameraGroup(useCameraGroups())?.num ?? null;
   const lead = battle.cars[0]?.car;
   if (!lead) return null;
   const place = placeOf(lead);
@@ -96,7 +94,11 @@ function Battle({ battle, cars, closenessSec, incidents }: BattleProps) {
             >
               <PersonName name={driver} />
             </span>
-            <CameraKeys n={n} tvGroup={tvGroup} />
+            <CameraKeys
+              carNumber={n}
+              onboardLabel={t('control.battles.cam.onboard', { n })}
+              tvLabel={t('control.battles.cam.tv', { n })}
+            />
             {isLead ? (
               <span className="btl-class">{battle.className}</span>
             ) : (
@@ -108,31 +110,6 @@ function Battle({ battle, cars, closenessSec, incidents }: BattleProps) {
         );
       })}
     </section>
-  );
-}
-
-function CameraKeys({ n, tvGroup }: { n: string; tvGroup: number | null }) {
-  const t = useTranslate();
-  return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: keeps the row's own double click from hearing these.
-    <span className="ui-tools" onDoubleClick={(event) => event.stopPropagation()}>
-      <Button
-        kind="quiet"
-        size="s"
-        icon="target"
-        label={t('control.battles.cam.onboard', { n })}
-        onClick={() => sendDirectorCommand('cam-number', { n })}
-      />
-      {tvGroup !== null && (
-        <Button
-          kind="quiet"
-          size="s"
-          icon="device-tv"
-          label={t('control.battles.cam.tv', { n })}
-          onClick={() => sendDirectorCommand('cam-number', { n, group: tvGroup })}
-        />
-      )}
-    </span>
   );
 }
 

@@ -8,10 +8,12 @@ interface Props {
   tvLabel: string;
   /** Hidden ones show with the pointer. */
   className?: string;
+  /** -1 in long lists, where the row itself takes the keys. */
+  tabIndex?: number;
 }
 
 /** Cuts to the car, from on board or from beside the track; the second only where the simulator has such cameras. */
-export function CameraKeys({ carNumber: n, onboardLabel, tvLabel, className = 'ui-tools' }: Props) {
+export function CameraKeys({ carNumber: n, onboardLabel, tvLabel, className = 'ui-tools', tabIndex }: Props) {
   const tvGroup = tvCameraGroup(useCameraGroups());
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: keeps the row's own double click from hearing these.
@@ -19,6 +21,7 @@ export function CameraKeys({ carNumber: n, onboardLabel, tvLabel, className = 'u
       <Button
         kind="quiet"
         size="s"
+        tabIndex={tabIndex}
         icon="target"
         label={onboardLabel}
         onClick={() => sendDirectorCommand('cam-number', { n })}
@@ -27,6 +30,7 @@ export function CameraKeys({ carNumber: n, onboardLabel, tvLabel, className = 'u
         <Button
           kind="quiet"
           size="s"
+          tabIndex={tabIndex}
           icon="device-tv"
           label={tvLabel}
           onClick={() => sendDirectorCommand('cam-number', { n, group: tvGroup.num })}

@@ -9,9 +9,10 @@ import { Empty } from '../../core/ui/Empty.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
+import type { FieldRow } from '../standings/fieldRow.ts';
 import { useRecentIncidents } from '../standings/useRecentIncidents.ts';
 import { CameraKeys } from './CameraKeys.tsx';
-import { type RelativeRow, relativeRows } from './relativeRows.ts';
+import { relativeRows } from './relativeRows.ts';
 import './relativeTexts.ts';
 import './relative.css';
 
@@ -27,7 +28,7 @@ export function RelativePanel() {
   const decimals = useSceneValue((config) => config.gapIntervalDecimals);
   const incidents = useRecentIncidents(cars);
   const columns = useMemo(() => relativeColumns(t), [t]);
-  const last = useRef<readonly RelativeRow[]>([]);
+  const last = useRef<readonly FieldRow[]>([]);
   const options = { t, perSide: PER_SIDE, onTrack, decimals, incidents };
   // Only rows that say something else are drawn again.
   last.current = keepSame(last.current, relativeRows(cars, focusedIdx, options));
@@ -57,7 +58,7 @@ export function RelativePanel() {
   );
 }
 
-function relativeColumns(t: Translate): readonly Column<RelativeRow>[] {
+function relativeColumns(t: Translate): readonly Column<FieldRow>[] {
   return [
     { key: 'pos', head: t('control.relative.col.pos'), align: 'r', look: 'pos', cell: (row) => row.place },
     {

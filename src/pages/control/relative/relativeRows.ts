@@ -2,19 +2,8 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { gapToLeader, leaderGapDeltaText } from '#common/race/relativeGap.ts';
 import { trackGapText } from '../../logic/race/gapText.ts';
-import { positionText } from '../../logic/race/positionText.ts';
 import { relativeWindow } from '../../logic/race/relativeWindow.ts';
-
-export interface RelativeRow {
-  readonly carIdx: number;
-  readonly place: string;
-  readonly carNumber: string;
-  readonly driverName: string;
-  readonly gap: string;
-  readonly classColour: string;
-  readonly isOnAir: boolean;
-  readonly hasIncident: boolean;
-}
+import { type FieldRow, fieldRow } from '../standings/fieldRow.ts';
 
 interface Options {
   readonly t: Translate;
@@ -31,7 +20,7 @@ export function relativeRows(
   cars: readonly StandingsCar[],
   focusedIdx: number | null,
   { t, perSide, onTrack, decimals, incidents }: Options,
-): RelativeRow[] {
+): FieldRow[] {
   const around = relativeWindow(cars, focusedIdx, perSide, onTrack);
   const { focus } = around;
   if (!focus) return [];
@@ -43,14 +32,5 @@ export function relativeRows(
       ? trackGapText(car.lapDistPct, focus.lapDistPct, lapSec, decimals)
       : leaderGapDeltaText(gapToLeader(car), gapToLeader(focus), decimals);
   };
-  return around.cars.map((car) => ({
-    carIdx: car.carIdx,
-    place: positionText(car.position),
-    carNumber: car.carNumber,
-    driverName: car.driverName,
-    gap: gapOf(car) || '—',
-    classColour: car.classColor,
-    isOnAir: car === focus,
-    hasIncident: car.carFlag !== 'none' || incidents.has(car.carIdx),
-  }));
+  return around.cars.map((car) => fieldRow(car, gapOf(car), car === focus, incidents));
 }

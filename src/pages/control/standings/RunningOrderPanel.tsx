@@ -2,17 +2,17 @@ import { useMemo, useRef } from 'react';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
-import { tvCameraGroup, useCameraGroups } from '../../core/cameras/cameraGroups.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
-import { type OrderRow, runningOrderRows } from './runningOrderRows.ts';
+import { CameraKeys } from '../relative/CameraKeys.tsx';
+import type { FieldRow } from './fieldRow.ts';
+import { runningOrderRows } from './runningOrderRows.ts';
 import { useRecentIncidents } from './useRecentIncidents.ts';
 import './standingsTexts.ts';
 import './standings.css';
@@ -20,9 +20,8 @@ import './standings.css';
 /** The field in order. A double click brings a car into the picture. */
 export function RunningOrderPanel() {
   const t = useTranslate();
-  const rows = useOrderRows(t);
-  const tvGroup = tvCameraGroup(useCameraGroups())?.num ?? null;
-  const columns = useMemo(() => orderColumns(t, tvGroup), [t, tvGroup]);
+  const rows = useFieldRows(t);
+  const columns = useMemo(() => orderColumns(t), [t]);
   return (
     <Panel id="running-order">
       {rows.length === 0 ? (
@@ -45,13 +44,13 @@ export function RunningOrderPanel() {
 }
 
 /** Keeps the camera as it is. */
-function cutTo({ carNumber }: OrderRow): void {
+function cutTo({ carNumber }: FieldRow): void {
   sendDirectorCommand('cam-number', { n: carNumber, group: 0 });
 }
 
 const noCars: readonly never[] = [];
 
-function useOrderRows(t: Translate): readonly OrderRow[] {
+function useFieldRows(t: Translate): readonly FieldRow[] {
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const isOtherSession = useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
@@ -59,7 +58,7 @@ function useOrderRows(t: Translate): readonly OrderRow[] {
   const decimals = useSceneValue((config) => config.gapIntervalDecimals);
   const towToDnfSec = useSceneValue((config) => config.towToDnfSec);
   const incidents = useRecentIncidents(cars);
-  const last = useRef<readonly OrderRow[]>([]);
+  const last = useRef<readonly FieldRow[]>([]);
   const words = { leader: t('control.standings.leader') };
   const gap = { t, isNonRace: isOtherSession, preGreen, decimals, towToDnfSec, words };
   // Only rows that say something else are drawn again.
@@ -67,7 +66,7 @@ function useOrderRows(t: Translate): readonly OrderRow[] {
   return last.current;
 }
 
-function orderColumns(t: Translate, tvGroup: number | null): readonly Column<OrderRow>[] {
+function orderColumns(t: Translate): readonly Column<FieldRow>[] {
   return [
     { key: 'pos', head: t('control.standings.col.pos'), align: 'r', look: 'pos', cell: (row) => row.place },
     { key: 'num', head: '#', align: 'r', cell: (row) => row.carNumber },
@@ -82,36 +81,15 @@ function orderColumns(t: Translate, tvGroup: number | null): readonly Column<Ord
       head: '',
       look: 'ro-cams',
       from: 280,
-      cell: (row) => <CameraButtons row={row} tvGroup={tvGroup} />,
+      cell: ({ carNumber: n, driverName: driver }) => (
+        <CameraKeys
+          carNumber={n}
+          onboardLabel={t('control.standings.cam.onboard', { n, driver })}
+          tvLabel={t('control.standings.cam.tv', { n, driver })}
+          tabIndex={-1}
+        />
+      ),
     },
     { key: 'gap', head: t('control.standings.col.gap'), align: 'r', cell: (row) => row.gap },
   ];
-}
-
-function CameraButtons({ row, tvGroup }: { row: OrderRow; tvGroup: number | null }) {
-  const t = useTranslate();
-  const vars = { n: row.carNumber, driver: row.driverName };
-  return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: keeps the row's own double click from hearing these.
-    <span className="ui-tools" onDoubleClick={(event) => event.stopPropagation()}>
-      <Button
-        kind="quiet"
-        size="s"
-        icon="target"
-        tabIndex={-1}
-        label={t('control.standings.cam.onboard', vars)}
-        onClick={() => sendDirectorCommand('cam-number', { n: row.carNumber })}
-      />
-      {tvGroup !== null && (
-        <Button
-          kind="quiet"
-          size="s"
-          icon="device-tv"
-          tabIndex={-1}
-          label={t('control.standings.cam.tv', vars)}
-          onClick={() => sendDirectorCommand('cam-number', { n: row.carNumber, group: tvGroup })}
-        />
-      )}
-    </span>
-  );
 }

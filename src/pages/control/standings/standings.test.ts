@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { remainingText, stintRows } from './EnduranceInfoPanel.tsx';
-import { placeText } from './runningOrderRows.ts';
+import { placeText } from './fieldRow.ts';
 
 test.each([
   [{ position: 1, carFlag: 'dsq' }, 'DSQ'],
