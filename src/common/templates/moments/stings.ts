@@ -38,9 +38,11 @@ const fadingOut = { exit: move('fade', 200, 'ease-in') };
 
 /** On the ground that the theme's logos are made for, whatever colour the cover gets. `box` is the logo's. */
 function logo(prefix: string, [x, y, w, h]: Box, enter: MotionSpec) {
+  // It is gone before the cover moves away from under it.
+  const exit = move('fade', 100);
   // biome-ignore format: one element a line
   return [
-    panel(`${prefix}-logo-bay`, [x - 24, y - 12, w + 48, h + 24], { fill: 'panel', radius: 16 }, { enter, ...fadingOut }),
+    panel(`${prefix}-logo-bay`, [x - 24, y - 12, w + 48, h + 24], { fill: 'panel', radius: 16 }, { enter, exit }),
     element('image', `${prefix}-logo`, [x, y, w, h], { name: 'League logo', source: 'brand:leagueLogo', fit: 'contain', enter, ...fadingOut }),
   ];
 }

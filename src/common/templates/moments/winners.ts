@@ -37,6 +37,8 @@ const heroLabel: Look = { ...centred, ink: 'accent', font: [20, 800], letterSpac
 const heroFigure: Look = { ...centred, ink: 'text', font: [40, 800], numerals: 'tabular' };
 const hairline: Look = { fill: faded('text', 0.2) };
 const fadingIn = { enter: move('fade', 500) };
+/** A hard cut would look like a fault. */
+const backgroundIn = { enter: move('fade', 250) };
 const heroTitleIn = { enter: move('slide right', 460, 'ease-out') };
 
 // biome-ignore format: one element a line
@@ -47,7 +49,7 @@ const winnerHero = template('raceWinnerHero', {
   purpose: 'results',
   staggerMs: 60,
   elements: [
-    panel('rw-bg', [0, 0, 1920, 1080], { fill: radial(mixed('panel', 0.88, gold), mixed('panel', 0.93, '#000000'), mixed('panel', 0.464, '#000000')) }),
+    panel('rw-bg', [0, 0, 1920, 1080], { fill: radial(mixed('panel', 0.88, gold), mixed('panel', 0.93, '#000000'), mixed('panel', 0.464, '#000000')) }, backgroundIn),
     element('icon', 'rw-trophy', [810, 210, 300, 300], { icon: 'trophy', enter: move('scale', 500, 'ease-out'), emphasis: { kind: 'glow', durationMs: 2200, color: colour(gold) } }, { ink: gold }),
     panel('rw-bar', [900, 604, 120, 8], { fill: 'accent' }, fadingIn),
     text('rw-label', [360, 540, 1200, 48], raceWinner, { ...heroTitle, ink: 'accent' }, heroTitleIn),
@@ -82,7 +84,7 @@ const fastestLapHero = template('fastestLapHero', {
   purpose: 'events',
   staggerMs: 60,
   elements: [
-    panel('fh-bg', [0, 0, 1920, 1080], { fill: radial(mixed('panel', 0.88, purple), mixed('panel', 0.93, '#000000'), mixed('panel', 0.473, '#000000')) }),
+    panel('fh-bg', [0, 0, 1920, 1080], { fill: radial(mixed('panel', 0.88, purple), mixed('panel', 0.93, '#000000'), mixed('panel', 0.473, '#000000')) }, backgroundIn),
     element('icon', 'fh-watch', [810, 225, 300, 300], { icon: 'stopwatch', enter: move('scale', 500, 'ease-out'), emphasis: { kind: 'glow', durationMs: 2000, color: colour(purple) } }, { ink: purple }),
     text('fh-label', [360, 555, 1200, 48], words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA'), { ...heroTitle, ink: palePurple }, heroTitleIn),
     value('fh-code', [360, 611, 1200, 120], car('fastestLapHolder', 'driverName'), heroName, { format: 'abbrev3', ...hide, ...fadingIn }),
@@ -124,7 +126,7 @@ const chequeredFinish = template('chequeredFinish', {
   purpose: 'results',
   staggerMs: 60,
   elements: [
-    panel('cf-bg', [0, 0, 1920, 1080], { fill: radial([0, mixed('panel', 0.98, '#ffffff')], [0.86, mixed('panel', 0.98, '#000000')], [0.93, mixed('panel', 0.8, '#000000')], [1, mixed('panel', 0.55, '#000000')]) }),
+    panel('cf-bg', [0, 0, 1920, 1080], { fill: radial([0, mixed('panel', 0.98, '#ffffff')], [0.86, mixed('panel', 0.98, '#000000')], [0.93, mixed('panel', 0.8, '#000000')], [1, mixed('panel', 0.55, '#000000')]) }, backgroundIn),
     chequered('cf-chq-top', [0, 0, 1920, 66], 3, 0.92, move('wipe left', 480, 'ease-out')),
     chequered('cf-chq-bottom', [0, 1014, 1920, 66], 3, 0.92, move('wipe left', 480, 'ease-out')),
     text('cf-winlabel', [120, 220, 170, 44], words('WINNER', 'SIEGER', 'GANADOR', 'VENCEDOR'), { ...centred, ink: 'panel', background: 'accent', font: [24, 900], letterSpacing: 3, radius: 4, uppercase: true }, { ...shrink(12), enter: move('scale', 400, 'ease-out', 250) }),
@@ -135,14 +137,14 @@ const chequeredFinish = template('chequeredFinish', {
     text('cf-margin-k', [122, 548, 280, 30], words('WON BY', 'GEWONNEN MIT', 'GANÓ POR', 'VENCEU POR'), finishLabel, finishLabelIn),
     // The second car's gap is what the winner has won by.
     value('cf-margin', [122, 580, 280, 72], car(2, 'gapToLeaderSec'), finishFigure, { format: 'raceGap', ...dash, ...finishFigureIn }),
-    panel('cf-div1', [420, 552, 2, 96], finishDivider),
+    panel('cf-div1', [420, 552, 2, 96], finishDivider, fadingInAfter(700)),
     text('cf-best-k', [450, 548, 300, 30], bestLap, finishLabel, finishLabelIn),
     value('cf-best', [450, 580, 300, 72], car(1, 'bestLapTimeSec'), finishFigure, { ...exactLap, ...dash, ...finishFigureIn }),
-    panel('cf-div2', [768, 552, 2, 96], finishDivider),
+    panel('cf-div2', [768, 552, 2, 96], finishDivider, fadingInAfter(700)),
     text('cf-grid-k', [798, 548, 280, 30], started, finishLabel, finishLabelIn),
     value('cf-grid', [798, 580, 280, 72], car(1, 'startPosition'), finishFigure, { format: 'ordinal', ...dash, ...finishFigureIn }),
     carPicture('cf-car', [1140, 250, 680, 300], 1, { enter: move('slide right', 500, 'ease-out', 420) }),
-    panel('cf-podium-rule', [122, 712, 1676, 2], { background: 'line', opacity: 0.4 }),
+    panel('cf-podium-rule', [122, 712, 1676, 2], { background: 'line', opacity: 0.4 }, fadingInAfter(800)),
     ...runnerUp(2, 122),
     ...runnerUp(3, 720),
     value('cf-track', [122, 906, 1000, 44], session('trackName'), { ink: 'textDim', font: [30, 700], letterSpacing: 3, uppercase: true }, { ...hide, ...shrink(15), ...fadingInAfter(940) }),

@@ -2,7 +2,7 @@
 import type { CanvasSize } from '../../document/format/canvas.ts';
 import { accent, onAir, panelColour, show, title } from '../kit/controls.ts';
 import { allOf, brand, session, when } from '../kit/data.ts';
-import { type Box, hide, move, panel, shrink, text, value, words } from '../kit/elements.ts';
+import { type Box, hide, move, onCard, panel, shrink, text, value, words } from '../kit/elements.ts';
 import { faded, radial, texture } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { InFour, LibraryTemplate } from '../types.ts';
@@ -44,7 +44,7 @@ function raceDay(id: string, format: Format): LibraryTemplate {
     purpose: 'social',
     canvas,
     staggerMs: 50,
-    elements: [
+    elements: onCard([
       panel(part('bg'), [0, 0, w, h], { background: 'panel' }),
       panel(part('glow'), [0, 0, w, h], { fill: radial(faded('accent', 0.14), faded('panel', 0)) }),
       panel(part('stripe'), [0, 0, w, 12], { background: 'accent' }),
@@ -62,7 +62,7 @@ function raceDay(id: string, format: Format): LibraryTemplate {
       value(part('watch'), [watchX, figuresY + 48, w - 72 - watchX, 60], brand('website'), { ink: 'accent', font: [44, 800] }, { ...hide, ...shrink(22) }),
       panel(part('rule'), [72, h - 132, w - 144, 2], { background: 'line', opacity: 0.3 }, { visible: when(session('seriesName'), 'isSet') }),
       value(part('series'), [72, h - 110, w - 144, 40], session('seriesName'), footer, { ...hide, ...shrink(15) }),
-    ],
+    ]),
     controls: [
       onAir(accent({ [part('stripe')]: 'fill', [part('accent')]: 'fill' })),
       onAir(panelColour({ [part('bg')]: 'fill' })),
