@@ -6,14 +6,14 @@ import { FileButton } from '../../core/ui/FileButton.tsx';
 import { MenuButton } from '../../core/ui/Menu.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { saveChampionshipFile } from './championshipFiles.ts';
-import type { useChampionshipSteps } from './useChampionshipSteps.ts';
+import type { ChampionshipSteps } from './useChampionshipSteps.ts';
 import type { Question } from './useQuestion.tsx';
 import './championshipTexts.ts';
 
 interface Props {
   championship: EditedChampionship;
   all: Readonly<Record<string, StoredChampionship>>;
-  steps: ReturnType<typeof useChampionshipSteps>;
+  steps: ChampionshipSteps;
   onAsk: (question: Question) => void;
 }
 

@@ -14,6 +14,8 @@ export interface StepOutcome {
   readonly text: string;
 }
 
+export type ChampionshipSteps = ReturnType<typeof useChampionshipSteps>;
+
 export function useChampionshipSteps(editor: ChampionshipEditor) {
   const t = useTranslate();
   const [outcome, setOutcome] = useState<StepOutcome | null>(null);

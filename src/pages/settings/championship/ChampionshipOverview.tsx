@@ -1,0 +1,182 @@
+import type { ReactNode } from 'react';
+import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Banner } from '../../core/ui/Banner.tsx';
+import { Button } from '../../core/ui/Button.tsx';
+import { Field } from '../../core/ui/Field.tsx';
+import { NestedSection } from '../../core/ui/NestedSection.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { ChampionshipBar } from './ChampionshipBar.tsx';
+import { readResults, readStandings } from './championshipCsv.ts';
+import type { ChampionshipEditor, EditorState } from './championshipEditor.ts';
+import { fileText } from './championshipFiles.ts';
+import { withConfig } from './changes.ts';
+import { EntriesBlock } from './EntriesBlock.tsx';
+import { RoundsBlock } from './RoundsBlock.tsx';
+import { PlayoffBlock, PointsBlock, QualifyBlock } from './RulesBlocks.tsx';
+import { addDrivers, CARRIED_ROUND, carryStandings, type StagedRound } from './rounds.ts';
+import { SheetBlock } from './SheetBlock.tsx';
+import { StandingsBlock } from './StandingsBlock.tsx';
+import { LiveRaceLine } from './season/LiveRaceLine.tsx';
+import { OfficialSeasonNote } from './season/OfficialSeasonNote.tsx';
+import { SheetRetirement } from './season/SheetRetirement.tsx';
+import type { ChampionshipSteps } from './useChampionshipSteps.ts';
+import { useQuestion } from './useQuestion.tsx';
+import { useSeasonLinking } from './useSeasonLinking.ts';
+import { WorkbookImport } from './WorkbookImport.tsx';
+
+interface Props {
+  championship: EditedChampionship;
+  all: EditorState['all'];
+  editor: ChampionshipEditor;
+  steps: ChampionshipSteps;
+  messages: ReactNode;
+  /** The finish of a race that waits to be counted. */
+  capture: PendingCapture | null;
+  onDropCapture: () => void;
+  /** Begins a round, with those who finished where they are known. */
+  onRound: (rows?: StagedRound['rows'], label?: string) => void;
+}
+
+/** One championship: how it stands, its rounds, drivers and rules. */
+export function ChampionshipOverview(props: Props) {
+  const { championship, all, editor, steps, messages, capture, onDropCapture, onRound } = props;
+  const { config, rounds, id } = championship;
+  const t = useTranslate();
+  const onSeasonLink = useSeasonLinking(editor);
+  const [ask, question] = useQuestion();
+  const fail = (key: string) => steps.setOutcome({ ok: false, text: t(`control.champ.panel.err.${key}`) });
+
+  /** What a file says, once it says anything. */
+  async function read<R>(file: File, parse: (text: string) => R[], none: string): Promise<R[] | null> {
+    steps.setOutcome(null);
+    const rows = await fileText(file).then(parse, () => null);
+    if (rows === null) fail('readCsv');
+    else if (rows.length === 0) fail(none);
+    return rows?.length ? rows : null;
+  }
+
+  async function carry(file: File): Promise<void> {
+    const standings = await read(file, readStandings, 'noStandings');
+    if (!standings) return;
+    const label = t('control.champ.panel.carriedLabel');
+    const names = { label, recordedAt: new Date().toISOString() };
+    const step = () => editor.change((now) => carryStandings(now, standings, names));
+    if (!rounds.some(({ roundId }) => roundId === CARRIED_ROUND)) return step();
+    ask({
+      title: t('control.champ.panel.confirmReplaceCarried', { label }),
+      words: t('control.champ.panel.replace'),
+      onYes: step,
+    });
+  }
+
+  return (
+    <div className="chp">
+      {capture && (
+        <Banner
+          level="warn"
+          fact={t('control.champ.panel.capture', { label: capture.label })}
+          actions={
+            <>
+              <Button kind="quiet" size="s" onClick={onDropCapture}>
+                {t('control.champ.panel.capture.dismiss')}
+              </Button>
+              <Button kind="primary" size="s" onClick={() => onRound(capture.rows, capture.label)}>
+                {t('control.champ.panel.capture.take')}
+              </Button>
+            </>
+          }
+        >
+          {t('control.champ.panel.capture.waits', { n: capture.rows.length })}
+        </Banner>
+      )}
+      <ChampionshipBar championship={championship} all={all} steps={steps} onAsk={ask} />
+      {messages}
+      <OfficialSeasonNote link={config.cloudSeason} />
+      <LiveRaceLine />
+      <SheetRetirement
+        key={id}
+        championshipId={id}
+        isSheetLinked={Boolean(config.sheet?.url) && config.cloudSeason?.mode !== 'official'}
+        onLink={onSeasonLink}
+      />
+      <StandingsBlock championship={championship} all={all} />
+      <NestedSection title={t('control.champ.panel.rounds')} defaultOpen>
+        <RoundsBlock
+          championship={championship}
+          onNew={() => onRound()}
+          onResults={async (file) => {
+            const rows = await read(file, readResults, 'noResults');
+            if (rows) onRound(rows);
+          }}
+          onStandings={(file) => void carry(file)}
+          onDelete={({ roundId, label }) =>
+            ask({
+              title: t('control.champ.panel.confirmDeleteRound', { label }),
+              words: t('control.champ.panel.delete'),
+              onYes: () =>
+                editor.change((now) => ({
+                  ...now,
+                  rounds: now.rounds.filter((round) => round.roundId !== roundId),
+                })),
+            })
+          }
+        />
+      </NestedSection>
+      <NestedSection title={t('control.champ.panel.entries')}>
+        <EntriesBlock
+          championship={championship}
+          editor={editor}
+          onFile={async (file) => {
+            const rows = await read(file, readResults, 'noDrivers');
+            if (rows) editor.change((now) => addDrivers(now, rows));
+          }}
+        />
+      </NestedSection>
+      <NestedSection title={t('control.champ.panel.points')}>
+        <Field label={t('control.champ.panel.name')}>
+          <TextField
+            wide
+            label={t('control.champ.panel.name')}
+            value={config.name}
+            onCommit={(name) => editor.change((now) => withConfig(now, { name }))}
+          />
+        </Field>
+        <PointsBlock championship={championship} editor={editor} />
+      </NestedSection>
+      <NestedSection title={t('control.champ.panel.playoff')}>
+        <PlayoffBlock
+          championship={championship}
+          editor={editor}
+          onRemoveStage={(onYes, label) =>
+            ask({
+              title: t('control.champ.panel.confirmRemoveStage', { label }),
+              words: t('control.champ.panel.remove'),
+              onYes,
+            })
+          }
+        />
+      </NestedSection>
+      {Object.keys(all).length > 1 && (
+        <NestedSection title={t('control.champ.panel.qualify')} hint={t('control.champ.panel.qualify.hint')}>
+          <QualifyBlock championship={championship} editor={editor} id={id} all={all} />
+        </NestedSection>
+      )}
+      {getBridge().syncChampionshipSheet && (
+        <NestedSection title={t('control.champ.panel.sheet')} hint={t('control.champ.panel.sheet.hint')}>
+          <SheetBlock key={id} id={id} championship={championship} editor={editor} />
+        </NestedSection>
+      )}
+      {getBridge().importChampionshipWorkbook && (
+        <NestedSection
+          title={t('control.champ.panel.workbook')}
+          hint={t('control.champ.panel.workbook.hint')}
+        >
+          <WorkbookImport onImported={editor.load} />
+        </NestedSection>
+      )}
+      {question}
+    </div>
+  );
+}

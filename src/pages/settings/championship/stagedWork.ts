@@ -1,0 +1,42 @@
+// The round that the operator has begun to enter.
+import { useEffect, useState } from 'react';
+import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
+import type { StoredChampionship } from '#common/domain/settings.ts';
+import { standingsWithQualifiers } from '#common/league/points/standings.ts';
+import { keep, kept } from '../../core/ui/useKeptState.ts';
+import { type StagedRound, stageRound } from './rounds.ts';
+
+export interface StagedWork {
+  readonly championshipId: string;
+  readonly round: StagedRound;
+  /** The finish that waits: it goes once it is counted, not with a round that was given up. */
+  readonly isCapture: boolean;
+}
+
+const KEY = 'championship.staged';
+
+/** It is still there when he comes back from another page. */
+export function useStagedWork() {
+  const staged = useState(() => kept<StagedWork | null>(KEY, null));
+  const [work] = staged;
+  useEffect(() => keep(KEY, work), [work]);
+  return staged;
+}
+
+/** `rows`: who finished where, from a file or from the race itself. */
+export function stageWork(
+  shown: EditedChampionship,
+  all: Readonly<Record<string, StoredChampionship>>,
+  capture: PendingCapture | null,
+  label: string,
+  rows?: StagedRound['rows'],
+): StagedWork {
+  // Who qualified elsewhere is no entry here before his first race.
+  const qualified = shown.config.qualifiesFrom?.length
+    ? standingsWithQualifiers(shown, all, null, new Map()).drivers
+    : undefined;
+  const round = stageRound(shown, label, rows, qualified);
+  const isCapture = rows !== undefined && rows === capture?.rows;
+  const { roundId = round.roundId } = (isCapture && capture) || {};
+  return { championshipId: shown.id, round: { ...round, roundId }, isCapture };
+}
