@@ -165,13 +165,15 @@ function gapOf(
   field: 'raceGap' | 'raceInterval',
   car: StandingsCar,
   cars: readonly StandingsCar[],
-  { t, sessionKind, preGreen, gapDecimals, towToDnfSec }: TableFacts,
+  { t, sessionKind, preGreen, gapDecimals, timeDecimals, towToDnfSec }: TableFacts,
 ): string {
+  const isOfLaps = isNonRace(sessionKind);
   return statusGapText(field, car, cars, {
     t,
-    isNonRace: isNonRace(sessionKind),
+    isNonRace: isOfLaps,
     preGreen,
-    decimals: gapDecimals,
+    // Between two laps thousandths decide.
+    decimals: isOfLaps ? Math.max(gapDecimals, timeDecimals) : gapDecimals,
     towToDnfSec,
     words: { leader: t('control.lt.interval.leader') },
   });

@@ -50,6 +50,12 @@ test.each<[string, Parameters<typeof simCar>[1], Partial<Record<DriverColumnKey,
   expect(row?.cells).toMatchObject(cells);
 });
 
+test('thousandths decide a qualifying', () => {
+  const next = simCar(2, { ...leader, carIdx: 2, position: 2, classPosition: 2, gapToLeaderSec: 0.014 });
+  const row = driverRows([leader, next], all, { ...facts, sessionKind: 'qualifying' }).at(-1);
+  expect(row?.cells).toMatchObject({ gap: '+0.014' });
+});
+
 test('a disqualified car and one without a place', () => {
   const cars = [{ carFlag: 'dsq' } as const, { position: 999 }, { position: 0 }].map((change) =>
     simCar(0, change),
