@@ -1,13 +1,6 @@
-import { useEffect, useState } from 'react';
-import type {
-  ImportStatus,
-  LeagueImportCheck,
-  LeagueSeries,
-  StagedImport,
-} from '#common/domain/bridge/league.ts';
+import type { LeagueSeries } from '#common/domain/bridge/league.ts';
 import { deployment } from '#common/domain/deployment.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Radios } from '../../../core/ui/Check.tsx';
@@ -15,8 +8,9 @@ import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
-import { type SeasonLink, seasonDisplayName } from '../seasonLink.ts';
+import type { SeasonLink } from '../seasonLink.ts';
 import { stageErrorText, usableReviewUrl } from './importWords.ts';
+import { type HandOver, type SeasonTarget, useHandOver } from './useHandOver.ts';
 import './seasonTexts.ts';
 
 interface Props {
@@ -25,105 +19,10 @@ interface Props {
   onLink: (link: SeasonLink) => Promise<void>;
 }
 
-type Checked = Extract<LeagueImportCheck, { ok: true }>;
-type State =
-  | { is: 'checking' | 'switched' }
-  | { is: 'cannot'; problems: readonly string[] }
-  | { is: 'where' | 'sending'; check: Checked }
-  | { is: 'sent'; staged: StagedImport; status: ImportStatus['status']; seasonId: string | null };
-
-interface Target {
-  readonly mode: 'existing' | 'new';
-  readonly seasonId: string;
-  readonly seriesId: string;
-  readonly seasonName: string;
-}
-
-/** The league looks at an import by hand: nobody needs to know within the second. */
-const ASK_MS = 5000;
-
 /** Hands a championship over to a season of the league, and follows that season from then on. */
 export function MoveToHubWizard({ championshipId, onClose, onLink }: Props) {
   const t = useTranslate();
-  const [state, setState] = useState<State>({ is: 'checking' });
-  const [error, setError] = useState<string | null>(null);
-  const [league, setLeague] = useState<{ leagueId: string; series: readonly LeagueSeries[] } | null>(null);
-  const [target, setTarget] = useState<Target>({
-    mode: 'existing',
-    seasonId: '',
-    seriesId: '',
-    seasonName: '',
-  });
-  const [targetName, setTargetName] = useState('');
-
-  useEffect(() => {
-    let isGone = false;
-    const { leagueImportCheck, listLeagueSeasons } = getBridge();
-    const failed = { ok: false, error: 'unreachable' } as const;
-    void Promise.all([
-      leagueImportCheck?.(championshipId).catch(() => failed),
-      listLeagueSeasons?.().catch(() => failed),
-    ]).then(([check = failed, seasons = failed]) => {
-      if (isGone) return;
-      if (!check.ok) {
-        const problems = 'problems' in check ? check.problems : [];
-        return setState({ is: 'cannot', problems: problems.length > 0 ? problems : [check.error] });
-      }
-      if (seasons.ok) {
-        setLeague(seasons);
-        const hasSeasons = seasons.series.some((one) => one.seasons.length > 0);
-        const seriesId = seasons.series[0]?.id ?? '';
-        setTarget((known) => ({ ...known, mode: hasSeasons ? 'existing' : 'new', seriesId }));
-      } else setError('noLeague');
-      setState({ is: 'where', check });
-    });
-    return () => {
-      isGone = true;
-    };
-  }, [championshipId]);
-
-  const waitsFor = state.is === 'sent' && state.status === 'staged' ? state.staged.importId : null;
-  const leagueId = league?.leagueId;
-  useEffect(() => {
-    if (!waitsFor || !leagueId) return;
-    const timer = setInterval(async () => {
-      const answer = await getBridge()
-        .leagueImportStatus?.({ leagueId, importId: waitsFor })
-        .catch(() => null);
-      if (!answer?.ok || answer.status.status === 'staged') return;
-      const { status, seasonId } = answer.status;
-      setState((now) =>
-        now.is === 'sent' && now.staged.importId === waitsFor ? { ...now, status, seasonId } : now,
-      );
-    }, ASK_MS);
-    return () => clearInterval(timer);
-  }, [waitsFor, leagueId]);
-
-  const send = async (check: Checked) => {
-    const chosen = chosenTarget(target);
-    if (!league || !chosen) return setError('pickTarget');
-    setTargetName(nameOfTarget(league.series, target));
-    setError(null);
-    setState({ is: 'sending', check });
-    const failed = { ok: false, error: 'unreachable' } as const;
-    const answer =
-      (await getBridge()
-        .leagueImportStage?.({ championshipId, leagueId: league.leagueId, target: chosen })
-        .catch(() => failed)) ?? failed;
-    if (answer.ok) return setState({ is: 'sent', staged: answer.staged, status: 'staged', seasonId: null });
-    const problems = 'problems' in answer ? (answer.problems ?? []) : [];
-    if (problems.length > 0) return setState({ is: 'cannot', problems });
-    setError(answer.error);
-    setState({ is: 'where', check });
-  };
-  const follow = async (seasonId: string) => {
-    if (!league) return;
-    await onLink({ leagueId: league.leagueId, seasonId, seasonName: targetName, mode: 'official' });
-    void getBridge()
-      .syncCloudChampionship?.(championshipId)
-      .catch(() => {});
-    setState({ is: 'switched' });
-  };
+  const { state, error, series, target, setTarget, send, follow } = useHandOver(championshipId, onLink);
 
   return (
     <Dialog
@@ -164,11 +63,11 @@ export function MoveToHubWizard({ championshipId, onClose, onLink }: Props) {
                 entries: state.check.entries,
               })}
             </p>
-            {league && <TargetFields series={league.series} target={target} onChange={setTarget} />}
+            {series && <TargetFields series={series} target={target} onChange={setTarget} />}
             <Button
               kind="primary"
               data-testid="mth-send"
-              disabled={!league}
+              disabled={!series}
               onClick={() => void send(state.check)}
             >
               {t('control.champ.sheetRetire.wizard.send')}
@@ -188,8 +87,8 @@ function TargetFields({
   onChange,
 }: {
   series: readonly LeagueSeries[];
-  target: Target;
-  onChange: (target: Target) => void;
+  target: SeasonTarget;
+  onChange: (target: SeasonTarget) => void;
 }) {
   const t = useTranslate();
   const say = (key: string) => t(`control.champ.sheetRetire.wizard.${key}`);
@@ -244,7 +143,7 @@ function Sent({
   state: { staged, status, seasonId },
   onFollow,
 }: {
-  state: Extract<State, { is: 'sent' }>;
+  state: Extract<HandOver, { is: 'sent' }>;
   onFollow: (seasonId: string) => void;
 }) {
   const t: Translate = useTranslate();
@@ -287,21 +186,4 @@ function Sent({
       )}
     </div>
   );
-}
-
-function chosenTarget({ mode, seasonId, seriesId, seasonName }: Target) {
-  const name = seasonName.trim();
-  if (mode === 'existing') return seasonId ? { seasonId } : null;
-  return seriesId && name ? { seriesId, seasonName: name } : null;
-}
-
-/** As the season is called on air. */
-function nameOfTarget(series: readonly LeagueSeries[], target: Target): string {
-  const { mode, seasonId, seriesId } = target;
-  const found = series.find(({ id, seasons }) =>
-    mode === 'new' ? id === seriesId : seasons.some((season) => season.id === seasonId),
-  );
-  const season =
-    mode === 'new' ? target.seasonName.trim() : found?.seasons.find(({ id }) => id === seasonId)?.name;
-  return found && season ? seasonDisplayName(found.name, season) : '';
 }
