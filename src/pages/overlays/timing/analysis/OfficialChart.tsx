@@ -3,6 +3,7 @@ import type { LapChartDriver } from '#common/domain/lapChart.ts';
 import { initialDotSurname } from '../../../core/drivers/names.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { useClassStyle } from '../../kit/classStyle.ts';
 import { ownLetters } from '../../kit/useNameInRoom.ts';
 
 const W = 940;
@@ -24,6 +25,7 @@ interface Props {
 /** The places of the whole field, lap by lap. */
 export const OfficialChart = memo(function OfficialChart({ drivers, followedCustId, colours }: Props) {
   const t = useTranslate();
+  const classStyle = useClassStyle();
   const lastLap = Math.max(1, ...drivers.flatMap(({ laps }) => laps.map(({ lap }) => lap)));
   const lastPlace = Math.max(1, ...drivers.flatMap(({ laps }) => laps.map(({ pos }) => pos)));
   const x = (lap: number) => PAD.l + (lap / lastLap) * (W - PAD.l - PAD.r);
@@ -47,6 +49,7 @@ export const OfficialChart = memo(function OfficialChart({ drivers, followedCust
       {ordered.map((driver) => {
         const { custId, carNumber, laps } = driver;
         const last = laps.at(-1);
+        const colour = colours.get(custId);
         if (!last) return null;
         const path = laps.map(({ lap, pos }) => `${x(lap).toFixed(1)} ${y(pos).toFixed(1)}`).join('L');
         const number = carNumber && `#${carNumber}`;
@@ -58,7 +61,7 @@ export const OfficialChart = memo(function OfficialChart({ drivers, followedCust
           <g
             key={custId}
             className={isMe(driver) ? 'is-me' : undefined}
-            style={{ '--cls': colours.get(custId) } as CSSProperties}
+            style={colour ? classStyle(colour) : undefined}
             data-slot="row"
           >
             {isMe(driver) && <path className="pch-under" d={`M${path}`} />}
