@@ -1,7 +1,7 @@
 // Pictures for posts: one announcement in four sizes.
 import type { CanvasSize } from '../../document/format/canvas.ts';
 import { accent, onAir, panelColour, show, title } from '../kit/controls.ts';
-import { allOf, brand, session, when } from '../kit/data.ts';
+import { brand, session, when } from '../kit/data.ts';
 import { type Box, hide, move, onCard, panel, shrink, text, value, words } from '../kit/elements.ts';
 import { faded, radial, texture } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
@@ -26,6 +26,8 @@ interface Format {
 
 const hasWebsite = when(brand('website'), 'neq', '');
 const hasLaps = when(session('sessionLapsTotal'), 'gt', 0);
+/** Before the race, and in one over time: the track's length takes their place. */
+const hasNoLaps = when(session('sessionLapsTotal'), 'isEmpty');
 
 function raceDay(id: string, format: Format): LibraryTemplate {
   const { prefix, canvas, logo, textWidth, dividerX } = format;
@@ -57,7 +59,9 @@ function raceDay(id: string, format: Format): LibraryTemplate {
       panel(part('chequer'), [0, chequerY, w, 44], { fill: texture('chequer', { scale: 2, opacity: 0.9 }) }, wipingIn(480, 200)),
       text(part('laps-k'), [72, figuresY, 300, 32], words('LAPS', 'RUNDEN', 'VUELTAS', 'VOLTAS'), label, { ...shrink(12), visible: hasLaps }),
       value(part('laps'), [72, figuresY + 36, 300, 84], session('sessionLapsTotal'), { ink: 'text', font: [76, 900], numerals: 'tabular' }, { format: 'integer', ...hide, ...shrink(38) }),
-      panel(part('div'), [dividerX, figuresY + 4, 2, 112], divider, { visible: allOf(hasLaps, hasWebsite) }),
+      text(part('length-k'), [72, figuresY, 300, 32], words('TRACK', 'STRECKE', 'CIRCUITO', 'PISTA'), label, { ...shrink(12), visible: hasNoLaps }),
+      value(part('length'), [72, figuresY + 36, 300, 84], session('trackLengthKm'), { ink: 'text', font: [76, 900], numerals: 'tabular' }, { decimals: 1, suffix: ' km', ...hide, ...shrink(38), visible: hasNoLaps }),
+      panel(part('div'), [dividerX, figuresY + 4, 2, 112], divider, { visible: hasWebsite }),
       text(part('watch-k'), [watchX, figuresY, w - 72 - watchX, 32], words('WATCH LIVE', 'LIVE ANSEHEN', 'EN DIRECTO', 'AO VIVO'), label, { ...shrink(12), visible: hasWebsite }),
       value(part('watch'), [watchX, figuresY + 48, w - 72 - watchX, 60], brand('website'), { ink: 'accent', font: [44, 800] }, { ...hide, ...shrink(22) }),
       panel(part('rule'), [72, h - 132, w - 144, 2], { background: 'line', opacity: 0.3 }, { visible: when(session('seriesName'), 'isSet') }),
