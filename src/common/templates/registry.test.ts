@@ -40,6 +40,6 @@ test('the words beside a value, or for a missing one, come in the language of th
       (word, i) => /\p{L}{2}/u.test(String(word ?? '')) && word === german[i],
     );
   });
-  // Names of leagues.
-  expect(new Set(untold)).toEqual(new Set(['TAMSAR', 'PLOV', 'RASTIL', 'DROVAN']));
+  // Names of leagues, and units.
+  expect(new Set(untold)).toEqual(new Set(['TAMSAR', 'PLOV', 'RASTIL', 'DROVAN', ' km']));
 });
