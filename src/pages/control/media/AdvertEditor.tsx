@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { isImageUrl, type MediaItem } from '#common/domain/scene/media/item.ts';
 import { uploadLimits } from '#common/domain/uploadLimits.ts';
 import { resolveMediaPath } from '../../core/server/serverAddress.ts';
@@ -37,18 +37,22 @@ export function AdvertEditor({ advert, onSave, onCancel }: Props) {
   const [draft, setDraft] = useState(advert);
   const change = (patch: ItemPatch) => setDraft((before) => patchItem(before, patch));
   const files = useAdvertFiles();
+  // It opens below a list that may fill the panel.
+  const place = useRef<HTMLElement>(null);
+  useEffect(() => place.current?.scrollIntoView({ block: 'nearest' }), []);
   const isUploading = files.progress !== null;
   const name = draft.name.trim();
   const hasContent = draft.kind === 'card' || Boolean(draft.mediaUrl?.trim());
   const isVideo = draft.kind === 'media' && !isImageUrl(draft.mediaUrl ?? '');
   return (
-    <section className="stg-editor adv-editor">
+    <section ref={place} className="stg-editor adv-editor">
       <Line label={t('control.bumpers.editor.name')}>
         <TextField
           size="s"
           label={t('control.bumpers.editor.name')}
           placeholder={t('control.bumpers.editor.namePlaceholder')}
           maxLength={120}
+          autoFocus={!draft.name}
           value={draft.name}
           onChange={(text) => change({ name: text })}
         />
