@@ -3,6 +3,7 @@ import airTexts from '../../pages/core/texts/texts.en.json' with { type: 'json' 
 import type { GraphicElement } from '../document/format/elements.ts';
 import { forEachElement } from '../document/format/forEachElement.ts';
 import { validateGraphicDoc } from '../document/validate/validateGraphicDoc.ts';
+import { findDataPoint } from '../domain/data/find.ts';
 import { findElement } from './kit/findElement.ts';
 import { templateRecords } from './library.ts';
 import type { LibraryTemplate } from './types.ts';
@@ -35,6 +36,18 @@ test('every text on air is told in all languages, but for names', () => {
     });
   }
   expect(untold).toEqual([]);
+});
+
+test('what a simulator calls by a code is told in words', () => {
+  const codes: string[] = [];
+  for (const { doc } of templateRecords) {
+    forEachElement(doc.elements, (element) => {
+      if (element.type !== 'dataText' || element.format !== 'plain') return;
+      const { scope, field = '' } = element.binding;
+      if (findDataPoint(scope, field)?.defaultFormatter === 'enumLabel') codes.push(element.id);
+    });
+  }
+  expect(codes).toEqual([]);
 });
 
 test('whatever operators type, and names in any style, stay within their frame', () => {

@@ -56,7 +56,7 @@ const leaderboard = template('qorV2Leaderboard', {
     value('v2lb-atemp', [458, 133, 46, 18], session('airTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
     panel('v2lb-ctx', [40, 159, 520, 22], strip),
     value('v2lb-ctx-track', [54, 162.5, 300, 17], session('trackName'), { ink: 'text', font: [13, 700], uppercase: true, letterSpacing: 0.5 }, { ...hide, ...ellipsis }),
-    value('v2lb-ctx-ses', [430, 162, 76, 18], session('sessionKind'), { background: 'accent', ink: 'panel', font: [13, 800], radius: 2, uppercase: true, align: 'center', letterSpacing: 0.8 }, { ...hide, ...shrink(12) }),
+    value('v2lb-ctx-ses', [430, 162, 76, 18], session('sessionKind'), { background: 'accent', ink: 'panel', font: [13, 800], radius: 2, uppercase: true, align: 'center', letterSpacing: 0.8 }, { format: 'enumLabel', ...hide, ...shrink(12) }),
     panel('v2lb-colhead', [40, 181, 520, 20], strip),
     text('v2lb-ch-pos', [47.4, 183.5, 43.3, 17], words('POS', 'POS', 'POS', 'POS'), { ...heading, align: 'center' }, shrink(12)),
     text('v2lb-ch-car', [88, 183.5, 46, 17], words('CAR', 'AUTO', 'COCHE', 'CARRO'), heading, shrink(12)),

@@ -22,7 +22,7 @@ const driverCard = template('driverStatCard', {
     panel('ds-card', [80, 700, 560, 300], { ...graphite, fill: linear(180, mixed('panel', 0.796, '#ffffff'), [0.5, mixed('panel', 0.902, '#ffffff')], [0.6, 'panel2'], [1, 'panel2']) }, { enter: move('slide left', 400, 'ease-out'), exit: move('fade', 220) }),
     ...onCard([
       panel('ds-edge', [80, 700, 10, 300], { fill: bound(car('focused', 'teamColor')), radiusCorners: { tl: 4, bl: 4 } }),
-      value('ds-posbox', [110, 724, 130, 130], car('focused', 'position'), { fill: linear(135, 'accent', mixed('accent', 0.85, '#000000')), ink: 'panel', font: [104, 800], align: 'center', numerals: 'tabular', radius: 6, insets: [[0, 1, 0, 'rgba(255,255,255,0.4)']] }, { format: 'integer', ...shrink(52) }),
+      value('ds-posbox', [110, 724, 130, 130], car('focused', 'position'), { fill: linear(135, 'accent', mixed('accent', 0.85, '#000000')), ink: 'panel', font: [104, 800], align: 'center', numerals: 'tabular', radius: 6, padding: 8, insets: [[0, 1, 0, 'rgba(255,255,255,0.4)']] }, { format: 'integer', ...shrink(52) }),
       value('ds-code', [262, 724, 360, 78], car('focused', 'driverName'), { ink: 'text', font: [46, 800], uppercase: true }, { name: 'Driver', ...shrink(23), maxLines: 2 }),
       value('ds-name', [262, 806, 360, 34], car('focused', 'team'), { ink: 'textDim', font: [26], uppercase: true }, { name: 'Team', ...hide, ...shrink(13) }),
       text('ds-l1label', [110, 888, 150, 22], words('LAST', 'LETZTE', 'ÚLTIMA', 'ÚLTIMA'), caption),

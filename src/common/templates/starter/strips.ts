@@ -1,6 +1,6 @@
 // Lower thirds and strips to start with.
 import { accent, choice, entrance, nameStyle, onAir, panelColour, show, title } from '../kit/controls.ts';
-import { car, session } from '../kit/data.ts';
+import { car, session, when } from '../kit/data.ts';
 import { type Box, element, hide, move, panel, shrink, text, value, words } from '../kit/elements.ts';
 import { bound, colour, inkOn, type Look, linear, mixed } from '../kit/look.ts';
 import { glass } from '../kit/surfaces.ts';
@@ -24,13 +24,15 @@ const lowerThird = template('lowerThird', {
     value('lt-3', [110, 905, 150, 80], car('focused', 'carNumber'), { ink: 'accent', font: [64, 800], align: 'left' }, { prefix: '#', ...shrink(32), ...sliding }),
     value('lt-4', [280, 900, 540, 56], car('focused', 'driverName'), { ink: 'text', font: [46, 700], uppercase: true }, { ...shrink(23), ...sliding }),
     value('lt-5', [280, 958, 540, 36], car('focused', 'className'), { ink: 'textDim', font: [28] }, { ...hide, ...shrink(14), ...sliding }),
+    // Most races have one class, and half of the card would stay empty.
+    value('lt-5-team', [280, 958, 540, 36], car('focused', 'team'), { ink: 'textDim', font: [28] }, { ...hide, ...shrink(14), ...sliding, visible: when(car('focused', 'className'), 'isEmpty') }),
   ],
   controls: [
     onAir(accent({ 'lt-2': 'fill', 'lt-3': 'colorStyle' })),
     onAir(nameStyle('full', 'lt-4')),
     onAir(show('number', 'lt-3')),
     onAir(show('class', 'lt-5')),
-    entrance(['lt-1', 'lt-2', 'lt-3', 'lt-4', 'lt-5']),
+    entrance(['lt-1', 'lt-2', 'lt-3', 'lt-4', 'lt-5', 'lt-5-team']),
     panelColour({ 'lt-1': 'fill' }),
   ],
 });
