@@ -11,21 +11,11 @@ import type { ThemeState } from '#common/domain/themes/state.ts';
 import type { TrackCorner } from '#common/domain/tracks.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
 import type { Log } from '../lib/log.ts';
+import type { GuardMode } from '../lib/originGuard.ts';
 import type { IssuedPenalty, RaceModelOptions } from '../race/contracts.ts';
 import type { HubMeta, RuntimeMeta } from '../race/hubMeta.ts';
 import type { RaceModel } from '../race/model/raceModel.ts';
 import type { AutoDirectorPatch, AutoDirectorState } from './desk/directorSettings.ts';
-
-export type GuardMode = 'off' | 'report' | 'block';
-
-export interface OriginGuard {
-  shouldBlock(
-    origin: string | undefined,
-    fetchSite: string | undefined,
-    host: string | undefined,
-    what: string,
-  ): boolean;
-}
 
 /** Who counts what is used. */
 export interface HubUsage {

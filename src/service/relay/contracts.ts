@@ -12,7 +12,7 @@ import type { RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/r
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { HubMeta } from '../race/hubMeta.ts';
 import type { RememberedRace } from '../race/model/raceMemory.ts';
-import type { SourceStatus, TelemetrySource } from '../sim/types.ts';
+import type { SourceStatus } from '../sim/types.ts';
 
 /** Runs on the simulator's machine, from when the operator starts it. */
 export interface DataLinkSender {
@@ -73,12 +73,6 @@ export interface DataLinkReceiver {
   sendUp(message: LinkUpMessage): boolean;
   status(): DataLinkReceiverStatus;
   close(): void;
-}
-
-/** The race of another machine as a telemetry source of this one. */
-export interface LinkTelemetrySource extends TelemetrySource {
-  feed(state: SimState): void;
-  setStatus(status: SourceStatus): void;
 }
 
 /** Keeps copies of the driver photos that the sending machine shows. */

@@ -19,9 +19,9 @@ import type { PendingFinish } from '../race/store/pendingFinishStore.ts';
 import type { RaceMemoryStore } from '../race/store/raceMemoryStore.ts';
 import type { ShotMoment } from '../race/store/shotMoments.ts';
 import type { SimShotImporter } from '../race/store/simShotImporter.ts';
-import type { DataLinkReceiver, HeadshotMirror, LinkTelemetrySource } from '../relay/contracts.ts';
+import type { DataLinkReceiver, HeadshotMirror } from '../relay/contracts.ts';
 import type { SettingsStore } from '../settings/store.ts';
-import type { CarLimit, SimDirector, Simulator, TelemetrySource } from '../sim/types.ts';
+import type { CarLimit, LinkTelemetrySource, SimDirector, Simulator, TelemetrySource } from '../sim/types.ts';
 import type { PerfStatus } from './perfSampler.ts';
 
 export interface AppRuntimeOptions {

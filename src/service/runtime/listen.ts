@@ -1,6 +1,6 @@
 import { once } from 'node:events';
 import type { Server } from 'node:http';
-import { isLoopback } from '../hub/ws/originGuard.ts';
+import { isLoopback } from '../lib/originGuard.ts';
 import type { AppRuntimeOptions } from './contracts.ts';
 
 /** Rejects when the port or the address can't be had: without pages there is no broadcast. */

@@ -1,6 +1,6 @@
 // Where the pages can be reached, as the terminal tells it.
 import type { NetworkAddress } from '#common/domain/bridge/app.ts';
-import { isLoopback, machineNames } from '../hub/ws/originGuard.ts';
+import { isLoopback, machineNames } from '../lib/originGuard.ts';
 
 /** Why the service runs without windows. */
 const noWindows = {

@@ -2,23 +2,19 @@
 import { readFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
-import { createOriginGuard, isBlocked } from '../hub/ws/originGuard.ts';
-import { createHostedBackend } from '../league/hosted/createHostedBackend.ts';
 import { documentsFolders } from '../lib/documentsFolders.ts';
 import { readEnvironment } from '../lib/environment.ts';
 import type { Folders } from '../lib/folders.ts';
+import { iracingFolder } from '../lib/iracingFolder.ts';
 import { appLog } from '../lib/log.ts';
-import { WorkerStateStore } from '../race/store/workerStateStore.ts';
+import { createOriginGuard, isBlocked } from '../lib/originGuard.ts';
 import type { LinkEnvSettings } from '../relay/datalink/linkEnvSettings.ts';
-import { createLinkTelemetrySource } from '../relay/datalink/linkTelemetrySource.ts';
 import { createAppRuntime } from '../runtime/appRuntime.ts';
 import { openSecretBox } from '../settings/secretBox.ts';
 import { openSettings } from '../settings/store.ts';
 import { createSimulator } from '../sim/createSimulator.ts';
-import { iracingFolder } from '../sim/iracing/iracingFolder.ts';
-import { backendConfig } from './account/backend.ts';
-import { createAccount } from './account/createAccount.ts';
 import { sendFeedback } from './account/feedback.ts';
+import { openAccount } from './account/openAccount.ts';
 import { describeAddresses, describeNetwork, networkAddress } from './addresses.ts';
 import { registerAccount } from './bridge/handlers/account.ts';
 import { registerApp } from './bridge/handlers/app.ts';
@@ -91,21 +87,21 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
     log,
   });
   const hasWindows = env.windows && !missing;
-  const linkSource = settings.get().dataLink.receiver && createLinkTelemetrySource();
   const simulator = await createSimulator({
     env,
     settings: settings.get(),
     linkOf: settings.getSimulatorLink,
     log,
     port,
-    linkSource,
     profileFolder: folders.userData,
-    sessionStore: await WorkerStateStore.open(folders.events, log),
+    eventsFolder: folders.events,
     paintsDir: env.paintFolder || null,
     documents,
     onChatLines: (chatLines) => runtime.hub.setRuntimeMeta({ chatLines }),
   });
-  const backend = () => backendConfig(env, settings.get().backend);
+  const { account, hosted, backend } = await openAccount({
+    ...{ env, settings, secretBox, folders, appVersion, log },
+  });
   const usage = createUsage({
     consent: () => settings.get().telemetryConsent,
     backend,
@@ -113,14 +109,6 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
     appVersion,
   });
   const showUsage = createShowUsage(usage);
-  const account = await createAccount({
-    ...{ settings, backend, secretBox, appVersion, log },
-    file: folders.accountSession,
-  });
-  const hosted = createHostedBackend({
-    ...{ account, backend, appVersion, mock: env.mock },
-    isSignedIn: () => account.session().loggedIn,
-  });
 
   const guard = createOriginGuard({
     mode: env.originGuard,
@@ -143,7 +131,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
     usage: showUsage,
     studioAccess: studioAccess.get,
     restart: () => restart(),
-    ...{ linkSource, linkEnv },
+    linkEnv,
     links: {},
   });
   const { pictures, ...house } = joinRooms(opened, log);

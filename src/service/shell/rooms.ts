@@ -1,5 +1,4 @@
 // The rooms of the service, in the order in which they open: a new one is one line in `rooms`.
-
 import type { MessageTemplate } from '#common/document/textLists.ts';
 import type { RelayAnswer, RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { StudioAccess } from '#common/domain/bridge/windows.ts';
@@ -27,7 +26,6 @@ import type { Log } from '../lib/log.ts';
 import { raceRoom } from '../race/raceRoom.ts';
 import type { openRaceStores } from '../race/store/openRaceStores.ts';
 import { rallyRoom } from '../rally/rallyRoom.ts';
-import type { LinkTelemetrySource } from '../relay/contracts.ts';
 import { dataLinkRoom } from '../relay/datalink/dataLinkRoom.ts';
 import type { LinkEnvSettings } from '../relay/datalink/linkEnvSettings.ts';
 import { relayRoom } from '../relay/room/relayRoom.ts';
@@ -63,8 +61,6 @@ export interface RoomDeps {
   fireCommand(id: string): boolean;
   /** Quits, and starts again. */
   restart(): void;
-  /** Fed by the machine whose race is shown here; null when it is this machine's own. */
-  linkSource: LinkTelemetrySource | null;
   linkEnv: LinkEnvSettings;
   links: RoomLinks;
 }
@@ -115,6 +111,8 @@ export interface RoomLinks {
   /** Asks for the past of the league at once. */
   refreshHistory?(): void;
   syncChampionship?(id: string): Promise<{ ok: boolean }>;
+  /** A league has withdrawn: what is remembered of races names its drivers as the simulator does. */
+  forgetLeagueNames?(isClosing: boolean): Promise<void>;
   /** The outside scoring service's. */
   scoring?: {
     championship(): ChampionshipStore | null;

@@ -1,11 +1,15 @@
 import { expect, test } from 'vitest';
+import { tempFolder } from '../../../tests/setup/tempFolder.ts';
 import { readEnvironment } from '../lib/environment.ts';
 import { createSimulator, type SimulatorOptions } from './createSimulator.ts';
-import type { TelemetrySource } from './types.ts';
 
 const nothing = () => {};
 const log = { debug: nothing, info: nothing, warn: nothing, error: nothing };
-const unchosen = { simulator: 'iracing', simulatorChosen: false } as const;
+const unchosen: SimulatorOptions['settings'] = {
+  ...{ simulator: 'iracing', simulatorChosen: false },
+  dataLink: { receiver: null, sender: null },
+};
+const receiver = { host: '192.168.1.9', port: 7879, code: '', name: '' };
 
 function create(env: NodeJS.ProcessEnv, packaged: boolean, options: Partial<SimulatorOptions> = {}) {
   return createSimulator({
@@ -15,7 +19,7 @@ function create(env: NodeJS.ProcessEnv, packaged: boolean, options: Partial<Simu
     log,
     port: 7913,
     profileFolder: '',
-    sessionStore: { load: () => null, save: nothing, flush: async () => {} },
+    eventsFolder: tempFolder(),
     paintsDir: null,
     documents: [],
     onChatLines: nothing,
@@ -26,7 +30,7 @@ function create(env: NodeJS.ProcessEnv, packaged: boolean, options: Partial<Simu
 test.for<[string, Parameters<typeof create>, object]>([
   [
     'another machine’s race before all',
-    [{ QOR_MOCK: '1' }, false, { linkSource: {} as TelemetrySource }],
+    [{ QOR_MOCK: '1' }, false, { settings: { ...unchosen, dataLink: { receiver, sender: null } } }],
     { label: 'link' },
   ],
   [
@@ -47,7 +51,7 @@ test.for<[string, Parameters<typeof create>, object]>([
   ],
   [
     'the chosen one',
-    [{}, false, { settings: { simulator: 'ac-evo', simulatorChosen: true } }],
+    [{}, false, { settings: { ...unchosen, simulator: 'ac-evo', simulatorChosen: true } }],
     { label: 'ac-evo' },
   ],
 ])('%s', async ([, [env, packaged, options], expected]) => {

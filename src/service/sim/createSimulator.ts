@@ -1,26 +1,25 @@
 // Chooses, once at start, whose race is shown: another machine's, the simulated one, or a simulator's on this machine.
-
 import type { ChatLine } from '#common/domain/live/payloads.ts';
 import type { Settings, SimulatorLink } from '#common/domain/settings.ts';
 import type { LinkedSim } from '#common/domain/simulators.ts';
 import type { Environment } from '../lib/environment.ts';
 import type { Log } from '../lib/log.ts';
+import { WorkerStateStore } from '../race/store/workerStateStore.ts';
 import { idleDirector, idleKeys } from './idleDirector.ts';
-import type { SessionStore, Simulator, TelemetrySource } from './types.ts';
+import { createLinkTelemetrySource } from './link/linkTelemetrySource.ts';
+import type { Simulator } from './types.ts';
 
 export interface SimulatorOptions {
   env: Environment;
-  settings: Pick<Settings, 'simulator' | 'simulatorChosen'>;
+  settings: Pick<Settings, 'simulator' | 'simulatorChosen' | 'dataLink'>;
   /** Where a simulator is found over the network; asked again whenever it is looked for. */
   linkOf(sim: LinkedSim): SimulatorLink;
   log: Log;
   /** Of this service's own server. */
   port: number;
   profileFolder: string;
-  /** Fed by another machine. */
-  linkSource?: TelemetrySource | null;
-  /** What a restart in the middle of an event goes on from. */
-  sessionStore: SessionStore;
+  /** Keeps what a restart in the middle of an event goes on from. */
+  eventsFolder: string;
   /** Where the simulator keeps the drivers' paints. */
   paintsDir: string | null;
   /** Where the user's documents may lie. */
@@ -29,11 +28,12 @@ export interface SimulatorOptions {
 }
 
 /** Nothing runs yet; a simulator that isn't chosen isn't even loaded. */
-export async function createSimulator(options: SimulatorOptions): Promise<Simulator> {
-  const { env, settings, linkSource } = options;
-  if (linkSource) {
+export async function createSimulator(given: SimulatorOptions): Promise<Simulator> {
+  const { env, settings, eventsFolder, log } = given;
+  if (settings.dataLink.receiver) {
+    const link = createLinkTelemetrySource();
     return {
-      telemetry: linkSource,
+      ...{ telemetry: link, link },
       adapter: null,
       director: idleDirector,
       keys: idleKeys,
@@ -43,10 +43,11 @@ export async function createSimulator(options: SimulatorOptions): Promise<Simula
       mockModes: { full: false, demo: false },
     };
   }
-  if (env.mock) return createMock(options, 'full');
-  if (!env.sim && !env.packaged && !settings.simulatorChosen) return createMock(options, 'demo');
+  if (env.mock) return createMock(given, 'full');
+  if (!env.sim && !env.packaged && !settings.simulatorChosen) return createMock(given, 'demo');
 
   const sim = env.sim ?? settings.simulator;
+  const options = { ...given, sessionStore: await WorkerStateStore.open(eventsFolder, log) };
   const addressOf = (linked: LinkedSim) => () => ({
     ...options.linkOf(linked),
     ...env.simulatorLinks[linked],

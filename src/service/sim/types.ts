@@ -46,6 +46,12 @@ export interface TelemetrySource {
   getSessionParseFailing(): boolean;
 }
 
+/** The race of another machine as a telemetry source of this one. */
+export interface LinkTelemetrySource extends TelemetrySource {
+  feed(state: SimState): void;
+  setStatus(status: SourceStatus): void;
+}
+
 /** The transport of a simulator that needs one beside its telemetry. */
 export interface SimAdapter {
   readonly telemetrySource: TelemetrySource;
@@ -98,6 +104,8 @@ export interface MockField {
 
 export interface Simulator {
   telemetry: TelemetrySource;
+  /** The same, on a machine that shows another one's race. */
+  link?: LinkTelemetrySource;
   adapter: SimAdapter | null;
   director: SimDirector;
   keys: KeyPoster;

@@ -3,9 +3,9 @@ import { createServer, type IncomingMessage, type Server, type ServerResponse } 
 import type { Socket } from 'node:net';
 import { decodedUri } from '#common/lib/decodedUri.ts';
 import type { Log } from '../../lib/log.ts';
-import type { GuardMode, Route } from '../contracts.ts';
+import { createOriginGuard, type GuardMode, isBlocked } from '../../lib/originGuard.ts';
+import type { Route } from '../contracts.ts';
 import { sendFailure, sendJson, sendText } from '../http.ts';
-import { createOriginGuard, isBlocked } from '../ws/originGuard.ts';
 import { mayChange } from '../ws/peerAccess.ts';
 import { pageErrorRoute } from './pageErrors.ts';
 import { serveRendererPage } from './pages.ts';

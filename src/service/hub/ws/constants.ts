@@ -31,9 +31,6 @@ export const HEARTBEAT_MS = 15_000;
 /** Different programs, overlays and sizes that are told apart. */
 export const MAX_OBS_ENTRIES = 64;
 
-/** Blocked requests that the guard reports before it falls silent. */
-export const MAX_GUARD_REPORTS = 100;
-
 /** Graphics that one page may show, or want a place for; the program page shows all there are. */
 export const MAX_CLAIMS = 256;
 

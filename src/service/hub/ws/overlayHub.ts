@@ -9,6 +9,7 @@ import type { RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/r
 import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { regionRule } from '#common/domain/regions.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { createOriginGuard, isBlocked } from '../../lib/originGuard.ts';
 import { DEFAULT_PORT } from '../../lib/serverPort.ts';
 import type { RuntimeMeta } from '../../race/hubMeta.ts';
 import type { HubOptions, OverlayHub } from '../contracts.ts';
@@ -27,7 +28,6 @@ import { createFanOut } from './fanOut.ts';
 import { createLocalCamRelay } from './localCamRelay.ts';
 import { readFrame } from './messages.ts';
 import { readObsSources } from './obsSources.ts';
-import { createOriginGuard, isBlocked } from './originGuard.ts';
 import { mayChange } from './peerAccess.ts';
 import { createRegionArbiter } from './regions.ts';
 

@@ -1,6 +1,6 @@
 import { createHash, timingSafeEqual } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
-import { isLoopback } from './originGuard.ts';
+import { isLoopback } from '../../lib/originGuard.ts';
 
 /**
  * Whether the one who asks may change anything: this machine always, others with the installation's key, which pages

@@ -15,13 +15,13 @@ import { createLinkSending } from './linkSending.ts';
 import { probeSender } from './probeSender.ts';
 
 export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
-  const { settings, secretBox, folders, linkSource, links, log } = deps;
+  const { settings, secretBox, folders, simulator, links, log } = deps;
   let bridge: BridgeServer | null = null;
   const sending = createLinkSending(deps, () => bridge?.publish('onDataLinkSenderStatus', sending.status()));
   const kept = settings.get().dataLink.receiver;
   const receiving =
-    linkSource && kept
-      ? await openLinkReceiving(deps, linkSource, { ...kept, code: unseal(secretBox, kept.code) })
+    simulator.link && kept
+      ? await openLinkReceiving(deps, simulator.link, { ...kept, code: unseal(secretBox, kept.code) })
       : null;
   if (receiving) {
     links.linkRenderUrl = receiving.renderUrl;

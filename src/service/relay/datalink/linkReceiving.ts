@@ -4,7 +4,7 @@ import type { DataLinkReceiver } from '#common/domain/settings.ts';
 import type { SendFromElsewhere } from '../../hub/server/files.ts';
 import type { LinkReceiverOptions } from '../../runtime/contracts.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
-import type { LinkTelemetrySource } from '../contracts.ts';
+import type { LinkTelemetrySource } from '../../sim/types.ts';
 import { CAR_PATH, DESIGN_PATH, HEADSHOT_PATH, MEDIA_PATH } from './constants.ts';
 import { createDataLinkReceiver } from './dataLinkReceiver.ts';
 import { createDesignMirror } from './designMirror.ts';

@@ -1,11 +1,10 @@
 // Everything of iRacing that the service is built with.
-
 import type { ChatLine } from '#common/domain/live/payloads.ts';
+import { iracingFolder } from '../../lib/iracingFolder.ts';
 import type { Log } from '../../lib/log.ts';
 import type { SessionStore, Simulator } from '../types.ts';
 import { createChatLines } from './chatLines.ts';
 import { createIracingDirector } from './director.ts';
-import { iracingFolder } from './iracingFolder.ts';
 import { createKeyPoster } from './keyPoster.ts';
 import { IracingTelemetry } from './telemetry.ts';
 

@@ -4,7 +4,7 @@ import type { Room, RoomDeps } from '../../shell/rooms.ts';
 import { createLocalCamService, type LocalCamService } from './localCamService.ts';
 
 /** The USB cameras of this machine. */
-export function localCamRoom({ env, host, settings, usage, linkSource, log }: RoomDeps): Room {
+export function localCamRoom({ env, host, settings, usage, simulator, log }: RoomDeps): Room {
   let service: LocalCamService | null = null;
   return {
     register(bridge, { hub, server }) {
@@ -14,7 +14,7 @@ export function localCamRoom({ env, host, settings, usage, linkSource, log }: Ro
       );
       const { port } = server.address() as AddressInfo;
       const cameras = createLocalCamService({
-        ...{ hub, env, log, noteFeatureUsed: usage.feature, isReceiver: linkSource !== null },
+        ...{ hub, env, log, noteFeatureUsed: usage.feature, isReceiver: simulator.link !== undefined },
         machine: settings.get().machineId,
         window: { host, bridge, url: `http://127.0.0.1:${port}/#/localcam-capture` },
       });

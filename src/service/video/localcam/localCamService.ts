@@ -10,9 +10,9 @@ import type { CamAssignment, CaptureConstraints, FromCapture } from '#common/dom
 import { LOCAL_CAMERA_QUALITY } from '#common/domain/scene/scalars.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { OverlayHub } from '../../hub/contracts.ts';
-import { isLoopback } from '../../hub/ws/originGuard.ts';
 import type { Environment } from '../../lib/environment.ts';
 import type { Log } from '../../lib/log.ts';
+import { isLoopback } from '../../lib/originGuard.ts';
 import { normalizeDevices, normalizeSnapshots } from './cameraAnswers.ts';
 import {
   type CaptureLink,

@@ -2,8 +2,17 @@
 import type { IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { networkInterfaces } from 'node:os';
-import type { GuardMode, OriginGuard } from '../contracts.ts';
-import { MAX_GUARD_REPORTS } from './constants.ts';
+
+export type GuardMode = 'off' | 'report' | 'block';
+
+export interface OriginGuard {
+  shouldBlock(
+    origin: string | undefined,
+    fetchSite: string | undefined,
+    host: string | undefined,
+    what: string,
+  ): boolean;
+}
 
 export interface GuardOptions {
   mode: GuardMode;
@@ -14,6 +23,8 @@ export interface GuardOptions {
   warn: (line: string) => void;
 }
 
+/** Blocked requests that the guard reports before it falls silent. */
+const MAX_GUARD_REPORTS = 100;
 const LOOPBACK_NAMES = ['localhost', '127.0.0.1', '[::1]'];
 
 export function createOriginGuard({ mode, label, address, warn }: GuardOptions): OriginGuard {

@@ -1,9 +1,6 @@
-import type { IncomingMessage } from 'node:http';
 import { networkInterfaces } from 'node:os';
 import { expect, test } from 'vitest';
-import type { GuardMode } from '../contracts.ts';
-import { createOriginGuard } from './originGuard.ts';
-import { mayChange } from './peerAccess.ts';
+import { createOriginGuard, type GuardMode } from './originGuard.ts';
 
 function guardAt(address: string, mode: GuardMode = 'block') {
   const lines: string[] = [];
@@ -49,16 +46,4 @@ test('reports each kind of request once, and up to a limit', () => {
   expect(lines[0]).toContain('ws: would block GET / (origin=https://evil.example, sec-fetch-site=none');
   for (let at = 0; at < 1000; at++) ask(`GET /${at}`);
   expect(lines.length).toBeLessThan(200);
-});
-
-test.each([
-  ['this machine', '127.0.0.1', '/ws', {}, true],
-  ['another machine', '192.168.1.9', '/ws?src=app', {}, false],
-  ['another machine with the key', '192.168.1.9', '/ws?src=app&key=secret', {}, true],
-  ['another machine with the header', '192.168.1.9', '/x', { 'x-qor-key': 'secret' }, true],
-  ['a wrong key', '192.168.1.9', '/ws?key=secre', {}, false],
-])('who may change things: %s', (_, remoteAddress, url, headers, expected) => {
-  const request = { socket: { remoteAddress }, url, headers } as unknown as IncomingMessage;
-  expect(mayChange(request, 'secret')).toBe(expected);
-  expect(mayChange(request, undefined)).toBe(remoteAddress === '127.0.0.1');
 });

@@ -1,6 +1,5 @@
 import type { SimState } from '#common/domain/live/simState.ts';
-import type { SourceStatus } from '../../sim/types.ts';
-import type { LinkTelemetrySource } from '../contracts.ts';
+import type { LinkTelemetrySource, SourceStatus } from '../types.ts';
 
 type Listener = (value: never) => void;
 
