@@ -85,7 +85,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     });
   const tick = createRuntimeTick({
     ...{ hub, settings, league, enrichment, liveries, mockDrivers, mockField, isReceiver, now, log },
-    captureReport: (state) => reports?.onTick(state),
+    captureReport: (state, simCars) => reports?.onTick(state, simCars),
     recordLaps: (state) => lapRecorder?.onTick(state),
     grabShot: (moment) => controls.grabShot({ moment }),
     refreshChampionship: operator.refreshChampionship,

@@ -23,8 +23,8 @@ export interface TickOptions {
   mockDrivers: MockDrivers | null;
   mockField: MockField | null;
   isReceiver: boolean;
-  /** Take every state of the race; the second with the simulator's own identities. */
-  captureReport(state: SimState): void;
+  /** Take every state of the race. `simCars`, and the states of the laps, have the simulator's own identities. */
+  captureReport(state: SimState, simCars: SimState['cars']): void;
   recordLaps(state: SimState): void;
   grabShot(moment: ShotMoment): void;
   refreshChampionship(): void;
@@ -93,7 +93,7 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
       }
       // A replay shows the places of another moment: nothing of them may be kept.
       const isLive = state.replay.state === 'live';
-      if (isLive) runApart('the finish report', () => options.captureReport(state));
+      if (isLive) runApart('the finish report', () => options.captureReport(state, cleaned.cars));
       runApart('the lap log', () => options.recordLaps(cleaned));
       hub.pushState(state);
       runApart('the data link', () => league.linkSender?.active && league.linkSender.pushState(state));

@@ -8,6 +8,7 @@ beforeEach(() => {
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => stored.get(key) ?? null,
     setItem: (key: string, text: string) => stored.set(key, text),
+    removeItem: (key: string) => stored.delete(key),
   });
 });
 afterEach(() => {
@@ -30,9 +31,11 @@ test('after a reload the rows of the same event are back, those of another run o
     rows.read({ ...now, ...changes }).map(({ sessionTime }) => sessionTime);
   expect(timesAt({})).toEqual([300, 900]);
   expect(timesAt({ sessionTime: 20 })).toEqual([900]);
-  expect(timesAt({ event: '12|Lake' })).toEqual([]);
+  const text = stored.get('rows') ?? '';
+  expect([timesAt({ event: '12|Lake' }), stored.size]).toEqual([[], 0]);
   vi.advanceTimersByTime(13 * 3_600_000);
-  expect(timesAt({})).toEqual([]);
-  stored.set('rows', '{"event":"12|Harbour","rows":[{},7]}');
-  expect(timesAt({})).toEqual([]);
+  for (const old of [text, '{"event":"12|Harbour","rows":[{},7]}']) {
+    stored.set('rows', old);
+    expect([timesAt({}), stored.size]).toEqual([[], 0]);
+  }
 });

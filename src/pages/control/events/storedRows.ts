@@ -48,11 +48,15 @@ export function storedRows<Row extends StoredRow>(key: string): StoredRows<Row> 
   return {
     read({ event, sessionKey, sessionTime }) {
       const stored = parse(localStorage.getItem(key));
-      if (!isRecord(stored) || stored.event !== event || !Array.isArray(stored.rows)) return [];
       const isOfThisRun = (row: StoredRow) =>
         Date.now() - row.wallTime < MAX_AGE_MS &&
         (row.sessionKey !== sessionKey || row.sessionTime <= sessionTime + CLOCK_SEC);
-      return stored.rows.filter((row): row is Row => isStoredRow(row) && isOfThisRun(row));
+      const known =
+        isRecord(stored) && stored.event === event && Array.isArray(stored.rows) ? stored.rows : [];
+      const rows = known.filter((row): row is Row => isStoredRow(row) && isOfThisRun(row));
+      // It names drivers, and their league may have withdrawn them since.
+      if (rows.length === 0) localStorage.removeItem(key);
+      return rows;
     },
     write(event, rows) {
       next = JSON.stringify({ event, rows });

@@ -67,8 +67,8 @@ export function pictureRoutes(options: PictureOptions): Route[] {
           ...open,
           ...nosniff,
           'Content-Type': photoTypes[extname(path).toLowerCase()] ?? 'application/octet-stream',
-          // Another photo has another address.
-          'Cache-Control': 'public, max-age=31536000, immutable',
+          // A photo that its driver or league withdraws may stay in no browser's files.
+          'Cache-Control': 'no-store',
         });
       },
     },

@@ -34,6 +34,7 @@ export async function hostedPart({
     storage: jsonFileStorage(folders.profileCache),
     folder: folders.headshots,
     onUpdate: () => runtime?.hub.setRuntimeMeta({ driverProfiles: driverProfiles.snapshot() }),
+    onWithdrawn: () => void links.forgetLeagueNames?.(false),
     log,
   });
   const templates = createRaceControlTemplateCache({

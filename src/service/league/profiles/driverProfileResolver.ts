@@ -20,6 +20,8 @@ export interface DriverProfileOptions {
   /** Of the photos. */
   folder: string;
   onUpdate(): void;
+  /** The league shows its drivers no more: nobody else may keep their names either. */
+  onWithdrawn(): void;
   log: Pick<Log, 'info' | 'warn'>;
   now?: () => number;
   /** For the photos. */
@@ -177,6 +179,7 @@ export async function openDriverProfiles(options: DriverProfileOptions): Promise
     if (status !== 403) return;
     await forgetAll();
     onUpdate();
+    options.onWithdrawn();
   }
 
   async function drain() {

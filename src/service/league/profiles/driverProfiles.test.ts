@@ -41,6 +41,7 @@ function setUp(folder = tempFolder()) {
       storage: jsonFileStorage(join(folder, 'profile-cache.json')),
       folder: photos,
       onUpdate: () => world.onUpdate(),
+      onWithdrawn() {},
       log: { info() {}, warn: (line) => world.warnings.push(line) },
       now: () => world.clock,
       request: async () => new Response(new Uint8Array(world.photo)),

@@ -13,11 +13,13 @@ export interface SeasonFollowerOptions {
   seasons: OfficialSeasons;
   settings: Pick<
     SettingsStore,
-    'getAllChampionships' | 'getActiveChampionshipId' | 'saveChampionshipById' | 'flushSave'
+    'getAllChampionships' | 'getActiveChampionshipId' | 'saveChampionshipById' | 'update' | 'flushSave'
   >;
   linkOf(championshipId: string): CloudSeasonLink | null;
   /** A scoring service has taken the place of the championship kept here, or of the calendar. */
   scoring(): { championship: boolean; schedule: boolean };
+  /** What else is kept of the drivers' names. */
+  forgetNames(isClosing: boolean): Promise<void>;
   log: Pick<Log, 'info'>;
   now?: () => number;
 }
@@ -163,7 +165,7 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
   }
 
   /** Deletes what leagues have withdrawn, once nobody sees it. */
-  function dropWithdrawn(isClosing = false): boolean {
+  async function dropWithdrawn(isClosing: boolean): Promise<void> {
     const emptied = withdrawn.drop(isClosing);
     for (const id of emptied) {
       seasons.forget(id);
@@ -171,22 +173,23 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
         '[runtime] cloud: a league has withdrawn its season; its drivers and results are deleted here',
       );
     }
-    if (emptied.length === 0) return false;
+    if (emptied.length === 0) return;
     runtime?.refreshChampionship();
     refresh();
-    return true;
+    await Promise.all([options.forgetNames(isClosing), settings.flushSave()]);
+    // The backup of the settings is the version before.
+    settings.update({});
+    await settings.flushSave();
   }
 
   return {
     start(started: AppRuntime) {
       runtime = started;
     },
-    async stop() {
-      if (dropWithdrawn(true)) await settings.flushSave();
-    },
+    stop: () => dropWithdrawn(true),
     /** Asks for the seasons that are due. */
     poll() {
-      dropWithdrawn();
+      void dropWithdrawn(false);
       for (const id of followed()) {
         const link = linkOf(id);
         if (link && cadence.due(keyOf(id, link), INTERVAL_MS, now())) void sync(id);

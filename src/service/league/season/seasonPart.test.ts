@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { emptyChampionshipStore } from '#common/domain/league/points.ts';
@@ -65,7 +66,7 @@ async function raceNight(answers: FunctionAnswers, demo: boolean) {
   await simulator.telemetry.stop();
   const askedFor = (name: string) => backend.asked.filter((asked) => asked.name === name);
   return {
-    ...{ lines, runtime, askedFor, id, links, url: backend.url, race: simulator.telemetry },
+    ...{ lines, runtime, askedFor, id, links, folder, url: backend.url, race: simulator.telemetry },
     signIn: () => signIn(),
     /** As every few seconds. */
     poll: () => part.services?.sync?.(),
@@ -134,11 +135,11 @@ test('whoever signs in during the show has his season at once', async () => {
 
 test('a season that its league withdraws stays on air for the session, then nothing of it is left', async () => {
   let isWithdrawn = false;
-  const { race, runtime, links, id, poll, stop } = await raceNight(
+  const { race, runtime, links, folder, id, poll, stop } = await raceNight(
     { 'league-season-pull': () => (isWithdrawn ? refusal(403, 'FORBIDDEN') : { body: season }) },
     false,
   );
-  const { settings, hub } = runtime;
+  const { hub } = runtime;
   const names = () => hub.meta.championship?.config.entries.map(({ displayName }) => displayName);
   await vi.waitFor(() => expect(names()).toEqual(['Driver 0', 'Driver 1', 'Driver 2']));
 
@@ -156,7 +157,8 @@ test('a season that its league withdraws stays on air for the session, then noth
   expect(names()).toEqual([]);
   expect(hub.meta.sceneConfig.leagueSchedule.rounds).toEqual([]);
   expect(hub.meta.sceneConfig.leagueSchedule.fromLeague).toBeFalsy();
-  expect(JSON.stringify(settings.get())).not.toContain('Driver 0');
+  const files = () => ['settings.json', 'settings.json.bak'].map((name) => readFileSync(join(folder, name)));
+  await vi.waitFor(() => expect(String(files())).not.toContain('Driver 0'));
 
   isWithdrawn = false;
   expect(await links.syncChampionship?.(id)).toMatchObject({ ok: true });

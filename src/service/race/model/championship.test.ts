@@ -155,7 +155,7 @@ it('warns once about each set of cars without an entry', () => {
   expect(run(simCar(0))).not.toHaveProperty('unmatchedLive');
   run(simCar(0), simCar(1, { carNumber: '', driverName: '' }));
   expect(warnings).toEqual([
-    '[championship] 2 cars in the session matched no season entry of "Cup" and are left out of the projection (no one moves up): #2 Driver 2 (iRacing ID 101), #3 Driver 3 (iRacing ID 102)',
-    '[championship] 1 car in the session matched no season entry of "Cup" and is left out of the projection (no one moves up): ? (iRacing ID 101)',
+    '[championship] 2 cars in the session matched no season entry of "Cup" and are left out of the projection (no one moves up): #2 (iRacing ID 101), #3 (iRacing ID 102)',
+    '[championship] 1 car in the session matched no season entry of "Cup" and is left out of the projection (no one moves up): #? (iRacing ID 101)',
   ]);
 });

@@ -196,10 +196,8 @@ function unmatchedWarning(log: Log): (cars: readonly UnlistedFinisher[], champio
     if (key === warned) return;
     warned = key;
     if (cars.length === 0) return;
-    const list = cars.map(
-      ({ carNumber, driverName, custId }) =>
-        `${carNumber ? `#${carNumber} ` : ''}${driverName || '?'} (iRacing ID ${custId})`,
-    );
+    // The pages name them: a league may take its names back, and logs stay.
+    const list = cars.map(({ carNumber, custId }) => `#${carNumber || '?'} (iRacing ID ${custId})`);
     const [noun, verb] = cars.length === 1 ? ['car', 'is'] : ['cars', 'are'];
     log(
       'warn',

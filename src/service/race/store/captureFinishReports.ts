@@ -22,23 +22,29 @@ interface SessionCapture {
   officialSignature: string | null;
 }
 
-export function captureFinishReports(options: FinishCaptureOptions): { onTick(state: SimState): void } {
+export interface FinishCapture {
+  /** `simCars`: before any league named them. */
+  onTick(state: SimState, simCars?: readonly SimCar[]): void;
+}
+
+export function captureFinishReports(options: FinishCaptureOptions): FinishCapture {
   const { store, seriesName, now = Date.now, cautionCount } = options;
   const sessions = new Map<string, SessionCapture>();
 
-  function capture(state: SimState, status: FrozenReport['status']): void {
+  function capture(state: SimState, status: FrozenReport['status'], simCars?: readonly SimCar[]): void {
     const { subSessionId, sessionNum, trackName, seriesId, sessionKind, isTimedSession } = state;
     const { sessionLapsTotal, airTempC, trackTempC, trackWetness, cars } = state;
-    store.capture({
+    const report = {
       ...{ subSessionId, sessionNum, status, trackName, seriesName: seriesName(seriesId) },
       ...{ sessionKind, isTimedSession, sessionLapsTotal },
       cautionCount: cautionCount?.() ?? state.cautionCount,
       ...{ airTempC, trackTempC, trackWetness, cars },
-    });
+    };
+    store.capture(report, simCars);
   }
 
   return {
-    onTick(state) {
+    onTick(state, simCars) {
       const { sessionKind, subSessionId, racePhase, resultsOfficial, cars } = state;
       const isOver = racePhase === 'cooldown' || racePhase === 'checkered';
       if (sessionKind !== 'race' || !(subSessionId > 0) || !isOver) return;
@@ -60,7 +66,7 @@ export function captureFinishReports(options: FinishCaptureOptions): { onTick(st
         session.officialSignature = signature;
       } else if (!isFirst && now() - session.capturedAt < REPORT_INTERVAL_MS) return;
       session.capturedAt = now();
-      capture(state, racePhase === 'cooldown' ? 'final' : 'provisional');
+      capture(state, racePhase === 'cooldown' ? 'final' : 'provisional', simCars);
     },
   };
 }

@@ -3,6 +3,7 @@ import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import * as v from 'valibot';
 import type { FrozenReport, ReportKey } from '#common/domain/bridge/reports.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import { createFileQueue, type FileQueue } from '../../lib/fileQueue.ts';
 import { newestFirst, prepareFolder, pruneFiles, readChecked } from '../../lib/folderFiles.ts';
 import type { Log } from '../../lib/log.ts';
@@ -11,6 +12,7 @@ import { KEPT_FILES, REPORT_CARS } from './constants.ts';
 
 const VERSION = 1;
 const PREFIX = 'report-';
+const reportFiles = /^report-\d+-\d+\.json$/;
 
 interface ReportFile extends ReportKey {
   version: number;
@@ -18,6 +20,8 @@ interface ReportFile extends ReportKey {
   /** The operator has saved this report. */
   saved?: boolean;
   snapshot: Omit<FrozenReport, 'subSessionId' | 'sessionNum' | 'status'>;
+  /** Who drove, as the simulator names them: a league may take back what it has told. */
+  drivers?: Pick<SimCar, 'carIdx' | 'driverName' | 'team' | 'country' | 'teamDrivers'>[];
 }
 
 export class FinishReportStore {
@@ -42,8 +46,8 @@ export class FinishReportStore {
     return this.#pending.size > 0;
   }
 
-  /** Takes the place of the session's earlier report. Offline sessions have none. */
-  capture(report: FrozenReport | null): void {
+  /** Takes the place of the session's earlier report. Offline sessions have none. `simCars`: before any league named them. */
+  capture(report: FrozenReport | null, simCars: readonly SimCar[] = []): void {
     if (!report || !(report.subSessionId > 0)) return;
     const { subSessionId, sessionNum, status, ...snapshot } = report;
     const path = this.#path({ subSessionId, sessionNum });
@@ -59,6 +63,9 @@ export class FinishReportStore {
         status,
         saved,
         snapshot: { ...snapshot, cars },
+        drivers: simCars.map(({ carIdx, driverName, team, country, teamDrivers }) => ({
+          ...{ carIdx, driverName, team, country, teamDrivers },
+        })),
       });
       await pruneFiles(this.#folder, PREFIX, KEPT_FILES);
     }, undefined);
@@ -66,7 +73,7 @@ export class FinishReportStore {
 
   /** Reports that are neither saved nor discarded, the newest first. */
   async pendingKeys(): Promise<ReportKey[]> {
-    const paths = await this.#queue(() => newestFirst(this.#folder, /^report-\d+-\d+\.json$/), []);
+    const paths = await this.#queue(() => newestFirst(this.#folder, reportFiles), []);
     // Each on its own: one that can't be read must not hide the others.
     const files = await Promise.all(
       paths.map((path) => this.#queue(() => readChecked(path, isReportFile), null)),
@@ -98,6 +105,23 @@ export class FinishReportStore {
     this.#discarded.add(path);
     this.#pending.delete(path);
     return this.#queue(() => rm(path, { force: true }), undefined);
+  }
+
+  /** Names the drivers of all reports as the simulator does. */
+  forgetLeagues(): Promise<void> {
+    return this.#queue(async () => {
+      for (const path of await newestFirst(this.#folder, reportFiles)) {
+        const file = await readChecked(path, isReportFile);
+        if (!file?.drivers) continue;
+        const drivers = new Map(file.drivers.map((driver) => [driver.carIdx, driver]));
+        // No simulator knows where a driver lives.
+        const cars = file.snapshot.cars.map(({ hometown: _, ...car }) => ({
+          ...car,
+          ...drivers.get(car.carIdx),
+        }));
+        await write(path, { ...file, snapshot: { ...file.snapshot, cars } });
+      }
+    }, undefined);
   }
 
   /** Resolves once everything captured is on disk. */

@@ -71,6 +71,19 @@ function report(patch: Partial<FrozenReport> = {}): FrozenReport {
   };
 }
 
+test('a report names its drivers as the simulator does once their league has withdrawn', async () => {
+  const store = new FinishReportStore(tempFolder(), log);
+  const simCars = [simCar(0, { driverName: 'Ann', team: 'Red' })];
+  store.capture(
+    report({ cars: [simCar(0, { driverName: 'Queen Ann', team: 'Blue', hometown: 'Rye' })] }),
+    simCars,
+  );
+  const cars = async () => (await store.get(7, 2))?.cars;
+  expect(await cars()).toMatchObject([{ driverName: 'Queen Ann', hometown: 'Rye' }]);
+  await store.forgetLeagues();
+  expect(await cars()).toEqual(simCars);
+});
+
 test('a report outlives a restart, and stays readable once it is saved', async () => {
   const folder = tempFolder();
   const first = new FinishReportStore(folder, log);

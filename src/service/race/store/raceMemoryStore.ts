@@ -14,6 +14,8 @@ const VERSION = 2;
 const PREFIX = 'race-';
 
 export interface RaceMemoryStore extends RaceMemory {
+  /** Deletes what is there, with the names in it. `forGood`: the service ends, and nothing more is kept. */
+  forget(forGood: boolean): Promise<void>;
   /** Resolves when everything is written. */
   dispose(): Promise<void>;
 }
@@ -32,6 +34,7 @@ export async function openRaceMemory(folder: string, log: Pick<Log, 'warn'>): Pr
     return newest ? ((await readChecked(newest, isRaceFile, deserialize))?.race ?? null) : null;
   }, null);
   let latest: { sessionKey: string; bytes: Buffer } | null = null;
+  let isEnding = false;
 
   async function write() {
     if (!latest) return;
@@ -49,6 +52,7 @@ export async function openRaceMemory(folder: string, log: Pick<Log, 'warn'>): Pr
       return race;
     },
     keep(race) {
+      if (isEnding) return;
       // Until a race is under way, the one of before may still come: a simulator needs a moment to name it.
       found = null;
       const isWaiting = latest !== null;
@@ -58,6 +62,11 @@ export async function openRaceMemory(folder: string, log: Pick<Log, 'warn'>): Pr
       };
       // A slow disk gets the last of those that came meanwhile.
       if (!isWaiting) void queue(write, undefined);
+    },
+    forget(forGood) {
+      isEnding = forGood;
+      latest = null;
+      return queue(() => pruneFiles(folder, PREFIX, 0), undefined);
     },
     dispose: () => queue(async () => {}, undefined),
   };
