@@ -4,10 +4,7 @@ import { messageOf } from '#common/lib/messageOf.ts';
 import type { Log } from '../../lib/log.ts';
 import {
   EMPTY_FRAMES_LOG_MS,
-  FIRST_RETRY_MS,
-  HEALTHY_MS,
   IDLE_STALL_FACTOR,
-  LAST_RETRY_MS,
   LOAD_MS,
   REPAINT_AFTER_MS,
   STALL_MS,
@@ -16,6 +13,7 @@ import {
 import { LastSecond } from './lastSecond.ts';
 import type { NdiCaptureWindow } from './ndiCaptureWindow.ts';
 import { isUp, type NdiSink, type PaintFrame } from './ndiSink.ts';
+import { Recovery } from './recovery.ts';
 
 export type CaptureWindow = Pick<
   NdiCaptureWindow,
@@ -72,9 +70,7 @@ export class NdiService {
   #loop: Promise<void> | null = null;
   #wake: (() => void) | null = null;
 
-  #failures = 0;
-  #healthySince = 0;
-  #recoveryTimer: NodeJS.Timeout | null = null;
+  readonly #recovery = new Recovery(() => this.#request());
 
   #watchdog: NodeJS.Timeout | null = null;
   #lastPaintMs = 0;
@@ -115,7 +111,7 @@ export class NdiService {
 
   async dispose(): Promise<void> {
     this.#disposed = true;
-    this.#clearRecovery();
+    this.#recovery.clear();
     this.#request();
     while (this.#loop) await this.#loop;
   }
@@ -154,7 +150,7 @@ export class NdiService {
     if (!wanted?.enabled) {
       await this.#teardown();
       this.#terminal = null;
-      this.#clearRecovery();
+      this.#recovery.clear();
       this.#setStatus(this.#everStarted ? 'stopped' : 'disabled');
       return;
     }
@@ -163,15 +159,15 @@ export class NdiService {
     if (this.#terminal) {
       const { status } = this.#terminal;
       await this.#teardown();
-      this.#clearRecovery();
+      this.#recovery.clear();
       this.#setStatus(status);
       return;
     }
     if (this.#live && outputKey(this.#live) !== key) await this.#teardown();
     if (this.#live) return this.#adjust(wanted);
-    if (this.#recoveryTimer) {
+    if (this.#recovery.isWaiting) {
       if (this.#attemptKey === key) return;
-      this.#clearRecovery();
+      this.#recovery.clear();
     }
     await this.#bringUp(wanted);
   }
@@ -180,7 +176,7 @@ export class NdiService {
     this.#live = wanted;
     this.#options.output.updateSettings(wanted);
     this.#setCaptureRate(wanted);
-    if (this.#recoveryTimer) return;
+    if (this.#recovery.isWaiting) return;
     if (this.#needSink) await this.#restartSink(wanted);
     if (this.#isOvertaken()) return;
     if (this.#needCapture && this.#live) await this.#restartCapture(wanted);
@@ -198,7 +194,7 @@ export class NdiService {
     this.#live = wanted;
     this.#lastPaintMs = this.#now();
     this.#watchdog = setInterval(() => this.#tick(), WATCH_MS).unref();
-    this.#markHealthy();
+    this.#recovery.isWell(this.#now());
     const { status } = this.#options.output.getStatus();
     if (isUp(status)) this.#setStatus(status);
     else if (TERMINAL.has(status)) this.#giveUp(wanted, status);
@@ -283,7 +279,7 @@ export class NdiService {
     this.#setStatus('starting');
     if (await this.#startSink(settings)) {
       this.#setCaptureRate(settings);
-      if (!this.#needCapture) this.#markHealthy();
+      if (!this.#needCapture) this.#recovery.isWell(this.#now());
       this.#showSinkStatus();
     } else if (this.#terminal) await this.#teardown();
     else this.#needSink = true;
@@ -292,7 +288,7 @@ export class NdiService {
   async #restartCapture(settings: NdiSettings) {
     this.#destroyWindow();
     if (await this.#startCapture(settings)) {
-      if (!this.#needSink) this.#markHealthy();
+      if (!this.#needSink) this.#recovery.isWell(this.#now());
       this.#showSinkStatus();
     } else if (this.#terminal) await this.#teardown();
     else this.#needCapture = true;
@@ -419,7 +415,7 @@ export class NdiService {
       if (this.#stallReloadAt === 0) this.#reload(win, gap, now);
       else if (now - this.#stallReloadAt > limit) return this.#onCaptureGone(win, 'stalled-after-reload');
     }
-    if (this.#healthySince > 0 && now - this.#healthySince > HEALTHY_MS) this.#failures = 0;
+    this.#recovery.look(now);
     if (this.#lastReceivers > 0) void this.#look(win);
   }
 
@@ -449,27 +445,10 @@ export class NdiService {
     this.#win?.setFrameRate(this.#lastReceivers > 0 ? fps : 1);
   }
 
-  /** Shows what is wrong, and tries again later: each time in a row the pause is twice as long. */
+  /** Shows what is wrong, and tries again later. */
   #fail(status: NdiOutputState) {
     this.#setStatus(status);
-    this.#healthySince = 0;
-    if (this.#disposed || this.#recoveryTimer) return;
-    this.#failures += 1;
-    const delay = Math.min(LAST_RETRY_MS, FIRST_RETRY_MS * 2 ** (this.#failures - 1));
-    this.#recoveryTimer = setTimeout(() => {
-      this.#recoveryTimer = null;
-      this.#request();
-    }, delay).unref();
-  }
-
-  #clearRecovery() {
-    if (this.#recoveryTimer) clearTimeout(this.#recoveryTimer);
-    this.#recoveryTimer = null;
-    this.#failures = 0;
-  }
-
-  #markHealthy() {
-    this.#healthySince ||= this.#now();
+    if (!this.#disposed) this.#recovery.failed();
   }
 
   #isOvertaken(): boolean {
