@@ -21,11 +21,12 @@ import {
   words,
 } from '../kit/elements.ts';
 import { type Look, mixed } from '../kit/look.ts';
+import { hairline } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
 import { championshipRows, isStale, noStandings, staleBadge } from './pieces.ts';
 
-const card: Look = { fill: 'panel', radius: 14, backdropBlur: 12, borderWidth: 1, border: 'line' };
+const card: Look = { fill: 'panel', radius: 14, backdropBlur: 12, borderWidth: 1, border: hairline };
 const rowCard: Look = { fill: 'rgba(255,255,255,0.018)', radius: 8 };
 const figure: Look = { ink: 'text', align: 'right', numerals: 'tabular' };
 const caption: Look = { ink: 'textDim', uppercase: true };

@@ -3,6 +3,7 @@ import { customFieldKey } from '../../domain/data/customFields.ts';
 import { anyOf, session, when } from '../kit/data.ts';
 import { element, hide, move, panel, shrink, text, value, words } from '../kit/elements.ts';
 import type { Look } from '../kit/look.ts';
+import { hairline } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
 import { drivingFactorsId as collectionId, drivingFactorsFields } from './collections.ts';
@@ -24,7 +25,7 @@ const hasSponsor = when(sponsor, 'neq', '');
 
 const body: Look = { background: 'panel', opacity: 0.96 };
 const heading: Look = { fontId: 'kanit', italic: true };
-const rule: Look = { background: 'line' };
+const rule: Look = { fill: hairline };
 
 // biome-ignore format: one element a line
 const pointRows = points.flatMap((point, index) => {
