@@ -28,7 +28,9 @@ export function AdCard({ item }: { item: MediaItem }) {
 
 function Card({ item, logo }: { item: MediaItem; logo: string | null }) {
   const t = useTranslate();
-  const tagline = item.tagline?.trim();
+  // Without a logo the name says whose advert it is: never an empty picture.
+  const name = logo ? '' : item.name.trim();
+  const tagline = item.tagline?.trim() || name;
   switch (item.template) {
     case 'logo-tagline':
       return (
@@ -69,7 +71,13 @@ function Card({ item, logo }: { item: MediaItem; logo: string | null }) {
     default:
       return (
         <div className="bmp-card t-logo">
-          <AdLogo src={logo} />
+          {name ? (
+            <div className="bmp-name">
+              <FittedText className="bmp-tagline" text={name} room={CENTRED_ROOM} lines={2} size={132} />
+            </div>
+          ) : (
+            <AdLogo src={logo} />
+          )}
         </div>
       );
   }

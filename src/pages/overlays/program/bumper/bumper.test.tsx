@@ -48,6 +48,7 @@ test('a break skips what was deleted, holds each card, and says at its end that 
   fire({ ids: ['deleted', 'logo', 'logo-tagline'], nonce: 7 });
   wait(0);
   expect(onScreen()).toBe('bmp-card t-logo');
+  expect(document.querySelector('.bmp-card')?.textContent, 'it has no logo').toBe('logo');
   wait(3999);
   expect(onScreen()).toBe('bmp-card t-logo');
   wait(1);
