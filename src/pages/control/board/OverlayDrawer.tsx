@@ -1,4 +1,5 @@
 import { graphicIdOfKey, hasOverrideGate } from '#common/domain/overlays/lookup.ts';
+import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
@@ -8,6 +9,8 @@ import { useLivePicture } from '../shell/quickCues/useLivePicture.ts';
 import { NotOnAirChip } from './NotOnAirChip.tsx';
 import { OverlayCueButtons } from './OverlayCueButtons.tsx';
 import './boardTexts.ts';
+
+const Adverts = lazyPage(() => import('../media/BumpersPanel.tsx').then((m) => m.BumpersPanel));
 
 interface Props {
   overlayKey: string;
@@ -51,6 +54,12 @@ export function OverlayDrawer({ overlayKey: key, label, labelOf, onClose }: Prop
           <p className="ob-more">{t(isCustom ? 'control.ob.more.custom' : 'control.ob.more')}</p>
         )}
       </section>
+      {/* Its key only lets adverts through: they are played one by one. */}
+      {key === 'bumper' && (
+        <div className="ob-panel">
+          <Adverts />
+        </div>
+      )}
       <OverlayQuickSettings overlayKey={key} />
     </section>
   );
