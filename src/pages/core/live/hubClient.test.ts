@@ -128,10 +128,12 @@ async function openScript(options: Partial<HubClientOptions> = {}) {
   client.connect();
   await vi.waitFor(() => expect(client.isOpen()).toBe(true));
 
-  /** Sends a frame of the topic and waits until the page has it. */
-  async function send(topic: string, payload: object, fields: object = {}) {
-    const envelope = { topic, contractVersion: CONTRACT_VERSION, sessionTime: 1, seq: 1, payload, ...fields };
-    await sendBytes(encodeFrame(envelope));
+  const frameOf = (topic: string, payload: object, fields: object = {}) =>
+    encodeFrame({ topic, contractVersion: CONTRACT_VERSION, sessionTime: 1, seq: 1, payload, ...fields });
+  /** Sends frames of the topic and waits until the page has the last one. */
+  async function send(topic: string, payload: object, fields: object = {}, ...before: object[]) {
+    for (const earlier of before) for (const socket of server.clients) socket.send(frameOf(topic, earlier));
+    await sendBytes(frameOf(topic, payload, fields));
   }
   async function sendBytes(bytes: Uint8Array) {
     for (const socket of server.clients) socket.send(bytes);
@@ -245,6 +247,16 @@ test('changes build on what came before; who has lost that asks for the whole to
   await change({ mark: 4 });
   expect(client.lastPayload('standings')).toMatchObject({ mark: 2 });
   await vi.waitFor(() => expect(heard).toEqual([{ kind: 'getSnapshot', topic: 'standings', whole: true }]));
+});
+
+test('what piled up while the page was busy is drawn once, as it is now', async () => {
+  const { client, send } = await openScript();
+  const drawn: unknown[] = [];
+  client.on('standings', (payload) => drawn.push(payload));
+  const before = Array.from({ length: 50 }, (_, mark) => ({ cars: [], mark }));
+  await send('standings', { cars: [], mark: 50 }, {}, ...before);
+  expect(drawn.length).toBeLessThan(10);
+  expect(drawn.at(-1)).toMatchObject({ mark: 50 });
 });
 
 test('the first claim and the last release of a region are told, and claims again after a loss', async () => {

@@ -51,6 +51,9 @@ export class OverlayHubClient {
   readonly #lastEnvelopes = new Map<Topic, TopicEnvelope>();
   /** Payloads as they came: the service tells only what has changed in them. */
   readonly #received = new Map<Topic, TopicEnvelope['payload']>();
+  /** What the listeners haven't heard yet. */
+  readonly #news = new Map<Topic, TopicEnvelope>();
+  readonly #turn = new MessageChannel();
   readonly #knownSkews = new Set<number>();
   readonly #openChange = listeners<boolean>();
   readonly #notSent = listeners<HubMessageKind>();
@@ -64,6 +67,7 @@ export class OverlayHubClient {
 
   constructor(options: HubClientOptions) {
     this.#options = options;
+    this.#turn.port1.onmessage = () => this.#tellNews();
     this.#connection = new HubConnection({
       ...options,
       onOpen: () => this.#onOpen(),
@@ -327,7 +331,11 @@ export class OverlayHubClient {
       this.#received.clear();
       return;
     }
+    const isAwaited = this.#news.size > 0;
     for (const frame of frames) this.#onFrame(envelopeIn(frame));
+    // A page that draws slower than messages come reads all that wait before it draws again: else it would show the race
+    // of half a minute ago.
+    if (!isAwaited && this.#news.size > 0) this.#turn.port2.postMessage(null);
   }
 
   #onFrame(frame: TopicEnvelope | TopicChanges | null): void {
@@ -335,10 +343,18 @@ export class OverlayHubClient {
     const { topic, contractVersion, minCompat, sessionTime, seq } = frame;
     if (!isTopic(topic)) return;
     if (this.#listeners.has(topic)) this.#noticeMissed(topic, seq);
-    const received = this.#receive(frame);
-    if (!received) return;
-    const payload = keepSame(this.#lastEnvelopes.get(topic)?.payload, this.#withNumbers(topic, received));
-    this.#deliver({ topic, contractVersion, minCompat, sessionTime, seq, payload });
+    const payload = this.#receive(frame);
+    if (payload) this.#news.set(topic, { topic, contractVersion, minCompat, sessionTime, seq, payload });
+  }
+
+  #tellNews(): void {
+    const news = [...this.#news.values()];
+    this.#news.clear();
+    for (const envelope of news) {
+      const { topic } = envelope;
+      const payload = this.#withNumbers(topic, envelope.payload);
+      this.#deliver({ ...envelope, payload: keepSame(this.#lastEnvelopes.get(topic)?.payload, payload) });
+    }
   }
 
   /** The whole payload as the service has it; null when the page has lost what the frame builds on. */
