@@ -2,8 +2,8 @@
 
 import type { GraphicElement, RepeaterElement, TextElement } from '../../document/format/elements.ts';
 import type { ChampionshipListSource } from '../../domain/data/listSource.ts';
-import { championship, when } from '../kit/data.ts';
-import { type Box, frame, text, words } from '../kit/elements.ts';
+import { championship, standing, when } from '../kit/data.ts';
+import { type Box, dash, element, frame, hide, shrink, text, value, words } from '../kit/elements.ts';
 import { type Look, style } from '../kit/look.ts';
 
 export const noStandings = 'No standings yet';
@@ -33,6 +33,33 @@ export function championshipRows(
     ...fields,
     row,
   };
+}
+
+/** A row's driver over his team; without a team the name stands in the middle. */
+export function driverAndTeam(
+  prefix: string,
+  [x, y, w]: readonly [x: number, y: number, w: number],
+  [nameHeight, name]: readonly [h: number, look: Look],
+  [teamHeight, team]: readonly [h: number, look: Look],
+): GraphicElement {
+  const sized = { item: { hug: false } } as const;
+  return element('stack', `${prefix}-who`, [x, y, w, nameHeight + teamHeight], {
+    name: 'Driver and team',
+    direction: 'column',
+    justify: 'center',
+    children: [
+      value(`${prefix}-name`, [0, 0, w, nameHeight], standing('row', 'displayName'), name, {
+        ...dash,
+        ...shrink(12),
+        ...sized,
+      }),
+      value(`${prefix}-team`, [0, 0, w, teamHeight], standing('row', 'team'), team, {
+        ...hide,
+        ...shrink(12),
+        ...sized,
+      }),
+    ],
+  });
 }
 
 /** While the sheet that the standings come from can't be read, they may be old. */

@@ -24,7 +24,7 @@ import { type Look, mixed } from '../kit/look.ts';
 import { hairline } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { championshipRows, isStale, noStandings, staleBadge } from './pieces.ts';
+import { championshipRows, driverAndTeam, isStale, noStandings, staleBadge } from './pieces.ts';
 
 const card: Look = { fill: 'panel', radius: 14, backdropBlur: 12, borderWidth: 1, border: hairline };
 const rowCard: Look = { fill: 'rgba(255,255,255,0.018)', radius: 8 };
@@ -59,8 +59,7 @@ function board({ prefix, title: says, list = {}, rank = 'rank', points = 'points
     championshipRows(id('rows'), [96, 246, 488, 614], [10, 56, 6], [
       panel(id('card'), [0, 0, 488, 56], rowCard),
       value(id('pos'), [12, 12, 52, 32], standing('row', rank), { ink: 'accent', font: [28, 800], align: 'center', numerals: 'tabular' }, { ...whole, ...shrink(14) }),
-      value(id('name'), [76, 6, 260, 28], standing('row', 'displayName'), { ink: 'text', font: [22, 700], uppercase: true }, { ...dash, ...shrink(12) }),
-      value(id('team'), [76, 32, 260, 18], standing('row', 'team'), { ink: 'textDim', font: [14, 600] }, { ...dash, ...shrink(12) }),
+      driverAndTeam(prefix, [76, 5, 260], [28, { ink: 'text', font: [22, 700], uppercase: true }], [18, { ink: 'textDim', font: [14, 600] }]),
       ...cells,
       value(id('pts'), [388, 12, 92, 32], standing('row', points), { ...figure, font: [26, 800] }, { ...whole, ...shrink(13) }),
     ], { font: [20] }, { list, rowMotion: 'reflow', rowEnter: move('fade', 350, 'ease-out'), rowStagger: { stepMs: 50 } }),
@@ -197,7 +196,7 @@ const pointsGap = template('champPointsGap', {
       panel('cpg-bar', edgeBar, { fill: 'accent', clip: withinCorners('left', edgeBar, 14) }, { enter: move('slide bottom', 400, 'ease-out') }),
       value('cpg-pos', [108, 844, 110, 72], standing('focused', 'rank'), { ink: 'accent', font: [60, 800], align: 'center', numerals: 'tabular' }, { format: 'ordinal', ...dash, ...shrink(30) }),
       value('cpg-name', [236, 846, 380, 40], standing('focused', 'displayName'), { ink: 'text', font: [34, 700], uppercase: true }, { ...dash, ...shrink(17) }),
-      value('cpg-team', [236, 888, 380, 26], standing('focused', 'team'), { ink: 'textDim', font: [20, 600] }, { ...dash, ...shrink(12) }),
+      value('cpg-team', [236, 888, 380, 26], standing('focused', 'team'), { ink: 'textDim', font: [20, 600] }, { ...hide, ...shrink(12) }),
       value('cpg-pts', [636, 844, 180, 56], standing('focused', 'points'), { ...figure, font: [46, 800] }, { ...whole, ...shrink(23) }),
       pointsLabel('cpg-pts-label', [636, 900, 180, 20]),
       text('cpg-lead-label', [108, 940, 170, 22], words('To the leader', 'Zur Spitze', 'Al líder', 'Para o líder'), gapLabel),
@@ -229,7 +228,7 @@ const lowerThird = template('champLowerThird', {
       text('clt-pos-label', [61, 978, 130, 20], words('Position', 'Position', 'Posición', 'Posição'), { ink: 'panel', font: [13, 800], uppercase: true, letterSpacing: 1, align: 'center' }, shrink(12)),
       seriesName('clt-champ', [220, 894, 420, 22], { ink: 'accent', font: [16, 800], uppercase: true }),
       value('clt-name', [220, 920, 440, 48], standing('focused', 'displayName'), { ink: 'text', font: [40, 800], uppercase: true }, { ...dash, ...shrink(20) }),
-      value('clt-team', [220, 974, 440, 28], standing('focused', 'team'), { ink: 'textDim', font: [20, 600] }, { ...dash, ...shrink(12) }),
+      value('clt-team', [220, 974, 440, 28], standing('focused', 'team'), { ink: 'textDim', font: [20, 600] }, { ...hide, ...shrink(12) }),
       value('clt-pts', [672, 908, 160, 56], standing('focused', 'points'), { ...figure, font: [48, 800] }, { ...whole, ...shrink(24) }),
       pointsLabel('clt-pts-label', [672, 966, 160, 20]),
       staleBadge('clt-stale', 672, 990),

@@ -1,7 +1,7 @@
 // Pictures for posts: results.
 
 import { teamStrip } from '../boards/pieces.ts';
-import { championshipRows } from '../championship/pieces.ts';
+import { championshipRows, driverAndTeam } from '../championship/pieces.ts';
 import { accent, nameStyle, onAir, panelColour, show, title } from '../kit/controls.ts';
 import { car, standing, when } from '../kit/data.ts';
 import {
@@ -178,8 +178,7 @@ const championship = template('socialChampionship', {
       panel('sch-card', [0, 0, 936, 84], rowTile),
       rowBar('sch-bar'),
       value('sch-rank', [24, 14, 80, 56], standing('row', 'rank'), rowPlace, { format: 'integer', ...dash, ...shrink(24) }),
-      value('sch-name', [124, 8, 560, 46], standing('row', 'displayName'), { ...name, font: [38, 800] }, { ...dash, ...shrink(20) }),
-      value('sch-team', [124, 54, 560, 24], standing('row', 'team'), { ...team, font: [20, 600], letterSpacing: 1 }, { ...hide, ...shrink(12) }),
+      driverAndTeam('sch', [124, 7, 560], [46, { ...name, font: [38, 800] }], [24, { ...team, font: [20, 600], letterSpacing: 1 }]),
       value('sch-points', [700, 20, 212, 44], standing('row', 'points'), rowFigure, { format: 'integer', suffix: ' PTS', ...dash, ...shrink(16) }),
     ], { font: [32] }, { rowMotion: 'reflow' }),
   ],
