@@ -37,7 +37,7 @@ export function isPreviewPage(): boolean {
 
 /** Opened with "?placeholder=1" before the fragment: the whole page lives on demo data and asks for no files. */
 export function isDemoPage(): boolean {
-  return pageQuery().get('placeholder') === '1';
+  return hasRouteFlag(globalThis.location?.search ?? '', 'placeholder=1');
 }
 
 /** Captured as one picture: everything stands in its final state. */

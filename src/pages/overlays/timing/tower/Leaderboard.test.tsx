@@ -195,7 +195,7 @@ test('the line of the race goes on when the leader has begun a lap that nobody h
     await drawn(() => expect(rowsOf(host)).toHaveLength(3));
     return Number(host.querySelector<HTMLElement>('[data-slot="lapRail"]')?.style.getPropertyValue('--v'));
   };
-  expect(await lineAt(lapsDone + 2, 0.01)).toBeGreaterThan(await lineAt(lapsDone + 1, 0.99));
+  expect(await lineAt(lapsDone + 2, 0.1)).toBeGreaterThan(await lineAt(lapsDone + 1, 0.9));
 });
 
 test('a row tells its state by classes and attributes', async () => {

@@ -91,13 +91,22 @@ function useRowsTop(isShown: boolean) {
   const [top, setTop] = useState(0);
   useLayoutEffect(() => {
     const tower = isShown ? root.current?.parentElement : null;
-    let element = tower?.querySelector('.lb-rows')?.closest('.air-rows') ?? null;
-    let sum = 0;
-    while (element instanceof HTMLElement && element !== tower) {
-      sum += element.offsetTop;
-      element = element.offsetParent;
-    }
-    if (tower) setTop(sum);
-  });
+    if (!tower) return;
+    const measure = () => setTop(rowsTopIn(tower));
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(tower);
+    return () => observer.disconnect();
+  }, [isShown]);
   return [root, top] as const;
+}
+
+function rowsTopIn(tower: HTMLElement): number {
+  let element = tower.querySelector('.lb-rows')?.closest('.air-rows') ?? null;
+  let top = 0;
+  while (element instanceof HTMLElement && element !== tower) {
+    top += element.offsetTop;
+    element = element.offsetParent;
+  }
+  return top;
 }

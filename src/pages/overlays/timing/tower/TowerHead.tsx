@@ -22,9 +22,13 @@ interface Props {
 const PROGRESS_PX = 200;
 const LOGO_PX = 100;
 
+/** Each is less than a pixel: a picture that nobody could tell from the last isn't drawn. */
+const LINE_STEPS = 500;
+
 /** Names the session, tells how far it has come, and counts it on the line. */
 export function TowerHead({ title, subtitle, progress, share, lapWord, width }: Props) {
   const hasLogo = useLeagueLogo();
+  const run = Math.round((share ?? 0) * LINE_STEPS) / LINE_STEPS;
   return (
     <>
       <header className="air-head lb-head" data-slot="header">
@@ -45,7 +49,7 @@ export function TowerHead({ title, subtitle, progress, share, lapWord, width }: 
           </div>
         )}
       </header>
-      <div className="air-line has-end" data-slot="lapRail" style={{ '--v': share ?? 0 } as CSSProperties}>
+      <div className="air-line has-end" data-slot="lapRail" style={{ '--v': run } as CSSProperties}>
         <i />
       </div>
     </>

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -48,7 +48,8 @@ export function usePositionChanges(
     }
     setChanges((shown) => new Map([...shown, ...moved]));
   });
-  useEffect(() => see(cars), [cars]);
+  // Before the picture, so that one shows the new place and its mark.
+  useLayoutEffect(() => see(cars), [cars]);
 
   function clearTimers() {
     for (const timer of ends.values()) timers.clearTimeout(timer);
