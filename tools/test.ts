@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { buildPages } from './builds.mjs';
 import { countTests } from './countTests.ts';
-import { report, runTool, toolFiles } from './runTool.ts';
+import { report, runTool, type ToolResult, toolFiles } from './runTool.ts';
 import { ensureTestBrowser } from './testBrowser.ts';
 import { testOnWindows } from './windows/testOnWindows.ts';
 
@@ -19,15 +19,10 @@ const unusedHelp =
 
 ensureTestBrowser();
 const checks = await Promise.all([
-  runTool('tsc', ['-b', '--pretty', 'false'], { before }).then((result) => report('types', result)),
-  runTool('biome', ['check', '--error-on-warnings']).then((result) => report('lint', result)),
-  runTool('knip', ['--include', 'files', '--treat-config-hints-as-errors', '--no-progress']).then((result) =>
-    report('unused files', result.passed ? result : { ...result, output: `${result.output}\n${unusedHelp}` }),
-  ),
-  buildPages(node).then(
-    () => report('pages', { passed: true, output: '' }),
-    (error) => report('pages', { passed: false, output: String(error) }),
-  ),
+  check('types', runTool('tsc', ['-b', '--pretty', 'false'], { before })),
+  check('lint', runTool('biome', ['check', '--error-on-warnings'])),
+  check('unused files', findUnusedFiles()),
+  check('pages', buildPagesQuietly()),
 ]);
 
 const folder = mkdtempSync(join(tmpdir(), 'qor-tests-'));
@@ -39,7 +34,31 @@ rmSync(folder, { recursive: true });
 
 const worksOnWindows = !process.env.CI || (await testOnWindows());
 
-const passed = status === 0 && count !== null && checks.every(Boolean) && worksOnWindows;
+const failedChecks = checks.filter((one) => !one.passed);
+const passed = status === 0 && count !== null && failedChecks.length === 0 && worksOnWindows;
 if (!passed) console.log('\nSomething failed: see above.');
+// Told again below thousands of lines of tests: build servers often show only the end.
+for (const failed of failedChecks) report(failed.name, failed);
 console.log(`\n${count ?? 'The tests did not run.'}`);
 process.exitCode = passed ? 0 : 1;
+
+async function check(name: string, result: Promise<ToolResult>): Promise<ToolResult & { name: string }> {
+  const done = await result;
+  report(name, done);
+  return { name, ...done };
+}
+
+async function findUnusedFiles(): Promise<ToolResult> {
+  const args = ['--include', 'files', '--treat-config-hints-as-errors', '--no-progress'];
+  const result = await runTool('knip', args);
+  return result.passed ? result : { ...result, output: `${result.output}\n${unusedHelp}` };
+}
+
+async function buildPagesQuietly(): Promise<ToolResult> {
+  try {
+    await buildPages(node);
+    return { passed: true, output: '' };
+  } catch (error) {
+    return { passed: false, output: String(error) };
+  }
+}
