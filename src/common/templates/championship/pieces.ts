@@ -35,29 +35,23 @@ export function championshipRows(
   };
 }
 
-/** A row's driver over his team; without a team the name stands in the middle. */
+/** A row's driver over his team, each with its own place there; without a team the name stands in the middle. */
 export function driverAndTeam(
   prefix: string,
-  [x, y, w]: readonly [x: number, y: number, w: number],
-  [nameHeight, name]: readonly [h: number, look: Look],
-  [teamHeight, team]: readonly [h: number, look: Look],
+  [[x, top, w, nameHeight], name]: readonly [Box, Look],
+  [[, teamTop, , teamHeight], team]: readonly [Box, Look],
 ): GraphicElement {
-  const sized = { item: { hug: false } } as const;
-  return element('stack', `${prefix}-who`, [x, y, w, nameHeight + teamHeight], {
+  const height = nameHeight + teamHeight;
+  const middle = (top + teamTop + teamHeight) / 2;
+  const sized = { ...shrink(12), item: { hug: false } } as const;
+  return element('stack', `${prefix}-who`, [x, middle - height / 2, w, height], {
     name: 'Driver and team',
     direction: 'column',
     justify: 'center',
+    // biome-ignore format: one element a line
     children: [
-      value(`${prefix}-name`, [0, 0, w, nameHeight], standing('row', 'displayName'), name, {
-        ...dash,
-        ...shrink(12),
-        ...sized,
-      }),
-      value(`${prefix}-team`, [0, 0, w, teamHeight], standing('row', 'team'), team, {
-        ...hide,
-        ...shrink(12),
-        ...sized,
-      }),
+      value(`${prefix}-name`, [0, 0, w, nameHeight], standing('row', 'displayName'), name, { ...dash, ...sized }),
+      value(`${prefix}-team`, [0, 0, w, teamHeight], standing('row', 'team'), team, { ...hide, ...sized }),
     ],
   });
 }

@@ -59,7 +59,7 @@ function board({ prefix, title: says, list = {}, rank = 'rank', points = 'points
     championshipRows(id('rows'), [96, 246, 488, 614], [10, 56, 6], [
       panel(id('card'), [0, 0, 488, 56], rowCard),
       value(id('pos'), [12, 12, 52, 32], standing('row', rank), { ink: 'accent', font: [28, 800], align: 'center', numerals: 'tabular' }, { ...whole, ...shrink(14) }),
-      driverAndTeam(prefix, [76, 5, 260], [28, { ink: 'text', font: [22, 700], uppercase: true }], [18, { ink: 'textDim', font: [14, 600] }]),
+      driverAndTeam(prefix, [[76, 6, 260, 28], { ink: 'text', font: [22, 700], uppercase: true }], [[76, 32, 260, 18], { ink: 'textDim', font: [14, 600] }]),
       ...cells,
       value(id('pts'), [388, 12, 92, 32], standing('row', points), { ...figure, font: [26, 800] }, { ...whole, ...shrink(13) }),
     ], { font: [20] }, { list, rowMotion: 'reflow', rowEnter: move('fade', 350, 'ease-out'), rowStagger: { stepMs: 50 } }),
