@@ -40,18 +40,19 @@ export function driverAndTeam(
   prefix: string,
   [[x, top, w, nameHeight], name]: readonly [Box, Look],
   [[, teamTop, , teamHeight], team]: readonly [Box, Look],
+  smallestNamePx = 12,
 ): GraphicElement {
   const height = nameHeight + teamHeight;
   const middle = (top + teamTop + teamHeight) / 2;
-  const sized = { ...shrink(12), item: { hug: false } } as const;
+  const sized = { item: { hug: false } } as const;
   return element('stack', `${prefix}-who`, [x, middle - height / 2, w, height], {
     name: 'Driver and team',
     direction: 'column',
     justify: 'center',
     // biome-ignore format: one element a line
     children: [
-      value(`${prefix}-name`, [0, 0, w, nameHeight], standing('row', 'displayName'), name, { ...dash, ...sized }),
-      value(`${prefix}-team`, [0, 0, w, teamHeight], standing('row', 'team'), team, { ...hide, ...sized }),
+      value(`${prefix}-name`, [0, 0, w, nameHeight], standing('row', 'displayName'), name, { ...dash, ...shrink(smallestNamePx), ...sized }),
+      value(`${prefix}-team`, [0, 0, w, teamHeight], standing('row', 'team'), team, { ...hide, ...shrink(12), ...sized }),
     ],
   });
 }
