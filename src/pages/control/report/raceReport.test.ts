@@ -5,6 +5,7 @@ import { simCar } from '../../../../tests/lib/simCar.ts';
 import { translateIn } from '../../core/texts/translate.ts';
 import { generateRaceReport, type ReportOptions } from './generateRaceReport.ts';
 import { hubCsv, hubResultRows } from './hubRows.ts';
+import { fetchOfficialResults } from './officialResults.ts';
 import './reportTexts.ts';
 
 const home = (gapToWinnerSec: number | null, lapsDown = 0): Partial<SimCar> => ({
@@ -86,6 +87,15 @@ test('without a way to the official results it is written all the same', async (
   expect(fetchResults).toHaveBeenCalledTimes(1);
   expect((await write(frozen([], { subSessionId: 0 }))).enrichment).toBe('unavailable');
   expect(fetchResults).toHaveBeenCalledTimes(1);
+});
+
+test('results that are still to come are told from those that never will', async () => {
+  const ask = (reason: string) => {
+    vi.stubGlobal('fetch', async () => Response.json({ ok: false, reason }));
+    return fetchOfficialResults('', 71);
+  };
+  expect(await ask('not-found')).toBeNull();
+  await expect(ask('no-access')).rejects.toThrow('no-access');
 });
 
 test('the export for the league has each known driver once, in the order of the finish', () => {
