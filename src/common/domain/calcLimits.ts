@@ -51,11 +51,9 @@ export const calcKinds = [
 export type CalcKind = (typeof calcKinds)[number];
 
 export const calcGapTargets = ['leader', 'classLeader', 'ahead', 'behind', 'teammate'] as const;
-export type CalcGapTarget = (typeof calcGapTargets)[number];
 
 /** Whose values "rank" compares. */
 export const calcAmong = ['table', 'race'] as const;
-export type CalcAmong = (typeof calcAmong)[number];
 
 /** `decimals` is the default; `maxDecimals` 0 means that the format takes none. */
 export const calcFormats = {

@@ -39,9 +39,6 @@ export const communityCategories = {
   languages: ['en', 'de', 'es', 'pt-BR'],
   reportReasons: ['copied', 'lookalike', 'exclusive', 'brand', 'offensive', 'broken', 'other'],
 } as const;
-export type CommunityTag = (typeof communityCategories.tags)[number];
-export type CommunityLanguage = (typeof communityCategories.languages)[number];
-export type ReportReason = (typeof communityCategories.reportReasons)[number];
 
 /** Creators agree to the terms again when this changes. */
 export const communityTermsVersion = '2026-10-31';

@@ -24,7 +24,6 @@ export const capabilityBuckets = {
   steward: ['stewardChat', 'stewardMessage', 'stewardDirectAir', 'raceAdmin'],
 } as const;
 export type CapabilityBucket = keyof typeof capabilityBuckets;
-export type RemoteCommandKind = (typeof capabilityBuckets)[CapabilityBucket][number];
 
 /** Whether any of the buckets admits the kind of command. */
 export function capabilityAllows(buckets: readonly string[], kind: string): boolean {
@@ -41,12 +40,6 @@ export type RemoteFlag = (typeof remoteFlags)[number];
 
 export function simFlagOfRemote(flag: RemoteFlag): SimFlag {
   return flag === 'fcy' ? 'caution' : flag;
-}
-
-/** Null where guests have no word for the flag. */
-export function remoteFlagOfSim(flag: SimFlag): RemoteFlag | null {
-  if (flag === 'none') return null;
-  return flag === 'caution' ? 'fcy' : flag;
 }
 
 /** Of a steward's seat that tells none. */

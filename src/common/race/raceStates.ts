@@ -1,12 +1,5 @@
 // What a race is doing, asked of the session and its cars. The tests of single words stand with those words.
-import {
-  isCautionFlag,
-  isPlaced,
-  type PitLane,
-  type RacePhase,
-  type SessionKind,
-  type SimFlag,
-} from '../domain/enums.ts';
+import { isCautionFlag, isPlaced, type RacePhase, type SessionKind, type SimFlag } from '../domain/enums.ts';
 import type { SessionPayload } from '../domain/live/payloads.ts';
 import type { SimCar } from '../domain/live/simState.ts';
 
@@ -75,10 +68,6 @@ export function isCautionTallyPartial(
 /** Towed or retired. Where a car goes after its finish is no matter. */
 export function isNotRunning(car: Pick<SimCar, 'finish' | 'trackLoc'>, nonRace: boolean): boolean {
   return !nonRace && (car.finish ? car.finish.status === 'retired' : car.trackLoc === 'not-in-world');
-}
-
-export function normalisePitLane(value: unknown): PitLane | null {
-  return value === 'open' || value === 'closed' ? value : null;
 }
 
 const liveSources = new Set<unknown>(['irsdk', 'assetto-corsa', 'acc', 'ac-evo']);

@@ -96,4 +96,3 @@ export const motionPresets = [
   { id: 'blink', label: 'Blink', description: 'Looping blink — a hard alert (penalty / caution).', emphasis: { kind: 'blink', durationMs: 900 } },
 ] as const satisfies readonly MotionPresetRow[];
 export type MotionPresetId = (typeof motionPresets)[number]['id'];
-export type MotionPreset = MotionPresetRow & { id: MotionPresetId };

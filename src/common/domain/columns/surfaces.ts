@@ -51,7 +51,6 @@ export const tickerCoreKeys: readonly TickerColumnKey[] = ['name'];
 export const tickerDefaultColumns: readonly TickerColumnKey[] = ['num', 'name', 'gap', 'last'];
 
 export const horizontalKeys = ['interval', 'gap', 'last', 'best', 'avg', 'gained', 'none'] as const;
-export type HorizontalMetric = (typeof horizontalKeys)[number];
 
 export const battleHeadlineKeys = [
   'speed',

@@ -1,8 +1,7 @@
-import { bool, oneOf, section, type ValueOf } from './section.ts';
+import { bool, oneOf, section } from './section.ts';
 
 export const carRender = section({
   shadow: bool(false),
   /** What stands in for a car without a picture. */
   fallback: oneOf(['none', 'number']),
 });
-export type CarRender = ValueOf<typeof carRender>;

@@ -1,4 +1,4 @@
-import { bool, decimal, int, section, type ValueOf } from './section.ts';
+import { bool, decimal, int, section } from './section.ts';
 
 export const draftPacks = section({
   closenessSec: decimal(1, 0.2, 5, 1),
@@ -6,4 +6,3 @@ export const draftPacks = section({
   /** Also where the track is no oval. */
   showOnAllTracks: bool(false),
 });
-export type DraftPacks = ValueOf<typeof draftPacks>;

@@ -1,4 +1,4 @@
-import { bool, idOrNull, int, oneOf, section, text, type ValueOf } from './section.ts';
+import { bool, idOrNull, int, oneOf, section, text } from './section.ts';
 
 export const fastestLaps = section({
   mode: oneOf(['popup', 'board']),
@@ -7,4 +7,3 @@ export const fastestLaps = section({
   showTrack: bool(false),
   partnerId: idOrNull(),
 });
-export type FastestLaps = ValueOf<typeof fastestLaps>;

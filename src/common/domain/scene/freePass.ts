@@ -1,4 +1,4 @@
-import { bool, section, text, type ValueOf } from './section.ts';
+import { bool, section, text } from './section.ts';
 
 /** The car that gets a lap back at a caution. Blank labels = the built-in words. */
 export const freePass = section({
@@ -7,4 +7,3 @@ export const freePass = section({
   label: text(32),
   waveLabel: text(32),
 });
-export type FreePass = ValueOf<typeof freePass>;

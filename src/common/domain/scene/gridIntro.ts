@@ -1,4 +1,4 @@
-import { bool, counter, int, section, type ValueOf } from './section.ts';
+import { bool, counter, int, section } from './section.ts';
 
 /** The driver cards before the start. `manual` and `step` turn the pages of every grid style. */
 export const gridIntro = section({
@@ -12,4 +12,3 @@ export const gridIntro = section({
   headshots: bool(false),
   showFlag: bool(true),
 });
-export type GridIntro = ValueOf<typeof gridIntro>;

@@ -1,4 +1,4 @@
-import { bool, int, section, text, type ValueOf } from './section.ts';
+import { bool, int, section, text } from './section.ts';
 
 export const onboardBug = section({
   label: text(24),
@@ -8,4 +8,3 @@ export const onboardBug = section({
   showCam: bool(false),
   camSizePct: int(100, 50, 150),
 });
-export type OnboardBug = ValueOf<typeof onboardBug>;

@@ -1,4 +1,4 @@
-import { bool, counter, int, orZero, section, type ValueOf } from './section.ts';
+import { bool, counter, int, orZero, section } from './section.ts';
 
 /** A promotion that covers the tower: by hand, held, or every so often (0 = no timer). */
 function promoTakeover() {
@@ -12,4 +12,3 @@ function promoTakeover() {
 
 export const morvat = promoTakeover();
 export const qorPromo = promoTakeover();
-export type PromoTakeover = ValueOf<typeof qorPromo>;

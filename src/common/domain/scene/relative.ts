@@ -1,4 +1,4 @@
-import { bool, decimal, int, section, type ValueOf } from './section.ts';
+import { bool, decimal, int, section } from './section.ts';
 
 export const relative = section({
   /** Cars shown before and behind the focused one. */
@@ -9,4 +9,3 @@ export const relative = section({
   fitNames: bool(false),
   fontScale: decimal(1, 0.8, 1.6),
 });
-export type Relative = ValueOf<typeof relative>;

@@ -32,7 +32,6 @@ const autoHideRule = record({
   when: required(overlayKey()),
   hide: overlayKeyList(),
 });
-export type AutoHideRule = ValueOf<typeof autoHideRule>;
 
 const excludedEntities = record({
   /** Car numbers. */

@@ -1,4 +1,4 @@
-import { bool, colour, decimal, int, orNull, section, type ValueOf } from './section.ts';
+import { bool, colour, decimal, int, orNull, section } from './section.ts';
 
 const opacity = decimal(1, 0.1, 1);
 const thickness = decimal(1, 0.3, 2.5);
@@ -18,4 +18,3 @@ export const trackMap = section({
   focusNameScale: nameScale,
   driverNameScale: nameScale,
 });
-export type TrackMap = ValueOf<typeof trackMap>;

@@ -1,8 +1,7 @@
-import { int, oneOf, section, type ValueOf } from './section.ts';
+import { int, oneOf, section } from './section.ts';
 
 export const weatherBanner = section({
   style: oneOf(['compact', 'recap']),
   /** 0 = stays until it is switched off. */
   holdSec: int(15, 0, 300),
 });
-export type WeatherBanner = ValueOf<typeof weatherBanner>;

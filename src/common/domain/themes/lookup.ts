@@ -48,10 +48,6 @@ export function towerColumns(id: string): readonly TowerColumnKey[] | undefined 
 /** Themes whose session strip can take the strip colour. */
 export const stripFollowingThemes: readonly ThemeId[] = ['qor-broadcast', 'qor-broadcast-v2', 'qor'];
 
-export function canFollowStrip(id: string): boolean {
-  return stripFollowingThemes.some((theme) => theme === id);
-}
-
 /** Themes made for one league; community bundles may name neither these ids nor these keys. */
 export const exclusiveThemeIds: readonly ThemeId[] = themeList
   .filter((theme) => theme.exclusive)

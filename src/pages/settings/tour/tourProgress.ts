@@ -42,14 +42,6 @@ export function markChaptersCompleted(ids: readonly string[]): TourProgress {
   return saveTourProgress({ completed: [...new Set([...readTourProgress().completed, ...ids])] });
 }
 
-export function hasSeen(id: string): boolean {
-  return readTourProgress().seen.includes(id);
-}
-
-export function markSeen(id: string): void {
-  if (!hasSeen(id)) saveTourProgress({ seen: [...readTourProgress().seen, id] });
-}
-
 function readStored(): unknown {
   try {
     return JSON.parse(localStorage.getItem(KEY) ?? 'null');

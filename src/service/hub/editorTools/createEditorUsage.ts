@@ -76,8 +76,6 @@ export function editorRouteUsage(method: string, path: string): RouteUsage | und
     : undefined;
 }
 
-export type EditorUsage = ReturnType<typeof createEditorUsage>;
-
 export function createEditorUsage(trackEvent: (name: string, props: Record<string, unknown>) => void) {
   const reached = new Set<Milestone>();
   const surfaces = new Set<unknown>();

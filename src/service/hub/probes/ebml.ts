@@ -41,8 +41,6 @@ export interface EbmlRules {
   errors: { container: string; metadata: string; openEnd: string };
 }
 
-export type EbmlReader = ReturnType<typeof ebmlReader>;
-
 export function ebmlReader(source: ByteSource, { elements, errors }: EbmlRules) {
   let count = 0;
   const failContainer = () => new Refusal(errors.container);

@@ -70,4 +70,3 @@ export const boothCams = section({
   showNames: bool(true),
   collapseOffline: bool(true),
 });
-export type BoothCams = ValueOf<typeof boothCams>;

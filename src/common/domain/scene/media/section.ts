@@ -1,4 +1,4 @@
-import { bool, filledText, idOrNull, int, list, section, type ValueOf } from '../section.ts';
+import { bool, filledText, idOrNull, int, list, section } from '../section.ts';
 import { mediaItem } from './item.ts';
 
 export const MAX_AD_BREAK = 64;
@@ -15,4 +15,3 @@ export const media = section({
   replaySting: section({ armed: bool(false), stingId: idOrNull(), rewindSec: int(6, 0, 30), leadMs }),
   liveSting: section({ armed: bool(false), stingId: idOrNull(), leadMs }),
 });
-export type Media = ValueOf<typeof media>;

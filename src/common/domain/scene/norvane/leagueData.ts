@@ -17,4 +17,3 @@ export const norvaneLeagueData = optional(
     driverCard: list(cell, { max: MAX_LEAGUE_CELLS, by: ({ source, key }) => `${source}:${key}` }),
   }),
 );
-export type NorvaneLeagueData = NonNullable<ValueOf<typeof norvaneLeagueData>>;

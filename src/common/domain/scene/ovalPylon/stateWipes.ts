@@ -7,7 +7,6 @@ export const stateWipes = whole(map(bool(false), { keys: RACE_STATES }));
 export const stateWipeVideos = whole(
   map(record({ url: required(address()), durationMs: int(0, 0, 120_000) }), { keys: RACE_STATES }),
 );
-export type StateWipeVideos = ValueOf<typeof stateWipeVideos>;
 
 const ON_AT_FIRST: readonly RaceState[] = ['caution', 'green', 'checkered'];
 

@@ -10,7 +10,6 @@ import {
   required,
   same,
   section,
-  type ValueOf,
   whole,
 } from '../section.ts';
 
@@ -31,4 +30,3 @@ export const driverSponsors = section({
   event: orNull(record({ sessionKey: required(filledText(200)), ...rungs })),
   rotation: record({ intervalMs: int(8000, 2000, 60_000), mode: oneOf(['single', 'rotate']) }),
 });
-export type DriverSponsors = ValueOf<typeof driverSponsors>;

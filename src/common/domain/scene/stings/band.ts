@@ -22,4 +22,3 @@ export const band = optional(
     (value) => value.logo !== undefined || hasKeys(value.moments),
   ),
 );
-export type StingBand = NonNullable<ValueOf<typeof band>>;

@@ -1,4 +1,4 @@
-import { bool, oneOf, optional, section, text, type ValueOf } from '../section.ts';
+import { bool, oneOf, optional, section, text } from '../section.ts';
 import { textScale } from './textScale.ts';
 
 export const yazrekNextRound = optional(
@@ -13,4 +13,3 @@ export const yazrekNextRound = optional(
     textScale,
   }),
 );
-export type YazrekNextRound = NonNullable<ValueOf<typeof yazrekNextRound>>;

@@ -11,8 +11,6 @@ interface Options {
 /** Stands for all that isn't known. */
 const OTHER = 'other';
 
-export type DwellTracker = ReturnType<typeof panelDwellTracker>;
-
 export function panelDwellTracker({ panelIds, presetIds, track, now }: Options) {
   /** Ms in front, in the order of first use. */
   const totals = new Map<string, number>();
