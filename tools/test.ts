@@ -15,7 +15,7 @@ const node = process.execPath;
 const before = process.platform === 'linux' ? ['flock', 'package.json'] : [];
 
 const unusedHelp =
-  'Use such a file, delete it, or list it under "ignoreFiles" in knip.json while it waits for what will use it.';
+  'Use such a file, delete it, or list it under "ignoreFiles" in knip.jsonc while it waits for what will use it.';
 
 ensureTestBrowser();
 const checks = await Promise.all([
