@@ -10,7 +10,7 @@ import {
   textControl,
   title,
 } from '../kit/controls.ts';
-import { car, session } from '../kit/data.ts';
+import { car, session, when } from '../kit/data.ts';
 import {
   type Box,
   dash,
@@ -18,6 +18,7 @@ import {
   hide,
   move,
   panel,
+  shownWhile,
   shrink,
   text,
   value,
@@ -146,7 +147,7 @@ const pulseFastestLap = template('pulseFastestLap', {
   category: 'popups',
   purpose: 'events',
   pack: 'pulse',
-  elements: [
+  elements: shownWhile(when(car('fastestLapHolder', 'carNumber'), 'isSet'), [
     panel('pf-body', [512, 336, 896, 392], { fill: 'panel', ...pulseCard }, { name: 'Record card', ...fades() }),
     panel('pf-banner', [512, 336, 896, 68], { fill: linear(115, 'accent', mixed('accent', 0.8, '#000000')), radiusCorners: { tl: 18, tr: 18 } }, { name: 'Record banner', ...fades() }),
     panel('pf-purple', [512, 404, 896, 6], { fill: '#7b44cc' }, { name: 'Timing purple', enter: move('wipe left', 420, 'ease-out', 120), exit }),
@@ -156,7 +157,7 @@ const pulseFastestLap = template('pulseFastestLap', {
     value('pf-number', [574, 614, 138, 64], car('fastestLapHolder', 'carNumber'), { ink: 'accent', font: [46, 800] }, { name: 'Record holder number', prefix: '#', ...dash, ...shrink(23), ...fades(340) }),
     value('pf-driver', [740, 610, 604, 46], car('fastestLapHolder', 'driverName'), { ink: 'text', font: [36, 700] }, { name: 'Record holder name', ...dash, ...shrink(18), ...fades(340) }),
     value('pf-team', [742, 665, 598, 28], car('fastestLapHolder', 'team'), { ink: 'textDim', font: [21, 600] }, { name: 'Record holder team', ...dash, ...shrink(12), ...fades(380) }),
-  ],
+  ]),
   controls: [
     accent({ 'pf-banner': 'fill', 'pf-number': 'colorStyle' }),
     nameStyle('full', 'pf-driver'),

@@ -8,6 +8,7 @@ import {
   move,
   onCard,
   panel,
+  shownWhile,
   shrink,
   standings,
   text,
@@ -86,7 +87,7 @@ const sectorElements = onCard([
     ...teamMark('sc-logo', [84, 5, 38, 22]),
     code('sc-code', [128, 5, 76, 22], { ink: 'text', font: [19, 700], letterSpacing: 1 }),
     text('sc-ldr', [204.9, 8, 40.2, 17], words('LDR', 'SPT', 'LÍD', 'LÍD'), { ...tag, background: 'accent' }, { ...shrink(12), visible: when(car('row', 'position'), 'eq', 1) }),
-    text('sc-pit', [243.1, 8, 37.8, 17], words('PIT', 'BOX', 'BOX', 'BOX'), { ...tag, fill: '#ffd23a' }, { ...shrink(12), visible: when(car('row', 'onPitRoad'), 'eq', true) }),
+    text('sc-pit', [243.1, 8, 37.8, 17], words('PIT', 'BOX', 'BOX', 'BOX'), { ...tag, ink: '#0b0d12', fill: '#ffd23a' }, { ...shrink(12), visible: when(car('row', 'onPitRoad'), 'eq', true) }),
     gap('sc-gap', [284, 5, 78, 22], { ink: 'text', font: [18], ...outlined }),
     element('sectors', 'sc-sectors', [370, 13, 84, 6], { car: { type: 'row' }, segments: 3, gap: 2 }, { radius: 2 }),
   ]),
@@ -146,10 +147,10 @@ function aroundRow(id: string, who: CarRef, barY: number, [y, h]: [number, numbe
 const aroundElements = onCard([
   panel('rs-panel', [1412, 360, 460, 210], { ...graphite, fill: linear(180, mixed('panel', 0.97, '#ffffff'), mixed('panel', 0.985, '#ffffff'), mixed('panel', 1, '#ffffff')) }, wiped),
   text('rs-title', [1430, 372, 300, 22], words('AROUND YOU', 'UMGEBUNG', 'A SU ALREDEDOR', 'AO REDOR'), { ink: 'textDim', font: [16, 800], letterSpacing: 3, uppercase: true }, fadedIn),
-  ...aroundRow('rs-a', 'focusedAhead', 404, [412, 28], neighbour),
+  ...shownWhile(when(car('focusedAhead', 'driverName'), 'isSet'), aroundRow('rs-a', 'focusedAhead', 404, [412, 28], neighbour)),
   panel('rs-fcard', [1412, 452, 460, 46], { fill: 'rgba(255,255,255,0.08)', radius: 4 }, wiped),
   ...aroundRow('rs-f', 'focused', 454, [460, 30], focused),
-  ...aroundRow('rs-b', 'focusedBehind', 504, [512, 28], neighbour),
+  ...shownWhile(when(car('focusedBehind', 'driverName'), 'isSet'), aroundRow('rs-b', 'focusedBehind', 504, [512, 28], neighbour)),
 ]);
 
 // biome-ignore format: one text a line
