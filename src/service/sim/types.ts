@@ -1,5 +1,5 @@
 // What a simulator source, its director and its key poster offer to the rest of the service.
-import type { SearchTarget } from '#common/domain/control/directorActions.ts';
+import type { Director } from '#common/domain/control/directorActions.ts';
 import type { CarFlag, SessionKind, TrackLoc } from '#common/domain/enums.ts';
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
@@ -60,20 +60,7 @@ export interface SimAdapter {
 }
 
 /** Sends the operator's wishes to the simulator. Every call returns at once and never throws. */
-export interface SimDirector {
-  /** −2 leader, −1 most exciting car, −3 last incident; group or camera 0 keeps the present one. */
-  camToPosition(position: number, group?: number, camera?: number): void;
-  camToCarNumber(carNumber: string, group?: number, camera?: number): void;
-  replaySetState(state: 'play' | 'pause'): void;
-  /** −16 to 16; with `slow` the speed is 1/speed. */
-  replaySetSpeed(speed: number, slow?: boolean): void;
-  replaySearch(target: SearchTarget): void;
-  /** Counted from the start of the tape, 60 a second. */
-  replaySeekToFrame(frame: number): void;
-  replayJumpToSessionTime(sessionNum: number, seconds: number): void;
-  replayGoLive(): void;
-  sendChatLine(line: string): void;
-  captureShot(options: { hideUi: boolean; camState: number | null }): void;
+export interface SimDirector extends Director {
   reloadTextures(): void;
   setSimUiHidden?(hidden: boolean, cameraState: number | null): void;
   dispose?(): void | Promise<void>;

@@ -53,12 +53,15 @@ export function replaySpeedArgs(speed: number): { v: number; slow: 0 | 1 } {
 }
 
 /** The part of a simulator's director that actions drive. */
-interface Director {
+export interface Director {
+  /** −2 leader, −1 most exciting car, −3 last incident; group or camera 0 keeps the present one. */
   camToPosition(position: number, group?: number, camera?: number): void;
   camToCarNumber(carNumber: string, group?: number, camera?: number): void;
   replaySetState(state: 'play' | 'pause'): void;
+  /** −16 to 16; with `slow` the speed is 1/speed. */
   replaySetSpeed(speed: number, slow?: boolean): void;
   replaySearch(target: SearchTarget): void;
+  /** Counted from the start of the tape, 60 a second. */
   replaySeekToFrame(frame: number): void;
   replayJumpToSessionTime(sessionNum: number, seconds: number): void;
   replayGoLive(): void;

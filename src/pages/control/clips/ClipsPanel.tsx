@@ -20,6 +20,7 @@ import { matchesEvent } from '../events/eventText.ts';
 import { momentOf, type SessionEvent, useSessionEvents } from '../events/sessionEvents.ts';
 import { useEventReplayJump, useReplayCameras, useSessionKey } from '../replay/useEventReplayJump.ts';
 import { CaptureStatusLine } from './CaptureStatusLine.tsx';
+import { ClipKeys } from './ClipKeys.tsx';
 import { ClipQueue, useReplayFrame } from './ClipQueuePanel.tsx';
 import type { ClipRequest } from './captureClip.ts';
 import { captureContext } from './captureContext.ts';
@@ -125,7 +126,6 @@ function NoClips({ hasEvents }: { hasEvents: boolean }) {
 }
 
 function Row({ event, onClip }: { event: SessionEvent; onClip: ((request: ClipRequest) => void) | null }) {
-  const t = useTranslate();
   const jump = useEventReplayJump();
   const target = momentOf(event);
   const roll = clipRolls[event.kind];
@@ -135,25 +135,7 @@ function Row({ event, onClip }: { event: SessionEvent; onClip: ((request: ClipRe
     <EventRow
       event={event}
       onOpen={show}
-      tools={
-        <>
-          <Button
-            kind="quiet"
-            size="s"
-            icon="rotate-clockwise"
-            label={t('control.clips.jumpTitle')}
-            onClick={show}
-          />
-          <Button
-            kind="quiet"
-            size="s"
-            icon="movie"
-            label={t('control.clips.clipTitle')}
-            disabled={!onClip}
-            onClick={() => onClip?.({ target, roll, label })}
-          />
-        </>
-      }
+      tools={<ClipKeys onShow={show} onClip={onClip && (() => onClip({ target, roll, label }))} />}
     />
   );
 }

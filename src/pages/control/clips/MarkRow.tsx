@@ -4,6 +4,7 @@ import { Icon } from '../../core/ui/Icon.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { sendInTurn, takeReplayTurn } from '../replay/replayTurn.ts';
 import { isInThisReplay, useEventReplayJump, useSessionKey } from '../replay/useEventReplayJump.ts';
+import { ClipKeys } from './ClipKeys.tsx';
 import type { ClipRequest } from './captureClip.ts';
 import { type ClipMark, momentOfMark, timecode } from './clipMarks.ts';
 import { clipRolls } from './clipRolls.ts';
@@ -41,20 +42,11 @@ export function MarkRow({ mark, onClip, onChange, onRemove }: Props) {
         value={note}
         onChange={(next) => onChange({ ...mark, note: next })}
       />
-      <Button
-        kind="quiet"
-        size="s"
-        icon="rotate-clockwise"
-        label={t('control.clips.jumpTitle')}
-        onClick={show}
-      />
-      <Button
-        kind="quiet"
-        size="s"
-        icon="movie"
-        label={t('control.clips.clipTitle')}
-        disabled={!onClip || !target}
-        onClick={() => target && onClip?.({ target, roll: clipRolls.mark, label: note || timecode(mark) })}
+      <ClipKeys
+        onShow={show}
+        onClip={
+          onClip && target && (() => onClip({ target, roll: clipRolls.mark, label: note || timecode(mark) }))
+        }
       />
       <Button kind="quiet" size="s" icon="x" label={t('control.clips.remove')} onClick={onRemove} />
     </div>
