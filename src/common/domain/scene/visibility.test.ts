@@ -6,6 +6,10 @@ import { type LivePicture, notOnAirReason } from './visibility.ts';
 
 const shown = mergeSceneConfig(defaultSceneConfig, { features: { telemetry: true } });
 const replay = { reason: 'replay' };
+const heldResults = {
+  features: { results: true },
+  overlayCues: { results: { mode: 'hold', nonce: 1, session: '9:2' } },
+} as const;
 
 describe('why an overlay is not on air', () => {
   it.each<[ScenePatch, LivePicture, unknown]>([
@@ -23,6 +27,8 @@ describe('why an overlay is not on air', () => {
     [{ features: { grid: true }, grid: { active: true }, takeoverKeepUp: ['telemetry'] }, {}, null],
     [{ features: { grid: true, results: true } }, {}, null],
     [{ features: { results: true } }, { raceOver: true }, { reason: 'takeover', by: 'results' }],
+    [heldResults, { session: '9:2' }, { reason: 'takeover', by: 'results' }],
+    [heldResults, { session: '9:3' }, null],
     [
       { cameraRules: { telemetry: { mode: 'only', match: ['Cockpit'] } } },
       { cameraGroup: 'TV1' },

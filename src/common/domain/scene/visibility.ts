@@ -12,6 +12,8 @@ export interface LivePicture {
   readonly replay?: boolean;
   /** The race is over: results and podium come up by themselves. */
   readonly raceOver?: boolean;
+  /** The key of the session: what was called up in another one is no longer up. */
+  readonly session?: string | null;
 }
 
 /** The camera or a replay takes the overlay off. */
@@ -79,7 +81,7 @@ function isSceneUp(config: SceneConfig, key: string, live: LivePicture): boolean
   if (key === 'results' || key === 'podium') {
     const { autoAtFinish, sourcePick } = config[key];
     const chosen = sourcePick !== null || (key === 'results' && config.results.sessionLatch !== null);
-    return !autoAtFinish || live.raceOver === true || chosen || isCueHeld(config, key);
+    return !autoAtFinish || live.raceOver === true || chosen || isCueHeld(config, key, live.session);
   }
   return true;
 }

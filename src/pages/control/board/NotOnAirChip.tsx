@@ -22,9 +22,9 @@ interface Props {
 /** What keeps an overlay that is switched on from the picture; nothing when it is off or shows. */
 export function NotOnAirChip({ overlayKey, labelOf, withFix = true, cameraGroup = null }: Props) {
   const t = useTranslate();
-  const { replay, raceOver } = useLivePicture();
+  const picture = useLivePicture();
   const reason = useSceneValue(
-    (config) => notOnAirReason(config, overlayKey, { replay, raceOver, cameraGroup }),
+    (config) => notOnAirReason(config, overlayKey, { ...picture, cameraGroup }),
     equal,
   );
   if (!reason || reason.reason === 'off') return null;

@@ -48,7 +48,8 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
   const on = isOverlayOn(config, key);
   const lamp = overlayLamp(key, on, facts);
   const block = facts.blockOf(key);
-  const isMoment = notOnAirReason(config, key, { raceOver: picture.raceOver }) === null;
+  const { raceOver, session } = picture;
+  const isMoment = notOnAirReason(config, key, { raceOver, session }) === null;
 
   const ready = facts.heldOf(key) && isMoment ? 'moment' : 'on';
   const states = { off: 'off', air: 'on', hidden: 'lh', warn: 'warn', wait: 'wait', ready } as const;

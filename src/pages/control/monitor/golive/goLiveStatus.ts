@@ -125,5 +125,8 @@ function withoutSource(t: Translate): Explanation {
 }
 
 function pictureOf(context: AvailabilityContext | null) {
-  return { raceOver: context?.sessionKind === 'race' && isCooldown(context.racePhase) };
+  return {
+    raceOver: context?.sessionKind === 'race' && isCooldown(context.racePhase),
+    session: context?.cueSessionUid ?? null,
+  };
 }

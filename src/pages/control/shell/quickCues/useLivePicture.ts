@@ -1,5 +1,6 @@
 import type { LivePicture } from '#common/domain/scene/visibility.ts';
 import { isCooldown } from '#common/race/raceStates.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useCameraGroupName } from '../../../core/cameras/cameraGroups.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 
@@ -10,5 +11,6 @@ export function useLivePicture(): Required<LivePicture> {
   const raceOver =
     useTopic('session', ({ sessionKind, racePhase }) => sessionKind === 'race' && isCooldown(racePhase)) ??
     false;
-  return { cameraGroup, replay, raceOver };
+  const session = useTopic('session', sessionKey) ?? null;
+  return { cameraGroup, replay, raceOver, session };
 }
