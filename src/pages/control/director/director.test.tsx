@@ -61,6 +61,15 @@ test('a double click or Enter brings a car into the picture; Enter after a click
   expect(sent).toHaveLength(2);
 });
 
+test('a field of one class gives the room of its columns to names', () => {
+  openTable();
+  const heads = () => all('th').map(({ textContent }) => textContent);
+  expect(heads()).toContain('Class');
+  const cars = standings.cars.map((car) => ({ ...car, classId: 1 }));
+  flushSync(() => getOverlayHubClient().injectPayload('standings', { ...standings, cars }));
+  expect(heads()).not.toContain('Class');
+});
+
 test("a car's menu offers every camera, a column's menu what can be done with it", async () => {
   const row = openTable();
   flushSync(() =>

@@ -53,6 +53,8 @@ export interface Column<R> {
   readonly isName?: boolean;
   /** With `arrange`: only on the table once the operator adds it. */
   readonly extra?: boolean;
+  /** With `arrange`: it has nothing to tell now. Others get its room until it has. */
+  readonly isIdle?: boolean;
 }
 
 export interface TypedText<R> {

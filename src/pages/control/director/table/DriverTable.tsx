@@ -37,7 +37,8 @@ export function DriverTable({ label }: { label: string }) {
     flashOf(row.carIdx).includes('incident') ? { ...row, hasIncident: true } : row,
   );
   const onAir = useTopic('director', (director) => director.focusedCarIdx) ?? null;
-  const columns = useMemo(() => tableColumns(t), [t]);
+  const hasClasses = cars.some(({ classId }) => classId !== cars[0]?.classId);
+  const columns = useMemo(() => tableColumns(t, hasClasses), [t, hasClasses]);
   const cameraMenu = useCameraMenu(t);
   const mayDirect = useMayChange();
 
@@ -86,7 +87,7 @@ function rowClasses(row: DriverRow, isOnAir: boolean, flash: string): string {
   return classes.filter(Boolean).join(' ');
 }
 
-function tableColumns(t: Translate): readonly Column<DriverRow>[] {
+function tableColumns(t: Translate, hasClasses: boolean): readonly Column<DriverRow>[] {
   return [
     {
       ...{ key: 'pos', align: 'r', look: 'pos', minWidth: 38 },
@@ -98,6 +99,7 @@ function tableColumns(t: Translate): readonly Column<DriverRow>[] {
       const { key, align, minWidth, drop, extra, labelKey, titleKey, titleVars } = column;
       return {
         ...{ key, align, minWidth, drop, extra, isName: key === 'driver' },
+        isIdle: !hasClasses && (key === 'class' || key === 'clpos'),
         head: t(labelKey),
         title: t(titleKey, titleVars),
         look: (row) => cellClasses(column, row),

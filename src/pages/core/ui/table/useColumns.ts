@@ -6,6 +6,7 @@ export interface ShownColumn extends ColumnRoom {
   /** The panel's width, in px, from which there is room for it. */
   readonly from?: number;
   readonly extra?: boolean;
+  readonly isIdle?: boolean;
 }
 
 interface Shown<C> {
@@ -43,7 +44,7 @@ function arrangeColumns<C extends ShownColumn>(
 ): { columns: readonly C[]; widths: ReadonlyMap<string, number> } {
   const place = hidesPlace ? undefined : all.find(({ key }) => key === PLACE);
   const placeWidth = place?.minWidth ?? 0;
-  const chosen = columns.flatMap((key) => all.find((column) => column.key === key) ?? []);
+  const chosen = columns.flatMap((key) => all.find((column) => column.key === key && !column.isIdle) ?? []);
   const room = width - placeWidth;
   const fitted = fitColumns(chosen, room > 0 ? room : null, widths);
   const shared = shareWidth(fitted, room, widths as SetWidths);
