@@ -35,6 +35,12 @@ export function OverlayDrawer({ overlayKey: key, label, labelOf, onClose }: Prop
         onClose();
       }}
     >
+      {/* Its key only lets adverts through: they are played one by one. */}
+      {key === 'bumper' && (
+        <div className="ob-panel">
+          <Adverts />
+        </div>
+      )}
       <section className="ob-block">
         <h4>{label}</h4>
         <NotOnAirChip overlayKey={key} labelOf={labelOf} cameraGroup={cameraGroup} />
@@ -54,12 +60,6 @@ export function OverlayDrawer({ overlayKey: key, label, labelOf, onClose }: Prop
           <p className="ob-more">{t(isCustom ? 'control.ob.more.custom' : 'control.ob.more')}</p>
         )}
       </section>
-      {/* Its key only lets adverts through: they are played one by one. */}
-      {key === 'bumper' && (
-        <div className="ob-panel">
-          <Adverts />
-        </div>
-      )}
       <OverlayQuickSettings overlayKey={key} />
     </section>
   );
