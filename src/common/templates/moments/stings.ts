@@ -36,7 +36,10 @@ function sting(id: string, { prefix, accent: accents, panel: panels, ...spec }: 
 
 const fadingOut = { exit: move('fade', 200, 'ease-in') };
 
-/** On the ground that the theme's logos are made for, whatever colour the cover gets. `box` is the logo's. */
+/**
+ * On the ground that the theme's logos are made for, whatever colour the cover gets. The covers have just that colour
+ * here until an operator changes it. `box` is the logo's.
+ */
 function logo(prefix: string, [x, y, w, h]: Box, enter: MotionSpec) {
   // It is gone before the cover moves away from under it.
   const exit = move('fade', 100);
@@ -61,7 +64,7 @@ const brandSweep = sting('stingBrandSweep', {
   about: ['Sweeps the colours of the theme across the picture, before a replay', 'Wischt vor einer Wiederholung die Farben des Themes über das Bild', 'Barre la imagen con los colores del tema, antes de una repetición', 'Varre a imagem com as cores do tema, antes de um replay'],
   elements: [
     panel('sw-accent', [0, 0, 1920, 1080], { background: 'accent' }, { name: 'Accent sweep', enter: move('wipe left', 360, 'ease-in-out'), exit: move('wipe right', 280, 'ease-in-out', 180) }),
-    panel('sw-panel', [0, 0, 1920, 1080], { fill: linear(135, 'panel', mixed('panel', 0.7, '#000000')) }, { name: 'Background', enter: move('wipe left', 380, 'ease-in-out', 110), exit: move('wipe right', 280, 'ease-in-out') }),
+    panel('sw-panel', [0, 0, 1920, 1080], { fill: linear(135, 'panel', [0.6, 'panel'], mixed('panel', 0.7, '#000000')) }, { name: 'Background', enter: move('wipe left', 380, 'ease-in-out', 110), exit: move('wipe right', 280, 'ease-in-out') }),
     panel('sw-line', [560, 700, 800, 8], { background: 'accent' }, { name: 'Accent line', enter: move('wipe left', 400, 'ease-out', 300), ...fadingOut }),
     ...logo('sw', [760, 250, 400, 240], move('wipe left', 360, 'ease-out', 280)),
     word('sw', [260, 540, 1400, 130], 104, 'text', move('wipe left', 380, 'ease-out', 320)),
@@ -76,8 +79,8 @@ const splitDoors = sting('stingSplitDoors', {
   name: ['Doors sting', 'Übergang: Türen', 'Transición: puertas', 'Transição: portas'],
   about: ['Closes the picture from above and below, before a replay', 'Schließt das Bild vor einer Wiederholung von oben und unten', 'Cierra la imagen desde arriba y abajo, antes de una repetición', 'Fecha a imagem por cima e por baixo, antes de um replay'],
   elements: [
-    panel('sd-top', [0, 0, 1920, 540], { fill: linear(180, [0, mixed('panel', 0.6, '#000000')], [0.15, mixed('panel', 0.76, '#000000')], [0.4, mixed('panel', 0.92, '#000000')], [1, 'panel']) }, { name: 'Top door', enter: move('slide top', 400, 'ease-out'), exit: move('slide top', 280, 'ease-in', 200) }),
-    panel('sd-bottom', [0, 540, 1920, 540], { fill: linear(180, [0, 'panel'], [0.6, mixed('panel', 0.92, '#000000')], [0.85, mixed('panel', 0.76, '#000000')], [1, mixed('panel', 0.6, '#000000')]) }, { name: 'Bottom door', enter: move('slide bottom', 400, 'ease-out'), exit: move('slide bottom', 280, 'ease-in', 200) }),
+    panel('sd-top', [0, 0, 1920, 540], { fill: linear(180, [0, mixed('panel', 0.6, '#000000')], [0.15, mixed('panel', 0.76, '#000000')], [0.4, mixed('panel', 0.92, '#000000')], [0.5, 'panel'], [1, 'panel']) }, { name: 'Top door', enter: move('slide top', 400, 'ease-out'), exit: move('slide top', 280, 'ease-in', 200) }),
+    panel('sd-bottom', [0, 540, 1920, 540], { fill: linear(180, [0, 'panel'], [0.5, 'panel'], [0.6, mixed('panel', 0.92, '#000000')], [0.85, mixed('panel', 0.76, '#000000')], [1, mixed('panel', 0.6, '#000000')]) }, { name: 'Bottom door', enter: move('slide bottom', 400, 'ease-out'), exit: move('slide bottom', 280, 'ease-in', 200) }),
     panel('sd-seam', [0, 530, 1920, 20], { background: 'accent' }, { name: 'Accent seam', enter: move('wipe left', 360, 'ease-out', 300), exit: move('wipe right', 220, 'ease-in') }),
     ...logo('sd', [810, 300, 300, 200], move('scale', 360, 'ease-out', 380)),
     word('sd', [260, 590, 1400, 120], 96, 'text', move('fade', 380, 'ease-out', 420)),
