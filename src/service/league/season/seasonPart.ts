@@ -65,7 +65,10 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   const official = { ...seasons, ...finishes };
   const follower = createSeasonFollower({
     ...{ seasons: official, settings, linkOf, log },
-    forgetNames: async (isClosing) => links.forgetLeagueNames?.(isClosing),
+    async forgetNames(isClosing) {
+      links.refreshHistory?.();
+      await links.forgetLeagueNames?.(isClosing);
+    },
     scoring: () => ({
       championship: (links.scoring?.championship() ?? null) !== null,
       schedule: (links.scoring?.schedule() ?? null) !== null,

@@ -1,8 +1,10 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
+import { clearSessionEvents } from '../../events/sessionEvents.ts';
+import { clearIncidentTimeline } from '../../incidents/incidentTimeline.ts';
 import './bannerTexts.ts';
 
 /** The standings on air are there for this session only. */
@@ -11,6 +13,8 @@ export function SeasonWithdrawnBanner() {
   const championship = useTopic('championship', ({ championshipId, cloudSource }) =>
     cloudSource?.withdrawn ? championshipId : null,
   );
+  const hasDrivers = useTopic('championship', ({ standings }) => !!standings?.drivers.length) ?? false;
+  useForgetDrivers(Boolean(championship), hasDrivers);
   const [closed, setClosed] = useState<string | null>(null);
   if (!championship || championship === closed) return null;
   return (
@@ -32,4 +36,16 @@ export function SeasonWithdrawnBanner() {
       {t('control.cp.seasonWithdrawn.body')}
     </Banner>
   );
+}
+
+/** Once the season is gone, the lists of what has happened name its drivers no more. */
+function useForgetDrivers(isWithdrawn: boolean, hasDrivers: boolean) {
+  const wasWithdrawn = useRef(false);
+  useEffect(() => {
+    if (wasWithdrawn.current && !isWithdrawn && !hasDrivers) {
+      clearSessionEvents();
+      clearIncidentTimeline();
+    }
+    wasWithdrawn.current = isWithdrawn;
+  }, [isWithdrawn, hasDrivers]);
 }

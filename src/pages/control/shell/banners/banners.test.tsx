@@ -10,9 +10,11 @@ import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts'
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { sessionEvents } from '../../events/sessionEvents.ts';
 import { ConnectionBanner } from './ConnectionBanner.tsx';
 import { DataLinkSendFailedBanner } from './OperationBanners.tsx';
 import { QualifyingArmBanner } from './QualifyingArmBanner.tsx';
+import { SeasonWithdrawnBanner } from './SeasonWithdrawnBanner.tsx';
 import { TelemetryRestartBanner } from './TelemetryRestartBanner.tsx';
 import { useConnection } from './useConnection.ts';
 
@@ -126,4 +128,27 @@ test('each qualifying session asks once whether to call the hot laps, or does so
   flushSync(() => {});
   expect(acting.textContent).toBe('');
   expect(sent).toHaveLength(2);
+});
+
+test('a season that its league withdraws is told, and takes the names in the lists along when it goes', async () => {
+  const asked: string[] = [];
+  const keeper = sessionEvents.keep((request) => asked.push(request));
+  const { standings } = demoTopicPayload.championship;
+  const tellSeason = (withdrawn: boolean, drivers = standings?.drivers ?? []) =>
+    flushSync(() =>
+      client.injectPayload('championship', {
+        championshipId: 'cup',
+        standings: standings && { ...standings, drivers },
+        cloudSource: { state: 'stale', ...(withdrawn && { withdrawn }) } as never,
+      }),
+    );
+  tellSeason(true);
+  const { host } = show(<SeasonWithdrawnBanner />);
+  expect(host.textContent).toMatch(/^The league has withdrawn/);
+  tellSeason(false);
+  expect([host.textContent, asked]).toEqual(['', []]);
+  tellSeason(true);
+  tellSeason(false, []);
+  await expect.poll(() => asked).toEqual(['clear']);
+  keeper.close();
 });
