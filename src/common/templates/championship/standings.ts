@@ -269,7 +269,7 @@ const pointsTicker = template('champPointsTicker', {
         emptyText: noStandings,
         row: [
           value('cpt-pos', [0, 14, 56, 36], standing('row', 'rank'), { ink: 'accent', font: [26, 800], align: 'center', numerals: 'tabular' }, { ...whole, ...shrink(13) }),
-          value('cpt-name', [60, 16, 164, 32], standing('row', 'displayName'), { ink: 'text', font: [22, 700], uppercase: true }, { ...dash, ...shrink(12) }),
+          value('cpt-name', [60, 16, 164, 32], standing('row', 'displayName'), { ink: 'text', font: [22, 700], uppercase: true }, { ...dash, ...shrink(12), maxLines: 2 }),
           value('cpt-pts', [228, 16, 64, 32], standing('row', 'points'), { ...figure, font: [22, 800] }, { ...whole, ...shrink(12) }),
         ],
       }, { ink: 'textDim', font: [20] }),
