@@ -1,5 +1,4 @@
 // Everything the operator's installation remembers in "settings.json". Design records lie in files of their own.
-
 import type { ChampionshipStore } from '../league/points/types.ts';
 import type { SceneConfig } from './scene/sceneConfig.ts';
 import type { LinkedSim, SimId } from './simulators.ts';
@@ -49,7 +48,7 @@ export interface Settings {
   readonly carCompositeEnabled: boolean;
   readonly ndiOutput: NdiSettings;
   /** `sender`: others may show this machine's race, also after a restart. */
-  readonly dataLink: { readonly receiver: DataLinkReceiver | null; readonly sender: DataLinkSending | null };
+  readonly dataLink: { readonly receiver: DataLinkTarget | null; readonly sender: DataLinkSending | null };
   /** Null until the operator decided. */
   readonly telemetryConsent: boolean | null;
   readonly policyAcceptedVersion: string | null;
@@ -141,7 +140,7 @@ export interface NdiSettings {
   readonly alpha: boolean;
 }
 
-export interface DataLinkReceiver {
+export interface DataLinkTarget {
   readonly host: string;
   readonly port: number;
   readonly code: string;

@@ -1,5 +1,5 @@
 // The link that carries the race from the simulator's machine to the one that broadcasts.
-import type { DataLinkReceiver } from '../settings.ts';
+import type { DataLinkTarget } from '../settings.ts';
 import type { Subscribe } from './bridgeTypes.ts';
 
 /** Of the sending machine, unless it says otherwise: the hub's is 7878, and test copies begin above it. */
@@ -20,7 +20,7 @@ export interface DataLinkBridge {
   dataLinkBrowse(on: boolean): Promise<void>;
   onDataLinkSenders: Subscribe<LinkSenderEntry[]>;
   /** Restarts the application as the receiver of that sender, unless it isn't there or refuses the code. */
-  dataLinkConnect(target: DataLinkReceiver): Promise<LinkAnswer>;
+  dataLinkConnect(target: DataLinkTarget): Promise<LinkAnswer>;
   /** Restarts the application with the race of this machine. */
   dataLinkDisconnect(): Promise<void>;
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { AutoDirector } from '#common/domain/scene/autoDirector.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { DirectorParams } from '../../core/server/sendDirectorCommand.ts';
+import type { CommandParams } from '../../core/server/sendDirectorCommand.ts';
 import { type DirectorState, idleDirector, narrationAt } from '../automation/directorPause.ts';
 import { createAutoDirectorDesk, type DeskView } from './autoDirectorDesk.ts';
 
@@ -23,7 +23,7 @@ const quietRace: DeskView = {
 function openDesk(settings = usual) {
   let now = 1_000_000;
   let told: DirectorState = idleDirector;
-  const sent: { at: number; command: string; params: DirectorParams }[] = [];
+  const sent: { at: number; command: string; params: CommandParams }[] = [];
   const desk = createAutoDirectorDesk({
     send: (command, params = {}) => void sent.push({ at: now, command, params }),
     publish: (state) => {

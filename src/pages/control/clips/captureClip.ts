@@ -1,7 +1,7 @@
 // Makes one clip: puts the replay on the moment, hides the simulator's display, lets it play and has it saved, then goes
 // back to the live race.
 import type { DirectorAnswer } from '../../core/server/askDirector.ts';
-import type { DirectorParams } from '../../core/server/sendDirectorCommand.ts';
+import type { CommandParams } from '../../core/server/sendDirectorCommand.ts';
 import type { JumpRequest, ReplayMoment } from '../replay/eventReplayJump.ts';
 import { isSimUiShown } from '../replay/simUi.ts';
 import type { ClipRoll } from './clipRolls.ts';
@@ -30,7 +30,7 @@ export interface CaptureContext {
   isInReplay(): boolean;
   hideSimUi(): Promise<void>;
   showSimUi(): Promise<void>;
-  fire(command: 'speed' | 'save-clip' | 'live', params?: DirectorParams): Promise<DirectorAnswer>;
+  fire(command: 'speed' | 'save-clip' | 'live', params?: CommandParams): Promise<DirectorAnswer>;
   sleep(ms: number): Promise<void>;
   /** Ends early when somebody else moves the replay. */
   sleepInTurn(ms: number): Promise<void>;

@@ -2,7 +2,7 @@
 import { listeners } from '#common/lib/listeners.ts';
 import { askDirector, type DirectorAnswer } from '../../core/server/askDirector.ts';
 import {
-  type DirectorParams,
+  type CommandParams,
   onReplayCommand,
   sendDirectorCommand,
 } from '../../core/server/sendDirectorCommand.ts';
@@ -41,11 +41,11 @@ export function waitInTurn(ms: number): Promise<void> {
 }
 
 /** Part of what is under way. */
-export function sendInTurn(command: string, params?: DirectorParams): void {
+export function sendInTurn(command: string, params?: CommandParams): void {
   inTurn(() => sendDirectorCommand(command, params));
 }
 
-export function askInTurn(command: string, params?: DirectorParams): Promise<DirectorAnswer> {
+export function askInTurn(command: string, params?: CommandParams): Promise<DirectorAnswer> {
   return inTurn(() => askDirector(command, params));
 }
 

@@ -1,5 +1,5 @@
 import { isRecord } from '#common/lib/isRecord.ts';
-import { type DirectorParams, type DirectorSource, requestDirector } from './sendDirectorCommand.ts';
+import { type CommandParams, type DirectorSource, requestDirector } from './sendDirectorCommand.ts';
 
 /** `error` is the service's own word; "unreachable" without an answer. */
 export type DirectorAnswer = { ok: true } | { ok: false; error: string };
@@ -7,7 +7,7 @@ export type DirectorAnswer = { ok: true } | { ok: false; error: string };
 /** A command whose refusal matters, such as a penalty. Taken on doesn't mean that the simulator has done it yet. */
 export async function askDirector(
   command: string,
-  params: DirectorParams = {},
+  params: CommandParams = {},
   source: DirectorSource = 'operator',
 ): Promise<DirectorAnswer> {
   try {

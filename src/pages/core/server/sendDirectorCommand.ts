@@ -7,7 +7,7 @@ import { overlayBaseUrl } from './serverAddress.ts';
 
 /** "operator-angle": another camera on the same car; "engine": the automatic director. */
 export type DirectorSource = 'operator' | 'operator-angle' | 'engine';
-export type DirectorParams = Readonly<Record<string, string | number | null | undefined>>;
+export type CommandParams = Readonly<Record<string, string | number | null | undefined>>;
 
 /** What the operator did with the camera on this page, for the automatic director to make room. */
 export type ManualCamera = { readonly kind: 'car' } | { readonly kind: 'angle'; readonly group: number };
@@ -21,7 +21,7 @@ export const onReplayCommand = replay.subscribe;
 
 export function sendDirectorCommand(
   command: string,
-  params: DirectorParams = {},
+  params: CommandParams = {},
   source: DirectorSource = 'operator',
 ): void {
   requestDirector(command, params, source).catch(() => {});
@@ -30,7 +30,7 @@ export function sendDirectorCommand(
 /** The service's answer, unread; fails when there is none. */
 export function requestDirector(
   command: string,
-  params: DirectorParams,
+  params: CommandParams,
   source: DirectorSource,
 ): Promise<Response> {
   if (source === 'operator-angle') manual.emit({ kind: 'angle', group: Number(params.group) || 0 });
@@ -45,7 +45,7 @@ export function requestDirector(
 }
 
 /** Without what is not said. */
-function directorQuery(params: DirectorParams): string {
+function directorQuery(params: CommandParams): string {
   return Object.entries(params)
     .filter(([, value]) => value != null && value !== '')
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
@@ -55,7 +55,7 @@ function directorQuery(params: DirectorParams): string {
 const replayCommands = ['jump', 'live', 'play', 'pause', 'speed'];
 const movesReplay: ReadonlySet<string> = new Set([...replayCommands, 'seek', 'search']);
 
-function trackCommand(command: string, params: DirectorParams, source: DirectorSource): void {
+function trackCommand(command: string, params: CommandParams, source: DirectorSource): void {
   if (/^(cam|focus)-/.test(command)) {
     trackUsage('camera_switched', { source: source === 'operator-angle' ? 'angle' : 'operator' });
   } else if (command === 'chat-send') {

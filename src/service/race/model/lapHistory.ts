@@ -3,7 +3,7 @@ import isEqual from 'fast-deep-equal';
 import type { HistoryLap, HistoryPayload } from '#common/domain/live/payloads.ts';
 import type { SimState, StintRecord } from '#common/domain/live/simState.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
-import { type CompletedLap, type LapRecorder, recordLaps } from '../steppers/lapRecorder.ts';
+import { type CompletedLap, type LapsByCar, recordLaps } from '../steppers/recordLaps.ts';
 import { HISTORY_INCIDENTS, HISTORY_LAPS, HISTORY_REBUILD_MS } from './constants.ts';
 import { buildHistoryFrame, type LoggedIncident } from './historyFrame.ts';
 
@@ -12,7 +12,7 @@ export interface LapHistory {
   sessionKey: string;
   /** Of the session that the laps belong to; a replay may show another one. */
   ids: { subSessionId: number; sessionNum: number };
-  recorder: LapRecorder;
+  recorder: LapsByCar;
   /** By car index, oldest first. A new lap makes a new list, so that what didn't change is known by identity. */
   laps: Map<number, HistoryLap[]>;
   incidents: readonly LoggedIncident[];

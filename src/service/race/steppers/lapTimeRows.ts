@@ -1,10 +1,10 @@
 // The lap times of the last laps of a race, lined up by lap for the chart.
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { LAP_TIME_WINDOW, MAX_CHART_CARS, MAX_LAP_NUMBER } from './constants.ts';
-import { type CompletedLap, type LapRecorder, recordLaps } from './lapRecorder.ts';
+import { type CompletedLap, type LapsByCar, recordLaps } from './recordLaps.ts';
 
 export interface LapTimeChart {
-  recorder: LapRecorder;
+  recorder: LapsByCar;
   /** Car index → lap → hundredths of a second. */
   lapTimes: Map<number, Map<number, number>>;
   /** Car index → times from `lapTimeFromLap` to the car's last lap. */

@@ -2,19 +2,20 @@
 import { appendFile, rm, truncate } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setImmediate as nextTurn } from 'node:timers/promises';
+import type { HistoryLap } from '#common/domain/live/payloads.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { createFileQueue, type FileQueue } from '../../lib/fileQueue.ts';
 import { newestFirst, prepareFolder, readOrSetAside } from '../../lib/folderFiles.ts';
 import type { Log } from '../../lib/log.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import { MAX_LAP_ROWS } from '../steppers/constants.ts';
-import type { CompletedLap, LapRow } from '../steppers/lapRecorder.ts';
+import type { CompletedLap } from '../steppers/recordLaps.ts';
 import { KEPT_FILES, LAP_LOG_SLACK_ROWS } from './constants.ts';
 
 export interface StoredLaps {
   carIdx: number;
   /** Oldest first. */
-  laps: LapRow[];
+  laps: HistoryLap[];
 }
 
 interface SessionLog {
@@ -143,7 +144,7 @@ export function parseLapLogLine(value: unknown): CompletedLap | null {
 
 /** The newest laps of each car. A lap that comes again begins a race that was run anew: the old one's laps go. */
 function lapsByCar(rows: readonly CompletedLap[]): StoredLaps[] {
-  const byCar = new Map<number, LapRow[]>();
+  const byCar = new Map<number, HistoryLap[]>();
   for (const { carIdx, ...row } of rows) {
     const laps = byCar.get(carIdx) ?? [];
     while ((laps.at(-1)?.lap ?? Number.NEGATIVE_INFINITY) >= row.lap) laps.pop();

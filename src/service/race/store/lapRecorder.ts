@@ -1,6 +1,6 @@
 // Notes every completed lap of the running session, on disk and in memory, and numbers them for followers.
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
-import { type CarLaps, type CompletedLap, recordLaps } from '../steppers/lapRecorder.ts';
+import { type CarLaps, type CompletedLap, recordLaps } from '../steppers/recordLaps.ts';
 import { CHANGE_RING_ROWS, LAP_SAMPLE_MS } from './constants.ts';
 import type { LapLog, StoredLaps } from './lapLog.ts';
 

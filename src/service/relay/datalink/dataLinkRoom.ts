@@ -1,7 +1,7 @@
 // The link between the simulator's machine and the one that broadcasts.
 import { hostname } from 'node:os';
 import type { DataLinkBridge } from '#common/domain/bridge/dataLink.ts';
-import type { DataLinkReceiver } from '#common/domain/settings.ts';
+import type { DataLinkTarget } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { seal, unseal } from '../../settings/sealedText.ts';
 import type { BridgeServer, Handlers } from '../../shell/bridge/server.ts';
@@ -44,7 +44,7 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
     if (on) bridge?.publish('onDataLinkSenders', senders(), key);
   }
 
-  function follow(target: DataLinkReceiver | null) {
+  function follow(target: DataLinkTarget | null) {
     const receiver = target && { ...target, code: seal(secretBox, target.code) ?? target.code };
     settings.update({ dataLink: { ...settings.get().dataLink, receiver } });
   }
@@ -113,7 +113,7 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
   };
 }
 
-function readTarget(asked: unknown): DataLinkReceiver | null {
+function readTarget(asked: unknown): DataLinkTarget | null {
   if (!isRecord(asked)) return null;
   const { host, port, code, name } = asked;
   const isPort = typeof port === 'number' && Number.isInteger(port) && port > 0 && port < 65536;

@@ -1,6 +1,6 @@
 // Shows another machine's race here.
 import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
-import type { DataLinkReceiver } from '#common/domain/settings.ts';
+import type { DataLinkTarget } from '#common/domain/settings.ts';
 import type { SendFromElsewhere } from '../../hub/server/files.ts';
 import type { LinkReceiverOptions } from '../../runtime/contracts.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
@@ -15,7 +15,7 @@ import { passOn } from './passOn.ts';
 export interface LinkReceiving {
   options: Omit<LinkReceiverOptions, 'onSendFailed'>;
   /** The sender has another address or code. */
-  turnTo(target: DataLinkReceiver): void;
+  turnTo(target: DataLinkTarget): void;
   status(): DataLinkReceiverStatus;
   onStatus(listener: (status: DataLinkReceiverStatus) => void): () => void;
   /** Where the sender serves this picture of a car. */
@@ -29,7 +29,7 @@ export interface LinkReceiving {
 export async function openLinkReceiving(
   { folders, settings, links, log }: Pick<RoomDeps, 'folders' | 'settings' | 'links' | 'log'>,
   source: LinkTelemetrySource,
-  first: DataLinkReceiver,
+  first: DataLinkTarget,
 ): Promise<LinkReceiving> {
   let target = first;
   const receiver = createDataLinkReceiver();

@@ -1,9 +1,9 @@
 import type { LinkAnswer } from '#common/domain/bridge/dataLink.ts';
-import type { DataLinkReceiver } from '#common/domain/settings.ts';
+import type { DataLinkTarget } from '#common/domain/settings.ts';
 import { HANDSHAKE_MS, HEADSHOT_PATH } from './constants.ts';
 
 /** Whether the sender is there and takes the code, before this machine gives up its own race for it. */
-export async function probeSender({ host, port, code }: DataLinkReceiver): Promise<LinkAnswer> {
+export async function probeSender({ host, port, code }: DataLinkTarget): Promise<LinkAnswer> {
   const address = host.includes(':') ? `[${host}]` : host;
   const url = `http://${address}:${port}${HEADSHOT_PATH}?${new URLSearchParams({ code })}`;
   try {

@@ -14,7 +14,7 @@ export function remoteRoleAllows(role: string, kind: string): boolean {
   return Object.hasOwn(kindsOfRole, role) && kindsOfRole[role as RemoteRole].includes(kind);
 }
 
-export interface CommandSender {
+export interface SenderRights {
   steward: boolean;
   /** What the operator made of a controller; without one, and without capabilities, he may do everything. */
   role?: string | undefined;
@@ -22,7 +22,7 @@ export interface CommandSender {
   capabilities?: readonly string[] | undefined;
 }
 
-export function isKindDenied({ steward, role, capabilities }: CommandSender, kind: string): boolean {
+export function isKindDenied({ steward, role, capabilities }: SenderRights, kind: string): boolean {
   const isListed = capabilities !== undefined && capabilityAllows(capabilities, kind);
   if (steward) return !remoteRoleAllows('steward', kind) && !isListed;
   if (kind === 'stewardChat' || kind === 'stewardDirectAir') return true;

@@ -1,31 +1,26 @@
 // Notes each car's completed laps as their times come in.
+import type { HistoryLap } from '#common/domain/live/payloads.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { MAX_LAP_ROWS } from './constants.ts';
 
-export interface LapRow {
-  lap: number;
-  timeSec: number;
-  sectors: (number | null)[];
-}
-
 export interface CarLaps {
   /** Oldest first. */
-  rows: LapRow[];
+  rows: HistoryLap[];
   lastSeenLap: number;
   lastSeenLastLapSec: number | null;
 }
 
 /** By car index. */
-export type LapRecorder = Map<number, CarLaps>;
+export type LapsByCar = Map<number, CarLaps>;
 
-export type CompletedLap = LapRow & { carIdx: number };
+export type CompletedLap = HistoryLap & { carIdx: number };
 
 /**
  * Changes the recorder and appends the laps completed since the last call to `completed`. A lap counts once its time
  * is there: the simulator may give the new lap number first.
  */
 export function recordLaps(
-  recorder: LapRecorder,
+  recorder: LapsByCar,
   cars: readonly SimCar[],
   completed: CompletedLap[] = [],
 ): void {
