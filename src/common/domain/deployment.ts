@@ -17,3 +17,6 @@ export const deployment = {
   /** Where relayed cameras are shown from. */
   videoRelayOrigin: '',
 };
+
+/** The download page as viewers read it. */
+export const downloadAddress = deployment.downloadPageUrl.replace(/^https?:\/\/(www\.)?|\/$/g, '');

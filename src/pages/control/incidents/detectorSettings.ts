@@ -1,6 +1,7 @@
 // How the operator wants incidents to be found. The browser keeps it, so all windows agree.
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { readStorage } from '../../core/storage/useStoredState.ts';
 import {
   type IncidentTrackType,
   type IncidentTuning,
@@ -27,16 +28,16 @@ export function readDetectorSettings(
   track: Pick<SessionPayload, 'trackCategory' | 'trackName'> | null,
 ): DetectorSettings {
   const trackType = incidentTrackType(track?.trackCategory, track?.trackName);
-  const chosen = stored(detectorKeys.profile);
+  const chosen = readStorage(detectorKeys.profile);
   const profile = chosen === 'road' || chosen === 'oval' ? chosen : trackType;
-  return { mode: stored(detectorKeys.mode), profile, trackType, tuning: loadDetectorConfig(profile) };
+  return { mode: readStorage(detectorKeys.mode), profile, trackType, tuning: loadDetectorConfig(profile) };
 }
 
 const loaded = new Map<IncidentTrackType, { text: string | null; tuning: IncidentTuning }>();
 
 /** The same object until the operator changes something. What can't be read keeps its usual value. */
 export function loadDetectorConfig(profile: IncidentTrackType): IncidentTuning {
-  const text = stored(detectorKeys.tuning(profile));
+  const text = readStorage(detectorKeys.tuning(profile));
   const known = loaded.get(profile);
   if (known?.text === text) return known.tuning;
   const changes = parse(text);
@@ -57,13 +58,5 @@ function parse(text: string | null): Record<string, unknown> {
     return isRecord(value) ? value : {};
   } catch {
     return {};
-  }
-}
-
-function stored(key: string): string | null {
-  try {
-    return localStorage.getItem(key);
-  } catch {
-    return null;
   }
 }

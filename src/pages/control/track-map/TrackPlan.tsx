@@ -7,6 +7,7 @@ import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
+import { isOnMap } from '../../logic/trackMap/isOnMap.ts';
 import { oval, ovalPoint, type Point } from '../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../logic/trackMap/trackData.ts';
 import { useTrackGeometry } from '../../logic/trackMap/useTrackGeometry.ts';
@@ -140,11 +141,6 @@ function ovalLine(half: number): readonly [Point, Point] {
     { x, y: y - half },
     { x, y: y + half },
   ];
-}
-
-/** A car that has gone home still has a place in the order, but none on the track. */
-function isOnMap({ trackLoc, lapDistPct }: StandingsCar): boolean {
-  return trackLoc !== 'not-in-world' && lapDistPct >= 0;
 }
 
 /** The car in the picture lies on top. The others keep their order: one that is drawn anew would jump. */

@@ -68,7 +68,8 @@ export function useStoredState<T>(
   return [value, set];
 }
 
-function readStorage(key: string): string | null {
+/** Null where the browser keeps nothing. */
+export function readStorage(key: string): string | null {
   try {
     return localStorage.getItem(key);
   } catch {

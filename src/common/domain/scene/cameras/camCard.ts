@@ -27,3 +27,6 @@ export function driverCamCardConfig(
 ): DriverCamCard {
   return (slot === 1 ? config.driverCamCard : config.driverCamCard2) ?? card.fallback;
 }
+
+/** By number of the card. */
+export const camCardKeys = { 1: 'driver-cam-card', 2: 'driver-cam-card-2' } as const;

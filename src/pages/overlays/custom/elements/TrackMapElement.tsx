@@ -7,6 +7,7 @@ import { carByIdx } from '#common/race/carTables.ts';
 import { carsOf } from '#common/race/dataPoints/context.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { isOnMap } from '../../../logic/trackMap/isOnMap.ts';
 import { oval, ovalPoint, type Point } from '../../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../../logic/trackMap/trackData.ts';
 import { useTrackGeometry } from '../../../logic/trackMap/useTrackGeometry.ts';
@@ -104,12 +105,7 @@ function inDrawingOrder(
   focusedIdx: number | null | undefined,
 ): StandingsCar[] {
   const layer = ({ carIdx }: StandingsCar) => (carIdx === focusedIdx ? Number.POSITIVE_INFINITY : carIdx);
-  return cars.filter(isOnTrack).sort((a, b) => layer(a) - layer(b));
-}
-
-/** A car that has gone home still has a place in the order, but none on the track. */
-function isOnTrack({ trackLoc, lapDistPct }: StandingsCar): boolean {
-  return trackLoc !== 'not-in-world' && lapDistPct >= 0;
+  return cars.filter(isOnMap).sort((a, b) => layer(a) - layer(b));
 }
 
 interface DotProps {
@@ -149,7 +145,7 @@ interface FocusNameProps extends Pick<DotProps, 'car' | 'at' | 'size'> {
 /** A card over the car in the picture. */
 function FocusName({ car, at, size, scale }: FocusNameProps) {
   const name = formatDriverName(car.driverName, 'surname3');
-  if (!at || !name || !isOnTrack(car)) return null;
+  if (!at || !name || !isOnMap(car)) return null;
   const font = size.number * scale;
   const height = 1.7 * font;
   const width = name.length * 0.72 * font + 0.9 * font;

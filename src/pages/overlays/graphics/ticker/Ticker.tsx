@@ -1,10 +1,10 @@
+import { downloadAddress } from '#common/domain/deployment.ts';
 import './ticker.css';
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import { type CSSProperties, memo, useRef } from 'react';
 import { lookupByCar } from '#common/document/lookupByCar.ts';
 import type { TickerColumnKey } from '#common/domain/columns/surfaces.ts';
-import { deployment } from '#common/domain/deployment.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
@@ -27,8 +27,6 @@ import { useCrawl } from './useCrawl.ts';
 import { useLatchedOrder } from './useLatchedOrder.ts';
 
 addTexts(texts);
-
-const address = deployment.downloadPageUrl.replace(/^https?:\/\/(www\.)?|\/$/g, '');
 
 /** The running order along the foot of the picture, all the time. */
 export function Ticker() {
@@ -202,7 +200,7 @@ function Promo() {
     <div className="ticker-entry ticker-promo">
       <i className="ticker-dot" />
       <span>{t('overlay.promo.tagline')}</span>
-      {address && <b>{address}</b>}
+      {downloadAddress && <b>{downloadAddress}</b>}
     </div>
   );
 }

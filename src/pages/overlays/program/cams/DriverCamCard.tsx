@@ -3,6 +3,7 @@ import { use, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import {
   type DriverCamCard as CardSettings,
+  camCardKeys,
   driverCamCardConfig,
 } from '#common/domain/scene/cameras/camCard.ts';
 import type { DriverCams } from '#common/domain/scene/cameras/driverCams.ts';
@@ -27,8 +28,6 @@ import '../../../core/texts/graphics/graphicsTexts.ts';
 import './camTexts.ts';
 import './cams.css';
 
-export const DRIVER_CAM_CARD_KEYS = { 1: 'driver-cam-card', 2: 'driver-cam-card-2' } as const;
-
 const STRAP_HEIGHT = 52;
 /** Px; the name needs a certain width under an upright picture, too. */
 const widths: Readonly<Record<CardSettings['aspect'], number>> = {
@@ -45,7 +44,7 @@ export function DriverCamCard2() {
 /** One driver's camera. Those that the director may cut to next stay connected behind it. */
 export function DriverCamCard({ slot = 1 }: { slot?: 1 | 2 }) {
   const t = useTranslate();
-  const nameOf = useOverlayName(DRIVER_CAM_CARD_KEYS[slot]);
+  const nameOf = useOverlayName(camCardKeys[slot]);
   const entrance = useEntrance('moment');
   const isForced = useForcedShow();
   const isLiveOutput = useLiveOutput();
@@ -69,7 +68,7 @@ export function DriverCamCard({ slot = 1 }: { slot?: 1 | 2 }) {
   const online = target !== null && (isLocal ? localOnline : relayOnline.has(target.custId));
   const isSample = isLocal && !isLiveOutput;
   const isHidden = !isForced && (!target || (settings.offline === 'hide' && !online && !isSample));
-  useCoverReport(DRIVER_CAM_CARD_KEYS[slot], use(FrameRootContext), !isHidden);
+  useCoverReport(camCardKeys[slot], use(FrameRootContext), !isHidden);
   if (!target && !isForced && relayed.length === 0 && !hasLocalCams) return null;
 
   const { aspect, offline } = settings;

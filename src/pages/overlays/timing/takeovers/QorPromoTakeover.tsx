@@ -1,7 +1,7 @@
+import { downloadAddress } from '#common/domain/deployment.ts';
 import './covered.css';
 import './qorPromo.css';
 import type { CSSProperties } from 'react';
-import { deployment } from '#common/domain/deployment.ts';
 import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { pageAssetUrl } from '../../../core/server/serverAddress.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
@@ -13,7 +13,6 @@ addTexts(texts);
 
 /** At the plateau everything stands still, as in the style sheet. */
 const timeline = { durationMs: 6400, plateauMs: 3600 };
-const address = deployment.downloadPageUrl.replace(/^https?:\/\/(www\.)?|\/$/g, '');
 
 /** The product's own moment over the tower: by hand, held, or every so often. */
 export function QorPromoTakeover() {
@@ -46,10 +45,10 @@ function Promotion() {
           <i className="qp-rule" />
           <span className="qp-blurb">{t('overlay.qorPromo.blurb')}</span>
         </div>
-        {address && (
+        {downloadAddress && (
           <div className="qp-cta">
             <span>{t('overlay.qorPromo.cta')}</span>
-            <b>{address}</b>
+            <b>{downloadAddress}</b>
           </div>
         )}
         <i className="qp-light" />

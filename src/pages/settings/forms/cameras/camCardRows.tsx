@@ -1,4 +1,4 @@
-import { driverCamCard, driverCamCardConfig } from '#common/domain/scene/cameras/camCard.ts';
+import { camCardKeys, driverCamCard, driverCamCardConfig } from '#common/domain/scene/cameras/camCard.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isCamUsable } from '../../../core/cameras/crewCams.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
@@ -13,7 +13,6 @@ import './cameraFormTexts.ts';
 
 type Slot = 1 | 2;
 
-const overlayKeys = { 1: 'driver-cam-card', 2: 'driver-cam-card-2' } as const;
 const setterNames = { 1: 'setDriverCamCard', 2: 'setDriverCamCard2' } as const;
 
 function cardOf(slot: Slot) {
@@ -56,7 +55,7 @@ export function camCardLookRows(slot: Slot): readonly FormRow[] {
     card.select('offline', 'control.ovf.dcc.offline', 'control.ovf.dcc.offline.', {
       tipKey: 'control.ovf.dcc.offline.note',
     }),
-    ...onboardOnlyRows(overlayKeys[slot]),
+    ...onboardOnlyRows(camCardKeys[slot]),
     {
       ...card.select('aspect', 'control.ovf.dcc.aspect', ''),
       options: driverCamCard.of.fields.aspect.words.map((value) => ({ value, label: value })),
