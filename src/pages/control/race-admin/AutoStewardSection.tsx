@@ -1,29 +1,33 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
 import { useBriefState } from '../../core/ui/useBriefState.ts';
-import { useAutoSteward } from './useAutoSteward.ts';
+import { FreshGuard } from '../automation/cockpit/FreshGuard.tsx';
+import { type AutoStewardOffer, useAutoSteward } from './useAutoSteward.ts';
 
 const SENT_MS = 1500;
 
 /** The announcement that race control has prepared for the newest penalty. */
 export function AutoStewardSection() {
   const t = useTranslate();
-  const offer = useAutoSteward();
-  const [text, setText] = useState(offer?.text ?? '');
+  const newest = useAutoSteward();
+  /** What the operator words himself stays until he is done with it. */
+  const [edited, setEdited] = useState<AutoStewardOffer | null>(null);
+  const offer = edited ?? newest;
+  const text = offer?.text ?? '';
   const [isSent, setSent] = useBriefState(false, SENT_MS);
-  const key = offer?.key;
-  const prepared = offer?.text ?? '';
-  // Only another announcement takes the operator's words away, not a better wording of this one.
-  useEffect(() => setText(prepared), [key]);
 
+  const finish = () => {
+    offer?.done();
+    setEdited(null);
+  };
   const send = () => {
     if (!getOverlayHubClient().setAnnouncement(text.trim())) return;
     setSent(true);
-    offer?.done();
+    finish();
   };
   const sentWords = `${t('control.raceadmin.autostew.send')} ✓`;
   return (
@@ -42,16 +46,18 @@ export function AutoStewardSection() {
             rows={2}
             maxLength={1024}
             value={text}
-            onChange={setText}
+            onChange={(words) => setEdited({ ...offer, text: words })}
           />
-          <div className="ra-send">
-            <Button kind="quiet" onClick={offer.done}>
-              {t('control.raceadmin.autostew.dismiss')}
-            </Button>
-            <Button size="l" disabled={!text.trim()} onClick={send}>
-              {t('control.raceadmin.autostew.send')}
-            </Button>
-          </div>
+          <FreshGuard key={offer.key}>
+            <div className="ra-send">
+              <Button kind="quiet" onClick={finish}>
+                {t('control.raceadmin.autostew.dismiss')}
+              </Button>
+              <Button size="l" disabled={!text.trim()} onClick={send}>
+                {t('control.raceadmin.autostew.send')}
+              </Button>
+            </div>
+          </FreshGuard>
         </>
       ) : (
         <p className="ra-why" role="status">

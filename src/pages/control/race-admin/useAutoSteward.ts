@@ -2,7 +2,7 @@ import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import { listeners } from '#common/lib/listeners.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { readIds } from '../../core/storage/useStoredList.ts';
-import { useStoredState } from '../../core/storage/useStoredState.ts';
+import { readStorage, useStoredState } from '../../core/storage/useStoredState.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useActionLog } from '../race-control/actionLog.ts';
 import { emptyAutoSteward, ingestPenalties, pickAutoStewardItem } from './autoSteward.ts';
@@ -26,6 +26,7 @@ function subscribe(onChange: () => void): () => void {
   return changes.subscribe(onChange);
 }
 
+const HANDLED = 'qor.raceControl.handled';
 const MAX_HANDLED = 200;
 
 export interface AutoStewardOffer extends PreparedAnnouncement {
@@ -39,15 +40,16 @@ export function useAutoSteward(): AutoStewardOffer | null {
   const t = useTranslate();
   const log = useActionLog();
   const { items } = useSyncExternalStore(subscribe, () => store);
-  const [handled, setHandled] = useStoredState('qor.raceControl.handled', readIds, JSON.stringify);
+  const [handled, setHandled] = useStoredState(HANDLED, readIds, JSON.stringify);
   const pick = useMemo(
     () => pickAutoStewardItem(log, items, new Set(handled), { arc: true }),
     [log, items, handled],
   );
   const key = pick?.key;
   const done = useCallback(() => {
-    if (key) setHandled([...handled, key].slice(-MAX_HANDLED));
-  }, [key, handled, setHandled]);
+    // An offer can be kept for a while, and others be dealt with meanwhile.
+    if (key) setHandled([...readIds(readStorage(HANDLED)), key].slice(-MAX_HANDLED));
+  }, [key, setHandled]);
   return useMemo(
     () => pick && { ...prepareAnnouncement(pick, store, log, t), key: pick.key, done },
     [pick, log, t, done],

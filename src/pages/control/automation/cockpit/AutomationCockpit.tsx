@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { type ReactElement, useEffect, useState } from 'react';
 import type { StewardChat } from '#common/domain/bridge/relay.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -13,6 +13,7 @@ import { useBridgeStatus } from '../../shell/useBridgeStatus.ts';
 import { AutoDirectorNarrator } from './AutoDirectorNarrator.tsx';
 import { AutoRaceControlNarrator } from './AutoRaceControlNarrator.tsx';
 import { AutoStewardSuggestion } from './AutoStewardSuggestion.tsx';
+import { FreshGuard } from './FreshGuard.tsx';
 import { pickFeedItem } from './pickFeedItem.ts';
 import { openAlerts, StewardChatAlert } from './StewardChatAlert.tsx';
 import { AnnouncementOnAir, StewardCueStrip } from './StewardCueStrip.tsx';
@@ -36,8 +37,13 @@ export function AutomationCockpit() {
 const SENT_MS = 1500;
 const LOOK_MS = 1000;
 
-/** One at a time: what runs out first, then what waits, then what viewers read, then what is over. */
 function GravestStrip() {
+  const strip = useGravestStrip();
+  return strip && <FreshGuard key={strip.key}>{strip}</FreshGuard>;
+}
+
+/** One at a time: what runs out first, then what waits, then what viewers read, then what is over. */
+function useGravestStrip(): ReactElement | null {
   const t = useTranslate();
   const cue = useTopic('session', (session) => session.stewardCue);
   const announcement = useTopic('session', (session) => session.announcement);
@@ -59,17 +65,17 @@ function GravestStrip() {
   const alerts = openAlerts(chat);
   if (chat && alerts.length > 0) {
     const onOpen = hasControlPage('steward-chat') ? () => void openControlPage('steward-chat') : undefined;
-    return <StewardChatAlert epoch={chat.epoch} alerts={alerts} onOpen={onOpen} />;
+    return <StewardChatAlert key="chat" epoch={chat.epoch} alerts={alerts} onOpen={onOpen} />;
   }
   if (isSent) {
     return (
-      <div className="ck-place ck-strip" role="status">
+      <div key="sent" className="ck-place ck-strip" role="status">
         <b>{t('control.raceadmin.autostew.send')} ✓</b>
       </div>
     );
   }
   if (offer) return <AutoStewardSuggestion key={offer.key} offer={offer} onSent={() => setSent(true)} />;
-  if (announcement) return <AnnouncementOnAir text={announcement} />;
+  if (announcement) return <AnnouncementOnAir key="air" text={announcement} />;
   return item && <AutoRaceControlNarrator key={item.key} item={item} />;
 }
 

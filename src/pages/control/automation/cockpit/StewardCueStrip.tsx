@@ -7,18 +7,13 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { playCueChime } from './cueSounds.ts';
 import { useSecondsTo } from './useSecondsTo.ts';
 
-/** It can take another one's place under the pointer: a press that was meant for that one does nothing. */
-const DEAF_MS = 500;
-
 /** A message of the stewards that goes on air when its time is up, or at the operator's word. */
 export function StewardCueStrip({ cue }: { cue: StewardCue }) {
   const t = useTranslate();
-  const [shownAt] = useState(Date.now);
-  const goesAt = shownAt + cue.countdownMs;
+  const [goesAt] = useState(() => Date.now() + cue.countdownMs);
   const sec = useSecondsTo(goesAt);
   useEffect(playCueChime, []);
   const client = getOverlayHubClient();
-  const answer = (does: () => void) => () => Date.now() - shownAt >= DEAF_MS && does();
   return (
     <div className="ck-place ck-strip wait ck-flash" role="alert">
       <Badge tone="warn">{t(`control.stewards.cue.cls.${cue.cls}`)}</Badge>
@@ -29,10 +24,10 @@ export function StewardCueStrip({ cue }: { cue: StewardCue }) {
       <b className="ck-sec">
         {cue.action === 'hold' ? t('control.stewards.cue.pending') : t('control.cp.rc.actsIn', { sec })}
       </b>
-      <Button size="s" onClick={answer(() => client.fireStewardCue(cue.id))}>
+      <Button size="s" onClick={() => client.fireStewardCue(cue.id)}>
         {t('control.stewards.cue.sendNow')}
       </Button>
-      <Button size="s" kind="quiet" onClick={answer(() => client.clearStewardCue(cue.id))}>
+      <Button size="s" kind="quiet" onClick={() => client.clearStewardCue(cue.id)}>
         {t('control.stewards.cue.cancel')}
       </Button>
       <b className="ck-behind" title={t('control.stewards.cue.behind', { count: cue.behind })}>

@@ -1,0 +1,62 @@
+import { flushSync } from 'react-dom';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { show } from '../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { AutoStewardSection } from './AutoStewardSection.tsx';
+import './raceAdminTexts.ts';
+
+const client = getOverlayHubClient();
+const cars = ['7', '8'];
+
+/** That many penalties have been given since the page looks. */
+function give(count: number) {
+  const penalties = cars.slice(0, count).map((carNumber, index) => ({
+    ...{
+      seq: index + 2,
+      carIdx: index,
+      custId: index,
+      carNumber,
+      driverName: 'D',
+      type: 'driveThrough' as const,
+    },
+    ...{ seconds: null, laps: null, reason: null, source: 'sim' as const, sessionTime: 0, lap: 1 },
+    ...{ at: index + 1, cleared: false, revision: 0 },
+  }));
+  const raceControl = {
+    epoch: 1,
+    localYellows: [],
+    raceTime: null,
+    sessionKey: 's',
+    lastSeq: count + 1,
+    penalties,
+    cues: [],
+  };
+  flushSync(() =>
+    client.injectPayload('session', { ...demoTopicPayload.session, raceControl, chatLines: [] }),
+  );
+}
+
+beforeEach(() => localStorage.clear());
+
+test('words that the operator changes stay while the next announcement comes, and a press is not meant for that', async () => {
+  const sent: (string | null)[] = [];
+  vi.spyOn(client, 'setAnnouncement').mockImplementation((text) => sent.push(text) > 0);
+  give(0);
+  const { host } = show(<AutoStewardSection />);
+  give(0);
+  give(1);
+  const field = () => host.querySelector('textarea') ?? expect.fail('nothing is offered');
+  const send = () => host.querySelector<HTMLButtonElement>('.ra-send > :last-child')?.click();
+  await expect.poll(() => field().value).toContain('7');
+  await userEvent.fill(field(), 'Car 7 must slow down');
+  give(2);
+  expect(field().value).toBe('Car 7 must slow down');
+  await new Promise((resolve) => setTimeout(resolve, 600));
+  flushSync(send);
+  expect(sent).toEqual(['Car 7 must slow down']);
+  await expect.poll(() => field().value).toContain('8');
+  flushSync(send);
+  expect(sent, 'it has only just taken the place').toHaveLength(1);
+});
