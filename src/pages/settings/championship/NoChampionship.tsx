@@ -8,7 +8,7 @@ import { useLeagueProfile } from '../league/useLeagueProfile.ts';
 import { TakeFileKey } from './ChampionshipBar.tsx';
 import { ExampleChampionshipPreview } from './ExampleChampionshipPreview.tsx';
 import type { ChampionshipSteps } from './useChampionshipSteps.ts';
-import './season/seasonTexts.ts';
+import './championshipTexts.ts';
 
 interface Props {
   steps: ChampionshipSteps;
