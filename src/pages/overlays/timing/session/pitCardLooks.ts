@@ -33,3 +33,6 @@ export interface PitCardLookProps {
 export const pitCardLooks: Readonly<Record<string, () => Promise<ComponentType<PitCardLookProps>>>> = {
   norvane: () => import('./NorvanePitCards.tsx').then((m) => m.NorvanePitCards),
 };
+
+/** Of taller cards, so many have room between the foot of the picture and the calls at its top. */
+export const mostPitCards: Readonly<Record<string, number | undefined>> = { norvane: 4 };

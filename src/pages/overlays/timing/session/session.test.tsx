@@ -107,6 +107,22 @@ test('a stop counts on between two readings, hides during a replay, and comes ba
   expect(times()).not.toBe('');
 });
 
+test('the tall cards of a league never reach beyond the picture', async () => {
+  const pitPopup = { maxCards: 12 };
+  const overlayThemes = { 'pit-popup': 'norvane' };
+  await set({ pitPopup, overlayThemes }, { sessionKind: 'race', racePhase: 'racing' });
+  await direct('live');
+  const tabs = open('pit-popup', PitPopup, '.nv-pit-tab small');
+  const everyone = async (car: Partial<StandingsCar>) => {
+    const cars = Array.from({ length: 9 }, (_, index) => simCar(index, car));
+    flushSync(() => client.injectPayload('standings', { cars }));
+    await drawn();
+  };
+  await everyone({});
+  await everyone({ onPitRoad: true, pitTimeSec: 3 });
+  await vi.waitFor(() => drawn().then(() => expect(tabs().match(/STOP 1/g)).toHaveLength(4)));
+});
+
 test('the operator calls up the last stop of the car in the picture, also with the news off', async () => {
   await set(
     { features: { 'pit-popup': true }, popups: { pit: false } },

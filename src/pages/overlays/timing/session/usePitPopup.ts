@@ -8,7 +8,9 @@ import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { pitLaneState } from '../../../logic/race/pitGates.ts';
+import { mostPitCards } from './pitCardLooks.ts';
 import type { PitCard } from './pitCards.ts';
 import { runOn } from './pitCardText.ts';
 import { samplePitCards, unseenPitCard } from './samplePitCards.ts';
@@ -41,7 +43,11 @@ const identityOf = ({ sessionKind, racePhase, subSessionId, sessionNum }: Sessio
 const unknownSession = { kind: 'unknown', phase: 'unknown', sessionKey: null } as const;
 
 function useTrackedCards(followsReplay: boolean): readonly PitCard[] {
-  const settings = useSceneValue(pitPopupConfig, equal);
+  const most = mostPitCards[useOverlayThemeId('pit-popup')] ?? Number.POSITIVE_INFINITY;
+  const settings = useSceneValue((config) => {
+    const { maxCards, ...chosen } = pitPopupConfig(config);
+    return { ...chosen, maxCards: Math.min(maxCards, most) };
+  }, equal);
   const cars = useTopic('standings', (standings) => standings.cars);
   const session = useTopic('session', identityOf, equal) ?? unknownSession;
   const replay = useTopic('director', (director) => director.replay.state, Object.is, followsReplay);
