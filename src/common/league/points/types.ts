@@ -138,6 +138,8 @@ export interface CloudSeasonLink {
   leagueId: string;
   seasonId: string;
   seasonName?: string;
+  /** The championship's name on air, in place of the season's. */
+  titleOverride?: string;
   /** The split whose sessions the live round follows. */
   liveSplit?: unknown;
   /** The league has withdrawn the season during this session of the simulator (0: during none); after it the season goes. */

@@ -11,7 +11,6 @@ import { ChampionshipBar } from './ChampionshipBar.tsx';
 import { readResults, readStandings } from './championshipCsv.ts';
 import type { ChampionshipEditor, EditorState } from './championshipEditor.ts';
 import { fileText } from './championshipFiles.ts';
-import { withConfig } from './changes.ts';
 import { EntriesBlock } from './EntriesBlock.tsx';
 import { RoundsBlock } from './RoundsBlock.tsx';
 import { PlayoffBlock, PointsBlock, QualifyBlock } from './RulesBlocks.tsx';
@@ -21,6 +20,7 @@ import { StandingsBlock } from './StandingsBlock.tsx';
 import { LiveRaceLine } from './season/LiveRaceLine.tsx';
 import { OfficialSeasonNote } from './season/OfficialSeasonNote.tsx';
 import { SheetRetirement } from './season/SheetRetirement.tsx';
+import { withName } from './seasonLink.ts';
 import type { ChampionshipSteps } from './useChampionshipSteps.ts';
 import { useQuestion } from './useQuestion.tsx';
 import { useSeasonLinking } from './useSeasonLinking.ts';
@@ -46,6 +46,8 @@ export function ChampionshipOverview(props: Props) {
   const t = useTranslate();
   const onSeasonLink = useSeasonLinking(editor);
   const [ask, question] = useQuestion();
+  /** Its league decides on results, drivers and rules. */
+  const isManaged = config.cloudSeason?.mode === 'official';
   const fail = (key: string) => steps.setOutcome({ ok: false, text: t(`control.champ.panel.err.${key}`) });
 
   /** What a file says, once it says anything. */
@@ -102,63 +104,70 @@ export function ChampionshipOverview(props: Props) {
         onLink={onSeasonLink}
       />
       <StandingsBlock championship={championship} all={all} />
-      <NestedSection title={t('control.champ.panel.rounds')} defaultOpen>
-        <RoundsBlock
-          championship={championship}
-          onNew={() => onRound()}
-          onResults={async (file) => {
-            const rows = await read(file, readResults, 'noResults');
-            if (rows) onRound(rows);
-          }}
-          onStandings={(file) => void carry(file)}
-          onDelete={({ roundId, label }) =>
-            ask({
-              title: t('control.champ.panel.confirmDeleteRound', { label }),
-              words: t('control.champ.panel.delete'),
-              onYes: () =>
-                editor.change((now) => ({
-                  ...now,
-                  rounds: now.rounds.filter((round) => round.roundId !== roundId),
-                })),
-            })
-          }
-        />
-      </NestedSection>
-      <NestedSection title={t('control.champ.panel.entries')}>
-        <EntriesBlock
-          championship={championship}
-          editor={editor}
-          onFile={async (file) => {
-            const rows = await read(file, readResults, 'noDrivers');
-            if (rows) editor.change((now) => addDrivers(now, rows));
-          }}
-        />
-      </NestedSection>
-      <NestedSection title={t('control.champ.panel.points')}>
+      {(!isManaged || rounds.length > 0) && (
+        <NestedSection title={t('control.champ.panel.rounds')} defaultOpen>
+          <RoundsBlock
+            championship={championship}
+            readOnly={isManaged}
+            onNew={() => onRound()}
+            onResults={async (file) => {
+              const rows = await read(file, readResults, 'noResults');
+              if (rows) onRound(rows);
+            }}
+            onStandings={(file) => void carry(file)}
+            onDelete={({ roundId, label }) =>
+              ask({
+                title: t('control.champ.panel.confirmDeleteRound', { label }),
+                words: t('control.champ.panel.delete'),
+                onYes: () =>
+                  editor.change((now) => ({
+                    ...now,
+                    rounds: now.rounds.filter((round) => round.roundId !== roundId),
+                  })),
+              })
+            }
+          />
+        </NestedSection>
+      )}
+      {!isManaged && (
+        <NestedSection title={t('control.champ.panel.entries')}>
+          <EntriesBlock
+            championship={championship}
+            editor={editor}
+            onFile={async (file) => {
+              const rows = await read(file, readResults, 'noDrivers');
+              if (rows) editor.change((now) => addDrivers(now, rows));
+            }}
+          />
+        </NestedSection>
+      )}
+      <NestedSection title={t(isManaged ? 'control.champ.panel.name' : 'control.champ.panel.points')}>
         <Field label={t('control.champ.panel.name')}>
           <TextField
             wide
             label={t('control.champ.panel.name')}
             value={config.name}
-            onCommit={(name) => editor.change((now) => withConfig(now, { name }))}
+            onCommit={(name) => editor.change((now) => withName(now, name))}
           />
         </Field>
-        <PointsBlock championship={championship} editor={editor} />
+        {!isManaged && <PointsBlock championship={championship} editor={editor} />}
       </NestedSection>
-      <NestedSection title={t('control.champ.panel.playoff')}>
-        <PlayoffBlock
-          championship={championship}
-          editor={editor}
-          onRemoveStage={(onYes, label) =>
-            ask({
-              title: t('control.champ.panel.confirmRemoveStage', { label }),
-              words: t('control.champ.panel.remove'),
-              onYes,
-            })
-          }
-        />
-      </NestedSection>
-      {Object.keys(all).length > 1 && (
+      {!isManaged && (
+        <NestedSection title={t('control.champ.panel.playoff')}>
+          <PlayoffBlock
+            championship={championship}
+            editor={editor}
+            onRemoveStage={(onYes, label) =>
+              ask({
+                title: t('control.champ.panel.confirmRemoveStage', { label }),
+                words: t('control.champ.panel.remove'),
+                onYes,
+              })
+            }
+          />
+        </NestedSection>
+      )}
+      {!isManaged && Object.keys(all).length > 1 && (
         <NestedSection title={t('control.champ.panel.qualify')} hint={t('control.champ.panel.qualify.hint')}>
           <QualifyBlock championship={championship} editor={editor} id={id} all={all} />
         </NestedSection>

@@ -10,13 +10,14 @@ import './championshipTexts.ts';
 
 interface Props {
   championship: ChampionshipStore;
+  readOnly: boolean;
   onNew: () => void;
   onResults: (file: File) => void;
   onStandings: (file: File) => void;
   onDelete: (round: ChampionshipRound) => void;
 }
 
-export function RoundsBlock({ championship, onNew, onResults, onStandings, onDelete }: Props) {
+export function RoundsBlock({ championship, readOnly, onNew, onResults, onStandings, onDelete }: Props) {
   const t = useTranslate();
   const { rounds, config } = championship;
   const kindOf = ({ seasonRound, playoffStage }: ChampionshipRound) =>
@@ -44,27 +45,31 @@ export function RoundsBlock({ championship, onNew, onResults, onStandings, onDel
               label={t('control.champ.panel.rounds.export', { name: round.label })}
               onClick={() => exportRound(round)}
             />
-            <Button
-              kind="quiet"
-              size="s"
-              icon="x"
-              label={t('control.champ.panel.rounds.delete', { name: round.label })}
-              onClick={() => onDelete(round)}
-            />
+            {!readOnly && (
+              <Button
+                kind="quiet"
+                size="s"
+                icon="x"
+                label={t('control.champ.panel.rounds.delete', { name: round.label })}
+                onClick={() => onDelete(round)}
+              />
+            )}
           </li>
         ))}
       </ul>
-      <div className="chp-bar">
-        <Button icon="plus" onClick={onNew}>
-          {t('control.champ.panel.rounds.new')}
-        </Button>
-        <FileButton icon="file-import" accept=".csv,.txt,text/csv" onPick={([file]) => onResults(file)}>
-          {t('control.champ.panel.rounds.import')}
-        </FileButton>
-        <FileButton icon="file-import" accept=".csv,.txt,text/csv" onPick={([file]) => onStandings(file)}>
-          {t('control.champ.panel.rounds.carry')}
-        </FileButton>
-      </div>
+      {!readOnly && (
+        <div className="chp-bar">
+          <Button icon="plus" onClick={onNew}>
+            {t('control.champ.panel.rounds.new')}
+          </Button>
+          <FileButton icon="file-import" accept=".csv,.txt,text/csv" onPick={([file]) => onResults(file)}>
+            {t('control.champ.panel.rounds.import')}
+          </FileButton>
+          <FileButton icon="file-import" accept=".csv,.txt,text/csv" onPick={([file]) => onStandings(file)}>
+            {t('control.champ.panel.rounds.carry')}
+          </FileButton>
+        </div>
+      )}
     </>
   );
 }

@@ -8,6 +8,7 @@ import { readResults, readStandings, writeResults, writeStandings } from './cham
 import { createChampionshipEditor } from './championshipEditor.ts';
 import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
 import { addDrivers, carryStandings, commitRound, resultsOf, stageRound } from './rounds.ts';
+import { withName, withSeason } from './seasonLink.ts';
 import { championshipStandingsGroups } from './standingsGroups.ts';
 
 const names = { label: 'Race', recordedAt: '2026-05-01T20:00:00.000Z' };
@@ -201,4 +202,13 @@ test('a change that did not reach the disk is shown, said and never made twice',
   editor.change(enter(5));
   await editor.settled();
   expect([editor.state().saveFailed, all.a?.rounds.length]).toEqual([false, 1]);
+});
+
+test('an official championship keeps the name that the operator gives it, until he empties it', () => {
+  const link = { leagueId: 'l', seasonId: 's', seasonName: 'Cup 2026', mode: 'official' } as const;
+  const official = withSeason(emptyChampionshipStore(), link);
+  const named = withName(official, 'Cup');
+  expect(named.config).toMatchObject({ name: 'Cup', cloudSeason: { titleOverride: 'Cup' } });
+  expect(withSeason(named, { ...link, seasonId: 'next' }).config.name).toBe('Cup');
+  expect(withName(named, '')).toEqual(official);
 });

@@ -3,18 +3,15 @@ import type { ChampionshipStore, CloudSeasonLink } from '#common/league/points/t
 import { withConfig } from './changes.ts';
 
 /** `mode` "official": the league's own rules, entries and results stand. */
-export type SeasonLink = Pick<CloudSeasonLink, 'leagueId' | 'seasonId' | 'seasonName'> & {
+export type SeasonLink = Pick<CloudSeasonLink, 'leagueId' | 'seasonId' | 'seasonName' | 'titleOverride'> & {
   readonly mode?: 'official';
-  /** The championship's name on air, in place of the season's. */
-  readonly titleOverride?: string;
 };
 
 /** An official season gives the championship its name; the operator's own title outlasts a change of the season. */
 export function withSeason(championship: ChampionshipStore, link: SeasonLink | null): ChampionshipStore {
   const { cloudSeason: before, ...config } = championship.config;
   if (!link) return { ...championship, config };
-  const kept = (before as SeasonLink | undefined)?.titleOverride;
-  const titleOverride = link.titleOverride ?? kept;
+  const titleOverride = link.titleOverride ?? before?.titleOverride;
   const cloudSeason: CloudSeasonLink = {
     ...link,
     mode: link.mode ?? '',
@@ -22,6 +19,17 @@ export function withSeason(championship: ChampionshipStore, link: SeasonLink | n
   };
   const name = link.mode === 'official' ? titleOverride || link.seasonName || config.name : config.name;
   return withConfig(championship, { cloudSeason, name });
+}
+
+/** A blank one gives the season's name back. */
+export function withName(championship: ChampionshipStore, name: string): ChampionshipStore {
+  const { cloudSeason } = championship.config;
+  if (cloudSeason?.mode !== 'official') return withConfig(championship, { name });
+  const { titleOverride: _, ...season } = cloudSeason;
+  return withConfig(championship, {
+    name: name || season.seasonName || '',
+    cloudSeason: { ...season, ...(name && { titleOverride: name }) },
+  });
 }
 
 /** Many leagues repeat the series in the season's name. */

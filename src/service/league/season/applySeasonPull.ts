@@ -39,7 +39,7 @@ export function applySeasonPull(
   const config: ChampionshipConfig = {
     ...kept,
     ...(rules ? rulesOf(rules) : own),
-    ...(seasonName && { name: seasonName }),
+    name: link.titleOverride || seasonName || kept.name,
     entries: pull.entries ?? entriesBefore,
     cloudSeason,
   };

@@ -118,7 +118,12 @@ export type SeasonSubmission =
 
 export interface OfficialSeasons {
   state(championshipId: string, link: CloudSeasonLink): SeasonState;
-  pull(championshipId: string, store: ChampionshipStore): Promise<SeasonPull>;
+  /** `isEdited`: the season is read whole, since somebody has changed here what the league decides. */
+  pull(
+    championshipId: string,
+    store: ChampionshipStore,
+    options?: { isEdited?: boolean },
+  ): Promise<SeasonPull>;
   /** Nothing of what the season has said stays. */
   forget(championshipId: string): void;
   submit(

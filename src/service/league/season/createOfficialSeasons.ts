@@ -39,10 +39,10 @@ export function createOfficialSeasons({
   return {
     state: cache.get,
     forget: cache.forget,
-    async pull(championshipId, store) {
+    async pull(championshipId, store, { isEdited = false } = {}) {
       const link = store.config.cloudSeason;
       if (link?.mode !== 'official') return { ok: false, error: 'not official' };
-      const answer = await ask(link, cache.ifSeq(championshipId, link));
+      const answer = await ask(link, isEdited ? undefined : cache.ifSeq(championshipId, link));
       if (!answer.ok) {
         cache.failed(championshipId, link, answer.error);
         return answer;

@@ -33,6 +33,8 @@ const INTERVAL_MS = 30_000;
 export function createSeasonFollower(options: SeasonFollowerOptions) {
   const { seasons, settings, linkOf, log, now = Date.now } = options;
   const cadence = createRetryCadence();
+  /** What the league has decided last, by championship. */
+  const decided = new Map<string, string>();
   const keyOf = (id: string, { seasonId }: CloudSeasonLink) => `${id}|${seasonId}`;
   let runtime: AppRuntime | null = null;
   let compared: { stored?: LeagueSchedule; block?: SeasonOnAir } = {};
@@ -51,7 +53,8 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
     if (!cadence.begin(key, now())) return { ok: false, error: 'sync already running' };
     let isDone = false;
     try {
-      const pulled = await seasons.pull(id, store);
+      const isEdited = decided.has(id) && decided.get(id) !== scoredText(store);
+      const pulled = await seasons.pull(id, store, { isEdited });
       if (!pulled.ok) {
         if (pulled.isWithdrawn) withdrawn.note(id);
         return { ok: false, error: pulled.error };
@@ -64,6 +67,7 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
         return { ok: false, error: 'championship changed during sync; retry' };
       const changed = scoredText(pulled.store) !== scoredText(store);
       settings.saveChampionshipById(id, pulled.store);
+      decided.set(id, scoredText(settings.getAllChampionships()[id] ?? pulled.store));
       pulled.applied();
       isDone = true;
       runtime?.refreshChampionship();
@@ -201,6 +205,7 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
 }
 
 /** All of a championship that the league decides. */
-function scoredText({ config: { cloudSeason: _, ...config }, rounds }: ChampionshipStore): string {
-  return JSON.stringify([config, rounds]);
+function scoredText({ config, rounds }: ChampionshipStore): string {
+  const { cloudSeason: _, name: _name, sheet: _sheet, ...rules } = config;
+  return JSON.stringify([rules, rounds]);
 }

@@ -119,6 +119,28 @@ test('a league has its finish once, and its calendar and rules stand whatever th
   expect(meta()).toMatchObject({ championshipCloud: null, sceneConfig: { leagueSchedule: { rounds: [] } } });
 });
 
+test('what is changed here of a season is as the league has it again, but for the name on air', async () => {
+  const unchanged = { seasonId: 's', scoringSeq: 1, unchanged: true };
+  const night = await raceNight(
+    { 'league-season-pull': ({ ifSeq }) => ({ body: ifSeq === 1 ? unchanged : season }) },
+    false,
+  );
+  const { settings } = night.runtime;
+  const stored = () => settings.getAllChampionships()[night.id];
+  await vi.waitFor(() => expect(stored()?.config.entries).toHaveLength(3));
+  const { config, rounds } = stored() ?? emptyChampionshipStore();
+  const cloudSeason = config.cloudSeason && { ...config.cloudSeason, titleOverride: 'Cup' };
+  settings.saveChampionshipById(night.id, {
+    rounds,
+    config: { ...config, entries: [], name: 'Cup', cloudSeason },
+  });
+  await night.links.syncChampionship?.(night.id);
+  expect(stored()?.config).toMatchObject({ name: 'Cup', entries });
+  const asked = () => night.askedFor('league-season-pull').at(-1)?.body;
+  await night.links.syncChampionship?.(night.id);
+  expect(asked()).toMatchObject({ ifSeq: 1 });
+});
+
 test('whoever signs in during the show has his season at once', async () => {
   let isSignedIn = false;
   const night = await raceNight(
