@@ -1,9 +1,9 @@
-import { useState } from 'react';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { RuleField, RuleRow } from '../../core/ui/RuleRow.tsx';
 import { OverlayPick, useOverlayOptions } from './OverlayPick.tsx';
 import { RuleSection } from './RuleSection.tsx';
+import { useRules } from './useRules.ts';
 
 /** What usually gets in each other's way. */
 const first = { when: 'results', hide: ['leaderboard'] };
@@ -15,33 +15,22 @@ export function AutoHideRules() {
   const rules = useSceneValue((config) => config.autoHideRules);
   const options = useOverlayOptions();
   const nameOf = (key = '') => options.find(({ value }) => value === key)?.label ?? key;
-  const [open, setOpen] = useState<number | null>(null);
+  const list = useRules(rules, setAutoHideRules);
   return (
     <RuleSection
       title={t('control.seq.autoHide')}
       hint={t('control.seq.autoHideHint')}
       addLabel={t('control.seq.autoHideAdd')}
-      onAdd={() => {
-        setAutoHideRules([...rules, { ...first, enabled: true }]);
-        setOpen(rules.length);
-      }}
+      onAdd={() => list.add({ ...first, enabled: true })}
     >
       {rules.map((rule, index) => {
-        const set = (change: Partial<typeof rule>) =>
-          setAutoHideRules(rules.with(index, { ...rule, ...change }));
+        const { set, row } = list.rowOf(rule, index);
         return (
           <RuleRow
             key={index}
             when={nameOf(rule.when)}
             then={t('control.seq.autoHideOff', { name: rule.hide.map(nameOf).join(', ') })}
-            on={rule.enabled}
-            onToggle={(enabled) => set({ enabled })}
-            onRemove={() => {
-              setAutoHideRules(rules.toSpliced(index, 1));
-              setOpen(null);
-            }}
-            open={open === index}
-            onOpen={(isOpen) => setOpen(isOpen ? index : null)}
+            {...row}
           >
             <RuleField label={t('control.seq.autoHideWhen')}>
               <OverlayPick

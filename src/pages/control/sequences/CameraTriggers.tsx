@@ -1,5 +1,3 @@
-import { useState } from 'react';
-import type { CameraTrigger } from '#common/domain/scene/triggers.ts';
 import { useCameraGroups } from '../../core/cameras/cameraGroups.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -10,6 +8,7 @@ import { Select } from '../../core/ui/Select.tsx';
 import { cameraOptions } from './cameraOptions.ts';
 import { RuleSection } from './RuleSection.tsx';
 import { optionsOf } from './sequenceOptions.ts';
+import { useRules } from './useRules.ts';
 
 const UNDO = ':undo';
 
@@ -20,13 +19,10 @@ export function CameraTriggers() {
   const triggers = useSceneValue((config) => config.cameraTriggers);
   const sequences = useSceneValue((config) => config.sequences);
   const groups = useCameraGroups();
-  const [open, setOpen] = useState<number | null>(null);
+  const list = useRules(triggers, setCameraTriggers);
   const [first] = sequences;
   const firstId = first?.id ?? '';
-  const add = () => {
-    setCameraTriggers([...triggers, { camera: groups[0]?.name ?? '', sequenceId: firstId, enabled: true }]);
-    setOpen(triggers.length);
-  };
+  const add = () => list.add({ camera: groups[0]?.name ?? '', sequenceId: firstId, enabled: true });
   return (
     <RuleSection
       title={t('control.seq.camTriggers')}
@@ -35,9 +31,8 @@ export function CameraTriggers() {
       onAdd={first && add}
     >
       {triggers.map((trigger, index) => {
-        const { camera, on, undo, sequenceId, overridesRace, enabled } = trigger;
-        const set = (change: Partial<CameraTrigger>) =>
-          setCameraTriggers(triggers.with(index, { ...trigger, ...change }));
+        const { camera, on, undo, sequenceId, overridesRace } = trigger;
+        const { set, row } = list.rowOf(trigger, index);
         const turn = on ?? 'enter';
         const turns = { enter: t('control.seq.camOnEnter'), leave: t('control.seq.camOnLeave') };
         const name = sequences.find(({ id }) => id === sequenceId)?.name ?? t('control.seq.gone');
@@ -46,14 +41,7 @@ export function CameraTriggers() {
             key={index}
             when={`${turns[turn]}: ${camera || t('control.seq.camNone')}`}
             then={undo ? t('control.seq.endUndo') : name}
-            on={enabled}
-            onToggle={(next) => set({ enabled: next })}
-            onRemove={() => {
-              setCameraTriggers(triggers.toSpliced(index, 1));
-              setOpen(null);
-            }}
-            open={open === index}
-            onOpen={(isOpen) => setOpen(isOpen ? index : null)}
+            {...row}
           >
             <RuleField label={t('control.seq.when')}>
               <Segments

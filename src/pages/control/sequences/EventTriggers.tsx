@@ -1,6 +1,4 @@
-import { useState } from 'react';
 import { TRIGGER_EVENTS, triggerValueRange } from '#common/domain/control/triggerEvents.ts';
-import type { EventTrigger } from '#common/domain/scene/triggers.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { NumberField } from '../../core/ui/NumberField.tsx';
@@ -9,6 +7,7 @@ import { Select } from '../../core/ui/Select.tsx';
 import { triggerHold } from '../automation/triggers/fireTriggeredSequences.ts';
 import { RuleSection } from './RuleSection.tsx';
 import { optionsOf } from './sequenceOptions.ts';
+import { useRules } from './useRules.ts';
 
 /** Moments of the race that fire sequences. */
 export function EventTriggers() {
@@ -16,22 +15,17 @@ export function EventTriggers() {
   const { setTriggers } = useSceneControls().setters;
   const triggers = useSceneValue((config) => config.triggers);
   const sequences = useSceneValue((config) => config.sequences);
-  const [open, setOpen] = useState<number | null>(null);
+  const list = useRules(triggers, setTriggers);
   const [first] = sequences;
-  const add = () => {
-    setTriggers([...triggers, { event: 'green', sequenceId: first?.id ?? '', enabled: true }]);
-    setOpen(triggers.length);
-  };
   return (
     <RuleSection
       title={t('control.seq.triggers')}
       hint={`${t('control.seq.triggersHint')} ${t('control.seq.priorityHint')}`}
       addLabel={t('control.seq.triggerAdd')}
-      onAdd={first && add}
+      onAdd={first && (() => list.add({ event: 'green', sequenceId: first.id, enabled: true }))}
     >
       {triggers.map((trigger, index) => {
-        const set = (change: Partial<EventTrigger>) =>
-          setTriggers(triggers.with(index, { ...trigger, ...change }));
+        const { set, row } = list.rowOf(trigger, index);
         const range = triggerValueRange(trigger.event);
         const value = trigger.value ?? range?.default ?? 0;
         const hold = trigger.holdSec ?? triggerHold.default;
@@ -43,14 +37,7 @@ export function EventTriggers() {
             when={range ? `${when}: ${value} ${unit}` : when}
             then={sequences.find(({ id }) => id === trigger.sequenceId)?.name ?? t('control.seq.gone')}
             end={<span title={t('control.seq.triggerHoldTitle')}>{hold} s</span>}
-            on={trigger.enabled}
-            onToggle={(enabled) => set({ enabled })}
-            onRemove={() => {
-              setTriggers(triggers.toSpliced(index, 1));
-              setOpen(null);
-            }}
-            open={open === index}
-            onOpen={(isOpen) => setOpen(isOpen ? index : null)}
+            {...row}
           >
             <RuleField label={t('control.seq.when')}>
               <Select
