@@ -158,7 +158,7 @@ const titleFight = template('champTitleFight', {
         panel('ctf-card', [0, 0, 272, 132], { ...rowCard, radius: 10 }),
         value('ctf-pos', [14, 12, 70, 44], standing('row', 'rank'), { ink: 'accent', font: [38, 800], align: 'left', numerals: 'tabular' }, { format: 'ordinal', ...dash, ...shrink(19) }),
         value('ctf-pts', [148, 14, 110, 40], standing('row', 'points'), { ...figure, font: [34, 800] }, { ...whole, ...shrink(17) }),
-        value('ctf-name', [14, 64, 244, 30], standing('row', 'displayName'), { ink: 'text', font: [24, 700], uppercase: true }, { ...dash, ...shrink(12) }),
+        value('ctf-name', [14, 64, 244, 30], standing('row', 'displayName'), { ink: 'text', font: [24, 700], uppercase: true, align: 'left' }, { ...dash, ...shrink(12), maxLines: 2 }),
         text('ctf-leader', [14, 98, 150, 22], words('Leader', 'Spitze', 'Líder', 'Líder'), { ink: 'accent', font: [16, 700], uppercase: true, letterSpacing: 2 }, { visible: when(standing('row', 'pointsGapToNext'), 'isEmpty') }),
         value('ctf-gap', [14, 98, 150, 22], standing('row', 'pointsGapToLeader'), { ink: 'textDim', font: [18, 700], align: 'left', numerals: 'tabular' }, { prefix: '-', suffix: ' to the leader', ...whole, ...shrink(12), visible: when(standing('row', 'pointsGapToNext'), 'isSet') }),
         value('ctf-class', [168, 98, 90, 22], standing('row', 'carClass'), { ink: 'textDim', font: [16, 700], uppercase: true, align: 'right' }, { ...hide, ...shrink(12) }),
