@@ -1,7 +1,7 @@
 // Pictures that fill the screen while nothing is raced.
 import { accent, choice, entrance, onAir, show, textControl, title } from '../kit/controls.ts';
 import { brand, session, when } from '../kit/data.ts';
-import { type Box, element, hide, move, panel, shrink, text, value, words } from '../kit/elements.ts';
+import { type Box, hide, leagueLogo, move, panel, shrink, text, value, words } from '../kit/elements.ts';
 import { type Look, linear } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
@@ -11,9 +11,6 @@ const fadingIn = { enter: move('fade', 500) };
 const headline: Look = { ink: 'text', align: 'center', uppercase: true };
 const line: Look = { ink: 'textDim', font: [32], align: 'center', letterSpacing: 1 };
 const label: Look = { font: [22, 800], align: 'center', uppercase: true, letterSpacing: 6 };
-
-const logo = (id: string, box: Box) =>
-  element('image', id, box, { source: 'brand:leagueLogo', fit: 'contain' });
 
 const rule = (id: string, box: Box) =>
   panel(
@@ -44,7 +41,7 @@ const startingSoon = template('streamStartingSoon', {
   staggerMs: 60,
   elements: [
     vignette('ss-bg', 0.964),
-    logo('ss-logo', [810, 300, 300, 140]),
+    leagueLogo('ss-logo', [810, 300, 300, 140]),
     rule('ss-accent', [760, 470, 400, 6]),
     text('ss-title', [360, 500, 1200, 110], words('STARTING SOON', "GLEICH GEHT'S LOS", 'EMPEZAMOS EN BREVE', 'COMEÇAMOS EM BREVE'), { ...headline, font: [96, 800], letterSpacing: 6 }, { ...shrink(48), ...fadingIn }),
     text('ss-sub', [360, 626, 1200, 44], words('The broadcast will begin shortly', 'Die Übertragung beginnt in Kürze', 'La transmisión comenzará en breve', 'A transmissão começará em breve'), line, fadingIn),
@@ -78,7 +75,7 @@ const intermission = template('streamIntermission', {
   staggerMs: 60,
   elements: [
     vignette('si-bg', 0.964),
-    logo('si-logo', [810, 330, 300, 140]),
+    leagueLogo('si-logo', [810, 330, 300, 140]),
     rule('si-accent', [810, 500, 300, 6]),
     text('si-title', [360, 528, 1200, 100], words('INTERMISSION', 'PAUSE', 'DESCANSO', 'INTERVALO'), { ...headline, font: [88, 800], letterSpacing: 8 }, fadingIn),
     text('si-sub', [360, 648, 1200, 44], words("We'll be right back", 'Gleich sind wir zurück', 'Enseguida volvemos', 'Já voltamos'), line, fadingIn),
@@ -103,7 +100,7 @@ const thanks = template('streamThanks', {
     text('st-title', [260, 452, 1400, 110], words('THANKS FOR WATCHING', 'DANKE FÜRS ZUSCHAUEN', 'GRACIAS POR VER', 'OBRIGADO POR ASSISTIR'), { ...headline, font: [84, 800], letterSpacing: 4 }, fadingIn),
     rule('st-accent', [760, 588, 400, 6]),
     text('st-sub', [360, 616, 1200, 44], words('See you next time', 'Bis zum nächsten Mal', 'Hasta la próxima', 'Até a próxima'), line, fadingIn),
-    logo('st-logo', [835, 704, 250, 120]),
+    leagueLogo('st-logo', [835, 704, 250, 120]),
     leagueName('st-mark'),
   ],
   controls: [

@@ -1,6 +1,6 @@
 // What the full screens of the broadcast look have in common.
 import { session } from '../kit/data.ts';
-import { type Box, element, hide, move, panel, shrink, text, value, type Words } from '../kit/elements.ts';
+import { type Box, hide, leagueLogo, move, panel, shrink, text, value, type Words } from '../kit/elements.ts';
 import { mixed, type Paint, radial } from '../kit/look.ts';
 
 const fadingIn = { enter: move('fade', 350) };
@@ -20,8 +20,7 @@ export const backdrop = (id: string, centre: Paint) =>
     fadingIn,
   );
 
-export const leagueLogo = (id: string, box: Box) =>
-  element('image', id, box, { source: 'brand:leagueLogo', fit: 'contain', ...fadingIn });
+export const leagueMark = (id: string, box: Box) => leagueLogo(id, box, fadingIn);
 
 export const heading = (id: string, box: Box, says: Words, px: number, letterSpacing: number) =>
   text(id, box, says, { ink: 'textDim', font: [px, 800], uppercase: true, letterSpacing }, shrink(12));

@@ -19,7 +19,7 @@ import {
 import { bound, type Look, linear, mixed, type Paint } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { backdrop, heading, leagueLogo, trackName } from './board.ts';
+import { backdrop, heading, leagueMark, trackName } from './board.ts';
 
 const ellipsis = { fit: 'ellipsis' } as const;
 const hugging = { item: { hug: true }, ...shrink(12) } as const;
@@ -35,7 +35,7 @@ const grid = template('qorV2Grid', {
   staggerMs: 40,
   elements: [
     backdrop('v2gd-bg', mixed('panel', 0.97, '#ffffff')),
-    leagueLogo('v2gd-mark', [44, 20, 240, 48]),
+    leagueMark('v2gd-mark', [44, 20, 240, 48]),
     heading('v2gd-title', [310, 28, 700, 34], words('STARTING GRID', 'STARTAUFSTELLUNG', 'PARRILLA DE SALIDA', 'GRID DE LARGADA'), 26, 7),
     trackName('v2gd-track', [1100, 31, 772, 28], 19),
     standings('v2gd-rows', [48, 94, 1824, 930], [24, 70, 6], [
@@ -113,7 +113,7 @@ const podium = template('qorV2Podium', {
   purpose: 'results',
   elements: shownWhile(when(session('racePhase'), 'eq', 'cooldown'), [
     backdrop('v2pd-bg', mixed('panel', 0.985, '#ffffff')),
-    leagueLogo('v2pd-mark', [56, 24, 280, 52]),
+    leagueMark('v2pd-mark', [56, 24, 280, 52]),
     heading('v2pd-title', [360, 34, 700, 38], words('RACE RESULT', 'RENNERGEBNIS', 'RESULTADO DE CARRERA', 'RESULTADO DA CORRIDA'), 28, 8),
     trackName('v2pd-track', [1100, 39, 764, 28], 20),
     ...steps.flatMap(podiumStep),

@@ -23,7 +23,7 @@ import { bound, type Look, linear, mixed } from '../kit/look.ts';
 import { broadcastCard, hairline } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { backdrop, heading, leagueLogo, trackName } from './board.ts';
+import { backdrop, heading, leagueMark, trackName } from './board.ts';
 
 const ellipsis = { fit: 'ellipsis' } as const;
 const columnHead: Look = { ink: 'textDim', font: [16, 800], uppercase: true, letterSpacing: 2 };
@@ -38,7 +38,7 @@ const results = template('qorV2Results', {
   staggerMs: 40,
   elements: [
     backdrop('v2rs-bg', 'panel'),
-    leagueLogo('v2rs-mark', [56, 26, 240, 40]),
+    leagueMark('v2rs-mark', [56, 26, 240, 40]),
     heading('v2rs-title', [320, 32, 700, 32], words('CLASSIFICATION', 'KLASSEMENT', 'RESULTADOS', 'CLASSIFICAÇÃO'), 24, 8),
     trackName('v2rs-track', [1100, 36, 764, 26], 17),
     text('v2rs-hpos', [70, 89, 70, 21], words('POS', 'POS', 'POS', 'POS'), columnHead, shrink(12)),

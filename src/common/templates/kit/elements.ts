@@ -3,6 +3,7 @@
 import type {
   DataTextElement,
   GraphicElement,
+  ImageElement,
   PanelElement,
   RepeaterElement,
   SceneElement,
@@ -74,6 +75,10 @@ export function element<Type extends ElementType>(
 ): GraphicElement {
   return { id, type, frame: frame(box), ...(look && { style: style(look) }), ...fields } as GraphicElement;
 }
+
+/** The league's logo, as the theme has it. */
+export const leagueLogo = (id: string, box: Box, more: More<ImageElement> = {}) =>
+  element('image', id, box, { source: 'brand:leagueLogo', fit: 'contain', ...more });
 
 /** The cars in running order. `more` can name another list. Where the card of a row comes in, so does the row. */
 export function standings(

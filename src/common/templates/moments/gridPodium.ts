@@ -4,9 +4,9 @@ import { car, session } from '../kit/data.ts';
 import {
   type Box,
   dash,
-  element,
   exactLap,
   hide,
+  leagueLogo,
   move,
   panel,
   shrink,
@@ -44,7 +44,7 @@ const asphaltGrid = template('gridAsphalt', {
     text('ga-headline', [64, 168, 1100, 110], startingGrid, { ink: 'text', font: [100, 900], letterSpacing: 2, uppercase: true }, { name: 'Headline', ...shrink(50), enter: move('slide left', 460, 'ease-out') }),
     panel('ga-headrule', [64, 290, 120, 6], { fill: 'accent' }, { name: 'Accent rule', ...headlineIn }),
     value('ga-headtrack', [204, 276, 960, 40], session('trackName'), { ink: 'textDim', font: [32, 700], letterSpacing: 3, uppercase: true }, { name: 'Track', ...shrink(16), ...headlineIn }),
-    element('image', 'ga-logo', [1496, 150, 360, 170], { name: 'League logo', source: 'brand:leagueLogo', fit: 'contain', ...headlineIn }),
+    leagueLogo('ga-logo', [1496, 150, 360, 170], { name: 'League logo', ...headlineIn }),
     standings('ga-grid', [155, 500, 1610, 450], [6, 98, 50], [
       panel('ga-box', [0, 12, 398, 78], { fill: faded('text', 0.06), borderWidth: 3, border: faded('text', 0.85), skewX: -14 }, { enter: move('fade', 350) }),
       value('ga-slot', [18, 20, 72, 62], car('row', 'startPosition'), { ...centred, ink: 'text', font: [52, 800], opacity: 0.9, skewX: -14, numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(26) }),

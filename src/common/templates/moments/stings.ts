@@ -4,7 +4,7 @@ import type { GraphicElement } from '../../document/format/elements.ts';
 import type { MotionSpec } from '../../document/format/motion.ts';
 import { accent, colourControl, onAir, show, textControl } from '../kit/controls.ts';
 import { session } from '../kit/data.ts';
-import { type Box, element, hide, move, panel, shrink, text, value, words } from '../kit/elements.ts';
+import { type Box, hide, leagueLogo, move, panel, shrink, text, value, words } from '../kit/elements.ts';
 import { type Look, linear, mixed } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { InFour, LibraryTemplate } from '../types.ts';
@@ -46,7 +46,7 @@ function logo(prefix: string, [x, y, w, h]: Box, enter: MotionSpec) {
   // biome-ignore format: one element a line
   return [
     panel(`${prefix}-logo-bay`, [x - 24, y - 12, w + 48, h + 24], { fill: 'panel', radius: 16 }, { enter, exit }),
-    element('image', `${prefix}-logo`, [x, y, w, h], { name: 'League logo', source: 'brand:leagueLogo', fit: 'contain', enter, ...fadingOut }),
+    leagueLogo(`${prefix}-logo`, [x, y, w, h], { name: 'League logo', enter, ...fadingOut }),
   ];
 }
 

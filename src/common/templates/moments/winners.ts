@@ -7,6 +7,7 @@ import {
   exactLap,
   hide,
   known,
+  leagueLogo,
   move,
   panel,
   shrink,
@@ -148,7 +149,7 @@ const chequeredFinish = template('chequeredFinish', {
     ...runnerUp(2, 122),
     ...runnerUp(3, 720),
     value('cf-track', [122, 906, 1000, 44], session('trackName'), { ink: 'textDim', font: [30, 700], letterSpacing: 3, uppercase: true }, { ...hide, ...shrink(15), ...fadingInAfter(940) }),
-    element('image', 'cf-logo', [1560, 872, 240, 100], { source: 'brand:leagueLogo', fit: 'contain', ...fadingInAfter(940) }),
+    leagueLogo('cf-logo', [1560, 872, 240, 100], fadingInAfter(940)),
   ],
   controls: [
     accent({ 'cf-accent': 'fill', 'cf-team': 'colorStyle' }),

@@ -14,8 +14,8 @@ import { car, session, when } from '../kit/data.ts';
 import {
   type Box,
   dash,
-  element,
   hide,
+  leagueLogo,
   move,
   panel,
   shownWhile,
@@ -101,7 +101,7 @@ const sponsorElements = [
   panel('ms-line-right', [1314, 342, 310, 2], goldRule, { name: 'Gold rule right', ...fades() }),
   text('ms-intro', [652, 324, 616, 40], words('PRESENTED BY', 'PRÄSENTIERT VON', 'PRESENTADO POR', 'APRESENTADO POR'), { ink: 'accent', ...wideCapitals, font: [24, 600], align: 'center' }, { name: 'Sponsor introduction', ...shrink(18), ...fades(100) }),
   text('ms-brand', nameBox, words('YOUR SPONSOR', 'DEIN SPONSOR', 'TU PATROCINADOR', 'SEU PATROCINADOR'), { ink: 'text', font: [112, 800], align: 'center', letterSpacing: -2 }, { name: 'Replace with sponsor name', ...shrink(56), ...fades(240) }),
-  element('image', 'ms-logo', logoBox, { name: 'Sponsor logo', source: 'brand:leagueLogo', fit: 'contain', off: true, ...fades(240) }),
+  leagueLogo('ms-logo', logoBox, { name: 'Sponsor logo', off: true, ...fades(240) }),
   text('ms-tagline', [388, 586, 1144, 60], words('Proud supporters of every lap.', 'Stolze Unterstützer jeder Runde.', 'Orgullosos de apoyar cada vuelta.', 'Orgulhosos de apoiar cada volta.'), { ink: 'textDim', font: [34, 600], align: 'center' }, { name: 'Replace with sponsor tagline', ...shrink(18), ...fades(340) }),
   panel('ms-footer-tile', [700, 712, 520, 56], { fill: faded('text', 0.07), radius: 28, borderWidth: 1, border: faded('text', 0.14) }, { name: 'Sponsor website plate', ...fades() }),
   text('ms-site', [718, 722, 484, 34], 'www.sponsor.example', { ink: 'accent', font: [24, 600], align: 'center', letterSpacing: 1 }, { name: 'Replace with sponsor website', ...shrink(18), ...fades(420) }),

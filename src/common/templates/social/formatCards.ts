@@ -2,11 +2,22 @@
 import type { CanvasSize } from '../../document/format/canvas.ts';
 import { accent, onAir, panelColour, show, title } from '../kit/controls.ts';
 import { brand, session, when } from '../kit/data.ts';
-import { type Box, hide, move, onCard, panel, shrink, text, value, words } from '../kit/elements.ts';
+import {
+  type Box,
+  hide,
+  leagueLogo,
+  move,
+  onCard,
+  panel,
+  shrink,
+  text,
+  value,
+  words,
+} from '../kit/elements.ts';
 import { faded, radial, texture } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { InFour, LibraryTemplate } from '../types.ts';
-import { divider, footer, label, leagueLogo, leagueName, portrait, square } from './pieces.ts';
+import { divider, footer, label, leagueName, portrait, square } from './pieces.ts';
 
 interface Format {
   readonly prefix: string;

@@ -1,10 +1,10 @@
 // What the pictures for posts have in common.
 
 import type { CanvasSize } from '../../document/format/canvas.ts';
-import type { DataTextElement, GraphicElement, ImageElement } from '../../document/format/elements.ts';
+import type { DataTextElement, GraphicElement } from '../../document/format/elements.ts';
 import type { DataBinding } from '../../domain/data/binding.ts';
 import { brand, session } from '../kit/data.ts';
-import { type Box, element, hide, panel, shrink, text, value, type Words } from '../kit/elements.ts';
+import { hide, leagueLogo, panel, shrink, text, value, type Words } from '../kit/elements.ts';
 import { faded, type Look, mixed } from '../kit/look.ts';
 
 export const square: CanvasSize = { w: 1080, h: 1080 };
@@ -14,9 +14,6 @@ export const tile: Look = { fill: mixed('panel', 0.95, '#ffffff'), radius: 8 };
 export const label: Look = { ink: 'textDim', font: [24, 800], letterSpacing: 3, uppercase: true };
 export const divider: Look = { fill: faded('text', 0.18) };
 export const footer: Look = { ink: 'textDim', font: [30, 600], uppercase: true, letterSpacing: 2 };
-
-export const leagueLogo = (id: string, box: Box, more: Partial<ImageElement> = {}) =>
-  element('image', id, box, { source: 'brand:leagueLogo', fit: 'contain', ...more });
 
 export const leagueName = (id: string, width: number) =>
   value(

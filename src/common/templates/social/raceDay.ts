@@ -1,11 +1,11 @@
 // A picture for posts: the poster of the race day.
 import { accent, onAir, panelColour, show, textControl, title } from '../kit/controls.ts';
 import { brand, session } from '../kit/data.ts';
-import { element, hide, panel, shrink, text, value, words } from '../kit/elements.ts';
+import { element, hide, leagueLogo, panel, shrink, text, value, words } from '../kit/elements.ts';
 import { linear, mixed } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { label, leagueLogo, square, tile } from './pieces.ts';
+import { label, square, tile } from './pieces.ts';
 
 // biome-ignore format: one element a line
 const poster = template('socialRaceDay', {

@@ -4,6 +4,7 @@ import { car, when } from '../kit/data.ts';
 import {
   element,
   hide,
+  leagueLogo,
   move,
   onCard,
   panel,
@@ -111,7 +112,7 @@ const resultsElements = [
   panel('cr-panel', [610, 178, 700, 656], carbon, fading),
   panel('cr-base', [624, 192, 672, 628], { fill: 'panel', radius: 4 }, { name: 'Base colour', ...fading }),
   text('cr-title', [640, 202, 480, 44], words('RESULTS', 'ERGEBNIS', 'RESULTADOS', 'RESULTADO'), { ink: 'accent', font: [40, 800], letterSpacing: 3, uppercase: true }, risingIn),
-  element('image', 'cr-logo', [1120, 202, 160, 44], { source: 'brand:leagueLogo', fit: 'contain', ...fading }),
+  leagueLogo('cr-logo', [1120, 202, 160, 44], fading),
   text('cr-hbest', [1086, 262, 190, 22], words('BEST LAP', 'BESTE RUNDE', 'MEJOR VUELTA', 'MELHOR VOLTA'), { ink: 'textDim', font: [16, 800], letterSpacing: 2, align: 'right', uppercase: true }, { ...shrink(13), ...fading }),
   standings('cr-rows', [640, 290, 640, 520], [10, 48, 4], [
     value('cr-pos', [0, 8, 60, 32], car('row', 'position'), { ink: 'accent', font: [28, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(14) }),
