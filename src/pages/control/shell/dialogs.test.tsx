@@ -126,9 +126,9 @@ test('a changed roster is told once; what is chosen goes on air over what was ov
   offer({ getOnAirChangeNotice, dismissOnAirChangeNotice });
   const { sent } = inScene({ onAirOverrides: { 7: { name: 'A.', setAt: '' } } }, <OnAirChangeNotice />);
   await expect.poll(title).toBe('The league’s roster has changed');
-  press('Show the new one');
+  press('Old');
   press('Apply');
-  expect(sent).toMatchObject([{ onAirOverrides: { 7: { name: 'A.', team: 'New' } } }]);
+  expect(sent).toMatchObject([{ onAirOverrides: { 7: { name: 'A.', team: 'Old' } } }]);
   expect(dismissOnAirChangeNotice).toHaveBeenCalledWith('L');
   expect(getOnAirChangeNotice).toHaveBeenCalledOnce();
   expect(title()).toBeUndefined();
