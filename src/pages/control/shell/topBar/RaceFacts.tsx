@@ -8,14 +8,19 @@ import { isCooldown } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useReplay } from '../../director/panel/useReplay.ts';
 import '../shellTexts.ts';
 
-/** The race at a glance: whether it runs and under which flag, what is left of it, its laps and cautions. */
+/**
+ * The race at a glance: whether it runs and under which flag, what is left of it, its laps and cautions. A replay is told
+ * here, too: nobody may forget the way back.
+ */
 export function RaceFacts() {
   const t = useTranslate();
   const language = useLanguage();
   const session = useTopic('session', sessionFacts, equal);
   const race = useTopic('liveData', ({ flag, cautionCount }) => ({ flag, cautionCount }), equal);
+  const replay = useReplay();
   const leadLap = useTopic('standings', ({ cars }) => cars[0]?.lap ?? null);
   if (!session || session.kind === 'unknown') {
     return (
@@ -36,10 +41,17 @@ export function RaceFacts() {
     pluralText(language, count, { one: 'control.top.lap.one', other: 'control.top.lap.other' });
   return (
     <div className="cp-facts">
-      <div className="cp-flag">
-        <i className={`cp-flag-mark ${flag}`} />
-        <Fact value={state()}>{state() === kind ? session.track : kind}</Fact>
-      </div>
+      {replay.state === 'live' ? (
+        <div className="cp-flag">
+          <i className={`cp-flag-mark ${flag}`} />
+          <Fact value={state()}>{state() === kind ? session.track : kind}</Fact>
+        </div>
+      ) : (
+        // All that stands beside it is as old as the picture.
+        <div className="cp-flag behind">
+          <Fact value={t('control.top.replay')}>−{clockText(replay.behindSec)}</Fact>
+        </div>
+      )}
       {session.timeLeftSec !== null && (
         <Fact value={clockText(session.timeLeftSec)}>{t('control.top.left')}</Fact>
       )}
