@@ -27,6 +27,7 @@ export function DriverProfileSection() {
     return <Empty icon="user-off" fact={t(reason)} />;
   }
   if (!session) return null;
+  if (session.unavailable) return <Empty icon="user-off" fact={t('control.settings.account.unavailable')} />;
   if (!session.loggedIn) {
     return (
       <Empty

@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react';
+import type { AccountSession } from '#common/domain/bridge/account.ts';
 import { saveCsv } from '../../control/report/saveFile.ts';
+import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
 import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -148,13 +150,23 @@ function SimulatorLeague() {
 function RefreshData() {
   const t = useTranslate();
   const { note, running, run } = useSteps();
+  const { getSession, onAccountChanged } = getBridge();
+  const [session] = useBridgeStatus<AccountSession>(getSession, onAccountChanged);
+  const isSignedOut = session?.loggedIn === false;
   const refresh = async () => {
     await getBridge().refreshIracingData?.();
     return { ok: true, text: t('control.settings.roster.data.refreshed') };
   };
   return (
-    <Field label={t('control.settings.roster.data.label')} hint={t('control.settings.roster.data.hint')}>
-      <Button busy={running !== null} onClick={() => run('refresh', refresh, (error) => error)}>
+    <Field
+      label={t('control.settings.roster.data.label')}
+      hint={t(`control.settings.roster.data.${isSignedOut ? 'signedOut' : 'hint'}`)}
+    >
+      <Button
+        busy={running !== null}
+        disabled={isSignedOut}
+        onClick={() => run('refresh', refresh, (error) => error)}
+      >
         {t('control.settings.roster.data.button')}
       </Button>
       <StepNoteLine note={note} />
