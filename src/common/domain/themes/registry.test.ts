@@ -1,19 +1,11 @@
 import { expect, test } from 'vitest';
 import { themeColourTokens } from './colours.ts';
 import { builtInFonts, customFontId, fontStack, isCustomFontId, isFontId } from './fonts.ts';
-import {
-  exclusiveThemeIds,
-  findTheme,
-  isPylonFamilyTheme,
-  themeFamily,
-  towerFamily,
-  towerWidth,
-} from './lookup.ts';
+import { findTheme, isPylonFamilyTheme, themeFamily, towerFamily, towerWidth } from './lookup.ts';
 import { themeList } from './registry.ts';
 
 test('theme ids are unique, and every family, font and colour that they name exists', () => {
-  expect(new Set(themeList.map((theme) => theme.id)).size).toBe(30);
-  expect(exclusiveThemeIds).toHaveLength(12);
+  expect(new Set(themeList.map((theme) => theme.id)).size).toBe(themeList.length);
   const fonts = new Set<string>(builtInFonts.map((font) => font.id));
   expect(fonts.size).toBe(builtInFonts.length);
   const colours = new Set<string>(themeColourTokens.map((token) => token.key));

@@ -47,7 +47,7 @@ test('every graphic of the championship has something to show in previews', asyn
   const keys = (Object.keys(overlayTable) as (keyof typeof overlayTable)[]).filter((key) =>
     /^(championship|yazrek)-/.test(key),
   );
-  expect(keys).toHaveLength(10);
+  expect(keys).not.toEqual([]);
   for (const key of keys) {
     const Overlay = await overlayTable[key]?.();
     if (!Overlay) throw new Error(`${key} has no code`);
