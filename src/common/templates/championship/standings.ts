@@ -5,7 +5,7 @@ import type { GraphicElement } from '../../document/format/elements.ts';
 import type { ChampionshipListSource } from '../../domain/data/listSource.ts';
 import { withinCorners } from '../boards/pieces.ts';
 import { accent, entrance, onAir, panelColour, rows, show, title } from '../kit/controls.ts';
-import { championship, standing, when } from '../kit/data.ts';
+import { allOf, championship, standing, when } from '../kit/data.ts';
 import {
   type Box,
   dash,
@@ -14,6 +14,7 @@ import {
   move,
   onCard,
   panel,
+  shownWhile,
   shrink,
   text,
   value,
@@ -142,7 +143,11 @@ const asItStands = template('champAsItStands', {
   ],
 });
 
-// Gaps count within a class, so each class has its own leader, with nobody ahead.
+/** Gaps count within a class, so each class has its own leader, with nobody ahead. */
+const leads = (who: 'row' | 'focused') => when(standing(who, 'pointsGapToNext'), 'isEmpty');
+const chases = (who: 'row' | 'focused') => when(standing(who, 'pointsGapToNext'), 'isSet');
+const leader = words('Leader', 'Spitze', 'Líder', 'Líder');
+
 // biome-ignore format: one element a line
 const titleFight = template('champTitleFight', {
   name: ['Title fight', 'Titelkampf', 'Lucha por el título', 'Briga pelo título'],
@@ -159,8 +164,8 @@ const titleFight = template('champTitleFight', {
         value('ctf-pos', [14, 12, 70, 44], standing('row', 'rank'), { ink: 'accent', font: [38, 800], align: 'left', numerals: 'tabular' }, { format: 'ordinal', ...dash, ...shrink(19) }),
         value('ctf-pts', [148, 14, 110, 40], standing('row', 'points'), { ...figure, font: [34, 800] }, { ...whole, ...shrink(17) }),
         value('ctf-name', [14, 64, 244, 30], standing('row', 'displayName'), { ink: 'text', font: [24, 700], uppercase: true, align: 'left' }, { ...dash, ...shrink(12), maxLines: 2 }),
-        text('ctf-leader', [14, 98, 150, 22], words('Leader', 'Spitze', 'Líder', 'Líder'), { ink: 'accent', font: [16, 700], uppercase: true, letterSpacing: 2 }, { visible: when(standing('row', 'pointsGapToNext'), 'isEmpty') }),
-        value('ctf-gap', [14, 98, 150, 22], standing('row', 'pointsGapToLeader'), { ink: 'textDim', font: [18, 700], align: 'left', numerals: 'tabular' }, { prefix: '-', suffix: ' to the leader', ...whole, ...shrink(12), visible: when(standing('row', 'pointsGapToNext'), 'isSet') }),
+        text('ctf-leader', [14, 98, 150, 22], leader, { ink: 'accent', font: [16, 700], uppercase: true, letterSpacing: 2 }, { visible: leads('row') }),
+        value('ctf-gap', [14, 98, 150, 22], standing('row', 'pointsGapToLeader'), { ink: 'textDim', font: [18, 700], align: 'left', numerals: 'tabular' }, { prefix: '-', suffix: ' to the leader', ...whole, ...shrink(12), visible: chases('row') }),
         value('ctf-class', [168, 98, 90, 22], standing('row', 'carClass'), { ink: 'textDim', font: [16, 700], uppercase: true, align: 'right' }, { ...hide, ...shrink(12) }),
       ], { font: [20] }, { columns: 3, columnGap: 16 }),
     ]),
@@ -176,6 +181,9 @@ const titleFight = template('champTitleFight', {
 const edgeBar: Box = [80, 820, 8, 180];
 const gapLabel: Look = { ...caption, font: [16, 700], letterSpacing: 1 };
 const gapFigure: Look = { ...figure, align: 'left', font: [26, 800] };
+/** Guests have no place in the championship: a card for them would hold dashes alone. */
+const isRanked = when(standing('focused', 'rank'), 'isSet');
+
 const pointsLabel = (id: string, box: Box) =>
   text(id, box, words('Points', 'Punkte', 'Puntos', 'Pontos'), {
     ...caption,
@@ -190,7 +198,7 @@ const pointsGap = template('champPointsGap', {
   about: ['What the driver on screen lacks to the leader and to the next place', 'Was dem Fahrer im Bild zur Spitze und zum nächsten Platz fehlt', 'Lo que le falta al piloto en pantalla para el líder y para el siguiente puesto', 'O que falta ao piloto na tela para o líder e para a próxima posição'],
   category: 'championship',
   purpose: 'championship',
-  elements: [
+  elements: shownWhile(isRanked, [
     panel('cpg-panel', [80, 820, 760, 180], card, { enter: move('slide bottom', 400, 'ease-out') }),
     ...onCard([
       panel('cpg-bar', edgeBar, { fill: 'accent', clip: withinCorners('left', edgeBar, 14) }, { enter: move('slide bottom', 400, 'ease-out') }),
@@ -199,13 +207,14 @@ const pointsGap = template('champPointsGap', {
       value('cpg-team', [236, 888, 380, 26], standing('focused', 'team'), { ink: 'textDim', font: [20, 600] }, { ...hide, ...shrink(12) }),
       value('cpg-pts', [636, 844, 180, 56], standing('focused', 'points'), { ...figure, font: [46, 800] }, { ...whole, ...shrink(23) }),
       pointsLabel('cpg-pts-label', [636, 900, 180, 20]),
-      text('cpg-lead-label', [108, 940, 170, 22], words('To the leader', 'Zur Spitze', 'Al líder', 'Para o líder'), gapLabel),
-      value('cpg-lead', [280, 936, 120, 30], standing('focused', 'pointsGapToLeader'), gapFigure, { ...whole, ...shrink(13) }),
-      text('cpg-next-label', [420, 940, 200, 22], words('To the next place', 'Zum Nächsten', 'Al siguiente', 'Para o próximo'), gapLabel),
-      value('cpg-next', [620, 936, 120, 30], standing('focused', 'pointsGapToNext'), gapFigure, { ...whole, ...shrink(13) }),
-      staleBadge('cpg-stale', 656, 970),
+      text('cpg-leader', [108, 940, 290, 22], leader, { ...gapLabel, ink: 'accent' }, { visible: allOf(isRanked, leads('focused')) }),
+      text('cpg-lead-label', [108, 940, 170, 22], words('To the leader', 'Zur Spitze', 'Al líder', 'Para o líder'), gapLabel, { visible: chases('focused') }),
+      value('cpg-lead', [280, 936, 120, 30], standing('focused', 'pointsGapToLeader'), gapFigure, { ...whole, ...shrink(13), visible: chases('focused') }),
+      text('cpg-next-label', [420, 940, 200, 22], words('To the next place', 'Zum Nächsten', 'Al siguiente', 'Para o próximo'), gapLabel, { visible: chases('focused') }),
+      value('cpg-next', [620, 936, 120, 30], standing('focused', 'pointsGapToNext'), gapFigure, { ...whole, ...shrink(13), visible: chases('focused') }),
+      { ...staleBadge('cpg-stale', 656, 970), visible: allOf(isRanked, isStale) },
     ]),
-  ],
+  ]),
   controls: [
     onAir(accent({ 'cpg-bar': 'fill', 'cpg-pos': 'colorStyle' })),
     onAir(show('team', 'cpg-team')),
@@ -220,7 +229,7 @@ const lowerThird = template('champLowerThird', {
   about: ['Names the driver on screen, with place and points in the championship', 'Nennt den Fahrer im Bild, mit Platz und Punkten in der Meisterschaft', 'Presenta al piloto en pantalla, con su puesto y sus puntos en el campeonato', 'Apresenta o piloto na tela, com posição e pontos no campeonato'],
   category: 'championship',
   purpose: 'championship',
-  elements: [
+  elements: shownWhile(isRanked, [
     panel('clt-panel', [56, 880, 800, 140], { ...card, radius: 12 }, { enter: move('slide left', 420, 'ease-out') }),
     ...onCard([
       panel('clt-pos-bg', [56, 880, 140, 140], { fill: 'accent', radius: 12 }, { enter: move('slide left', 420, 'ease-out') }),
@@ -231,9 +240,9 @@ const lowerThird = template('champLowerThird', {
       value('clt-team', [220, 974, 440, 28], standing('focused', 'team'), { ink: 'textDim', font: [20, 600] }, { ...hide, ...shrink(12) }),
       value('clt-pts', [672, 908, 160, 56], standing('focused', 'points'), { ...figure, font: [48, 800] }, { ...whole, ...shrink(24) }),
       pointsLabel('clt-pts-label', [672, 966, 160, 20]),
-      staleBadge('clt-stale', 672, 990),
+      { ...staleBadge('clt-stale', 672, 990), visible: allOf(isRanked, isStale) },
     ]),
-  ],
+  ]),
   controls: [
     onAir(accent({ 'clt-pos-bg': 'fill', 'clt-champ': 'colorStyle' })),
     onAir(show('team', 'clt-team')),
