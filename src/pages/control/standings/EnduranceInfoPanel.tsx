@@ -73,7 +73,11 @@ function RaceStatus() {
   const t = useTranslate();
   const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
   const cautions = useTopic('liveData', (live) => live.cautionCount) ?? 0;
-  const phase = useTopic('session', (session) => session.racePhase) ?? 'unknown';
+  // Only a race has phases of its own.
+  const phase =
+    useTopic('session', ({ sessionKind, racePhase }) =>
+      sessionKind === 'race' ? `racePhase.${racePhase}` : `sessionKind.${sessionKind}`,
+    ) ?? 'unknown';
   const remaining = useTopic('session', remainingText) ?? NONE;
   return (
     <>
@@ -81,7 +85,7 @@ function RaceStatus() {
         {flag === 'none' ? NONE : t(`overlay.enum.flag.${flag}`)}
       </Fact>
       <Fact label={t('control.endurance.phase')}>
-        {phase === 'unknown' ? NONE : t(`overlay.enum.racePhase.${phase}`)}
+        {phase.endsWith('unknown') ? NONE : t(`overlay.enum.${phase}`)}
       </Fact>
       <Fact label={t('control.endurance.remaining')}>{remaining}</Fact>
       <Fact label={t('control.endurance.cautions')}>{cautions}</Fact>
