@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { simChatCommand } from '#common/domain/chat.ts';
-import { type StewardTemplate, stewardTemplates } from '#common/domain/league/stewardTemplates.ts';
+import { stewardTemplates } from '#common/domain/league/stewardTemplates.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -18,20 +18,14 @@ import {
 } from '../../logic/race/stewardTemplates.ts';
 import { takeMessageRequest, useMessageRequest } from '../race-control/messageRequest.ts';
 import { setStewardsDraft } from '../stewards/stewardsDraft.ts';
+import { CarSlots, type RosterCar, slotsFor } from './CarSlots.tsx';
 import { DeliveryPill } from './DeliveryPill.tsx';
 import { useMessageLog } from './messageLog.ts';
 import { useChatLine } from './useChatLine.ts';
-
-export interface RosterCar {
-  readonly carIdx: number;
-  readonly carNumber: string;
-  readonly driverName: string;
-}
+import { useMessageTemplates } from './useMessageTemplates.ts';
 
 type Target = 'crawl' | 'sim' | 'both';
 
-const MIN_CARS = 1;
-const MAX_CARS = 4;
 const SENT_MS = 1500;
 const RECENT = 5;
 const sendKeys = { crawl: 'sendCrawl', sim: 'sendSim', both: 'sendBoth' } as const;
@@ -40,10 +34,10 @@ const targets = ['crawl', 'sim', 'both'] as const;
 /** A message of race control, worded by a template, for the viewers, the drivers or both. */
 export function RaceControlMessageComposer({ roster }: { roster: readonly RosterCar[] }) {
   const t = useTranslate();
-  const { templates, isLeague } = useTemplates();
+  const { templates, isLeague } = useMessageTemplates();
   const [templateId, pickTemplate] = useState(stewardTemplates[1]?.id);
   const template = templates.find(({ id }) => id === templateId) ?? templates[0];
-  const [cars, setCars] = useState<readonly string[]>(padded([]));
+  const [cars, setCars] = useState<readonly string[]>(slotsFor([]));
   const [penalty, setPenalty] = useState('');
   const [lap, setLap] = useState('');
   const [sentTo, setSentTo] = useBriefState<Target | null>(null, SENT_MS);
@@ -56,7 +50,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
   const [isAsked, setAsked] = useState(false);
   useEffect(() => {
     if (!request) return;
-    setCars(padded(request.carNumbers));
+    setCars(slotsFor(request.carNumbers));
     if (request.lap !== undefined) setLap(String(request.lap));
     setAsked(true);
     takeMessageRequest();
@@ -168,54 +162,6 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
   );
 }
 
-interface CarSlotsProps {
-  cars: readonly string[];
-  roster: readonly RosterCar[];
-  onChange: (cars: readonly string[]) => void;
-}
-
-function CarSlots({ cars, roster, onChange }: CarSlotsProps) {
-  const t = useTranslate();
-  const known = roster.map(({ carNumber, driverName }) => ({
-    value: carNumber,
-    label: `#${carNumber} ${driverName}`,
-  }));
-  return (
-    <div className="ra-slots">
-      {cars.map((carNumber, index) => {
-        const n = index + 1;
-        // Who has left meanwhile can still be named.
-        const isGone = carNumber !== '' && !known.some(({ value }) => value === carNumber);
-        return (
-          <span key={index} className="ra-slot">
-            <Select
-              label={t('control.rcmsg.car', { n })}
-              value={carNumber}
-              options={[
-                { value: '', label: t('control.rcmsg.pickCar', { n }) },
-                ...(isGone ? [{ value: carNumber, label: `#${carNumber}` }] : []),
-                ...known,
-              ]}
-              onChange={(next) => onChange(cars.with(index, next))}
-            />
-            {cars.length > MIN_CARS && (
-              <Button
-                kind="quiet"
-                icon="minus"
-                label={t('control.rcmsg.removeCar')}
-                onClick={() => onChange(cars.toSpliced(index, 1))}
-              />
-            )}
-          </span>
-        );
-      })}
-      {cars.length < MAX_CARS && (
-        <Button icon="plus" label={t('control.rcmsg.addCar')} onClick={() => onChange([...cars, ''])} />
-      )}
-    </div>
-  );
-}
-
 function Recent({ log }: { log: ReturnType<typeof useMessageLog>[0] }) {
   const t = useTranslate();
   const locale = useFormatLocale();
@@ -232,32 +178,6 @@ function Recent({ log }: { log: ReturnType<typeof useMessageLog>[0] }) {
       ))}
     </ul>
   );
-}
-
-/** The league may change its templates during the evening. */
-const TEMPLATES_MS = 60_000;
-
-function useTemplates(): { templates: readonly StewardTemplate[]; isLeague: boolean } {
-  const [found, setFound] = useState({ templates: stewardTemplates, isLeague: false });
-  useEffect(() => {
-    const look = async () => {
-      const answer = await getBridge()
-        .rcTemplatesGet?.()
-        .catch(() => undefined);
-      if (answer && answer.templates.length > 0) {
-        setFound({ templates: answer.templates, isLeague: answer.source === 'league' });
-      }
-    };
-    void look();
-    const timer = setInterval(() => void look(), TEMPLATES_MS);
-    return () => clearInterval(timer);
-  }, []);
-  return found;
-}
-
-function padded(carNumbers: readonly string[]): readonly string[] {
-  const cars = [...new Set(carNumbers.filter(Boolean))].slice(0, MAX_CARS);
-  return [...cars, ...Array<string>(Math.max(0, MIN_CARS - cars.length)).fill('')];
 }
 
 function broadcastLine(message: string): string | null {
