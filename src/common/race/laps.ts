@@ -19,6 +19,11 @@ export function leaderLapsDone(
   return leader?.lapsCompleted ?? null;
 }
 
+/** Seconds between two lap times as viewers read them, in thousandths: who subtracts them himself comes to the same. */
+export function lapTimesApart(lapSec: number, otherSec: number): number {
+  return (Math.round(lapSec * 1000) - Math.round(otherSec * 1000)) / 1000;
+}
+
 function isNumber(value: Laps): value is number {
   return typeof value === 'number' && Number.isFinite(value);
 }

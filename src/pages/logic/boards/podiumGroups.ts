@@ -3,6 +3,7 @@ import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { ResultsPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { SessionResult } from '#common/domain/live/raceRecords.ts';
 import { classCounter } from '#common/race/classCounter.ts';
+import { lapTimesApart } from '#common/race/laps.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { formatGap } from '../race/gapText.ts';
 import { lapsBehind, secondsBehind } from './behindLeader.ts';
@@ -88,7 +89,7 @@ export function podiumLapText(
   winner: string,
 ): string {
   if (index === 0) return winner;
-  const behindSec = best ? bestLapOf(car) - bestLapOf(best) : Number.NaN;
+  const behindSec = best ? lapTimesApart(bestLapOf(car), bestLapOf(best)) : Number.NaN;
   return Number.isFinite(behindSec) ? formatGap(behindSec, index + 1, decimals) : '';
 }
 

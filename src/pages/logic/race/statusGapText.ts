@@ -3,6 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { leaderContextOf } from '#common/race/carTables.ts';
+import { lapTimesApart } from '#common/race/laps.ts';
 import { lapsDownText, type RowLapsDown, rowLapsDown } from '#common/race/lapsDown.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { finishGapText, finishStatusText, formatGap, formatInterval, notRunningText } from './gapText.ts';
@@ -80,8 +81,8 @@ export function poleGapText(
   { t, isQuali }: { t: Translate; isQuali: boolean },
 ): string {
   if (!bestLapTimeSec || !poleSec) return '';
-  const behind = bestLapTimeSec - poleSec;
-  if (behind > 0.0005) return formatDelta(behind, 3);
+  const behind = lapTimesApart(bestLapTimeSec, poleSec);
+  if (behind > 0) return formatDelta(behind, 3);
   return isQuali ? t('overlay.pole') || 'POLE' : t('overlay.leader');
 }
 

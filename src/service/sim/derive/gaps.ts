@@ -2,6 +2,7 @@
 import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
 import { isPlaced } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
+import { lapTimesApart } from '#common/race/laps.ts';
 import { ALONGSIDE_SEC, GAP_HOLD_TICKS, GAP_JUMP_SEC } from './constants.ts';
 
 /** By car index, except the class laps. */
@@ -60,10 +61,10 @@ function bestLapGaps(cars: readonly SimCar[]): void {
     const best = car.bestLapTimeSec;
     if (best === null || !(best > 0)) continue;
     reference ??= best;
-    car.gapToLeaderSec = Math.max(0, best - reference);
-    if (ahead !== null) car.intervalSec = Math.max(0, best - ahead);
+    car.gapToLeaderSec = Math.max(0, lapTimesApart(best, reference));
+    if (ahead !== null) car.intervalSec = Math.max(0, lapTimesApart(best, ahead));
     const inClass = classAhead.get(car.classId);
-    if (inClass !== undefined) car.classIntervalSec = Math.max(0, best - inClass);
+    if (inClass !== undefined) car.classIntervalSec = Math.max(0, lapTimesApart(best, inClass));
     ahead = best;
     classAhead.set(car.classId, best);
   }

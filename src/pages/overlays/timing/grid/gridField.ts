@@ -1,5 +1,6 @@
 // The field as it stands on the grid: row by row, class after class.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { lapTimesApart } from '#common/race/laps.ts';
 import { gridOrder } from '../../../logic/race/gridOrder.ts';
 
 type Cars = readonly StandingsCar[];
@@ -43,7 +44,7 @@ export function buildGridField(all: Cars, preRace: boolean): GridField {
   function qualGapOf(car: StandingsCar): number | null {
     const poleSec = poleTimes.get(car.classId);
     const sec = qualTimeOf(car);
-    return boxPosOf(car) === 1 || poleSec === undefined || sec === null ? null : sec - poleSec;
+    return boxPosOf(car) === 1 || poleSec === undefined || sec === null ? null : lapTimesApart(sec, poleSec);
   }
   return {
     cars,

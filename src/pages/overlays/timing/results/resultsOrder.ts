@@ -1,5 +1,6 @@
 // Order and gaps of a classification.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { lapTimesApart } from '#common/race/laps.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { secondsBehind } from '../../../logic/boards/behindLeader.ts';
 import { bestLapOf } from '../../../logic/boards/podiumGroups.ts';
@@ -17,6 +18,6 @@ export function resultsOrder(cars: Cars, byBest: boolean, manualById: ResultsVie
 /** Seconds to the first car. */
 export function resultsGap(car: StandingsCar, first: StandingsCar | undefined, byBest: boolean) {
   if (!byBest) return secondsBehind(car);
-  const behindSec = first ? bestLapOf(car) - bestLapOf(first) : Number.NaN;
+  const behindSec = first ? lapTimesApart(bestLapOf(car), bestLapOf(first)) : Number.NaN;
   return Number.isFinite(behindSec) ? behindSec : null;
 }
