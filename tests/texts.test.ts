@@ -15,6 +15,10 @@ const fileOf = new Map(
   [...english].flatMap(([file, texts]) => Object.keys(texts).map((key) => [key, file] as const)),
 );
 const keys = [...fileOf.keys()];
+const roots = [...new Set(keys.map((key) => key.split('.')[0]))].join('|');
+const asked =
+  /(?:\bt\(|\btranslateIn\([^,()]+,|\b(?:label|title|text|hint)Key(?::|=\{?))\s*(['"`])([\w.-]+)(?:\1|\$\{)/g;
+const written = new RegExp(`(['"\`])((?:${roots})\\.[\\w.-]*)(?:\\1|\\$\\{)`, 'g');
 const sources = globSync('src/**/*.{ts,tsx}')
   .filter((file) => !/\.test\.tsx?$/.test(file))
   .map((file) => ({ file, code: readFileSync(file, 'utf8').replace(/^\s*(\/\/|\/?\*).*$/gm, '') }));
@@ -92,10 +96,6 @@ function placeholders(text: string | undefined): string | undefined {
  * text that begins as keys do. Keys put together at run time end where their variable part begins: "overlay.wetness.".
  */
 function namedKeys(code: string): string[] {
-  const roots = [...new Set(keys.map((key) => key.split('.')[0]))].join('|');
-  const asked =
-    /(?:\bt\(|\btranslateIn\([^,()]+,|\b(?:label|title|text|hint)Key(?::|=\{?))\s*(['"`])([\w.-]+)(?:\1|\$\{)/g;
-  const written = new RegExp(`(['"\`])((?:${roots})\\.[\\w.-]*)(?:\\1|\\$\\{)`, 'g');
   const found = [asked, written].flatMap((form) => [...code.matchAll(form)].map((match) => match[2] ?? ''));
   return [...new Set(found)].filter(
     (text) => !BASE_COMMANDS.some(({ id }) => id === text || (text.endsWith('.') && id.startsWith(text))),
@@ -104,7 +104,7 @@ function namedKeys(code: string): string[] {
 
 /** A text in another folder may be missing where only this file is loaded: shared ones belong to all pages. */
 function isLoaded(key: string, user: string): boolean {
-  const below = keys.filter((known) => key.endsWith('.') && known.startsWith(key));
+  const below = key.endsWith('.') ? keys.filter((known) => known.startsWith(key)) : [];
   // The variable part is one word, unless there are only longer keys.
   const children = below.filter((known) => !known.slice(key.length).includes('.'));
   const wanted = children.length > 0 ? children : key.endsWith('.') ? below : [key];
