@@ -22,6 +22,7 @@ import {
   announcementKey,
   flagCard,
   itemCard,
+  itemsInForce,
   type RaceControlCard,
 } from './ferroRaceControl.ts';
 import type { PenaltyLookProps } from './penaltyLooks.ts';
@@ -133,7 +134,7 @@ function useCards({ isOn, events, cue, sample }: PenaltyLookProps): readonly Rac
   const flags = sample
     ? [sample]
     : [...events.filter((event) => event.flag === 'meatball'), ...(cue ? [cue] : [])];
-  const news = sample ? [] : items.flatMap((item) => itemCard(item, t) ?? []);
+  const news = sample ? [] : itemsInForce(items).flatMap((item) => itemCard(item, t) ?? []);
   const cards = [...news, ...flags.map((event) => flagCard(event, t))];
   const isAnnounced = isOn && announcement !== '';
   const arrivals = useArrivals(

@@ -17,6 +17,20 @@ export type RaceControlItem = { readonly key: string } & (
   | { readonly kind: 'pits'; readonly state: PitLane }
 );
 
+/** Without the yellow flags of sectors that are clear again. */
+export function itemsInForce(items: readonly RaceControlItem[]): readonly RaceControlItem[] {
+  const clearedAt = new Map<number, number>();
+  for (const item of items) {
+    if (item.kind === 'cue' && item.cue.kind === 'sectorClear') clearedAt.set(item.cue.sector, item.cue.seq);
+  }
+  return items.filter(
+    (item) =>
+      item.kind !== 'cue' ||
+      item.cue.kind !== 'localYellow' ||
+      item.cue.seq > (clearedAt.get(item.cue.sector) ?? 0),
+  );
+}
+
 export interface RaceControlCard {
   readonly key: string;
   readonly tone: 'green' | 'yellow' | 'sc' | 'penalty' | 'white' | 'red';

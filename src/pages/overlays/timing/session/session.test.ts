@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { itemsInForce } from './ferroRaceControl.ts';
 import { rejoinPosition, typicalLaneSec } from './norvanePit.ts';
 import { pitCardTimeText } from './pitCardText.ts';
 import { poleCar, qualifyingClock } from './qualifyingBoard.ts';
@@ -58,4 +59,18 @@ test('the place after a stop counts those who will have come past', () => {
   expect(rejoinPosition(cars, stopping, 10)).toBe(2);
   expect(rejoinPosition(cars, stopping, 20)).toBe(3);
   expect(rejoinPosition(cars, stopping, -5)).toBe(2);
+});
+
+test('race control calls no sector yellow that is clear again', () => {
+  const cue = (seq: number, kind: 'localYellow' | 'sectorClear', sector: number) => ({
+    ...{ key: String(seq), kind: 'cue' as const, cars: [] },
+    cue: { seq, kind, sector, sectorCount: 3, turn: null, sessionTime: 0, at: 0, lap: 2 },
+  });
+  const items = [
+    cue(1, 'localYellow', 2),
+    cue(2, 'localYellow', 3),
+    cue(3, 'sectorClear', 2),
+    cue(4, 'localYellow', 2),
+  ];
+  expect(itemsInForce(items).map(({ key }) => key)).toEqual(['2', '3', '4']);
 });
