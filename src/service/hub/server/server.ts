@@ -93,13 +93,16 @@ type FoundRoute = { route: Route; params: Record<string, string> };
 function createRouteTable(
   routes: readonly Route[],
 ): (method: string, path: string) => FoundRoute | 'other method' | null {
-  const entries = routes.map((route) => ({
-    route,
-    pattern: /[:*({]/.test(route.path) ? new URLPattern({ pathname: route.path }) : null,
-  }));
+  const entries = routes.map((route) => {
+    const [start = ''] = route.path.split(/\/?[:*({]/, 1);
+    const pattern = start === route.path ? null : new URLPattern({ pathname: route.path });
+    return { route, start, pattern };
+  });
   return (method, path) => {
     let isKnown = false;
-    for (const { route, pattern } of entries) {
+    for (const { route, start, pattern } of entries) {
+      // Patterns are slow.
+      if (!path.startsWith(start)) continue;
       const match = pattern?.exec({ pathname: path });
       if (pattern ? !match : route.path !== path) continue;
       isKnown = true;
