@@ -111,6 +111,8 @@ export interface RoomLinks {
   /** Asks for the past of the league at once. */
   refreshHistory?(): void;
   syncChampionship?(id: string): Promise<{ ok: boolean }>;
+  /** Of all drivers, with their photos. Those that may still be seen are asked for again. */
+  forgetProfiles?(): Promise<void>;
   /** A league has withdrawn: what is remembered of races names its drivers as the simulator does. */
   forgetLeagueNames?(isClosing: boolean): Promise<void>;
   /** The outside scoring service's. */

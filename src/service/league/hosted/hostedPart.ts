@@ -47,6 +47,7 @@ export async function hostedPart({
     driverProfiles.revalidate();
   });
   links.rcTemplatesCustom = templates.customList;
+  links.forgetProfiles = driverProfiles.reset;
   links.leagues = { list: listLeagues };
   const act = createLeagueActions({
     hosted,

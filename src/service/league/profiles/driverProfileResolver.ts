@@ -55,6 +55,8 @@ const MAX_FOLDER_BYTES = 256 * 1024 * 1024;
 
 export interface DriverProfileResolver extends DriverProfileService {
   whenIdle(): Promise<void>;
+  /** Resolves once the photos are deleted. */
+  reset(): Promise<void>;
 }
 
 export async function openDriverProfiles(options: DriverProfileOptions): Promise<DriverProfileResolver> {
@@ -264,6 +266,7 @@ export async function openDriverProfiles(options: DriverProfileOptions): Promise
       pausedUntil = 0;
       stubsOf = leagueId();
       forgetting = forgetAll();
+      return forgetting;
     },
     whenIdle: () => running ?? Promise.resolve(),
   };

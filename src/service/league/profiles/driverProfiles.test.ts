@@ -114,7 +114,7 @@ test('another league, or one that takes its right back, leaves no name and no ph
   service.revalidate();
   service.noteField(field);
   world.league = 'two';
-  service.reset();
+  void service.reset();
   service.noteField(field);
   world.answer = body({ profiles: { 7: { team: 'Blue' } } });
   late(full);
@@ -136,7 +136,7 @@ test('a photo that both leagues have is here after the change from one to the ot
   world.answer = body({ photos: { 7: photoOf(ann) } });
   for (const league of ['one', 'two']) {
     world.league = league;
-    service.reset();
+    void service.reset();
     service.noteField(field);
     await service.whenIdle();
   }

@@ -189,8 +189,10 @@ test('a season that its league withdraws stays on air for the session, then noth
   await links.syncChampionship?.(id);
   while (race.getSnapshot()?.racePhase !== 'cooldown') race.advance(5);
   expect(names()).toHaveLength(3);
+  links.forgetProfiles = vi.fn(async () => {});
   await stop();
   expect(names(), 'the operator ends the show').toEqual([]);
+  expect(links.forgetProfiles).toHaveBeenCalledOnce();
 });
 
 test('a made-up race never reaches a league', async () => {

@@ -67,7 +67,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     ...{ seasons: official, settings, linkOf, log },
     async forgetNames(isClosing) {
       links.refreshHistory?.();
-      await links.forgetLeagueNames?.(isClosing);
+      await Promise.all([links.forgetProfiles?.(), links.forgetLeagueNames?.(isClosing)]);
     },
     scoring: () => ({
       championship: (links.scoring?.championship() ?? null) !== null,
