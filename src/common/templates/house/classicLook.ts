@@ -57,6 +57,8 @@ const leaderboard = template('qorLeaderboard', {
 });
 
 const caption: Look = { ink: 'textDim', font: [13, 700], uppercase: true, letterSpacing: 1.6 };
+/** Over lap times, which are as long as the track. */
+const centredCaption: Look = { ...caption, align: 'center' };
 const separator: Look = { fill: hairline };
 const hasClass = when(car('focused', 'className'), 'isSet');
 const hasLicence = when(car('focused', 'licString'), 'neq', '');
@@ -90,15 +92,15 @@ const lowerThird = template('qorLowerThird', {
     panel('qorlt-sep4', [829, 908, 1, 104], separator),
     text('qorlt-k1', [487, 939, 54.7, 17], words('CAR', 'AUTO', 'COCHE', 'CARRO'), caption, shrink(12)),
     text('qorlt-k2', [600, 939, 82.1, 17], words('IRATING', 'IRATING', 'IRATING', 'IRATING'), caption, shrink(12)),
-    text('qorlt-k3', [750, 939, 54.7, 17], words('BEST', 'BESTE', 'MEJOR', 'MELHOR'), caption, shrink(12)),
-    text('qorlt-k4', [881, 939, 54.7, 17], words('LAST', 'LETZTE', 'ÚLTIMA', 'ÚLTIMA'), caption, shrink(12)),
+    text('qorlt-k3', [734.6, 939, 54.7, 17], words('BEST', 'BESTE', 'MEJOR', 'MELHOR'), centredCaption, shrink(12)),
+    text('qorlt-k4', [866.1, 939, 54.7, 17], words('LAST', 'LETZTE', 'ÚLTIMA', 'ÚLTIMA'), centredCaption, shrink(12)),
     text('qorlt-hash', [487, 965, 12, 18], '#', { ink: 'textDim', font: [13, 700] }),
     value('qorlt-v1', [496, 950, 48, 40], car('focused', 'carNumber'), { ink: 'text', font: [23, 700] }, shrink(12)),
     value('qorlt-v2', [573, 950, 54, 40], car('focused', 'iRating'), { ink: 'text', font: [23, 700], numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(12) }),
     panel('qorlt-licbg', [631, 963, 54, 21], { fill: linear(180, '#3ee07f', '#2ed573'), radius: 3 }, { visible: hasLicence }),
     value('qorlt-lictx', [633, 965, 50, 17], car('focused', 'licString'), { ink: '#06310f', font: [13, 800], align: 'center' }, { ...hide, ...shrink(12) }),
-    value('qorlt-v3', [721, 950, 90, 40], car('focused', 'bestLapTimeSec'), { ink: 'text', font: [23, 700], numerals: 'tabular' }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12) }),
-    value('qorlt-v4', [855, 950, 84, 40], car('focused', 'lastLapTimeSec'), { ink: 'textDim', font: [23, 700], numerals: 'tabular' }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12) }),
+    value('qorlt-v3', [717, 950, 90, 40], car('focused', 'bestLapTimeSec'), { ink: 'text', font: [23, 700], align: 'center', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12) }),
+    value('qorlt-v4', [851.5, 950, 84, 40], car('focused', 'lastLapTimeSec'), { ink: 'textDim', font: [23, 700], align: 'center', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12) }),
   ], 15),
   controls: [
     onAir(accent({ 'qorlt-rail': 'fill', 'qorlt-p': 'colorStyle', 'qorlt-num': 'colorStyle' })),
