@@ -1,22 +1,29 @@
 import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { OTHER_CARS_COLOUR, SIM_DEFAULT_CLASS_COLOUR } from './constants.ts';
-import type { DriverClass } from './rosterClasses.ts';
+import { type DriverClass, nameKey, type RosterClassCatalogue } from './rosterClasses.ts';
 
-/** Puts the cars into the league's classes and divisions and counts their places there. The same list when none is in one. */
+/**
+ * Puts the cars into the league's classes and divisions and counts their places there. Drivers that the league doesn't
+ * list are in its class, too, when the simulator's has the same name. The same list when none is in one.
+ */
 export function applyClassOverrides(
   cars: SimCar[],
-  drivers: ReadonlyMap<number, DriverClass>,
+  { byCustId, byClassName }: Pick<RosterClassCatalogue, 'byCustId' | 'byClassName'>,
   racePhase: RacePhase,
 ): SimCar[] {
+  const groupOf = (car: SimCar): DriverClass => {
+    const listed = byCustId.get(car.custId);
+    return listed?.classId ? listed : { ...byClassName.get(nameKey(car.className)), ...listed };
+  };
   const differs = (car: SimCar) => {
-    const { classId = car.classId, division = car.division } = drivers.get(car.custId) ?? {};
+    const { classId = car.classId, division = car.division } = groupOf(car);
     return classId !== car.classId || division !== car.division;
   };
-  if (drivers.size === 0 || !cars.some(differs)) return cars;
+  if (byCustId.size === 0 || !cars.some(differs)) return cars;
   let hasNewClass = false;
   const copies = cars.map((car): SimCar => {
-    const { classId, className, classColor, division } = drivers.get(car.custId) ?? {};
+    const { classId, className, classColor, division } = groupOf(car);
     const isNew = classId !== undefined && className !== undefined && classId !== car.classId;
     hasNewClass ||= isNew;
     return {
@@ -35,7 +42,7 @@ export function applyClassOverrides(
         car.classIntervalSec = racePhase === 'pre' ? null : intervalTo(inClass[index - 1], car);
       }
     }
-    recolourOthers(copies.filter(({ custId }) => drivers.get(custId)?.classId === undefined));
+    recolourOthers(copies.filter((car) => groupOf(car).classId === undefined));
   }
   const divisions = Map.groupBy(
     placed.filter(({ division }) => division),

@@ -34,11 +34,11 @@ test('a league’s classes keep their ids when others come, and tell teams that 
 });
 
 test('counts places and gaps in the league’s classes, and leaves cars without a place out', () => {
-  const { byCustId } = classColours([
+  const league = classColours([
     ...[1, 3, 4].map((custId) => ({ custId, carClass: 'Pro', division: custId === 1 ? undefined : 'West' })),
   ]);
   const cars = [car(4, { position: 999 }), car(3), car(2), car(1)];
-  const [unplaced, third, other, first] = applyClassOverrides(cars, byCustId, 'racing');
+  const [unplaced, third, other, first] = applyClassOverrides(cars, league, 'racing');
   expect(first).toMatchObject({
     className: 'Pro',
     iracingClassId: 5,
@@ -50,11 +50,23 @@ test('counts places and gaps in the league’s classes, and leaves cars without 
   expect(unplaced).not.toHaveProperty('divisionPosition');
   expect(other).toMatchObject({ classId: 5, classPosition: 1 });
   expect(other?.classColor).not.toBe('#FFFFFF');
-  expect(applyClassOverrides(cars, byCustId, 'pre')[1]?.classIntervalSec).toBeNull();
-  expect(applyClassOverrides([car(9)], byCustId, 'racing')).toHaveLength(1);
+  expect(applyClassOverrides(cars, league, 'pre')[1]?.classIntervalSec).toBeNull();
+  expect(applyClassOverrides([car(9)], league, 'racing')).toHaveLength(1);
 
-  const once = applyClassOverrides(cars, byCustId, 'racing');
-  expect(applyClassOverrides(once, byCustId, 'racing')).toBe(once);
+  const once = applyClassOverrides(cars, league, 'racing');
+  expect(applyClassOverrides(once, league, 'racing')).toBe(once);
+});
+
+test('a class of the league and one of the simulator are the same when viewers read the same name', () => {
+  const league = classColours([
+    { custId: 2, carClass: 'Pro', division: 'West' },
+    { custId: 3, division: 'West' },
+  ]);
+  const cars = [1, 2, 3].map((custId) => car(custId, { className: 'PRO', classPosition: custId }));
+  const [first, listed, inDivision] = applyClassOverrides(cars, league, 'racing');
+  expect(new Set([first?.classId, listed?.classId, inDivision?.classId]).size).toBe(1);
+  expect([first?.classPosition, listed?.classPosition, inDivision?.classPosition]).toEqual([1, 2, 3]);
+  expect(inDivision).toMatchObject({ className: 'Pro', division: 'West', divisionPosition: 2 });
 });
 
 test('a car lists its team’s drivers, but nobody who sits in another one', () => {

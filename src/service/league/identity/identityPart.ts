@@ -59,8 +59,7 @@ export function identityPart({ settings, links, log }: RoomDeps): LeaguePart {
         const roster = isTeams ? joinedRows(currentRosters()) : [];
         return resolveTeamDrivers(cars, { isTeamSession: isTeams, roster, seen: sightings.seen });
       },
-      applyClassOverrides: (cars, racePhase) =>
-        applyClassOverrides(cars, currentClasses().byCustId, racePhase),
+      applyClassOverrides: (cars, racePhase) => applyClassOverrides(cars, currentClasses(), racePhase),
       countryResolver,
       identityChanges,
     },

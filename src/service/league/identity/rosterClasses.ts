@@ -13,6 +13,8 @@ export interface DriverClass {
 
 export interface RosterClassCatalogue {
   byCustId: ReadonlyMap<number, DriverClass>;
+  /** Under their `nameKey`. */
+  byClassName: ReadonlyMap<string, DriverClass>;
   classIdByName: ReadonlyMap<string, number>;
   /** Drivers with a class. */
   assignedCount: number;
@@ -20,6 +22,9 @@ export interface RosterClassCatalogue {
   /** Teams whose drivers are in several classes or divisions. */
   conflictTeams: readonly string[];
 }
+
+/** Equal for names that viewers take for the same. */
+export const nameKey = (name: string) => name.trim().toLowerCase();
 
 type ClassRow = Pick<RosterRow, 'custId' | 'carClass' | 'division' | 'team'>;
 
@@ -30,25 +35,25 @@ export function classColours(rows: Iterable<ClassRow>): RosterClassCatalogue {
   // Without a locale: the colours must be the same on every machine.
   const names = [...new Set(drivers.flatMap(({ carClass }) => carClass || []))].sort();
   const classIdByName = assignIds(names);
-  const colours = new Map(
-    names.map((name, index) => [name, ROSTER_CLASS_COLOURS[index % ROSTER_CLASS_COLOURS.length]]),
-  );
+  const classes = new Map<string, DriverClass>();
+  for (const [index, className] of names.entries()) {
+    const classId = classIdByName.get(className);
+    const classColor = ROSTER_CLASS_COLOURS[index % ROSTER_CLASS_COLOURS.length];
+    if (classId) classes.set(className, { className, classId, classColor });
+  }
 
   const byCustId = new Map<number, DriverClass>();
   const groupsOfTeam = new Map<string, Set<string>>();
   for (const { custId, carClass, division, team } of drivers) {
     if (!carClass && !division) continue;
-    const classId = carClass && classIdByName.get(carClass);
-    byCustId.set(custId, {
-      ...(classId && { className: carClass, classId, classColor: colours.get(carClass) }),
-      ...(division && { division }),
-    });
+    byCustId.set(custId, { ...classes.get(carClass ?? ''), ...(division && { division }) });
     if (!team) continue;
     const groups = groupsOfTeam.get(team) ?? new Set();
     groupsOfTeam.set(team, groups.add(`${carClass ?? ''}|${division ?? ''}`));
   }
   return {
     byCustId,
+    byClassName: new Map([...classes].map(([name, entry]) => [nameKey(name), entry])),
     classIdByName,
     assignedCount: [...byCustId.values()].filter(({ classId }) => classId).length,
     divisionNames: [...new Set(drivers.flatMap(({ division }) => division || []))].sort(),
