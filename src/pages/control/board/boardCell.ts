@@ -59,7 +59,8 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
     if (state === 'lh') return t('control.layoutHidden.title', { label });
     if (block && (state === 'warn' || state === 'wait')) return blockTitle(t, label, block);
     const held = facts.heldOf(key);
-    if (state === 'moment' && held) return t(heldReasonKey(held), { sec: config.battles.closenessSec });
+    if ((state === 'moment' || state === 'wait' || state === 'warn') && held)
+      return t(heldReasonKey(held), { sec: config.battles.closenessSec });
     const about = contextHint(config, key, facts.kind);
     const press = t(on ? 'control.ob.toggle.on.title' : 'control.ob.toggle.off.title', { label });
     return about ? `${press}\n${t(about.key, about.vars)}` : press;

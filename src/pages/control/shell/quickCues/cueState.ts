@@ -43,6 +43,8 @@ export function overlayLamp(key: string, isOn: boolean, facts: CueFacts): Overla
   // No reason to be off air counts against what the pages on air say.
   if (facts.seen.has(key)) return 'air';
   if (facts.config.layout[key]?.hidden) return 'hidden';
-  if (facts.blockOf(key)) return facts.waiting.has(key) ? 'warn' : 'wait';
+  // A race that runs has its grid behind it; other moments may still come.
+  const isOver = facts.heldOf(key)?.reason === 'gridRaceStarted';
+  if (isOver || facts.blockOf(key)) return facts.waiting.has(key) ? 'warn' : 'wait';
   return 'ready';
 }

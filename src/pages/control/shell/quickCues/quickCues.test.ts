@@ -2,15 +2,20 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
-import { type BlockCode, blockedBy } from '../../availability/reasons.ts';
+import { type BlockCode, blockedBy, type HeldReason } from '../../availability/reasons.ts';
 import { type CueFacts, cueState } from './cueState.ts';
 import { quickCueOverlayItem } from './quickCueOverlayItem.ts';
+
+const held: Record<string, HeldReason | undefined> = {
+  battle: { reason: 'noFight' },
+  grid: { reason: 'gridRaceStarted' },
+};
 
 function facts(patch: ScenePatch, blocks: Record<string, BlockCode> = {}, seen: string[] = []): CueFacts {
   return {
     config: mergeSceneConfig(defaultSceneConfig, patch),
     blockOf: (key) => (blocks[key] ? blockedBy(blocks[key]) : null),
-    heldOf: (key) => (key === 'battle' ? { reason: 'noFight' } : null),
+    heldOf: (key) => held[key] ?? null,
     picture: {},
     seen: new Set(seen),
     waiting: new Set(['sponsors']),
@@ -26,6 +31,8 @@ test.each<[string, string, ScenePatch, BlockCode | null, string]>([
   ['on its way out', 'status', {}, null, 'off'],
   ['off, whatever blocks it', 'ticker', {}, 'noCars', 'off'],
   ['it was on before it had nothing to show', 'ticker', on('ticker'), 'noCars', 'wait'],
+  ['its moment may still come', 'battle', on('battle'), null, 'ready'],
+  ['its moment is over', 'grid', on('grid'), null, 'wait'],
   ['called up, and it has nothing to show', 'sponsors', on('sponsors'), 'noSponsors', 'warn'],
   [
     'hidden by the layout',
