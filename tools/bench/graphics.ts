@@ -4,6 +4,7 @@ import type { CDPSession } from 'playwright-core';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
 import { say } from '../../tests/lib/say.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
+import { taskSeconds } from '../taskSeconds.ts';
 
 export const name = '20 graphics on air, each with 30 live values that stay the same, beside none';
 
@@ -59,12 +60,6 @@ async function busyShare(client: CDPSession): Promise<number> {
   const before = await taskSeconds(client);
   await sleep(MEASURE_MS);
   return ((await taskSeconds(client)) - before) / (MEASURE_MS / 1000);
-}
-
-async function taskSeconds(client: CDPSession): Promise<number> {
-  await client.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const { metrics } = await client.send('Performance.getMetrics');
-  return metrics.find((metric) => metric.name === 'TaskDuration')?.value ?? 0;
 }
 
 /** Conditions, colours and states that read all that the service tells several times a second. */

@@ -2,11 +2,12 @@
 // product, and one that an operator has built.
 import { readFileSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
-import type { Browser, CDPSession, Page } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicKey, graphicRoute } from '#common/domain/overlays/lookup.ts';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
+import { taskSeconds } from '../taskSeconds.ts';
 
 export const name = 'Tower: 60 cars with moves, pop-outs and flashes, on a processor a quarter as fast';
 
@@ -92,13 +93,6 @@ function ownTower(): GraphicDoc {
       : el,
   );
   return { ...tower, elements };
-}
-
-/** Seconds of processor time that the page's main thread has spent: other programs on the machine don't count. */
-async function taskSeconds(client: CDPSession): Promise<number> {
-  await client.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const { metrics } = await client.send('Performance.getMetrics');
-  return metrics.find((metric) => metric.name === 'TaskDuration')?.value ?? 0;
 }
 
 /** The compositor plays the others at 60 frames a second, whatever the page does. */

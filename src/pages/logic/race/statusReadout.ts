@@ -42,7 +42,7 @@ const flags: Readonly<Record<SimFlag, { key: string; color: string }>> = {
   checkered: { key: 'overlay.flags.chequered', color: '#eef2f6' },
 };
 
-const sessionKeys = {
+export const sessionKeys = {
   race: 'overlay.session.race',
   qualifying: 'overlay.session.qualifying',
   practice: 'overlay.session.practice',

@@ -5,7 +5,12 @@ import type { StatusStrip } from '#common/domain/scene/statusStrip.ts';
 import type { TowerFamily } from '#common/domain/themes/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { formatTemperature, wetnessKey } from '../../../core/texts/units.ts';
-import { type StatusProgressInput, statusLabel, statusProgress } from '../../../logic/race/statusReadout.ts';
+import {
+  type StatusProgressInput,
+  sessionKeys,
+  statusLabel,
+  statusProgress,
+} from '../../../logic/race/statusReadout.ts';
 
 /** From here on the track counts as wet. */
 const WET = 3;
@@ -108,14 +113,7 @@ function weatherCells(
   ];
 }
 
-const kindKeys = {
-  race: 'overlay.session.race',
-  qualifying: 'overlay.session.qualifying',
-  practice: 'overlay.session.practice',
-  unknown: null,
-} as const;
-
 function sessionText({ roundLabel, warmup, sessionKind }: SessionPayload, t: Translate): string | null {
-  const key = warmup ? 'overlay.raceInfo.session.warmup' : kindKeys[sessionKind];
+  const key = warmup ? 'overlay.raceInfo.session.warmup' : sessionKeys[sessionKind];
   return roundLabel || (key && t(key));
 }
