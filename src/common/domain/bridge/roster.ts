@@ -2,7 +2,8 @@
 
 export interface RosterBridge {
   /** Null when the operator cancels; rejects when the file can't be used. */
-  importRoster(): Promise<{ count: number } | null>;
+  /** `leftOut` lines have no driver's number, or one that stands there again. */
+  importRoster(): Promise<{ count: number; leftOut: number } | null>;
   exportRosterTemplate(): Promise<{ saved: string } | null>;
   getRosterCsv(): Promise<string | null>;
   /** Answers the number of drivers; rejects a text over the cap. */

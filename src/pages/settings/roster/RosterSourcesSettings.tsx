@@ -30,14 +30,14 @@ export function RosterSourcesSettings() {
   const take = async (): Promise<StepNote | null> => {
     const answer = await bridge.importRoster?.();
     if (!answer) return null;
-    const { count: n } = answer;
+    const { count: n, leftOut } = answer;
     if (n === 0) return { ok: false, text: t('control.settings.roster.csv.noRows') };
     completeTourStep('setup-roster');
     announceChange('roster');
-    return {
-      ok: true,
-      text: t(`control.settings.roster.csv.${n === 1 ? 'loadedOne' : 'loadedMany'}`, { n }),
-    };
+    const drivers = t(`control.settings.roster.csv.${n === 1 ? 'loadedOne' : 'loadedMany'}`, { n });
+    return leftOut > 0
+      ? { ok: false, text: t('control.settings.roster.csv.leftOut', { drivers, n: leftOut }) }
+      : { ok: true, text: drivers };
   };
   const saveTemplate = async (): Promise<StepNote | null> => {
     const answer = await bridge.exportRosterTemplate?.();
@@ -46,6 +46,8 @@ export function RosterSourcesSettings() {
       : null;
   };
 
+  // In a plain browser nothing of it would work.
+  if (!bridge.importRoster) return null;
   return (
     <NestedSection
       title={t('control.settings.group.otherSources')}

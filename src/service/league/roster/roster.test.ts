@@ -98,8 +98,9 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
   };
   // As a spreadsheet on Windows writes it.
   const text = Buffer.from(`custId;displayName\r\n${FIRST_CUST_ID};Jürgen Groß`, 'latin1');
-  expect(await choose(text)).toEqual({ count: 1 });
+  expect(await choose(text)).toEqual({ count: 1, leftOut: 0 });
   expect([nameOnAir(), runtime.hub.meta.rosterLoaded]).toEqual(['Jürgen Groß', true]);
-  expect(await choose('pos,driver\n1,Kim')).toEqual({ count: 0 });
+  expect(await choose('pos,driver\n1,Kim')).toMatchObject({ count: 0 });
   expect(nameOnAir()).toBe('Jürgen Groß');
+  expect(await choose('custId,displayName\n5,Twice\n\n5,Again\n,Nobody')).toEqual({ count: 1, leftOut: 2 });
 });

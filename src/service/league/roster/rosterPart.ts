@@ -1,5 +1,5 @@
 import type { RosterBridge } from '#common/domain/bridge/roster.ts';
-import { decodeText } from '#common/league/csv.ts';
+import { decodeText, readCsv } from '#common/league/csv.ts';
 import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
 import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
 import { asText } from '../../shell/bridge/arguments.ts';
@@ -34,7 +34,8 @@ export async function rosterPart({ folders, usage, links, log }: RoomDeps): Prom
         usage.noteOutcome('roster_import', count > 0 ? 'ok' : 'schema');
         if (count > 0) usage.feature('roster_import');
         log.info(`[runtime] roster imported: ${count} drivers (${file.path})`);
-        return { count };
+        const lines = readCsv(text).length - 1;
+        return { count, leftOut: Math.max(0, lines - count) };
       } catch (error) {
         usage.noteOutcome('roster_import', 'other');
         throw error;
