@@ -5,7 +5,7 @@ import '../../kit/ferro/ferro.css';
 import './sessionTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion, type TargetAndTransition } from 'motion/react';
-import { useState } from 'react';
+import { type CSSProperties, useState } from 'react';
 import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { motionReduced } from '../../../core/boot/pageKind.ts';
@@ -89,11 +89,15 @@ function reveal(): Record<'initial' | 'animate' | 'exit', TargetAndTransition> {
 const NAME_PX = 186;
 const TITLE_PX = 196;
 const CALL_PX = 462;
+/** As many as one line holds. */
+const TITLE_LETTERS = 40;
+const DETAIL_LETTERS = 62;
 
 function Card({ card: { tone, car, title, detail, lap } }: { card: RaceControlCard }) {
   const t = useTranslate();
   const nameOf = useOverlayName('penalty');
   const about = [lap && t('overlay.penalty.ferro.lap', { n: lap }), detail].filter(Boolean).join(' · ');
+  const isLong = !car && (title.length > TITLE_LETTERS || about.length > DETAIL_LETTERS);
   return (
     <div className="air-card ferro-rc" data-tone={tone} data-slot="card">
       <div className="air-solid ferro-rc-body">
@@ -101,14 +105,18 @@ function Card({ card: { tone, car, title, detail, lap } }: { card: RaceControlCa
           <FerroLamps tone={tone} />
         </span>
         {car && <NumberPlate carNumber={car.carNumber} className="ses-no" />}
-        <div className="ferro-rc-words">
-          {car ? (
-            <DriverName name={nameOf(car)} room={NAME_PX} size={27} />
-          ) : (
-            <FittedText text={title} room={CALL_PX} size={27} className="air-say" />
-          )}
-          {about && <FittedText text={about} room={car ? NAME_PX : CALL_PX} size={17} />}
-        </div>
+        {isLong ? (
+          <LongCall title={title} detail={detail} />
+        ) : (
+          <div className="ferro-rc-words">
+            {car ? (
+              <DriverName name={nameOf(car)} room={NAME_PX} size={27} />
+            ) : (
+              <FittedText text={title} room={CALL_PX} size={27} className="air-say" />
+            )}
+            {about && <FittedText text={about} room={car ? NAME_PX : CALL_PX} size={17} />}
+          </div>
+        )}
         {car && title && (
           <FittedText
             text={title}
@@ -120,6 +128,17 @@ function Card({ card: { tone, car, title, detail, lap } }: { card: RaceControlCa
         )}
       </div>
     </div>
+  );
+}
+
+/** What an operator has written at length: in two lines, or as many as it needs. */
+function LongCall({ title, detail }: Pick<RaceControlCard, 'title' | 'detail'>) {
+  const style = { '--len': title.length + detail.length } as CSSProperties;
+  return (
+    <p className="ferro-rc-long" style={style}>
+      <b>{title}</b>
+      {detail && ` · ${detail}`}
+    </p>
   );
 }
 

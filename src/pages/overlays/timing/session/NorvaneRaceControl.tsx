@@ -15,7 +15,6 @@ import { leadingCar } from '../../../logic/ferro/ferroLapOf.ts';
 import { ferroReasonLabel } from '../../../logic/ferro/penaltyLabels.ts';
 import { penaltyBySeq, useRaceControlEvents } from '../../../logic/ferro/useRaceControlEvents.ts';
 import { useEntrance } from '../../kit/entrance.ts';
-import { FittedText } from '../../kit/FittedText.tsx';
 import { lapClock } from '../../kit/norvane/lapClock.ts';
 import { NvFlagIcon, NvWarningIcon } from '../../kit/norvane/NvIcons.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
@@ -23,6 +22,9 @@ import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { type Call, cueCall, flagTitle, penaltyTitle, safetyCarWhere } from './norvaneRaceControl.ts';
 import type { PenaltyLookProps } from './penaltyLooks.ts';
 import { splitAnnouncement } from './splitAnnouncement.ts';
+
+/** Longer ones are an operator's whole message. */
+const TITLE_LETTERS = 22;
 
 interface Card extends Omit<Call, 'lead'> {
   /** Another one brings a new card in. */
@@ -55,7 +57,9 @@ export function NorvaneRaceControl(props: PenaltyLookProps) {
           )}
           <div className="nv-rc-body">
             {has('label') && <small>RACE CONTROL</small>}
-            <FittedText text={card.title} room={370} size={32} className="nv-rc-title" />
+            <b className="nv-rc-title" data-long={card.title.length > TITLE_LETTERS ? '' : undefined}>
+              {card.title}
+            </b>
             {has('detail') && card.detail && <span className="nv-rc-detail">{card.detail}</span>}
           </div>
           {has('lap') && card.lap !== null && (
