@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import {
   csvColumns,
   resultHeaders,
+  rosterHeaders,
   standingsHeaders,
   writtenResultHeaders,
   writtenStandingsHeaders,
@@ -21,4 +22,14 @@ test('the program finds every column that it writes', () => {
   const columns = Object.values(csvColumns(writtenResultHeaders, resultHeaders));
   expect(columns.sort((a, b) => a - b)).toEqual([...writtenResultHeaders.keys()]);
   expect(Object.keys(csvColumns(writtenStandingsHeaders, standingsHeaders))).toHaveLength(5);
+});
+
+test('one list of drivers serves the broadcast and the championship', () => {
+  for (const head of [
+    ['custId', 'displayName'],
+    ['custId', 'Name'],
+  ]) {
+    expect(csvColumns(head, rosterHeaders)).toEqual({ custId: 0, displayName: 1 });
+    expect(csvColumns(head, standingsHeaders)).toEqual({ custId: 0, driver: 1 });
+  }
 });

@@ -3,7 +3,7 @@
 
 type Headers<F extends string> = Readonly<Record<F, readonly string[]>>;
 
-const driver = ['driver', 'name', 'drivername'];
+const driver = ['driver', 'name', 'drivername', 'displayname'];
 const custId = ['custid', 'cust', 'id', 'custid#', 'iracingid'];
 const carNumber = ['car', 'no', 'no.', '#', 'number', 'carnumber', 'car#'];
 const team = ['team', 'constructor', 'entrant'];
@@ -37,7 +37,7 @@ export const standingsHeaders = {
 export const rosterHeaders = {
   custId: ['custid'],
   iRating: ['irating'],
-  displayName: ['displayname'],
+  displayName: driver,
   team: ['team'],
   country: ['country'],
   carClass: ['carclass'],

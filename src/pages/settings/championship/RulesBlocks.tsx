@@ -6,12 +6,12 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { Field } from '../../core/ui/Field.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
-import { readNumber } from '../../core/ui/readNumber.ts';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import type { ChampionshipEditor } from './championshipEditor.ts';
 import { withConfig, withoutStage, withQualifier, withStages } from './changes.ts';
+import { readPoints } from './readPoints.ts';
 import './championshipTexts.ts';
 
 interface Props {
@@ -95,11 +95,6 @@ export function PointsBlock({ championship, editor }: Props) {
       </Field>
     </>
   );
-}
-
-/** "25 18, 15/12": whatever stands between the numbers. */
-function readPoints(text: string): number[] {
-  return text.split(/[\s;/]+|,\s+/).flatMap((part) => readNumber(part) ?? []);
 }
 
 const playoffNumbers = ['cutoffAfterRound', 'playoffSize', 'seedBasePoints', 'seedBonusPerWin'] as const;

@@ -7,6 +7,7 @@ import type { ChampionshipStore, DriverStandingsRow } from '#common/league/point
 import { readResults, readStandings, writeResults, writeStandings } from './championshipCsv.ts';
 import { createChampionshipEditor } from './championshipEditor.ts';
 import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
+import { readPoints } from './readPoints.ts';
 import { addDrivers, carryStandings, commitRound, resultsOf, stageRound } from './rounds.ts';
 import { withName, withSeason } from './seasonLink.ts';
 import { championshipStandingsGroups } from './standingsGroups.ts';
@@ -40,6 +41,16 @@ test.each([
   ['"1.234,5"', 1234.5],
 ])('%s points are %d', (cell, points) => {
   expect(readStandings(`driver,points\nKim,${cell}`)[0]?.points).toBe(points);
+});
+
+test.each([
+  ['25 18, 15/12; 10', [25, 18, 15, 12, 10]],
+  ['25,18,15', [25, 18, 15]],
+  ['30, 25 21,18,16', [30, 25, 21, 18, 16]],
+  ['7,5 5 2.5', [7.5, 5, 2.5]],
+  ['', []],
+])('points by place: "%s"', (text, points) => {
+  expect(readPoints(text)).toEqual(points);
 });
 
 test('standings carried over keep their points under every rule, and come back from the file written here', () => {
