@@ -58,7 +58,7 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
   const { hosted, stateOf, sync, nameOf, manager, unsent, usage, log, now = Date.now } = options;
   const sent = new Set<string>();
   const running = new Map<string, Promise<SeasonSubmission>>();
-  const retries = new Map<string, NodeJS.Timeout>();
+  const retries = new Map<string, { timer: NodeJS.Timeout; again: () => void }>();
   const waiting = new Map<string, Finish>();
   const last = new Map<string, SubmissionRecord>();
 
@@ -86,7 +86,7 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
 
   /** Two who send the same finish at one time send it once. */
   function once(key: string, run: () => Promise<SeasonSubmission>): Promise<SeasonSubmission> {
-    clearTimeout(retries.get(key));
+    clearTimeout(retries.get(key)?.timer);
     retries.delete(key);
     const known = running.get(key);
     if (known) return known;
@@ -156,7 +156,7 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
       // Beside a made-up race it waits for the next start.
       if (!options.refusal()) void once(key, () => send(finish, key, tries + 1));
     };
-    retries.set(key, setTimeout(again, wait).unref());
+    retries.set(key, { timer: setTimeout(again, wait).unref(), again });
   }
 
   const isTooOld = ({ submission }: UnsentFinish) => now() - Date.parse(submission.capturedAt) > GIVE_UP_MS;
@@ -225,8 +225,12 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     submit,
     resume,
     lastSubmit: (championshipId: string): SubmissionRecord | null => last.get(championshipId) ?? null,
+    /** What waits goes out now: somebody has signed in. */
+    retryNow() {
+      for (const { again } of [...retries.values()]) again();
+    },
     stop() {
-      for (const timer of retries.values()) clearTimeout(timer);
+      for (const { timer } of retries.values()) clearTimeout(timer);
     },
   };
 }

@@ -133,6 +133,17 @@ test('a finish reaches the league once, also when the league is away for an hour
   expect(backend.asked).toHaveLength(tries + 2);
 });
 
+test('a finish of a time without an account goes out as soon as somebody signs in', async () => {
+  const backend = backendThat(refusal('NOT_SIGNED_IN', 401), body({ ok: true, resultSetId: 'r' }));
+  const { finishes, send } = submitter(backend);
+  await send('auto');
+  finishes.retryNow();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(finishes.lastSubmit('c')?.result).toBe('sent');
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect(backend.asked).toHaveLength(2);
+});
+
 test('a finish that is not sent yet goes out after the next start, and only then is forgotten', async () => {
   const unsent = unsentFinishesFile(tempFolder(), log);
   const before = submitter(backendThat(refusal('UNAUTHENTICATED', 401)), null, unsent);

@@ -76,8 +76,11 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   });
   links.seasons = official;
   links.syncChampionship ??= sync;
-  // After some failures it would be minutes until the next question.
-  account.onChange(() => void sync(settings.getActiveChampionshipId()));
+  // After some failures it would be minutes until the next try.
+  account.onChange(() => {
+    void sync(settings.getActiveChampionshipId());
+    finishes.retryNow();
+  });
 
   function takeFinish(field: RacedField) {
     if (!runtime) return;
