@@ -109,6 +109,15 @@ test('a driver of a file without ids is the one who then races', () => {
   expect(raced.rounds.map(({ rows }) => rows[0]?.custId)).toEqual([4711, 4711]);
 });
 
+test('a corrected list of drivers corrects those who are there', () => {
+  const raced = results('pos,id,team\n1,7,Red');
+  const { config } = addDrivers(raced, readResults('id,car,name\n7,12,Kim Lee\n8,,Ann'));
+  expect(config.entries).toEqual([
+    expect.objectContaining({ custId: 7, displayName: 'Kim Lee', carNumber: '12', team: 'Red' }),
+    expect.objectContaining({ custId: 8, displayName: 'Ann' }),
+  ]);
+});
+
 test('a round that is counted again takes its own place', () => {
   const two = results('pos,car\n1,7', results('pos,car\n1,8'));
   const [first] = two.rounds;

@@ -103,9 +103,22 @@ export function carryStandings(
   );
 }
 
+/** What a file says of drivers who are there already wins: somebody has corrected it. */
 export function addDrivers(championship: ChampionshipStore, rows: readonly ResultRow[]): ChampionshipStore {
   const known = withKnownIds(championship, rows);
-  return withConfig(known, { entries: enterDrivers(known.config.entries, rows).entries });
+  const { entries, ids } = enterDrivers(known.config.entries, rows);
+  const rowOf = new Map(rows.map((row, index) => [ids[index], row]));
+  return withConfig(known, {
+    entries: entries.map((entry) => {
+      const { driverName, carNumber, team } = rowOf.get(entry.custId) ?? {};
+      return {
+        ...entry,
+        displayName: driverName || entry.displayName,
+        carNumber: carNumber || entry.carNumber,
+        team: team || entry.team,
+      };
+    }),
+  });
 }
 
 /** A stored round as results: for a file, or to be corrected. */
