@@ -16,6 +16,7 @@ import { dockStorage } from './dockStorage.ts';
 import { dwell } from './dwell.ts';
 import { EmptyDock } from './EmptyDock.tsx';
 import { PanelActionsMenu } from './PanelActionsMenu.tsx';
+import { DOCK_GAP } from './pruneLayout.ts';
 import { restoreDock } from './restoreDock.ts';
 import '../shellTexts.ts';
 import './dock.css';
@@ -46,7 +47,7 @@ export function DockHost({ onApiReady, locked = false }: Props) {
         name: 'qor',
         className: 'dockview-theme-qor',
         colorScheme: controlMode,
-        gap: 6,
+        gap: DOCK_GAP,
         dndPanelOverlay: 'group',
         dndTabIndicator: 'line',
         dndOverlayBorder: '2px solid var(--ui-focus)',

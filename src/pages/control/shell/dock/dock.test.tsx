@@ -7,6 +7,7 @@ import type { DockPanel } from '../../registry.ts';
 import { followClosedPanels, reopenLastPanel } from './closedPanels.ts';
 import { type Dock, dockPresets } from './dockPresets.ts';
 import { createDockStorage } from './dockStorage.ts';
+import { DOCK_GAP } from './pruneLayout.ts';
 import { restoreDock } from './restoreDock.ts';
 
 const LAYOUT = 'qor.dock.layout.v8';
@@ -18,11 +19,15 @@ const allPanels = new Map<string, DockPanel>(
   PANELS.map((panel) => [panel.id, { ...panel, icon: 'stack-2', load: async () => Content }]),
 );
 
-async function openDock(panels = allPanels): Promise<Dock> {
+async function openDock(panels = allPanels, gap = 0): Promise<Dock> {
   const { promise, resolve } = Promise.withResolvers<DockviewApi>();
   show(
     <div style={{ width: 1749, height: 598 }}>
-      <DockviewReact components={components} onReady={({ api }) => resolve(api)} />
+      <DockviewReact
+        theme={{ name: 'test', className: 'dockview-theme-qor', gap }}
+        components={components}
+        onReady={({ api }) => resolve(api)}
+      />
     </div>,
   );
   return { api: await promise, panels, t: (key) => key };
@@ -58,6 +63,19 @@ test('a new profile shows three groups; later panels stand behind them, and can 
   const untouched = await openDock();
   restoreDock(untouched, storage);
   expect(groupsOf(untouched), 'at the next start').toEqual(groups);
+});
+
+test('splitters stay where they are, however often it starts', async () => {
+  const { storage } = keep(seeded);
+  const sizes = async () => {
+    const dock = await openDock(allPanels, DOCK_GAP);
+    restoreDock(dock, storage);
+    storage.saveLayout(dock.api.toJSON());
+    return dock.api.groups.map(({ width, height }) => [Math.round(width), Math.round(height)]);
+  };
+  const first = await sizes();
+  for (let start = 0; start < 5; start++) await sizes();
+  expect(await sizes()).toEqual(first);
 });
 
 test('what was floated, moved and closed is so after a restart', async () => {

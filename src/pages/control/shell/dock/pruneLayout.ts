@@ -5,6 +5,9 @@ type GridNode = SerializedDockview['grid']['root'];
 type FloatingGroup = NonNullable<SerializedDockview['floatingGroups']>[number];
 type GroupState = NonNullable<FloatingGroup['data']>;
 
+/** Between groups, in px. */
+export const DOCK_GAP = 6;
+
 export interface PrunedLayout {
   readonly layout: SerializedDockview;
   /** Ids of the panels that were taken out. */
@@ -49,7 +52,13 @@ function pruneNode(node: GridNode, isKept: (id: string) => boolean): GridNode | 
     const data = pruneGroup(node.data as GroupState, isKept);
     return data && { ...node, data };
   }
-  const data = (node.data as GridNode[]).flatMap((child) => pruneNode(child, isKept) ?? []);
+  const children = node.data as GridNode[];
+  // Saved without their part of the gaps, which the dock takes off again: the splitters would creep at each start.
+  const gaps = (DOCK_GAP * (children.length - 1)) / children.length;
+  const data = children.flatMap((child) => {
+    const kept = pruneNode(child, isKept);
+    return kept ? [{ ...kept, ...(kept.size !== undefined && { size: kept.size + gaps }) }] : [];
+  });
   return data.length > 0 ? { ...node, data } : null;
 }
 
