@@ -44,8 +44,13 @@ test('lists the seasons of the chosen league, and says why there are none', asyn
   expect(asked[0]?.body).toMatchObject({ action: 'seasonList', leagueId: 'l' });
   const alone = await open({}, null);
   expect(await alone.calls.listLeagueSeasons?.(caller)).toEqual({ ok: false, error: 'NO_LEAGUE' });
-  const barred = await open({ 'league-admin': () => refusal(403, 'FORBIDDEN') });
-  expect(await barred.calls.listLeagueSeasons?.(caller)).toEqual({ ok: false, error: 'FORBIDDEN' });
+  for (const [answer, error] of [
+    [refusal(403, 'FORBIDDEN'), 'FORBIDDEN'],
+    [{ body: { series: 7 } }, 'bad response'],
+  ] as const) {
+    const league = await open({ 'league-admin': () => answer });
+    expect(await league.calls.listLeagueSeasons?.(caller)).toEqual({ ok: false, error });
+  }
 });
 
 test('hands over only what the league can take, and tells what becomes of it', async () => {

@@ -25,9 +25,11 @@ export function importPart({ hosted, settings, usage }: RoomDeps): LeaguePart {
           if (!leagueId) return { ok: false, error: 'NO_LEAGUE' };
           if (hosted.mock) return { ok: true, leagueId, series: mockSeries };
           const reply = await hosted.call('league-admin', { action: 'seasonList', leagueId });
-          return reply.ok
-            ? { ok: true, leagueId, series: readSeries(reply.body.series) }
-            : { ok: false, error: reply.error };
+          if (!reply.ok) return { ok: false, error: reply.error };
+          const { series } = reply.body;
+          return Array.isArray(series)
+            ? { ok: true, leagueId, series: readSeries(series) }
+            : { ok: false, error: 'bad response' };
         },
         leagueImportCheck(_caller, championshipId) {
           const plan = planOf(championshipId);
