@@ -109,6 +109,14 @@ test('a driver of a file without ids is the one who then races', () => {
   expect(raced.rounds.map(({ rows }) => rows[0]?.custId)).toEqual([4711, 4711]);
 });
 
+test('a driver who was but a number gets the first name that a result gives him', () => {
+  const numbered = results('pos,id\n1,7');
+  const named = results('pos,id,driver\n1,7,Kim Lee', numbered);
+  expect(results('pos,id,driver\n1,7,K. Lee', named).config.entries).toMatchObject([
+    { displayName: 'Kim Lee' },
+  ]);
+});
+
 test('a corrected list of drivers corrects those who are there', () => {
   const raced = results('pos,id,team\n1,7,Red');
   const { config } = addDrivers(raced, readResults('id,car,name\n7,12,Kim Lee\n8,,Ann'));

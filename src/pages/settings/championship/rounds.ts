@@ -161,7 +161,7 @@ function surnameOf(name: string): string {
   return normalizeSearchText(lastNameOf(name));
 }
 
-/** The entries with whoever is new, and the id of each row's driver. */
+/** The entries with whoever is new, or named for the first time, and the id of each row's driver. */
 function enterDrivers(
   known: readonly ChampionshipEntry[],
   rows: readonly Pick<ResultRow, 'custId' | 'carNumber' | 'driverName' | 'team'>[],
@@ -171,8 +171,14 @@ function enterDrivers(
   const entered = new Set(known.map(({ custId }) => custId));
   const ids = rows.map((row) => {
     const custId = entryIdForRow(row, idsByCar);
-    if (entered.has(custId)) return custId;
     const { carNumber, team } = row;
+    if (entered.has(custId)) {
+      const at = entries.findIndex((entry) => entry.custId === custId);
+      const entry = entries[at];
+      if (entry?.displayName.startsWith('#') && row.driverName)
+        entries[at] = { ...entry, displayName: row.driverName };
+      return custId;
+    }
     entered.add(custId);
     entries.push({
       custId,
