@@ -90,7 +90,7 @@ test('a driver without an id is the one of his car, in every file', () => {
   const second = results('pos,car\n1,8\n2,7', first);
   expect(second.config.entries.map(({ custId, displayName }) => [custId, displayName])).toEqual([
     [4711, 'Kim'],
-    [-8, '#8'],
+    [-8, 'Lee'],
   ]);
   expect(second.rounds[1]?.rows.map(({ custId }) => custId)).toEqual([-8, 4711]);
 });
