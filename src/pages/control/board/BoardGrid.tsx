@@ -77,11 +77,13 @@ export function BoardGrid({ grid, rows, others, facts, view, labelOf, drawer, se
     <div ref={grid} className="ob-grid" {...place} {...keys}>
       {rows.map(cellOf)}
       {others.length > 0 && (
-        <h3 className="ob-group" data-testid="ob-group-qualifying">
-          {t('control.ob.group.qualifying')}
-        </h3>
+        <div className="ob-others">
+          <h3 className="ob-group" data-testid="ob-group-qualifying">
+            {t('control.ob.group.qualifying')}
+          </h3>
+          {others.map(cellOf)}
+        </div>
       )}
-      {others.map(cellOf)}
     </div>
   );
 }

@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { qualifyingGraphics } from '#common/domain/overlays/lookup.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
@@ -148,6 +149,15 @@ test('a graphic without data says why, and a second press takes it off', async (
   press(toggle(host, 'leaderboard'));
   expect(config.features.leaderboard).toBe(false);
   expect(host.querySelector('.air-why')).toBeNull();
+});
+
+test.each([600, 850, 1100])('the keys of qualifying stand below their heading, %d px wide', (width) => {
+  const host = showBoard();
+  host.style.width = `${width}px`;
+  const heading = host.querySelector('[data-testid="ob-group-qualifying"]');
+  const bottom = heading?.getBoundingClientRect().bottom;
+  for (const key of qualifyingGraphics)
+    expect(cell(host, key).getBoundingClientRect().top).toBeGreaterThanOrEqual(bottom ?? Number.NaN);
 });
 
 test('pins are kept in the order they came, and taken out whole', () => {
