@@ -3,10 +3,9 @@
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, utimesSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, rmSync, statSync, utimesSync } from 'node:fs';
 import { join } from 'node:path';
-import { setTimeout as sleep } from 'node:timers/promises';
-import { root } from './packages.mjs';
+import { moveFresh, root } from './packages.mjs';
 
 const weekMs = 7 * 24 * 3600_000;
 
@@ -62,18 +61,8 @@ async function build(node, name, folder, ownArgs) {
     rmSync(unfinished, { recursive: true, force: true });
     throw new Error(`The ${name} could not be built.`);
   }
-  for (let tries = 1; !existsSync(folder); tries++) {
-    try {
-      renameSync(unfinished, folder);
-      return;
-    } catch (error) {
-      // On Windows a virus scanner may still read the new files.
-      if (!['EPERM', 'EACCES', 'EBUSY', 'ENOTEMPTY'].includes(error.code) || tries === 50) throw error;
-      await sleep(200);
-    }
-  }
-  // Another start finished the same build first.
-  rmSync(unfinished, { recursive: true });
+  // Another start may have finished the same build first.
+  if (!(await moveFresh(unfinished, folder))) rmSync(unfinished, { recursive: true, maxRetries: 10 });
 }
 
 function hashOf(paths, place) {
@@ -99,6 +88,6 @@ function removeUnused(builds) {
     const folder = join(builds, name);
     // It may be gone: other starts finish and clear away builds at the same time.
     const age = Date.now() - (statSync(folder, { throwIfNoEntry: false })?.mtimeMs ?? 0);
-    if (age > weekMs) rmSync(folder, { recursive: true, force: true });
+    if (age > weekMs) rmSync(folder, { recursive: true, force: true, maxRetries: 10 });
   }
 }

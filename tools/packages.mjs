@@ -56,12 +56,12 @@ function readPackages(file) {
 }
 
 /** Beside the old packages, which a running system and a machine without internet still need. */
-function installPackages() {
+async function installPackages() {
   // Another start may have installed them while this one waited.
   if (!needsInstall()) return;
   console.log('Installing packages ...');
   const fresh = join(cache, 'packages');
-  rmSync(fresh, { recursive: true, force: true });
+  remove(fresh);
   mkdirSync(fresh, { recursive: true });
   for (const name of ['package.json', 'package-lock.json', '.npmrc'])
     copyFileSync(join(root, name), join(fresh, name));
@@ -71,13 +71,12 @@ function installPackages() {
   if (status !== 0) {
     throw new Error('The packages could not be installed. Is this machine online? Then start again.');
   }
-  replacePackages(join(fresh, 'node_modules'));
-  rmSync(fresh, { recursive: true, force: true });
+  await replacePackages(join(fresh, 'node_modules'));
 }
 
-function replacePackages(fresh) {
+async function replacePackages(fresh) {
   const old = join(cache, 'old-packages');
-  rmSync(old, { recursive: true, force: true });
+  remove(old);
   try {
     if (existsSync(modules)) renameSync(modules, old);
   } catch (error) {
@@ -85,8 +84,33 @@ function replacePackages(fresh) {
     if (process.platform !== 'win32') throw error;
     throw new Error('QOR-TV was updated while it runs. End it, then start it again.');
   }
-  renameSync(fresh, modules);
-  rmSync(old, { recursive: true, force: true });
+  await moveFresh(fresh, modules);
+  try {
+    for (const folder of [old, join(fresh, '..')]) remove(folder);
+  } catch {
+    // In use: the next install is rid of it.
+  }
+}
+
+/**
+ * Moves a folder that was just written, and answers false when there is one in its new place already. On Windows a virus
+ * scanner may still read it: that is waited for.
+ */
+export async function moveFresh(from, to) {
+  for (let tries = 1; !existsSync(to); tries++) {
+    try {
+      renameSync(from, to);
+      return true;
+    } catch (error) {
+      if (!['EPERM', 'EACCES', 'EBUSY', 'ENOTEMPTY'].includes(error.code) || tries === 50) throw error;
+      await sleep(200);
+    }
+  }
+  return false;
+}
+
+function remove(folder) {
+  rmSync(folder, { recursive: true, force: true, maxRetries: 10 });
 }
 
 /** One install at a time. */
@@ -97,7 +121,7 @@ async function withLock(file, run) {
     while (!takeLock(file)) await sleep(200);
   }
   try {
-    run();
+    await run();
   } finally {
     rmSync(file, { force: true });
   }
