@@ -59,7 +59,7 @@ export function FerroRaceControl(props: PenaltyLookProps) {
             <AnimatePresence initial={false}>
               {cards.map((card, index) => (
                 <StackPlace key={card.key} y={index * STEP_PX} className="penalty-place">
-                  <motion.div {...reveal()}>
+                  <motion.div {...(motionReduced() ? fade : reveal)}>
                     <Card card={card} />
                   </motion.div>
                 </StackPlace>
@@ -72,19 +72,18 @@ export function FerroRaceControl(props: PenaltyLookProps) {
   );
 }
 
+const exit = { opacity: 0, transition: { duration: 0.3 } };
+const fade = { initial: { opacity: 0 }, animate: { opacity: 1 }, exit };
 /** Uncovered from the left. */
-function reveal(): Record<'initial' | 'animate' | 'exit', TargetAndTransition> {
-  const exit = { opacity: 0, transition: { duration: 0.3 } };
-  if (motionReduced()) return { initial: { opacity: 0 }, animate: { opacity: 1 }, exit };
-  return {
-    initial: { clipPath: 'inset(0% 100% 0% 0%)' },
-    animate: {
-      clipPath: 'inset(0% 0% 0% 0%)',
-      transition: { duration: 0.48, ease: [0.65, 0, 0.35, 1] },
-    },
-    exit,
-  };
-}
+const reveal: Record<keyof typeof fade, TargetAndTransition> = {
+  initial: { opacity: 1, clipPath: 'inset(0% 100% 0% 0%)' },
+  animate: {
+    opacity: 1,
+    clipPath: 'inset(0% 0% 0% 0%)',
+    transition: { duration: 0.48, ease: [0.65, 0, 0.35, 1] },
+  },
+  exit,
+};
 
 const NAME_PX = 186;
 const TITLE_PX = 196;

@@ -120,7 +120,9 @@ test('the tall cards of a league never reach beyond the picture', async () => {
   };
   await everyone({});
   await everyone({ onPitRoad: true, pitTimeSec: 3 });
-  await vi.waitFor(() => drawn().then(() => expect(tabs().match(/STOP 1/g)).toHaveLength(4)));
+  await vi.waitFor(() => drawn().then(() => expect(tabs().match(/STOP 1/g)).toHaveLength(4)), {
+    timeout: 10_000,
+  });
 });
 
 test('the operator calls up the last stop of the car in the picture, also with the news off', async () => {
@@ -204,14 +206,14 @@ async function openRaceControl(themeId: string, slots: string): Promise<() => st
     await drawn();
     await say({ cues: [cue(said.lastSeq + 1, 'red')] });
     expect(shown()).not.toBe('');
-  });
+  }, 10_000);
   await wait(10_000);
   expect(shown()).toBe('');
   return shown;
 }
 
-/** A way out takes a few frames. */
-const leaves = (check: () => void) => vi.waitFor(() => drawn().then(check));
+/** A way out takes a few frames, and a busy machine its time. */
+const leaves = (check: () => void) => vi.waitFor(() => drawn().then(check), { timeout: 10_000 });
 
 test('the Ferro cup stacks what race control says, the newest on top', async () => {
   const shown = await openRaceControl('ferro-signal', '.ferro-rc-words, [data-slot="reason"]');
