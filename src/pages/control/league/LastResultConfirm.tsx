@@ -59,7 +59,7 @@ function SubmittedResultBlock({
       {variant === 'panel' ? (
         <>
           <h4>{t('control.champ.lastResult.title')}</h4>
-          <p role="status">{status}</p>
+          {check?.reason !== 'notFound' && <p role="status">{status}</p>}
         </>
       ) : (
         <h4 role="status">{isConfirmed ? status : t('control.champ.lastResult.sentForReview')}</h4>
