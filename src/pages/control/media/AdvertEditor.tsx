@@ -39,7 +39,10 @@ export function AdvertEditor({ advert, onSave, onCancel }: Props) {
   const files = useAdvertFiles();
   // It opens below a list that may fill the panel.
   const place = useRef<HTMLElement>(null);
-  useEffect(() => place.current?.scrollIntoView({ block: 'nearest' }), []);
+  useEffect(() => {
+    // Newer browsers answer a promise: as an effect's result it would end the panel.
+    place.current?.scrollIntoView({ block: 'nearest' });
+  }, []);
   const isUploading = files.progress !== null;
   const name = draft.name.trim();
   const hasContent = draft.kind === 'card' || Boolean(draft.mediaUrl?.trim());

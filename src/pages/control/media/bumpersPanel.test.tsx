@@ -79,3 +79,12 @@ test('the clock of the breaks starts only when one has been sent', () => {
   press('Stop');
   expect(said).toEqual(['clear']);
 });
+
+test('the list outlasts the editor of an advert', () => {
+  const { host } = show(<BumpersPanel />);
+  press('New advert');
+  expect(host.querySelector('.adv-editor')).not.toBeNull();
+  press('Cancel');
+  expect(host.querySelector('.adv-editor')).toBeNull();
+  expect(named('New advert')).toHaveLength(1);
+});
