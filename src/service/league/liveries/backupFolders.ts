@@ -114,7 +114,7 @@ export async function repairPending(areaRoot: string, carPath: string): Promise<
     const kept = entries
       .filter(({ name, pending }) => !pending || files.includes(name))
       .map(({ pending: _settled, ...entry }) => entry);
-    if (kept.length === 0 && files.length === 0) await rm(folder, { recursive: true });
+    if (kept.length === 0 && files.length === 0) await removeFolder(folder);
     else await writeIndex(folder, kept);
   }
 }
@@ -123,7 +123,7 @@ export async function repairPending(areaRoot: string, carPath: string): Promise<
 export async function pruneRecords(backupRoot: string, carPath: string): Promise<void> {
   const folders = await backupFolders(recordsArea(backupRoot), carPath);
   for (const folder of folders.slice(0, -RECORDS_KEPT)) {
-    if (await holdsOnlyOurs(folder)) await rm(folder, { recursive: true });
+    if (await holdsOnlyOurs(folder)) await removeFolder(folder);
   }
 }
 
@@ -136,6 +136,11 @@ async function holdsOnlyOurs(folder: string): Promise<boolean> {
     if ((await hashFile(join(folder, name))) !== entry.sha256) return false;
   }
   return true;
+}
+
+/** One that another program holds for longer goes with a later run. */
+export async function removeFolder(folder: string): Promise<void> {
+  await rm(folder, { recursive: true, maxRetries: 5 }).catch(() => {});
 }
 
 /** Also to another drive, where a file appears only when it is whole. */

@@ -1,5 +1,5 @@
 import { hash } from 'node:crypto';
-import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterEach, expect, test, vi } from 'vitest';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
@@ -77,6 +77,8 @@ test('each driver gets his paint with the banner on it, and only what changed is
   ]);
 
   fetchBytes.mockClear();
+  // As programs do that copy the folder elsewhere.
+  for (const name of everybody) utimesSync(join(car, name), 1_700_000_000, 1_700_000_000);
   await liveries.syncNow('button');
   expect(fetchBytes).not.toHaveBeenCalled();
   rmSync(join(car, 'car_100001.tga'));
@@ -227,8 +229,8 @@ test('of several leagues with the same car the one on air paints it, and a path 
     async call(request) {
       const reply = await league.call({ ...request, leagueId: 'mock-league' });
       const { cars = [] } = reply.ok ? (reply.body as Body) : {};
-      if (cars[0])
-        cars.push({ ...cars[0], carPath: '../gt3' } as never, { ...cars[0], carPath: 'gt3.' } as never);
+      const [car] = cars;
+      if (car) cars.push(...['../gt3', 'gt3.', 'nul'].map((carPath) => ({ ...car, carPath }) as never));
       return reply;
     },
   });

@@ -6,11 +6,13 @@ import { join } from 'node:path';
 export const WRITING = '.qor.tmp';
 
 const carPathPattern = /^[a-z\d](?:[\w .-]{0,78}[\w-])?$/i;
+/** Nobody could delete such a folder on Windows. */
+const deviceName = /^(?:con|prn|aux|nul|com\d|lpt\d)(?:\.|$)/i;
 const packFilePattern = /^car_(?:(?:num_|decal_)?\d+\.tga|spec_\d+\.mip)$/i;
 
 /** Whether it names a folder of its own within the paints folder, on every system. */
 export function isCarPath(value: unknown): value is string {
-  return typeof value === 'string' && carPathPattern.test(value);
+  return typeof value === 'string' && carPathPattern.test(value) && !deviceName.test(value);
 }
 
 export const isPackFile = (name: string): boolean => packFilePattern.test(name);

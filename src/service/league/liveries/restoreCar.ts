@@ -1,5 +1,5 @@
 // Gives the operator his files back.
-import { mkdir, rm, stat } from 'node:fs/promises';
+import { mkdir, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { hashFile } from '../../lib/hashFile.ts';
 import {
@@ -9,6 +9,7 @@ import {
   filesIn,
   moveFile,
   readIndex,
+  removeFolder,
   repairPending,
   restoreArea,
   unlessMissing,
@@ -82,7 +83,7 @@ export async function restoreCar(
     result.restored.push(name);
   }
   for (const folder of await backupFolders(backupRoot, carPath)) {
-    if ((await filesIn(folder)).length === 0) await rm(folder, { recursive: true });
+    if ((await filesIn(folder)).length === 0) await removeFolder(folder);
   }
   return result;
 }
@@ -153,9 +154,12 @@ async function passOver(backups: readonly Backup[]): Promise<void> {
   }
 }
 
-/** Whether the file is as we left it. */
+/** Whether the file is as we left it. Programs that copy files elsewhere, such as OneDrive, change its time alone. */
 export async function matchesRecord(path: string, record: FileRecord | undefined): Promise<boolean> {
   if (!record) return false;
   const file = await stat(path).catch(unlessMissing);
-  return file?.isFile() === true && file.size === record.size && file.mtimeMs === record.mtimeMs;
+  if (!file?.isFile() || file.size !== record.size) return false;
+  if (file.mtimeMs !== record.mtimeMs && (await hashFile(path)) !== record.hash) return false;
+  record.mtimeMs = file.mtimeMs;
+  return true;
 }
