@@ -40,11 +40,13 @@ export function driverIdentities(
   return (custId) => {
     const entry = entries.get(custId);
     const car = liveCars.get(custId);
+    const nameless = `#${custId}`;
+    const listed = entry?.displayName === nameless ? '' : entry?.displayName;
     // Without an entry it is the class that he last raced in.
     const carClass = entry?.carClass || classes.get(custId);
     return {
       custId,
-      displayName: entry?.displayName || car?.displayName || `#${custId}`,
+      displayName: listed || car?.displayName || nameless,
       carNumber: entry?.displayCarNumber || entry?.carNumber || car?.carNumber || '',
       team: entry?.displayTeam || entry?.team || teams.get(custId) || '',
       ...(carClass && { carClass }),

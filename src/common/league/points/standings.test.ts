@@ -259,3 +259,11 @@ it('fills the field with the best of other championships, each driver once', () 
   const { drivers } = standingsWithQualifiers({ config: finals, rounds: [] }, { am, pro }, null, nobody);
   expect(drivers.map((row) => row.custId)).toEqual([1, 2, 4]);
 });
+
+it('names a driver whom the league knows but by his number as the simulator does', () => {
+  const config = championship({}, { entries: [entry(3, { displayName: '#3' })] });
+  const nameAmong = (cars: { custId: number; driverName: string; carNumber: string }[]) =>
+    championshipStandings(config, [raceRound([3])], null, liveCarsById(cars)).drivers[0]?.displayName;
+  expect(nameAmong([{ custId: 3, driverName: 'Kim', carNumber: '7' }])).toBe('Kim');
+  expect(nameAmong([])).toBe('#3');
+});
