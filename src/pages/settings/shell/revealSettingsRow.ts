@@ -7,6 +7,8 @@ import { normalizeSearchText } from '../../logic/fuzzySearch.ts';
 /** The page needs this long to show what it has without opening anything. */
 const OPEN_BLOCKS_AFTER_MS = 250;
 const GIVE_UP_AFTER_MS = 2500;
+/** A busy machine may fetch the section for so long; the times above count from when it is there. */
+const LOADING_MS = 15_000;
 /** A block that is still closed then doesn't listen. */
 const BLOCK_OPENS_MS = 300;
 const FLASH_MS = 1800;
@@ -31,7 +33,8 @@ const ROWS = '.set-field, .hk-row, .ui-line, .oc, .ovg, .set-nested';
 /** Returns the end of the search; `onDone` tells whether the row was found. */
 export function revealSettingsRow(label: string, onDone?: (found: boolean) => void): () => void {
   const wanted = normalizeSearchText(label);
-  const startedAt = performance.now();
+  const askedAt = performance.now();
+  let startedAt = askedAt;
   const tried = new Set<string>();
   /** Only when no label says just this does one that holds it count. */
   let isExact = true;
@@ -48,6 +51,7 @@ export function revealSettingsRow(label: string, onDone?: (found: boolean) => vo
       return;
     }
     const now = performance.now();
+    if (!pane?.querySelector(LABELS) && now - askedAt < LOADING_MS) startedAt = now;
     const isSearching = pane !== null && now - startedAt > OPEN_BLOCKS_AFTER_MS && openNext(pane, now);
     if (!isSearching && now - startedAt > GIVE_UP_AFTER_MS) {
       closeOpened();

@@ -74,7 +74,7 @@ test('graphics of the sending machine are on air here with all they need, until 
   expect(shown()).toEqual(['card Ours', 'bug Ours']);
   isUp = true;
   await vi.waitFor(() => expect(warn).toHaveBeenCalled());
-  expect(shown()).toEqual(['card Theirs', 'bug Ours']);
+  await vi.waitFor(() => expect(shown()).toEqual(['card Theirs', 'bug Ours']));
   expect(listFonts(store)).toEqual([font]);
   expect(await clips.read(id)).toEqual(webm());
 
