@@ -1,9 +1,10 @@
 // The clip folder: one file a clip, named after its content, and an index of them.
 import { hash } from 'node:crypto';
-import { readdir, readFile, rm, stat } from 'node:fs/promises';
+import { readdir, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { clipLimits } from '#common/domain/clipLimits.ts';
 import { type ClipRecord, isClipId } from '#common/domain/clips.ts';
+import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import { Refusal } from '../probes/refusal.ts';
 
@@ -68,7 +69,7 @@ export function clipFileStorage(folder: string): ClipStorage {
 async function readBounded(path: string, maxBytes: number): Promise<Buffer | null> {
   try {
     if ((await stat(path)).size > maxBytes) throw new Refusal('clip_size');
-    return await readFile(path);
+    return await readBytesWhenFree(path);
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code === 'ENOENT') return null;
     throw error;

@@ -1,6 +1,6 @@
 // Pictures that a league's set-up shows, as they are written in it: "/assets/bumper/logo.png".
-import { readFile } from 'node:fs/promises';
 import { fileSize, pathInside } from '../../hub/server/files.ts';
+import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
 import type { SetupAsset } from '../../settings/setupFile.ts';
 
 export type MediaFolders = Readonly<Record<SetupAsset['kind'], string>>;
@@ -33,7 +33,7 @@ export async function readMedia(
 ): Promise<Buffer | null> {
   const path = mediaPath(ref, folders);
   const size = path && (await fileSize(path));
-  return path && size && size <= maxBytes ? readFile(path).catch(() => null) : null;
+  return path && size && size <= maxBytes ? readBytesWhenFree(path).catch(() => null) : null;
 }
 
 /** Null for what leads out of the folder. */

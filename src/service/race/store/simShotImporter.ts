@@ -1,8 +1,9 @@
 // Files the pictures that the simulator takes in the media library.
-import { readdir, readFile, stat } from 'node:fs/promises';
+import { readdir, stat } from 'node:fs/promises';
 import { extname, join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Log } from '../../lib/log.ts';
+import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
 import { samplePicture } from './samplePicture.ts';
 import type { ShotMoment } from './shotMoments.ts';
 
@@ -34,7 +35,9 @@ export interface ShotImporterOptions {
   /** The picture as a data URL that the library takes. `extension`: ".png" and the like. */
   encode(bytes: Uint8Array, extension: string): Promise<string | null>;
   log: Pick<Log, 'info' | 'warn'>;
-  fs?: Pick<typeof import('node:fs/promises'), 'readdir' | 'stat' | 'readFile'>;
+  fs?: Pick<typeof import('node:fs/promises'), 'readdir' | 'stat'> & {
+    readFile(path: string): Promise<Uint8Array>;
+  };
   /** Wall clock, milliseconds. */
   now?: () => number;
   sleep?: (ms: number) => Promise<unknown>;
@@ -65,7 +68,12 @@ export class SimShotImporter {
   readonly #taken = new Set<string>();
 
   constructor(options: ShotImporterOptions) {
-    this.#options = { fs: { readdir, stat, readFile }, now: Date.now, sleep: (ms) => wait(ms), ...options };
+    this.#options = {
+      fs: { readdir, stat, readFile: readBytesWhenFree },
+      now: Date.now,
+      sleep: (ms) => wait(ms),
+      ...options,
+    };
   }
 
   /** Waits until the simulator has written the picture that it was asked for. */

@@ -1,8 +1,9 @@
 // Keeps the operator signed in from one start to the next.
-import { readFile, rm } from 'node:fs/promises';
+import { rm } from 'node:fs/promises';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { createFileQueue } from '../../lib/fileQueue.ts';
 import type { Log } from '../../lib/log.ts';
+import { readWhenFree } from '../../lib/readWhenFree.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import type { SecretBox } from '../../settings/secretBox.ts';
 import type { AuthSession } from './authClient.ts';
@@ -22,7 +23,7 @@ export function sessionFile(path: string, secretBox: SecretBox, log: Log): Sessi
   const inTurn = createFileQueue(log, 'account');
   return {
     async read() {
-      const sealed = await readFile(path, 'utf8').catch(() => '');
+      const sealed = await readWhenFree(path).catch(() => '');
       const text = sealed && secretBox.decrypt(sealed);
       return text ? parseSession(text) : null;
     },
