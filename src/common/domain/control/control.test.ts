@@ -95,6 +95,8 @@ it.each([
   [{ code: 'KeyA', shift: true }, 'Shift+KeyA', 'Shift+A', false, false],
   [{ code: 'ArrowUp', shift: true }, 'Shift+ArrowUp', 'Shift+↑', true, false],
   [{ code: 'F5' }, 'F5', 'F5', true, false],
+  [{ code: 'F6', shift: true }, 'Shift+F6', 'Shift+F6', true, true],
+  [{ code: 'F6', ctrl: true }, 'Ctrl+F6', 'Ctrl+F6', true, false],
   [{ code: 'F13', shift: true }, 'Shift+F13', 'Shift+F13', true, false],
   [{ code: 'Numpad3' }, 'Numpad3', 'Numpad3', false, false],
   [{ code: 'Tab', ctrl: true }, 'Ctrl+Tab', 'Ctrl+Tab', false, true],
