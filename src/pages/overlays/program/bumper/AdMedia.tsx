@@ -1,6 +1,7 @@
 import { use, useEffect, useEffectEvent, useRef } from 'react';
 import { isImageUrl, type MediaItem } from '#common/domain/scene/media/item.ts';
 import { isPreviewPage } from '../../../core/boot/pageKind.ts';
+import { reportPageError } from '../../../core/boot/reportPageError.ts';
 import { LayerOffContext } from '../../../core/frame/LayerOffContext.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { loops } from './useAdPlay.ts';
@@ -16,21 +17,30 @@ interface Props {
 export function AdMedia({ item, url, single, onDone }: Props) {
   const src = resolveMediaPath(url);
   const style = { objectFit: item.fit };
-  if (isImageUrl(url)) return <img className="bmp-media" src={src} alt="" style={style} onError={onDone} />;
-  return <AdVideo item={item} src={src} single={single} onDone={onDone} />;
+  const onFail = () => {
+    reportPageError({ message: `the advert "${item.name}" can't be shown`, source: url });
+    onDone();
+  };
+  if (isImageUrl(url)) return <img className="bmp-media" src={src} alt="" style={style} onError={onFail} />;
+  return <AdVideo {...{ item, src, single, onDone, onFail }} />;
 }
 
 /** A video whose picture hasn't moved for so long won't go on. */
 const STUCK_MS = 5000;
 const LOOK_MS = 500;
 
-function AdVideo({ item, src, single, onDone }: Omit<Props, 'url'> & { src: string }) {
+interface VideoProps extends Omit<Props, 'url'> {
+  src: string;
+  onFail: () => void;
+}
+
+function AdVideo({ item, src, single, onDone, onFail }: VideoProps) {
   const video = useRef<HTMLVideoElement>(null);
   const isLoop = loops(item, single);
   // Nobody hears an advert twice: the operator's monitor stands beside the machine that is on air.
   const isSilent = use(LayerOffContext) || isPreviewPage();
   useSound(video, src, isSilent);
-  useStuck(video, onDone);
+  useStuck(video, onFail);
   return (
     // biome-ignore lint/a11y/useMediaCaption: an advert brings its words along
     <video
@@ -45,7 +55,7 @@ function AdVideo({ item, src, single, onDone }: Omit<Props, 'url'> & { src: stri
       onEnded={() => {
         if (!isLoop && !(item.holdMs > 0)) onDone();
       }}
-      onError={onDone}
+      onError={onFail}
     />
   );
 }

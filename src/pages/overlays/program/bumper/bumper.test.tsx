@@ -63,15 +63,19 @@ test('a break skips what was deleted, holds each card, and says at its end that 
   expect(ended).toHaveBeenCalledOnce();
 });
 
-test('files that are missing hold up nothing; the end is told again when the service is back', async () => {
+test('files that are missing hold up nothing, and are in the log; the end is told again when the service is back', async () => {
   const reopen: ((isOpen: boolean) => void)[] = [];
   vi.spyOn(client, 'onOpenChange').mockImplementation((listener) => {
     reopen.push(listener);
     return () => reopen.splice(reopen.indexOf(listener), 1);
   });
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   show(<BumperOverlay isOnAir />);
   fire({ ids: ['film', 'picture'], nonce: 3 });
   await vi.waitFor(() => expect(ended.mock.calls).toEqual([[3]]));
+  expect(log.mock.calls.map(([line]) => line)).toEqual(
+    ['film', 'picture'].map((name) => expect.stringContaining(`"${name}" can't be shown`)),
+  );
   const comesBack = () => {
     for (const hear of [...reopen]) hear(true);
   };
