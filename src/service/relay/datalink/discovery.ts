@@ -1,5 +1,6 @@
 // How receivers find senders: each sender tells the local network of itself, again and again.
 import { createSocket, type Socket } from 'node:dgram';
+import { networkInterfaces } from 'node:os';
 import type { Subscribe } from '#common/domain/bridge/bridgeTypes.ts';
 import type { LinkRole, LinkSenderEntry } from '#common/domain/bridge/dataLink.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
@@ -62,6 +63,8 @@ export function createLinkBeacon(log: Pick<Log, 'warn'>): LinkBeacon {
         try {
           opened.setBroadcast(true);
           opened.setMulticastTTL(1);
+          // Else Windows may choose a network that only programs on this machine share.
+          opened.setMulticastInterface(next.host);
         } catch {
           // The network's own values do as well.
         }
@@ -119,16 +122,25 @@ export function createLinkBrowser(
       });
       opened.bind(port, () => {
         if (socket !== opened) return;
-        try {
-          opened.addMembership(DISCOVERY_GROUP);
-        } catch (error) {
-          log.warn(`[datalink:browser] addMembership failed: ${(error as Error).message}`);
+        for (const address of ownAddresses()) {
+          try {
+            opened.addMembership(DISCOVERY_GROUP, address);
+          } catch (error) {
+            log.warn(`[datalink:browser] addMembership failed: ${(error as Error).message}`);
+          }
         }
       });
       timer = setInterval(sweep, SWEEP_MS);
       timer.unref();
     },
   };
+}
+
+/** One for each network: without it the system joins only one of them. */
+function ownAddresses(): string[] {
+  return Object.values(networkInterfaces()).flatMap(
+    (all) => all?.find(({ family }) => family === 'IPv4')?.address ?? [],
+  );
 }
 
 /** Null for what is no sender's packet. */

@@ -1,6 +1,6 @@
 import { createSocket } from 'node:dgram';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { createLinkBrowser } from './discovery.ts';
+import { createLinkBeacon, createLinkBrowser } from './discovery.ts';
 import { dataLinkEnvSettings } from './linkEnvSettings.ts';
 import { addLinkFirewallRule } from './linkFirewallRule.ts';
 import { pickLanAddress } from './pickLanAddress.ts';
@@ -30,6 +30,18 @@ test('other machines are told the address of the real network', () => {
   expect(pickLanAddress(inner)).toBeNull();
   expect(pickLanAddress({ ...inner, eth0: at('81.2.3.4') })).toBe('81.2.3.4');
   expect(pickLanAddress({ ...inner, eth0: at('81.2.3.4'), eth1: at('172.31.0.9') })).toBe('172.31.0.9');
+});
+
+test('a sender is found in the network that it names', async () => {
+  const warn = vi.fn();
+  const [beacon, browser] = [createLinkBeacon({ warn }), createLinkBrowser({ warn })];
+  onTestFinished(beacon.stop);
+  onTestFinished(browser.stop);
+  browser.start();
+  const sender = { name: 'Rig', host: '127.0.0.1', port: 17_874, appVersion: '1', role: 'live' } as const;
+  beacon.start(sender);
+  await vi.waitFor(() => expect(browser.list()).toContainEqual(expect.objectContaining(sender)), 8000);
+  expect(warn).not.toHaveBeenCalled();
 });
 
 test('a sender is listed while it is heard', async () => {
