@@ -39,3 +39,15 @@ test('a row that another page asks for is shown once, also when the settings are
   update(<SettingsApp sectionFocus={{ ...focus }} />);
   await expect.poll(lit).toBe('Performance warning');
 });
+
+test('the settings open where they were left, also after a look at the account', async () => {
+  const { host, update } = show(<SettingsApp sectionFocus={{ section: 'league-championship' }} />);
+  const tab = () => host.querySelector('[role=tab][aria-selected=true]')?.textContent;
+  await expect.poll(tab).toBe('Championship');
+  update(null);
+  update(<SettingsApp sectionFocus={{ section: 'account' }} />);
+  expect(headOf(host)).toBe('Account');
+  update(null);
+  update(<SettingsApp />);
+  await expect.poll(tab).toBe('Championship');
+});

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import type { SectionPageProps } from '../control/sectionPages.ts';
 import { lazyPage } from '../core/boot/lazyPage.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
+import { keep, kept } from '../core/ui/useKeptState.ts';
 import type { PageFocus } from '../core/windows/controlNavigation.ts';
 import { LeagueContext } from './LeagueContext.ts';
 import { requestSceneQuery } from './scenes/sceneQuery.ts';
@@ -16,10 +17,13 @@ import './settings.css';
 /** Requests whose row was shown: coming back to the settings doesn't show it again. */
 const shownFocus = new WeakSet<PageFocus>();
 
+/** Where the operator was last: he goes back and forth between the settings and the live desk. */
+const PLACE = 'settings.place';
+
 /** All settings: their sections at the left, the chosen one beside them. */
 export function SettingsApp({ sectionFocus }: SectionPageProps) {
   const t = useTranslate();
-  const [place, setPlace] = useState(() => placeOf(sectionFocus?.section) ?? firstPlace());
+  const [place, setPlace] = useState(() => placeOf(sectionFocus?.section) ?? kept(PLACE, firstPlace()));
   const [lastFocus, setLastFocus] = useState(sectionFocus);
   /** A new record for each request. */
   const [reveal, setReveal] = useState<{ readonly row: string } | null>(null);
@@ -27,6 +31,10 @@ export function SettingsApp({ sectionFocus }: SectionPageProps) {
     setLastFocus(sectionFocus);
     setPlace(placeOf(sectionFocus?.section) ?? place);
   }
+  useEffect(() => {
+    // The account has a way of its own in the navigation.
+    if (place?.section.id !== 'account') keep(PLACE, place);
+  }, [place]);
   useEffect(() => {
     if (!sectionFocus || shownFocus.has(sectionFocus)) return;
     shownFocus.add(sectionFocus);
