@@ -1,6 +1,7 @@
 // Where the pages can be reached, as the terminal tells it.
 import type { NetworkAddress } from '#common/domain/bridge/app.ts';
 import { isLoopback, machineNames } from '../lib/originGuard.ts';
+import { pickLanAddress } from '../lib/pickLanAddress.ts';
 
 /** Why the service runs without windows. */
 const noWindows = {
@@ -19,8 +20,7 @@ export function describeAddresses(origin: string, missing: keyof typeof noWindow
 /** The way from other machines; null when only this one is served. */
 export function networkAddress(bind: string, port: number, key: string): NetworkAddress | null {
   if (isLoopback(bind)) return null;
-  const outside = machineNames().filter((name) => /^[\d.]+$/.test(name) && !isLoopback(name));
-  const name = outside.includes(bind) ? bind : (outside[0] ?? bind);
+  const name = machineNames().includes(bind) ? bind : (pickLanAddress() ?? bind);
   return { origin: `http://${name}:${port}`, key };
 }
 

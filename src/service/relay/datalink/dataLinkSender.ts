@@ -8,6 +8,7 @@ import { type DataLinkSenderStatus, LINK_PORT, type LinkRole } from '#common/dom
 import { encodeFrame } from '#common/domain/live/codec.ts';
 import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
 import type { Log } from '../../lib/log.ts';
+import { pickLanAddress } from '../../lib/pickLanAddress.ts';
 import { completeRaceState } from '../../race/model/completeRaceState.ts';
 import type { RememberedRace } from '../../race/model/raceMemory.ts';
 import { packRace } from '../../race/store/raceMemoryStore.ts';
@@ -20,7 +21,6 @@ import { DEFAULT_ROLE } from './linkIdentity.ts';
 import { type RouteHooks, serveLinkRoutes } from './linkRoutes.ts';
 import { metaFrames, nothingYet, type SharedMeta, sharedMeta } from './metaFrames.ts';
 import { createPairing } from './pairing.ts';
-import { pickLanAddress } from './pickLanAddress.ts';
 
 export interface DataLinkSenderOptions {
   port?: number;

@@ -1,9 +1,9 @@
 import { createSocket } from 'node:dgram';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { pickLanAddress } from '../../lib/pickLanAddress.ts';
 import { createLinkBeacon, createLinkBrowser } from './discovery.ts';
 import { dataLinkEnvSettings } from './linkEnvSettings.ts';
 import { addLinkFirewallRule } from './linkFirewallRule.ts';
-import { pickLanAddress } from './pickLanAddress.ts';
 
 test.each([
   [{}, { port: 7874, discovery: true, firewall: true }],
