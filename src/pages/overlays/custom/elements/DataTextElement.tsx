@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { type CSSProperties, type ReactNode, use, useCallback, useMemo, useState } from 'react';
+import { type CSSProperties, memo, type ReactNode, use, useCallback, useMemo, useState } from 'react';
 import { readFallback } from '#common/document/format/readFallback.ts';
 import { bindingTopics } from '#common/domain/data/bindingTopics.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
@@ -27,10 +27,8 @@ export function DataTextElement(props: ElementProps<'dataText'>) {
 
 function LiveText({ drawChild: _, ...props }: ElementProps<'dataText'>) {
   const { el } = props;
-  const { binding, prefix = '', suffix = '', animateValue, flashOnChange = false } = el;
+  const { binding } = el;
   const overlayKey = use(StandInContext)?.overlayKey;
-  const moves = use(MotionSwitchContext);
-  const isDesign = use(DesignCanvasContext);
   // Read again when the texts of another language arrive.
   const t = useTranslate();
   const topics = useMemo(() => [...new Set([...bindingTopics(binding), 'session' as const])], [binding]);
@@ -38,7 +36,20 @@ function LiveText({ drawChild: _, ...props }: ElementProps<'dataText'>) {
     (context: BindingContext) => readDataText(el, context, overlayKey),
     [el, overlayKey, t],
   );
-  const live = useLiveValue(topics, read, equal);
+  return <WrittenText {...props} live={useLiveValue(topics, read, equal)} />;
+}
+
+interface WrittenProps extends Omit<ElementProps<'dataText'>, 'drawChild'> {
+  live: ReturnType<typeof readDataText>;
+}
+
+/** Apart from the reading: something of a row's car changes with every frame, the text seldom. */
+const WrittenText = memo(function WrittenText({ live, ...props }: WrittenProps) {
+  const { el } = props;
+  const { binding, prefix = '', suffix = '', animateValue, flashOnChange = false } = el;
+  const moves = use(MotionSwitchContext);
+  const isDesign = use(DesignCanvasContext);
+  useTranslate();
   const { value, words, decimals } = live;
 
   const rolls = moves && words === undefined && (animateValue === 'count' || animateValue === 'roll');
@@ -72,7 +83,7 @@ function LiveText({ drawChild: _, ...props }: ElementProps<'dataText'>) {
     );
   };
   return <TextBox {...props} text={text} draw={draw} base={isNumeric(point) ? numberBox : oneLine} />;
-}
+});
 
 const oneLine: CSSProperties = { whiteSpace: 'nowrap', overflow: 'hidden' };
 const numberBox: CSSProperties = { ...oneLine, fontFamily: 'var(--qor-font-numbers, inherit)' };
