@@ -352,8 +352,11 @@ export class OverlayHubClient {
     this.#news.clear();
     for (const envelope of news) {
       const { topic } = envelope;
-      const payload = this.#withNumbers(topic, envelope.payload);
-      this.#deliver({ ...envelope, payload: keepSame(this.#lastEnvelopes.get(topic)?.payload, payload) });
+      const shown = this.#withNumbers(topic, envelope.payload);
+      // What the page makes of a payload it makes anew each time; the payload itself keeps what stays.
+      const payload =
+        shown === envelope.payload ? shown : keepSame(this.#lastEnvelopes.get(topic)?.payload, shown);
+      this.#deliver({ ...envelope, payload });
     }
   }
 
