@@ -79,13 +79,30 @@ test('a sender is listed while it is heard', async () => {
   expect(changes.slice(length)).toEqual([[]]);
 });
 
+const own = 'C:\\Müller\\QOR TV\\node.exe';
+test.each([
+  ['is let in already', 'Programm:     C:\\M\uFFFDller\\QOR TV\\node.exe\r\n', 0, { ok: true, added: false }],
+  ['was moved', 'Programm:     D:\\Müller\\QOR TV\\node.exe\r\n', 0, { ok: true, added: true }],
+  ['is refused by the operator', '', 1223, { ok: false, added: false, error: 'cancelled' }],
+])('a program that %s', async (_which, stdout, answer, expected) => {
+  const run = async (program: string) =>
+    program === 'netsh'
+      ? { code: stdout ? 0 : 1, stdout, stderr: '' }
+      : {
+          code: answer,
+          stdout: '',
+          stderr: answer ? 'Der Vorgang wurde durch den Benutzer abgebrochen' : '',
+        };
+  expect(await addLinkFirewallRule(own, { platform: 'win32', run })).toEqual(expected);
+});
+
 test('no path of the program can break out of the elevated script', async () => {
   const ran: (readonly string[])[] = [];
   const answer = await addLinkFirewallRule("C:\\Ann’s 'apps'\\node.exe", {
     platform: 'win32',
     async run(program, args) {
       ran.push([program, ...args]);
-      return { code: program === 'netsh' ? 1 : 0, stderr: '' };
+      return { code: program === 'netsh' ? 1 : 0, stdout: '', stderr: '' };
     },
   });
   expect(answer).toEqual({ ok: false, added: false, error: 'cancelled' });
