@@ -11,6 +11,7 @@ export function autoStewardPenaltyLabel(
 ): string {
   if (type === 'stopGo' && seconds) return t('control.raceadmin.autostew.pen.stopHold', { n: seconds });
   if (type === 'timePenalty' && seconds) return t('control.raceadmin.autostew.pen.timeN', { n: seconds });
+  if (type === 'lapPenalty' && laps === 1) return t('control.raceadmin.autostew.pen.lapOne');
   if (type === 'lapPenalty' && laps) return t('control.raceadmin.autostew.pen.lapsN', { n: laps });
   if (type === 'endOfLine') return t('control.raceadmin.autostew.kind.eol');
   return t(`control.raceadmin.autostew.pen.${type}`);
