@@ -69,7 +69,7 @@ const justGreen = allOf(when(trigger('green', 'active'), 'eq', true), when(sessi
 // biome-ignore format: one element a line
 const greenLight = template('qorV2GreenLight', {
   name: ['Broadcast green flag', 'Broadcast: grüne Flagge', 'Bandera verde broadcast', 'Bandeira verde broadcast'],
-  about: ['Celebrates the start and every restart for a moment', 'Feiert den Start und jeden Restart einen Moment lang', 'Celebra por un momento la salida y cada reanudación', 'Celebra por um momento a largada e cada relargada'],
+  about: ['Celebrates the start and every restart for a moment', 'Feiert den Start und jeden Restart einen Moment lang', 'Celebra por un momento la salida y cada relanzamiento', 'Celebra por um momento a largada e cada relargada'],
   category: 'qorBroadcastV2',
   purpose: 'events',
   triggers: [{ id: 'green', source: session('flag'), fireOn: ['green'], holdMs: 2500 }],
@@ -150,7 +150,7 @@ const battleStaggerMs = 10;
 
 // biome-ignore format: one element a line
 const battleCard = template('qorV2BattleCard', {
-  name: ['Broadcast battle', 'Broadcast-Duell', 'Duelo broadcast', 'Duelo broadcast'],
+  name: ['Broadcast battle', 'Broadcast-Duell', 'Duelo broadcast', 'Disputa broadcast'],
   about: ['Comes up when the car on screen closes in on the one ahead in its class', 'Erscheint, wenn das Auto im Bild das vor ihm in der Klasse einholt', 'Aparece cuando el coche en pantalla alcanza al que va delante en su clase', 'Aparece quando o carro na tela alcança o da frente na classe'],
   category: 'qorBroadcastV2',
   purpose: 'events',

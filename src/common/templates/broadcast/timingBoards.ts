@@ -36,7 +36,7 @@ const boardStaggerMs = 20;
 
 // biome-ignore format: one element a line
 const leaderboard = template('qorV2Leaderboard', {
-  name: ['Broadcast leaderboard', 'Broadcast-Rangliste', 'Clasificación broadcast', 'Classificação broadcast'],
+  name: ['Broadcast leaderboard', 'Broadcast-Rangliste', 'Torre de tiempos broadcast', 'Torre de tempos broadcast'],
   about: ['The first twelve cars with best laps and gaps, under the track and the time left', 'Die ersten zwölf Autos mit besten Runden und Abständen, darüber Strecke und Restzeit', 'Los doce primeros coches con mejores vueltas y diferencias, con la pista y el tiempo restante', 'Os doze primeiros carros com melhores voltas e diferenças, com a pista e o tempo restante'],
   category: 'qorBroadcastV2',
   purpose: 'timing',

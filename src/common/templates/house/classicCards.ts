@@ -25,11 +25,11 @@ const ahead = { type: 'focusedAhead', inClass: true } as const;
 const fought: Look = { ink: 'textDim', font: [13, 800], letterSpacing: 1.5, uppercase: true, lineHeight: 14 };
 
 const battle = template('qorBattle', {
-  name: ['Battle', 'Duell', 'Duelo', 'Duelo'],
+  name: ['Battle', 'Duell', 'Duelo', 'Disputa'],
   about: [
     'Comes up by itself when the driver on screen catches the next car of the class',
     'Erscheint von selbst, wenn der Fahrer im Bild das nächste Auto seiner Klasse einholt',
-    'Aparece solo cuando el piloto en pantalla alcanza al siguiente auto de su clase',
+    'Aparece solo cuando el piloto en pantalla alcanza al siguiente coche de su clase',
     'Aparece sozinho quando o piloto na tela alcança o próximo carro da classe',
   ],
   category: 'qorClassic',

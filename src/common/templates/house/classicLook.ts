@@ -27,8 +27,8 @@ const outline = [0, 0, 0, 'rgba(0,0,0,0.5)', 1] as const;
 
 // biome-ignore format: one element a line
 const leaderboard = template('qorLeaderboard', {
-  name: ['Leaderboard', 'Rangliste', 'Clasificación', 'Classificação'],
-  about: ['The first twelve cars with their gaps to the leader', 'Die ersten zwölf Autos mit ihrem Rückstand zur Spitze', 'Los doce primeros autos con su diferencia con el líder', 'Os doze primeiros carros com a diferença para o líder'],
+  name: ['Leaderboard', 'Rangliste', 'Torre de tiempos', 'Torre de tempos'],
+  about: ['The first twelve cars with their gaps to the leader', 'Die ersten zwölf Autos mit ihrem Rückstand zur Spitze', 'Los doce primeros coches con su diferencia con el líder', 'Os doze primeiros carros com a diferença para o líder'],
   category: 'qorClassic',
   purpose: 'timing',
   staggerMs: 40,
@@ -162,7 +162,7 @@ const flagCards: readonly FlagCard[] = [
 ];
 
 const flagBanner = template('qorFlagBanner', {
-  name: ['Flag banner', 'Flaggenbanner', 'Aviso de bandera', 'Aviso de bandeira'],
+  name: ['Flag banner', 'Flaggenbanner', 'Aviso de bandera', 'Faixa de bandeira'],
   about: [
     'Tells each flag of the session while it is out',
     'Meldet jede Flagge der Session, solange sie gezeigt wird',

@@ -44,7 +44,7 @@ const pointRows = points.flatMap((point, index) => {
 const sponsorCard = template('kelpSponsorDrivingFactors', {
   textName: 'kelpDrivingFactors',
   name: ['Driving factors', 'Fahrfaktoren', 'Factores de pilotaje', 'Fatores de pilotagem'],
-  about: ['Up to three talking points and a sponsor beside the track, from a table that you fill', 'Bis zu drei Stichpunkte und ein Sponsor neben der Strecke, aus einer Tabelle, die du füllst', 'Hasta tres temas y un patrocinador junto al circuito, de una tabla que rellenas tú', 'Até três tópicos e um patrocinador ao lado da pista, de uma tabela que você preenche'],
+  about: ['Up to three talking points and a sponsor beside the track, from a table that you fill', 'Bis zu drei Stichpunkte und ein Sponsor neben der Strecke, aus einer Tabelle, die Sie füllen', 'Hasta tres temas y un patrocinador junto al circuito, de una tabla que rellena usted', 'Até três tópicos e um patrocinador ao lado da pista, de uma tabela que você preenche'],
   category: 'kelpLook',
   purpose: 'sponsors',
   customData: 'kelpDrivingFactors',

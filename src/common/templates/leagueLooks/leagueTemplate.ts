@@ -15,8 +15,8 @@ interface Kind {
 // biome-ignore format: one text a line
 const kinds = {
   Leaderboard: {
-    name: ['% leaderboard', '%-Rangliste', 'Clasificación %', 'Classificação %'],
-    about: ['The first 18 cars with their gaps to the leader', 'Die ersten 18 Autos mit ihrem Rückstand zur Spitze', 'Los primeros 18 autos con su diferencia con el líder', 'Os primeiros 18 carros com a diferença para o líder'],
+    name: ['% leaderboard', '%-Rangliste', 'Torre de tiempos %', 'Torre de tempos %'],
+    about: ['The first 18 cars with their gaps to the leader', 'Die ersten 18 Autos mit ihrem Rückstand zur Spitze', 'Los primeros 18 coches con su diferencia con el líder', 'Os primeiros 18 carros com a diferença para o líder'],
     purpose: 'timing',
     staggerMs: 30,
   },
@@ -32,14 +32,14 @@ const kinds = {
     purpose: 'session',
   },
   FlagBanner: {
-    name: ['% flag banner', '%-Flaggenbanner', 'Aviso de bandera %', 'Aviso de bandeira %'],
+    name: ['% flag banner', '%-Flaggenbanner', 'Aviso de bandera %', 'Faixa de bandeira %'],
     about: ['Tells the flag of the session for as long as it is on air', 'Meldet die Flagge der Session, solange es auf Sendung ist', 'Anuncia la bandera de la sesión mientras está al aire', 'Anuncia a bandeira da sessão enquanto está no ar'],
     purpose: 'events',
     staggerMs: 50,
   },
   Battle: {
-    name: ['% battle', '%-Duell', 'Duelo %', 'Duelo %'],
-    about: ['Comes up by itself when the driver on screen catches the next car of the class', 'Erscheint von selbst, wenn der Fahrer im Bild das nächste Auto seiner Klasse einholt', 'Aparece solo cuando el piloto en pantalla alcanza al siguiente auto de su clase', 'Aparece sozinho quando o piloto na tela alcança o próximo carro da classe'],
+    name: ['% battle', '%-Duell', 'Duelo %', 'Disputa %'],
+    about: ['Comes up by itself when the driver on screen catches the next car of the class', 'Erscheint von selbst, wenn der Fahrer im Bild das nächste Auto seiner Klasse einholt', 'Aparece solo cuando el piloto en pantalla alcanza al siguiente coche de su clase', 'Aparece sozinho quando o piloto na tela alcança o próximo carro da classe'],
     purpose: 'events',
     staggerMs: 30,
   },

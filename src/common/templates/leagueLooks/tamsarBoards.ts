@@ -155,7 +155,7 @@ const cell = { ...dash, ...shrink(12) } as const;
 // biome-ignore format: one element a line
 const results = template('tamsarResults', {
   name: ['Tamsar results', 'Tamsar-Ergebnis', 'Resultados Tamsar', 'Resultados Tamsar'],
-  about: ['The first twenty cars with last laps and gaps, over the whole screen', 'Die ersten zwanzig Autos mit letzten Runden und Abständen, über das ganze Bild', 'Los primeros veinte autos con últimas vueltas y diferencias, a pantalla completa', 'Os primeiros vinte carros com últimas voltas e diferenças, em tela cheia'],
+  about: ['The first twenty cars with last laps and gaps, over the whole screen', 'Die ersten zwanzig Autos mit letzten Runden und Abständen, über das ganze Bild', 'Los primeros veinte coches con últimas vueltas y diferencias, a pantalla completa', 'Os primeiros vinte carros com últimas voltas e diferenças, em tela cheia'],
   category: 'tamsarLook',
   purpose: 'results',
   elements: [

@@ -86,7 +86,7 @@ const auroraTowerElements = [
 
 // biome-ignore format: one text a line
 const auroraTower = template('auroraTimingTower', {
-  name: ['Aurora timing tower', 'Aurora-Zeitenturm', 'Torre de tiempos Aurora', 'Torre de tempos Aurora'],
+  name: ['Aurora timing tower', 'Aurora-Tower', 'Torre de tiempos Aurora', 'Torre de tempos Aurora'],
   about: ['The first eight cars on rounded rows, with their gaps to the leader', 'Die ersten acht Autos in abgerundeten Zeilen, mit ihrem Rückstand zur Spitze', 'Los ocho primeros coches en filas redondeadas, con su diferencia con el líder', 'Os oito primeiros carros em linhas arredondadas, com a diferença para o líder'],
   category: 'towers',
   purpose: 'timing',

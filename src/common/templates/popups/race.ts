@@ -14,7 +14,7 @@ const rivalPlace: Look = { font: [30, 800], numerals: 'tabular' };
 
 // biome-ignore format: one element a line
 const battle = template('battleHeadToHead', {
-  name: ['Battle for position', 'Duell um den Platz', 'Duelo por la posición', 'Duelo pela posição'],
+  name: ['Battle for position', 'Duell um den Platz', 'Duelo por la posición', 'Disputa pela posição'],
   about: ['Comes up while the car on screen is within a second of the one ahead', 'Erscheint, solange das Auto im Bild höchstens eine Sekunde hinter dem nächsten liegt', 'Aparece mientras el coche en pantalla está a un segundo o menos del de delante', 'Aparece enquanto o carro na tela está a até um segundo do carro à frente'],
   category: 'popups',
   purpose: 'events',

@@ -70,7 +70,7 @@ const heroElements = [
 ];
 
 const hero = template('weatherHero', {
-  name: ['Weather card', 'Wetterkarte', 'Tarjeta del tiempo', 'Cartão do clima'],
+  name: ['Weather card', 'Wetterkarte', 'Ficha del tiempo', 'Cartão do clima'],
   about: [
     'A look at the sky, the track and the temperatures',
     'Ein Blick auf Himmel, Strecke und Temperaturen',

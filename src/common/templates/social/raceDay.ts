@@ -10,7 +10,7 @@ import { label, square, tile } from './pieces.ts';
 // biome-ignore format: one element a line
 const poster = template('socialRaceDay', {
   name: ['Race day poster', 'Plakat zum Renntag', 'Cartel del día de carrera', 'Cartaz do dia de corrida'],
-  about: ['Square picture for a post: the next race with day and time, which you type in. Not for on air', 'Quadratisches Bild für einen Post: das nächste Rennen mit Tag und Uhrzeit, die du einträgst. Nicht für die Sendung', 'Imagen cuadrada para una publicación: la próxima carrera con el día y la hora que escribas. No es para la emisión', 'Imagem quadrada para um post: a próxima corrida com o dia e a hora que você digitar. Não é para a transmissão'],
+  about: ['Square picture for a post: the next race with day and time, which you type in. Not for on air', 'Quadratisches Bild für einen Post: das nächste Rennen mit Tag und Uhrzeit, die Sie eintragen. Nicht für die Sendung', 'Imagen cuadrada para una publicación: la próxima carrera con el día y la hora que escriba. No es para la emisión', 'Imagem quadrada para um post: a próxima corrida com o dia e a hora que você digitar. Não é para a transmissão'],
   category: 'social',
   purpose: 'social',
   canvas: square,

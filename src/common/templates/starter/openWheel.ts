@@ -103,7 +103,7 @@ const raceElements = onCard([
 
 // biome-ignore format: one control a line
 const raceTower = template('f1Tower', {
-  name: ['Open-wheel tower', 'Formel-Zeitenturm', 'Torre de fórmula', 'Torre de fórmula'],
+  name: ['Open-wheel tower', 'Formel-Tower', 'Torre de fórmula', 'Torre de fórmula'],
   about: ['The race order with tyres, gaps and sectors', 'Die Reihenfolge im Rennen mit Reifen, Abständen und Sektoren', 'Las posiciones de la carrera con neumáticos, diferencias y sectores', 'As posições da corrida com pneus, diferenças e setores'],
   category: 'towers',
   purpose: 'timing',

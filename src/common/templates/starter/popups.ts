@@ -87,7 +87,7 @@ const towerElements = onCard([
 
 // biome-ignore format: one control a line
 const timingTower = template('timingTower', {
-  name: ['Timing tower', 'Zeitenturm', 'Torre de tiempos', 'Torre de tempos'],
+  name: ['Timing tower', 'Timing-Tower', 'Torre con tiempos de vuelta', 'Torre com tempos de volta'],
   about: ['The running order with gaps and lap times, throughout the session', 'Die Reihenfolge mit Abständen und Rundenzeiten, die ganze Session lang', 'Las posiciones con diferencias y tiempos de vuelta, durante toda la sesión', 'As posições com diferenças e tempos de volta, durante toda a sessão'],
   category: 'towers',
   purpose: 'timing',

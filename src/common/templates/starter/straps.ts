@@ -59,7 +59,7 @@ const boldLowerThird = template('boldLowerThird', {
 
 // biome-ignore format: one element a line
 const minimalLowerThird = template('minimalLowerThird', {
-  name: ['Driver name without a card', 'Fahrername ohne Karte', 'Nombre del piloto sin tarjeta', 'Nome do piloto sem cartão'],
+  name: ['Driver name without a card', 'Fahrername ohne Karte', 'Nombre del piloto sin ficha', 'Nome do piloto sem cartão'],
   about: ['Names the driver on screen and the team, and hides little of the picture', 'Nennt den Fahrer im Bild und sein Team und verdeckt wenig vom Bild', 'Presenta al piloto en pantalla y su equipo, y tapa poco la imagen', 'Apresenta o piloto na tela e a equipe, e cobre pouco da imagem'],
   category: 'lowerThirds',
   purpose: 'driver',

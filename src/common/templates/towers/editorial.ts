@@ -24,7 +24,7 @@ const ghostElements = onCard([
 
 // biome-ignore format: one text a line
 const ghostTower = template('ghostTower', {
-  name: ['Ghost tower', 'Schlichter Turm', 'Torre ligera', 'Torre leve'],
+  name: ['Ghost tower', 'Schlichter Tower', 'Torre ligera', 'Torre leve'],
   about: ['Fourteen fine-ruled rows with three-letter names and gaps', 'Vierzehn Zeilen mit feinen Linien, Kürzeln und Abständen', 'Catorce filas con líneas finas, nombres de tres letras y diferencias', 'Catorze linhas com traços finos, nomes de três letras e diferenças'],
   category: 'towers',
   purpose: 'timing',
@@ -56,7 +56,7 @@ const editorialElements = onCard([
 
 // biome-ignore format: one text a line
 const editorialTower = template('editorialTower', {
-  name: ['Editorial tower', 'Magazinturm', 'Torre editorial', 'Torre editorial'],
+  name: ['Editorial tower', 'Magazin-Tower', 'Torre editorial', 'Torre editorial'],
   about: ['Ten tall rows with large places, as a magazine sets them', 'Zehn hohe Zeilen mit großen Positionen, gesetzt wie im Magazin', 'Diez filas altas con posiciones grandes, como en una revista', 'Dez linhas altas com posições grandes, como em uma revista'],
   category: 'towers',
   purpose: 'timing',

@@ -100,7 +100,7 @@ const glassElements = onCard([
 
 // biome-ignore format: one text a line
 const glassTower = template('qualiGlassTower', {
-  name: ['Glass qualifying tower', 'Qualifying-Turm aus Glas', 'Torre de clasificación de cristal', 'Torre de classificação de vidro'],
+  name: ['Glass qualifying tower', 'Qualifying-Tower aus Glas', 'Torre de clasificación de cristal', 'Torre de classificação de vidro'],
   about: ['Qualifying with the league, the clock, team logos and sectors', 'Qualifying mit Liga, Uhr, Teamlogos und Sektoren', 'Clasificación con la liga, el reloj, logos de equipos y sectores', 'Classificação com a liga, o relógio, logos das equipes e setores'],
   category: 'towers',
   purpose: 'timing',

@@ -47,8 +47,8 @@ const cardElements = onCard([
 
 // biome-ignore format: one text a line
 const cardTower = template('moto2Tower', {
-  name: ['Number tower', 'Turm mit Startnummern', 'Torre con números', 'Torre com números'],
-  about: ['A card for each car, with its number in the colour of the team', 'Eine Karte je Auto, mit der Startnummer in der Farbe des Teams', 'Una tarjeta por auto, con su número en el color del equipo', 'Um cartão por carro, com o número na cor da equipe'],
+  name: ['Number tower', 'Tower mit Startnummern', 'Torre con números', 'Torre com números'],
+  about: ['A card for each car, with its number in the colour of the team', 'Eine Karte je Auto, mit der Startnummer in der Farbe des Teams', 'Una ficha por coche, con su número en el color del equipo', 'Um cartão por carro, com o número na cor da equipe'],
   category: 'towers',
   purpose: 'timing',
   staggerMs: 40,
@@ -95,7 +95,7 @@ const sectorElements = onCard([
 
 // biome-ignore format: one text a line
 const sectorTower = template('supercarsTower', {
-  name: ['Sector tower', 'Sektorenturm', 'Torre de sectores', 'Torre de setores'],
+  name: ['Sector tower', 'Sektoren-Tower', 'Torre de sectores', 'Torre de setores'],
   about: ['22 narrow rows with flag, team logo, gap and sectors', '22 schmale Zeilen mit Flagge, Teamlogo, Abstand und Sektoren', '22 filas estrechas con bandera, logo del equipo, diferencia y sectores', '22 linhas estreitas com bandeira, logo da equipe, diferença e setores'],
   category: 'towers',
   purpose: 'timing',
@@ -156,7 +156,7 @@ const aroundElements = onCard([
 // biome-ignore format: one text a line
 const aroundStrip = template('relativeStrip', {
   name: ['Cars around', 'Autos ringsum', 'Autos alrededor', 'Carros ao redor'],
-  about: ['The driver on screen between the cars ahead and behind', 'Der Fahrer im Bild zwischen dem Auto davor und dem dahinter', 'El piloto en pantalla entre el auto de delante y el de detrás', 'O piloto na tela entre o carro da frente e o de trás'],
+  about: ['The driver on screen between the cars ahead and behind', 'Der Fahrer im Bild zwischen dem Auto davor und dem dahinter', 'El piloto en pantalla entre el coche de delante y el de detrás', 'O piloto na tela entre o carro da frente e o de trás'],
   category: 'info',
   purpose: 'timing',
   staggerMs: 50,

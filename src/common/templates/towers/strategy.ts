@@ -45,7 +45,7 @@ const enduranceElements = onCard([
 
 // biome-ignore format: one text a line
 const enduranceTower = template('enduranceTower', {
-  name: ['Endurance tower', 'Langstreckenturm', 'Torre de resistencia', 'Torre de endurance'],
+  name: ['Endurance tower', 'Langstrecken-Tower', 'Torre de resistencia', 'Torre de endurance'],
   about: ['The running order of several classes, each in its colour', 'Die Reihenfolge mehrerer Klassen, jede in ihrer Farbe', 'Las posiciones de varias clases, cada una con su color', 'As posições de várias classes, cada uma com sua cor'],
   category: 'towers',
   purpose: 'timing',
@@ -82,8 +82,8 @@ const strategyElements = onCard([
 
 // biome-ignore format: one text a line
 const strategyTower = template('strategyTower', {
-  name: ['Strategy tower', 'Strategieturm', 'Torre de estrategia', 'Torre de estratégia'],
-  about: ['Tyres and pit stops of each car beside its gap', 'Reifen und Boxenstopps jedes Autos neben seinem Abstand', 'Neumáticos y paradas de cada auto junto a su diferencia', 'Pneus e paradas de cada carro ao lado da diferença'],
+  name: ['Strategy tower', 'Strategie-Tower', 'Torre de estrategia', 'Torre de estratégia'],
+  about: ['Tyres and pit stops of each car beside its gap', 'Reifen und Boxenstopps jedes Autos neben seinem Abstand', 'Neumáticos y paradas de cada coche junto a su diferencia', 'Pneus e paradas de cada carro ao lado da diferença'],
   category: 'towers',
   purpose: 'timing',
   staggerMs: 40,

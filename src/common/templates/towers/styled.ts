@@ -26,7 +26,7 @@ const neonElements = onCard([
 
 // biome-ignore format: one text a line
 const neonTower = template('neonTower', {
-  name: ['Neon tower', 'Neonturm', 'Torre de neón', 'Torre neon'],
+  name: ['Neon tower', 'Neon-Tower', 'Torre de neón', 'Torre neon'],
   about: ['The running order with glowing edges, for night races', 'Die Reihenfolge mit leuchtenden Kanten, für Nachtrennen', 'Las posiciones con bordes luminosos, para carreras nocturnas', 'As posições com bordas luminosas, para corridas noturnas'],
   category: 'towers',
   purpose: 'timing',
@@ -63,7 +63,7 @@ const hudElements = onCard([
 
 // biome-ignore format: one text a line
 const hudTower = template('hudTower', {
-  name: ['Head-up tower', 'Head-up-Turm', 'Torre de visor', 'Torre de visor'],
+  name: ['Head-up tower', 'Head-up-Tower', 'Torre de visor', 'Torre de visor'],
   about: ['The running order in a flat frame with bright corners', 'Die Reihenfolge in einem flachen Rahmen mit hellen Ecken', 'Las posiciones en un marco plano con esquinas brillantes', 'As posições em uma moldura plana com cantos brilhantes'],
   category: 'towers',
   purpose: 'timing',
@@ -98,7 +98,7 @@ const carbonElements = onCard([
 
 // biome-ignore format: one text a line
 const carbonTower = template('carbonProTower', {
-  name: ['Carbon tower', 'Carbonturm', 'Torre de carbono', 'Torre de carbono'],
+  name: ['Carbon tower', 'Carbon-Tower', 'Torre de carbono', 'Torre de carbono'],
   about: ['The running order on carbon fibre, with places on metal', 'Die Reihenfolge auf Carbon, mit Positionen auf Metall', 'Las posiciones sobre fibra de carbono, con números sobre metal', 'As posições sobre fibra de carbono, com números sobre metal'],
   category: 'towers',
   purpose: 'timing',
@@ -133,7 +133,7 @@ const cornerElements = onCard([
 // biome-ignore format: one text a line
 const cornerTower = template('compactCornerTower', {
   name: ['Corner top six', 'Top 6 in der Ecke', 'Top 6 en la esquina', 'Top 6 no canto'],
-  about: ['The first six cars, small in the corner', 'Die ersten sechs Autos, klein in der Ecke', 'Los seis primeros autos, en pequeño en la esquina', 'Os seis primeiros carros, pequenos no canto'],
+  about: ['The first six cars, small in the corner', 'Die ersten sechs Autos, klein in der Ecke', 'Los seis primeros coches, en pequeño en la esquina', 'Os seis primeiros carros, pequenos no canto'],
   category: 'towers',
   purpose: 'timing',
   staggerMs: 40,
@@ -169,7 +169,7 @@ const capsuleElements = onCard([
 
 // biome-ignore format: one text a line
 const capsuleTower = template('capsuleLeaderboard', {
-  name: ['Capsule leaderboard', 'Kapselturm', 'Torre de cápsulas', 'Torre de cápsulas'],
+  name: ['Capsule leaderboard', 'Kapsel-Tower', 'Torre de cápsulas', 'Torre de cápsulas'],
   about: ['Round rows that slide in one after another', 'Runde Zeilen, die nacheinander hereinfahren', 'Filas redondeadas que entran una tras otra', 'Linhas arredondadas que entram uma após a outra'],
   category: 'towers',
   purpose: 'timing',
@@ -202,8 +202,8 @@ const paperElements = onCard([
 
 // biome-ignore format: one text a line
 const paperTower = template('paperTower', {
-  name: ['Paper tower', 'Papierturm', 'Torre de papel', 'Torre de papel'],
-  about: ['Dark letters on light cards, for bright pictures', 'Dunkle Schrift auf hellen Karten, für helle Bilder', 'Letras oscuras sobre tarjetas claras, para imágenes luminosas', 'Letras escuras sobre cartões claros, para imagens claras'],
+  name: ['Paper tower', 'Papier-Tower', 'Torre de papel', 'Torre de papel'],
+  about: ['Dark letters on light cards, for bright pictures', 'Dunkle Schrift auf hellen Karten, für helle Bilder', 'Letras oscuras sobre fichas claras, para imágenes luminosas', 'Letras escuras sobre cartões claros, para imagens claras'],
   category: 'towers',
   purpose: 'timing',
   staggerMs: 40,

@@ -29,7 +29,7 @@ const slots = places.flatMap((place) => {
 // biome-ignore format: one element a line
 const topEight = template('broadcastTicker', {
   name: ['Top eight bar', 'Leiste der Top 8', 'Barra de los ocho primeros', 'Barra dos oito primeiros'],
-  about: ['The first eight cars side by side across the top', 'Die ersten acht Autos nebeneinander am oberen Rand', 'Los ocho primeros autos, uno al lado del otro en la parte superior', 'Os oito primeiros carros lado a lado no alto da tela'],
+  about: ['The first eight cars side by side across the top', 'Die ersten acht Autos nebeneinander am oberen Rand', 'Los ocho primeros coches, uno al lado del otro en la parte superior', 'Os oito primeiros carros lado a lado no alto da tela'],
   category: 'towers',
   purpose: 'timing',
   staggerMs: 15,
