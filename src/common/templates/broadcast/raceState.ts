@@ -159,7 +159,7 @@ const battleCard = template('qorV2BattleCard', {
     panel('v2bc-card', [580, 420, 760, 285], { ...popupCard, radius: 8 }, { enter: move('slide bottom', 350, 'ease-out'), exit: move('slide bottom', 260, 'ease-in') }),
     panel('v2bc-head', [580, 420, 760, 32], { fill: mixed('panel', 0.985, '#ffffff'), radiusCorners: { tl: 8, tr: 8 }, border: 'accent', borderSides: { bottom: 2 } }),
   ], [
-    text('v2bc-tag', [548.7, 428.5, 407.3, 17], words('BATTLE', 'DUELL', 'DUELO', 'DUELO'), { ink: 'accent', font: [13, 900], letterSpacing: 2, uppercase: true, align: 'right' }, shrink(12)),
+    text('v2bc-tag', [548.7, 428.5, 407.3, 17], words('BATTLE', 'DUELL', 'DUELO', 'DISPUTA'), { ink: 'accent', font: [13, 900], letterSpacing: 2, uppercase: true, align: 'right' }, shrink(12)),
     value('v2bc-for', [968, 428.5, 372, 17], car(carAhead, 'classPosition'), { ink: 'textDim', font: [13, 800], letterSpacing: 1.5, uppercase: true, numerals: 'tabular' }, { format: 'ordinal', prefix: 'FOR ', ...hide, ...shrink(12) }),
     ...battleSide('l', carAhead, { x: 580, badge: 588, rail: 580, last: 544.6, best: 703.6 }),
     panel('v2bc-gaptint', [898, 452, 124, 253], { fill: faded('accent', 0.08) }),

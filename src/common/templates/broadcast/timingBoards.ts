@@ -138,7 +138,7 @@ const relative = template('qorV2Relative', {
     panel('v2rel-head', [32, 379, 520, 36], { fill: broadcastCard.fill, radiusCorners: { tl: 6, tr: 6 } }),
     panel('v2rel-edge', [32, 413, 520, 2], { background: 'accent' }),
   ], [
-    text('v2rel-title', [60, 389, 216.7, 17], words('RELATIVE', 'RELATIV', 'RELATIVO', 'RELATIVO'), { ink: 'textDim', font: [13, 800], uppercase: true, letterSpacing: 3 }, shrink(12)),
+    text('v2rel-title', [60, 389, 216.7, 17], words('RELATIVE', 'UMFELD', 'CERCANOS', 'PRÓXIMOS'), { ink: 'textDim', font: [13, 800], uppercase: true, letterSpacing: 3 }, shrink(12)),
     standings('v2rel-rows', [32, 415, 520, 280], [7, 40], [
       panel('v2rel-hl', [0, 0, 520, 40], { fill: faded('accent', 0.08), opacity: 0 }, { name: 'Focused car', ...onFocusedCar({ style: { opacity: 1 } }) }),
       panel('v2rel-rule', [0, 0, 520, 1], { fill: hairline }),

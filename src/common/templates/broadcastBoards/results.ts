@@ -39,7 +39,7 @@ const results = template('qorV2Results', {
   elements: [
     backdrop('v2rs-bg', 'panel'),
     leagueMark('v2rs-mark', [56, 26, 240, 40]),
-    heading('v2rs-title', [320, 32, 700, 32], words('CLASSIFICATION', 'KLASSEMENT', 'RESULTADOS', 'CLASSIFICAÇÃO'), 24, 8),
+    heading('v2rs-title', [320, 32, 700, 32], words('CLASSIFICATION', 'ERGEBNIS', 'RESULTADOS', 'CLASSIFICAÇÃO'), 24, 8),
     trackName('v2rs-track', [1100, 36, 764, 26], 17),
     text('v2rs-hpos', [70, 89, 70, 21], words('POS', 'POS', 'POS', 'POS'), columnHead, shrink(12)),
     text('v2rs-hnum', [154, 89, 70, 21], '#', columnHead, shrink(12)),
@@ -180,7 +180,7 @@ const lapsLed = template('qorV2LapsLed', {
     panel('v2ll-panel', [40, 858, 600, 72], { background: 'panel', radius: 8, ...deepShadow }, slidingIn),
     panel('v2ll-titlebg', [40, 827, 168, 26], { fill: 'panel', radiusCorners: { tl: 4, tr: 4 } }),
   ], [
-    text('v2ll-title', [50, 832, 148, 18], words('LAPS LED', 'GEFÜHRTE RUNDEN', 'VUELTAS LIDERADAS', 'VOLTAS LIDERADAS'), { ink: 'accent', font: [15, 800], uppercase: true, letterSpacing: 1.8 }, shrink(12)),
+    text('v2ll-title', [50, 832, 148, 18], words('LAPS LED', 'FÜHRUNGSRUNDEN', 'VUELTAS LIDERADAS', 'VOLTAS LIDERADAS'), { ink: 'accent', font: [15, 800], uppercase: true, letterSpacing: 1.8 }, shrink(12)),
     value('v2ll-num', [56, 868, 116, 52], session('raceTopLapsLedNumber'), { ink: 'accent', font: [46, 900], italic: true, align: 'center', letterSpacing: -1 }, dash),
     value('v2ll-last', [188, 878, 232, 36], session('raceTopLapsLedDriver'), { ink: 'text', font: [32, 900], italic: true, uppercase: true }, { format: 'lastName', ...dash, ...shrink(16) }),
     panel('v2ll-div', [436, 870, 1, 48], { fill: 'rgba(255,255,255,0.1)' }),

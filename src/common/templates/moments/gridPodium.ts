@@ -206,7 +206,7 @@ const victoryWall = template('victoryWall', {
     panel('vw-bg', [0, 0, 1920, 1080], { fill: mixed('panel', 0.336, '#000000') }, { enter: move('fade', 350) }),
     ...columns.flatMap(wallColumn),
     chequered('vw-chequer', [0, 0, 1920, 12], 2, 0.7, move('wipe left', 500, 'ease-out', 900)),
-    text('vw-title', [660, 260, 600, 40], words('FINAL PODIUM', 'FINALES PODIUM', 'PODIO FINAL', 'PÓDIO FINAL'), { ...centred, ink: 'textDim', font: [26, 800], letterSpacing: 12, uppercase: true }, { enter: move('blur', 500, undefined, 1100) }),
+    text('vw-title', [660, 260, 600, 40], words('FINAL PODIUM', 'PODIUM', 'PODIO', 'PÓDIO'), { ...centred, ink: 'textDim', font: [26, 800], letterSpacing: 12, uppercase: true }, { enter: move('blur', 500, undefined, 1100) }),
   ],
   controls: [
     accent({ 'vw-code1': 'colorStyle' }),

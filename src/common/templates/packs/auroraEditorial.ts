@@ -146,7 +146,7 @@ const reportElements = [
     value('er-gap', [836, 8, 158, 34], car('row', 'gapToLeaderSec'), { ink, font: [25, 600], ...figure }, { name: 'Gap to leader', format: 'raceGap', ...dash, ...shrink(13) }),
     value('er-best', [1026, 8, 176, 34], car('row', 'bestLapTimeSec'), { ink, font: [25, 600], ...figure }, { name: 'Best lap', ...lapTime, ...shrink(13) }),
   ], { name: 'Top ten classification', rowEnter: move('fade', 350, undefined, 160), rowStagger: { stepMs: 40 }, emptyText: 'Waiting for classification' }),
-  text('er-footer', [356, 926, 1180, 20], words('CLASSIFICATION UPDATES WITH THE SESSION', 'KLASSEMENT AKTUALISIERT SICH MIT DER SESSION', 'POSICIONES SE ACTUALIZAN CON LA SESIÓN', 'CLASSIFICAÇÃO ATUALIZA COM A SESSÃO'), { ink: softInk, font: [14, 600], letterSpacing: 2 }, { name: 'Footer note', ...shrink(14), ...second }),
+  text('er-footer', [356, 926, 1180, 20], words('CLASSIFICATION UPDATES WITH THE SESSION', 'STAND ÄNDERT SICH MIT DER SESSION', 'EL ORDEN CAMBIA CON LA SESIÓN', 'A ORDEM MUDA COM A SESSÃO'), { ink: softInk, font: [14, 600], letterSpacing: 2 }, { name: 'Footer note', ...shrink(14), ...second }),
 ];
 
 // biome-ignore format: one text a line

@@ -68,7 +68,7 @@ const podiumElements = [
   ...podiumCard({ place: 2, corner: [244, 378], delayMs: 300 }),
   ...podiumCard({ place: 1, corner: [732, 324], delayMs: 480 }),
   ...podiumCard({ place: 3, corner: [1220, 378], delayMs: 140 }),
-  text('mp-note', [410, 870, 1100, 26], words('TOP THREE  /  OVERALL CLASSIFICATION', 'TOP DREI  /  GESAMTKLASSEMENT', 'TOP TRES  /  RESULTADO GENERAL', 'TOP TRÊS  /  CLASSIFICAÇÃO GERAL'), { ink: 'textDim', font: [18, 600], align: 'center', letterSpacing: 3 }, { name: 'Ceremony footer', ...shrink(18), ...fades(100) }),
+  text('mp-note', [410, 870, 1100, 26], words('TOP THREE  /  OVERALL CLASSIFICATION', 'TOP DREI  /  GESAMTERGEBNIS', 'TOP TRES  /  RESULTADO GENERAL', 'TOP TRÊS  /  CLASSIFICAÇÃO GERAL'), { ink: 'textDim', font: [18, 600], align: 'center', letterSpacing: 3 }, { name: 'Ceremony footer', ...shrink(18), ...fades(100) }),
 ];
 
 // biome-ignore format: one text a line
@@ -100,7 +100,7 @@ const sponsorElements = [
   panel('ms-line-left', [296, 342, 310, 2], goldRule, { name: 'Gold rule left', ...fades() }),
   panel('ms-line-right', [1314, 342, 310, 2], goldRule, { name: 'Gold rule right', ...fades() }),
   text('ms-intro', [652, 324, 616, 40], words('PRESENTED BY', 'PRÄSENTIERT VON', 'PRESENTADO POR', 'APRESENTADO POR'), { ink: 'accent', ...wideCapitals, font: [24, 600], align: 'center' }, { name: 'Sponsor introduction', ...shrink(18), ...fades(100) }),
-  text('ms-brand', nameBox, words('YOUR SPONSOR', 'DEIN SPONSOR', 'TU PATROCINADOR', 'SEU PATROCINADOR'), { ink: 'text', font: [112, 800], align: 'center', letterSpacing: -2 }, { name: 'Replace with sponsor name', ...shrink(56), ...fades(240) }),
+  text('ms-brand', nameBox, words('YOUR SPONSOR', 'IHR SPONSOR', 'SU PATROCINADOR', 'SEU PATROCINADOR'), { ink: 'text', font: [112, 800], align: 'center', letterSpacing: -2 }, { name: 'Replace with sponsor name', ...shrink(56), ...fades(240) }),
   leagueLogo('ms-logo', logoBox, { name: 'Sponsor logo', off: true, ...fades(240) }),
   text('ms-tagline', [388, 586, 1144, 60], words('Proud supporters of every lap.', 'Stolze Unterstützer jeder Runde.', 'Orgullosos de apoyar cada vuelta.', 'Orgulhosos de apoiar cada volta.'), { ink: 'textDim', font: [34, 600], align: 'center' }, { name: 'Replace with sponsor tagline', ...shrink(18), ...fades(340) }),
   panel('ms-footer-tile', [700, 712, 520, 56], { fill: faded('text', 0.07), radius: 28, borderWidth: 1, border: faded('text', 0.14) }, { name: 'Sponsor website plate', ...fades() }),

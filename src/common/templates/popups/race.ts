@@ -22,7 +22,7 @@ const battle = template('battleHeadToHead', {
   elements: shownWhile(when(car('focused', 'intervalSec'), 'lte', 1), [
     panel('bh-card', [560, 812, 800, 188], { fill: linear(90, 'panel', mixed('panel', 0.952, '#ffffff')), radius: 12, shadows: [[0, 6, 20, 'rgba(0,0,0,0.55)', -4]] }, { enter: move('scale', 380, 'ease-out'), exit: move('scale', 240, 'ease-in') }),
     ...onCard([
-      text('bh-title', [560, 826, 800, 26], words('BATTLE FOR POSITION', 'DUELL UM DEN PLATZ', 'DUELO POR LA POSICIÓN', 'DUELO PELA POSIÇÃO'), { ink: 'accent', font: [22, 800], letterSpacing: 3, align: 'center', uppercase: true }, fadingIn(350)),
+      text('bh-title', [560, 826, 800, 26], words('BATTLE FOR POSITION', 'DUELL UM DEN PLATZ', 'DUELO POR LA POSICIÓN', 'DISPUTA PELA POSIÇÃO'), { ink: 'accent', font: [22, 800], letterSpacing: 3, align: 'center', uppercase: true }, fadingIn(350)),
       panel('bh-abar', [584, 872, 10, 104], { fill: 'textDim', radius: 3 }),
       value('bh-apos', [606, 878, 120, 40], car('focusedAhead', 'position'), { ink: 'textDim', ...rivalPlace }, { format: 'ordinal', fallback: '—', ...shrink(15) }),
       value('bh-acode', [606, 918, 240, 56], car('focusedAhead', 'driverName'), rivalCode, { format: 'abbrev3', fallback: '—' }),

@@ -64,7 +64,7 @@ const sponsorStrap = template('sponsorStrap', {
       panel('sr-rule', [660, 940, 600, 3], { fill: 'accent', radiusCorners: { tl: 4, tr: 4 } }, { enter: move('wipe left', 420, 'ease-out') }),
       text('sr-label', [680, 952, 560, 18], words('IN ASSOCIATION WITH', 'IN ZUSAMMENARBEIT MIT', 'EN COLABORACIÓN CON', 'EM ASSOCIAÇÃO COM'), { ink: 'textDim', font: [14, 700], letterSpacing: 3, align: 'center', uppercase: true }, shrink(12)),
       leagueLogo('sr-logo', wholeLogo, { name: 'Sponsor logo', off: true }),
-      text('sr-name', wholeName, words('YOUR SPONSOR', 'DEIN SPONSOR', 'TU PATROCINADOR', 'SEU PATROCINADOR'), { ink: 'text', font: [32, 800], letterSpacing: 2, align: 'center', uppercase: true }, { ...shrink(16), enter: move('fade', 400) }),
+      text('sr-name', wholeName, words('YOUR SPONSOR', 'IHR SPONSOR', 'SU PATROCINADOR', 'SEU PATROCINADOR'), { ink: 'text', font: [32, 800], letterSpacing: 2, align: 'center', uppercase: true }, { ...shrink(16), enter: move('fade', 400) }),
     ]),
   ],
   controls: [

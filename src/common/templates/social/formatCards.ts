@@ -73,7 +73,7 @@ function raceDay(id: string, format: Format): LibraryTemplate {
       text(part('length-k'), [72, figuresY, 300, 32], words('TRACK', 'STRECKE', 'CIRCUITO', 'PISTA'), label, { ...shrink(12), visible: hasNoLaps }),
       value(part('length'), [72, figuresY + 36, 300, 84], session('trackLengthKm'), { ink: 'text', font: [76, 900], numerals: 'tabular' }, { decimals: 1, suffix: ' km', ...hide, ...shrink(38), visible: hasNoLaps }),
       panel(part('div'), [dividerX, figuresY + 4, 2, 112], divider, { visible: hasWebsite }),
-      text(part('watch-k'), [watchX, figuresY, w - 72 - watchX, 32], words('WATCH LIVE', 'LIVE ANSEHEN', 'EN DIRECTO', 'AO VIVO'), label, { ...shrink(12), visible: hasWebsite }),
+      text(part('watch-k'), [watchX, figuresY, w - 72 - watchX, 32], words('WATCH LIVE', 'LIVE ANSEHEN', 'EN VIVO', 'AO VIVO'), label, { ...shrink(12), visible: hasWebsite }),
       value(part('watch'), [watchX, figuresY + 48, w - 72 - watchX, 60], brand('website'), { ink: 'accent', font: [44, 800] }, { ...hide, ...shrink(22) }),
       panel(part('rule'), [72, h - 132, w - 144, 2], { background: 'line', opacity: 0.3 }, { visible: when(session('seriesName'), 'isSet') }),
       value(part('series'), [72, h - 110, w - 144, 40], session('seriesName'), footer, { ...hide, ...shrink(15) }),

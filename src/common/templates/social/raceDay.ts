@@ -29,7 +29,7 @@ const poster = template('socialRaceDay', {
     text('rd-when-k', [104, 762, 600, 32], words('LIGHTS OUT', 'RENNSTART', 'SALIDA', 'LARGADA'), label, { name: 'When label', ...shrink(12) }),
     text('rd-when', [104, 804, 872, 80], words('SATURDAY · 20:00 UTC', 'SAMSTAG · 20:00 UTC', 'SÁBADO · 20:00 UTC', 'SÁBADO · 20:00 UTC'), { ink: 'text', font: [64, 900], uppercase: true }, { name: 'Date and time', ...shrink(32) }),
     panel('rd-foot-rule', [72, 948, 936, 2], { background: 'line', opacity: 0.3 }, { name: 'Footer rule' }),
-    text('rd-live', [72, 970, 300, 40], words('WATCH LIVE', 'LIVE ANSEHEN', 'EN DIRECTO', 'AO VIVO'), { ink: 'text', font: [28, 800], letterSpacing: 3, uppercase: true }, { name: 'Watch live', ...shrink(14) }),
+    text('rd-live', [72, 970, 300, 40], words('WATCH LIVE', 'LIVE ANSEHEN', 'EN VIVO', 'AO VIVO'), { ink: 'text', font: [28, 800], letterSpacing: 3, uppercase: true }, { name: 'Watch live', ...shrink(14) }),
     value('rd-site', [388, 970, 620, 40], brand('website'), { ink: 'textDim', font: [28, 600], align: 'right', letterSpacing: 1 }, { name: 'Website', ...hide, ...shrink(14) }),
   ],
   controls: [
