@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process';
+import { type ChildProcess, spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
@@ -71,7 +71,7 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
     if (process.platform !== 'win32') child.kill(signal);
     else if (child.connected) child.disconnect();
     const inTime = await Promise.race([ended.then(() => true), sleep(stopMs, false, { ref: false })]);
-    if (!inTime && child.pid) process.kill(-child.pid, 'SIGKILL');
+    if (!inTime) endWhole(child);
     await ended;
     if (!options.profileDir) rmSync(profileDir, { recursive: true, force: true });
     if (!inTime) throw new Error(`The system did not stop in time:\n${output}`);
@@ -79,7 +79,7 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
   }
 
   async function kill(): Promise<void> {
-    if (child.pid) process.kill(-child.pid, 'SIGKILL');
+    endWhole(child);
     await ended;
   }
 
@@ -103,6 +103,13 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
     stop,
     kill,
   };
+}
+
+/** With all that it has started. */
+function endWhole({ pid }: ChildProcess): void {
+  if (!pid) return;
+  if (process.platform === 'win32') spawnSync('taskkill', ['/f', '/t', '/pid', String(pid)]);
+  else process.kill(-pid, 'SIGKILL');
 }
 
 async function serves(url: string): Promise<boolean> {
