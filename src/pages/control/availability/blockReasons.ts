@@ -1,5 +1,7 @@
 // Whether a graphic that is switched on shows anything now, and what keeps it from doing so.
 import { findOverlay } from '#common/domain/overlays/lookup.ts';
+import { driverCamCardConfig } from '#common/domain/scene/cameras/camCard.ts';
+import { driverCamWallConfig } from '#common/domain/scene/cameras/camWall.ts';
 import { studioApplyOn } from '#common/domain/scene/features.ts';
 import { isFuelSheetUsable } from '#common/domain/scene/norvane/pitStrategy.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
@@ -7,7 +9,7 @@ import { effectiveShowcaller } from '#common/domain/scene/showcaller.ts';
 import { resolveThemeAlias, themeSponsorImages } from '#common/domain/themes/lookup.ts';
 import { isCooldown, isRaceLive } from '#common/race/raceStates.ts';
 import { isCuedThisSession } from '#common/race/sessionKeys.ts';
-import { crewCamsOf } from '../../core/cameras/crewCams.ts';
+import { crewCamsOf, isCamUsable } from '../../core/cameras/crewCams.ts';
 import { yazrekShouldShow } from '../../logic/race/yazrekFreshness.ts';
 import type { AvailabilityContext } from './availabilityContext.ts';
 import { type BlockCode, type BlockReason, blockedBy, popupLabelKey } from './reasons.ts';
@@ -121,6 +123,10 @@ function isPopupOff(key: string, { popups, fastestLaps }: SceneConfig): boolean 
   return popup !== undefined && !popups[popup] && !isBoard;
 }
 
+function hasDriverCams({ driverCams }: SceneConfig): boolean {
+  return Object.values(driverCams ?? {}).some(isCamUsable);
+}
+
 function settingsBlockCode(
   key: string,
   { themeId }: AvailabilityContext,
@@ -151,6 +157,13 @@ function settingsBlockCode(
       const cams = crewCamsOf(config.broadcastTeam.members, config.boothCams.memberIds);
       return cams.length > 0 ? null : 'noBoothCams';
     }
+    case 'driver-cam-card':
+    case 'driver-cam-card-2': {
+      const { offline } = driverCamCardConfig(config, key === 'driver-cam-card' ? 1 : 2);
+      return offline === 'hide' && !hasDriverCams(config) ? 'noDriverCams' : null;
+    }
+    case 'driver-cam-wall':
+      return driverCamWallConfig(config).offline === 'hide' && !hasDriverCams(config) ? 'noDriverCams' : null;
     case 'stage-counter': {
       const { stageMode, stageLaps } = config.ovalPylon;
       const hasStages = stageMode === 'auto' || (stageMode === 'manual' && stageLaps.length > 0);

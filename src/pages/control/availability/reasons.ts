@@ -20,6 +20,7 @@ const kinds = {
   noSchedule: 'setup',
   noCrew: 'setup',
   noBoothCams: 'setup',
+  noDriverCams: 'setup',
   noStages: 'setup',
   noWatchList: 'setup',
   noFuelSheet: 'setup',

@@ -11,6 +11,7 @@ import { isCamUsable } from '../../../core/cameras/crewCams.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { EMPTY_ATTRIBUTE } from '../../../core/frame/overlayContent.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -81,7 +82,12 @@ export function DriverCamCard({ slot = 1 }: { slot?: 1 | 2 }) {
   const seen = isLocal && presented !== null ? cars.find((car) => car.custId === presented) : undefined;
   const strapCar = seen ?? target?.car;
   return (
-    <div className="dcc-wrap" data-slot-number={slot} data-held={target ? undefined : 'true'}>
+    <div
+      className="dcc-wrap"
+      data-slot-number={slot}
+      data-held={target ? undefined : 'true'}
+      {...(isHidden && { [EMPTY_ATTRIBUTE]: '' })}
+    >
       <motion.div
         className="air-card dcc"
         data-online={online}

@@ -8,6 +8,7 @@ import { isCamUsable } from '../../../core/cameras/crewCams.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { EMPTY_ATTRIBUTE } from '../../../core/frame/overlayContent.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -82,6 +83,7 @@ export function DriverCamWall() {
     <div
       className={fullScreen ? 'dcw-tko' : 'dcw-wrap'}
       data-hidden={isShown || isForced ? undefined : 'true'}
+      {...(!isShown && !isForced && { [EMPTY_ATTRIBUTE]: '' })}
       data-held={onAir.length > 0 ? undefined : 'true'}
     >
       <div
