@@ -49,7 +49,7 @@ async function listen(port: number) {
 }
 
 function openReceiver(port: number, code = 'abcd efgh') {
-  const receiver = createDataLinkReceiver();
+  const receiver = createDataLinkReceiver(quiet);
   const metas: Partial<HubMeta>[] = [];
   const times: number[] = [];
   receiver.on('meta', ({ meta }) => metas.push(meta));
@@ -136,7 +136,7 @@ test('a pulled cable is noticed, and the race is back soon after it is plugged i
   const { sender, port } = await openSender();
   const wire = await openWire(port);
   onTestFinished(wire.close);
-  const receiver = createDataLinkReceiver({ pingMs: 50, silenceMs: 200 });
+  const receiver = createDataLinkReceiver(quiet, { pingMs: 50, silenceMs: 200 });
   onTestFinished(receiver.close);
   const times: number[] = [];
   receiver.on('state', ({ state }) => times.push(state.sessionTime));
@@ -218,4 +218,24 @@ test('answers heartbeats, and hands on what receivers ask for', async () => {
   await vi.waitFor(() => expect(onUp).toHaveBeenCalled());
   expect(heard.at(-1)).toEqual({ t: 'pong', ts: 123 });
   expect(onUp.mock.calls.map(([message]) => message.t)).toEqual(['director']);
+});
+
+test('what fails over one message costs neither end those that follow', async () => {
+  const done: string[] = [];
+  const { sender, port } = await openSender({
+    onUp({ t }) {
+      if (t === 'director') throw new Error('no such car');
+      done.push(t);
+    },
+  });
+  const { receiver, times } = openReceiver(port);
+  receiver.on('split', () => {
+    throw new Error('unknown split');
+  });
+  await vi.waitFor(() => expect(receiver.status().state).toBe('connected'));
+  sender.pushSplit({ split: 1, total: 4 });
+  sender.pushState(stateAt(5));
+  receiver.sendUp({ t: 'director', action: 'live', params: {} });
+  receiver.sendUp({ t: 'refreshCarImages' });
+  await vi.waitFor(() => expect([times, done]).toEqual([[5], ['refreshCarImages']]));
 });

@@ -5,6 +5,8 @@ import { encodeFrame } from '#common/domain/live/codec.ts';
 import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
 import { type Changes, changesBetween, withChanges } from '#common/lib/changes.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import type { Log } from '../../lib/log.ts';
+import { createRunApart } from '../../lib/runApart.ts';
 import { unpackRace } from '../../race/store/raceMemoryStore.ts';
 import type { DataLinkReceiver, LinkEvents, LinkHello } from '../contracts.ts';
 import {
@@ -36,10 +38,11 @@ const nobodyYet: Greeting = {
 };
 const refusals: Readonly<Record<string, DataLinkReceiverStatus['refused']>> = { 401: 'code', 429: 'locked' };
 
-export function createDataLinkReceiver({
-  pingMs = PING_MS,
-  silenceMs = SILENCE_MS,
-} = {}): ConnectedDataLinkReceiver {
+export function createDataLinkReceiver(
+  log: Pick<Log, 'warn'>,
+  { pingMs = PING_MS, silenceMs = SILENCE_MS } = {},
+): ConnectedDataLinkReceiver {
+  const runApart = createRunApart(log.warn);
   let target = { host: '', port: 0, code: '' };
   let socket: WebSocket | null = null;
   let state: DataLinkReceiverStatus['state'] = 'idle';
@@ -115,7 +118,8 @@ export function createDataLinkReceiver({
     opened.on('message', (data) => {
       lastHeardMs = Date.now();
       const message = isCurrent() && readLinkMessage(data);
-      if (message) hear(message);
+      // After an error the socket would read nothing more.
+      if (message) runApart(`taking "${message.t}" from the sender`, () => hear(message));
     });
     opened.on('error', ({ message }) => {
       if (!isCurrent()) return;

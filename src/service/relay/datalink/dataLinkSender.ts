@@ -9,6 +9,7 @@ import { encodeFrame } from '#common/domain/live/codec.ts';
 import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
 import type { Log } from '../../lib/log.ts';
 import { pickLanAddress } from '../../lib/pickLanAddress.ts';
+import { createRunApart } from '../../lib/runApart.ts';
 import { completeRaceState } from '../../race/model/completeRaceState.ts';
 import type { RememberedRace } from '../../race/model/raceMemory.ts';
 import { packRace } from '../../race/store/raceMemoryStore.ts';
@@ -86,6 +87,7 @@ export function createDataLinkSender(
   const latest = new Map<Kind, Latest>();
   const pairing = createPairing(() => code, log, now);
   const beacon = createLinkBeacon(log);
+  const runApart = createRunApart(log.warn);
 
   function send(receiver: Receiver, kind: Kind) {
     for (const frame of latest.get(kind)?.framesFor(receiver) ?? []) {
@@ -171,7 +173,8 @@ export function createDataLinkSender(
     socket.on('message', (data) => {
       const message = readLinkMessage(data);
       if (message?.t === 'ping') socket.send(encodeFrame({ t: 'pong', ts: message.ts }));
-      else if (message) hooks.onUp?.(message, id);
+      // After an error the socket would read nothing more.
+      else if (message) runApart(`doing "${message.t}" for a receiver`, () => hooks.onUp?.(message, id));
     });
     socket.on('close', () => {
       if (!receivers.delete(id)) return;

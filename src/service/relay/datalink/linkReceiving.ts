@@ -32,7 +32,7 @@ export async function openLinkReceiving(
   first: DataLinkTarget,
 ): Promise<LinkReceiving> {
   let target = first;
-  const receiver = createDataLinkReceiver();
+  const receiver = createDataLinkReceiver(log);
   /** Until the sender has greeted, it has the name under which it was found. */
   const named = (status: DataLinkReceiverStatus) => ({
     ...status,
