@@ -20,7 +20,7 @@ export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
   engineOff: cog,
   noCrew: settings('scenes'),
   noBoothCams: settings('scenes'),
-  noDriverCams: settings('league-profiles'),
+  noDriverCams: settings('rig-cameras'),
   noStages: settings('scenes'),
   noWatchList: settings('scenes'),
   noSchedule: settings('league-schedule'),
