@@ -171,11 +171,13 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
 
   /** What the league hasn't taken before the last stop, and what still waits there for the operator's yes. */
   async function resume(): Promise<void> {
+    // At once: a race that ends meanwhile is written in their place.
+    const kept = unsent.load();
     for (const [championshipId, { resultSetId, at }] of await manager.all()) {
       if (last.has(championshipId)) continue;
       last.set(championshipId, { at, trigger: 'auto', captureKey: '', resultSetId, result: 'sent' });
     }
-    for (const finish of await unsent.load()) {
+    for (const finish of await kept) {
       const { championshipId, submission } = finish;
       const link = options.linkOf(championshipId);
       const key = keyOf(championshipId, submission.captureKey);
@@ -184,6 +186,7 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
       waiting.set(key, known);
       tryLater(known, key, 0);
     }
+    if (waiting.size > 0) keepWaiting();
   }
 
   async function withEvent({ championshipId, link, submission }: Finish): Promise<Submission> {

@@ -166,6 +166,17 @@ test('a finish that is not sent yet goes out after the next start, and only then
   await vi.waitFor(async () => expect(await unsent.load()).toEqual([]));
 });
 
+test('a race that ends while the service starts leaves those alone that still wait', async () => {
+  const unsent = unsentFinishesFile(tempFolder(), log);
+  const away = () => submitter(backendThat(refusal('UNAUTHENTICATED', 401)), null, unsent);
+  await away().send('auto');
+  const { finishes } = away();
+  const next = { cars: [simCar(0)], subSessionId: 10, sessionNum: 2, label: 'HEAT 2' };
+  await Promise.all([finishes.resume(), finishes.submit('c', link, next, 'auto')]);
+  const keys = async () => (await unsent.load()).map((finish) => finish.submission.captureKey).sort();
+  await vi.waitFor(async () => expect(await keys()).toEqual(['10-2', '9-2']));
+});
+
 test('what the league refuses, and what must not reach it, is not sent again', async () => {
   const refusing = backendThat(refusal('FORBIDDEN', 403));
   await submitter(refusing).send('auto');
