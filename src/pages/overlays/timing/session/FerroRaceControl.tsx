@@ -152,7 +152,7 @@ function useCards({ isOn, events, cue, sample }: PenaltyLookProps): readonly Rac
   const flags = sample
     ? [sample]
     : [...events.filter((event) => event.flag === 'meatball'), ...(cue ? [cue] : [])];
-  const news = sample ? [] : itemsInForce(items).flatMap((item) => itemCard(item, t) ?? []);
+  const news = isOn ? itemsInForce(items).flatMap((item) => itemCard(item, t) ?? []) : [];
   const cards = [...news, ...flags.map((event) => flagCard(event, t))];
   const isAnnounced = isOn && announcement !== '';
   const arrivals = useArrivals(

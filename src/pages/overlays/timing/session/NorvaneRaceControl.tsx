@@ -153,7 +153,7 @@ type Post =
 const HOLD_MS = 8000;
 const MOST_POSTS = 4;
 
-/** What race control has just said, one after the other. */
+/** What race control has just said, one after the other; nothing while such news are switched off. */
 function usePost(feed: RaceControlBlock | null | undefined, isOn: boolean): Post | null {
   const timers = usePausableTimers();
   const [posts, setPosts] = useState<readonly Post[]>([]);
@@ -168,7 +168,7 @@ function usePost(feed: RaceControlBlock | null | undefined, isOn: boolean): Post
     const timer = timers.setTimeout(end, HOLD_MS);
     return () => timers.clearTimeout(timer);
   }, [shown, timers]);
-  return shown;
+  return isOn ? shown : null;
 }
 
 /** As it stands now. */

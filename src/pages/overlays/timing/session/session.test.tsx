@@ -246,6 +246,17 @@ test('the Norvane set shows one call of race control after the other, without th
   expect(shown()).toBe('');
 });
 
+test.each([
+  ['ferro-signal', '.ferro-rc-words'],
+  ['norvane', '.nv-rc-title'],
+])('calls of race control leave as soon as their news are switched off: %s', async (themeId, slots) => {
+  const shown = await openRaceControl(themeId, slots);
+  await say({ cues: [cue(said.lastSeq + 1, 'safetyCar')] });
+  expect(shown()).toContain('Safety car');
+  await set({ popups: { penalty: false } });
+  await leaves(() => expect(shown()).toBe(''));
+});
+
 test('the badge tells of a replay that plays, then for four seconds that the picture is live', async () => {
   await direct('live');
   const badge = open('replay-badge', ReplayBadge, '[data-slot="headerTitle"]');
