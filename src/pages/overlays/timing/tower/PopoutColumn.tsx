@@ -1,4 +1,5 @@
 import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
+import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { popoutCellText, popoutFuelCell } from '../../../logic/tower/popoutCell.ts';
 import { popoutTone } from '../../../logic/tower/valueTone.ts';
 import { TyreChip } from '../../kit/TyreChip.tsx';
@@ -72,7 +73,7 @@ const here = { opacity: 1, transform: 'none' };
  * out the styles of all that moves.
  */
 function comeInTurn(cell: HTMLElement | null) {
-  if (!cell?.parentElement) return;
+  if (!cell?.parentElement || motionReduced()) return;
   const all = [...cell.parentElement.children];
   const duration = COME_MS + STEP_MS * (all.length - 1);
   const from = (STEP_MS * all.indexOf(cell)) / duration;
