@@ -101,6 +101,8 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
     const { frame, toKey } = nextFrame(seen);
     if (presence.length > 0) transport?.send('state', frame).catch(room.reconnect);
     const isKey = frame.kind === 'key';
+    // With another session or another list to choose from, it changes by itself.
+    if (isKey) status.send();
     if (viewers && !files.isStoring && (isKey || isStoreDue)) void store(viewers, toKey(), isKey);
   }
 

@@ -1,4 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
+import type { SimState } from '#common/domain/live/simState.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { joinRelayRoom, type RelayGuest } from '../../../../tests/lib/relayGuest.ts';
 import { type RelayStandIn, startRelayStandIn } from '../../../../tests/lib/relayStandIn.ts';
@@ -106,6 +108,26 @@ test.each([26, 60])('with %i cars a guest sees the order, gaps and flag of the t
   await close();
   expect([...backend.objects.keys()]).toEqual([]);
   expect(errors).toEqual([]);
+});
+
+test('a hold that ended with its session is over for controllers, too', async () => {
+  const backend = await startRelayStandIn();
+  onTestFinished(backend.stop);
+  const { runtime, mock } = await openRuntime({ race: { cars: 8, start: 'qualifying' } });
+  const { hub } = runtime;
+  mock.advance(1);
+  const current = () => sessionKey(hub.publisher.latestState() as SimState);
+  const session = current();
+  const hold = { mode: 'hold', nonce: 1, session } as const;
+  hub.setSceneConfig({ features: { results: true }, overlayCues: { results: hold } });
+  await openBoard(runtime, backend);
+  const guest = await joinRelayRoom({ url: backend.url, roomId: ROOM, guestId: 'g', role: 'controller' });
+  onTestFinished(guest.leave);
+  const isHeld = () => (guest.statuses.at(-1)?.overlayHeld as { results: boolean } | undefined)?.results;
+  hub.setTheme({ themeId: 'qor-mono' });
+  await expect.poll(isHeld, { timeout: 5000 }).toBe(true);
+  while (current() === session) mock.advance(10);
+  await expect.poll(isHeld, { timeout: 5000 }).toBe(false);
 });
 
 test.each([
