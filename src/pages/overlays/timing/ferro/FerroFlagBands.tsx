@@ -1,41 +1,22 @@
-import { AnimatePresence, motion, type TargetAndTransition } from 'motion/react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { type FerroBand, type FerroTakeover, ferroBandText } from './ferroBands.ts';
+import { Passing } from './Passing.tsx';
 
 export const BAND_PX = 36;
-
-/** Uncovered from the left, and covered again in the same direction. */
-function clip(): Record<'initial' | 'animate' | 'exit', TargetAndTransition> {
-  if (motionReduced()) return { initial: { opacity: 0 }, animate: { opacity: 1 }, exit: { opacity: 0 } };
-  return {
-    initial: { clipPath: 'inset(0% 100% 0% 0%)' },
-    animate: {
-      clipPath: 'inset(0% 0% 0% 0%)',
-      transition: { duration: 0.46, ease: [0.16, 1, 0.3, 1] },
-    },
-    exit: { clipPath: 'inset(0% 0% 0% 100%)', transition: { duration: 0.36, ease: [0.7, 0, 0.84, 0] } },
-  };
-}
 
 /** The strip below the head: it opens for what race control has to say. */
 export function FerroFlagBands({ band, width }: { band: FerroBand | null; width: number }) {
   return (
-    <motion.div
-      className="fe-bands"
-      initial={false}
-      animate={{ height: band ? BAND_PX : 0 }}
-      transition={{ duration: motionReduced() ? 0 : 0.46, ease: [0.16, 1, 0.3, 1] }}
-    >
-      <AnimatePresence initial={false}>
+    <div className="fe-bands" style={{ height: band ? BAND_PX : 0 }}>
+      <Passing>
         {band && (
-          <motion.div key={band.key} className="fe-band" data-band={band.kind} role="status" {...clip()}>
+          <div key={band.key} className="fe-band" data-band={band.kind} role="status">
             <Band band={band} width={width} />
-          </motion.div>
+          </div>
         )}
-      </AnimatePresence>
-    </motion.div>
+      </Passing>
+    </div>
   );
 }
 
@@ -75,20 +56,14 @@ const titles = {
 export function FerroFlagTakeover({ takeover }: { takeover: FerroTakeover | null }) {
   const t = useTranslate();
   return (
-    <AnimatePresence>
+    <Passing>
       {takeover && (
-        <motion.div
-          key={takeover.kind}
-          className="fe-take"
-          data-take={takeover.kind}
-          role="status"
-          {...clip()}
-        >
+        <div key={takeover.kind} className="fe-take" data-take={takeover.kind} role="status">
           <b className="air-say">{t(titles[takeover.kind])}</b>
           <span>{takeoverDetail(takeover, t)}</span>
-        </motion.div>
+        </div>
       )}
-    </AnimatePresence>
+    </Passing>
   );
 }
 
@@ -101,26 +76,17 @@ function takeoverDetail(takeover: FerroTakeover, t: ReturnType<typeof useTransla
   return total === null ? '' : t('overlay.leaderboard.ferro.band.leaderOnLap', { n: lap ?? total, total });
 }
 
-const away = (x: number): TargetAndTransition => (motionReduced() ? { opacity: 0 } : { x });
-
 /** The safety car drives past above the field that it leads. */
 export function FerroPaceRow({ lightsOut }: { lightsOut: boolean }) {
   const t = useTranslate();
   return (
-    <motion.div
-      className="fe-pace"
-      data-lights={lightsOut ? 'out' : 'on'}
-      initial={away(-470)}
-      animate={{ x: 0, opacity: 1 }}
-      exit={away(470)}
-      transition={{ duration: 0.64, ease: [0.16, 1, 0.3, 1] }}
-    >
+    <div className="fe-pace" data-lights={lightsOut ? 'out' : 'on'}>
       <b className="fe-badge">{t('overlay.leaderboard.ferro.pace.badge')}</b>
       <span>
         {t(lightsOut ? 'overlay.leaderboard.ferro.pace.lightsOut' : 'overlay.leaderboard.ferro.pace.lead')}
       </span>
       <i />
       <i />
-    </motion.div>
+    </div>
   );
 }

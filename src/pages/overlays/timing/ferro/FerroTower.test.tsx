@@ -56,6 +56,9 @@ test('the closest fight is named beside its rows, and a restart takes the head f
 
   update(<Tower cars={field(17, 5)} flag="green" />);
   await vi.waitFor(() => expect(host.querySelector('[data-take="green"]')).toBeTruthy());
+  // The safety car drives out of the picture before it is gone.
+  expect(host.querySelector('.fe-pace')?.getAnimations()).toHaveLength(1);
+  await vi.waitFor(() => expect(host.querySelector('.fe-pace')).toBeNull());
   const topOf = (element: Element | null | undefined) => element?.getBoundingClientRect().top ?? Number.NaN;
   await vi.waitFor(() => {
     const attacked = host.querySelectorAll('.lb-row')[4];

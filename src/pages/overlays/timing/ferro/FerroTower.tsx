@@ -2,7 +2,6 @@ import '../../kit/ferro/ferro.css';
 import '../tower/tower.css';
 import './ferroTexts.ts';
 import './ferroTower.css';
-import { AnimatePresence } from 'motion/react';
 import { type CSSProperties, type ReactNode, useMemo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
@@ -28,6 +27,7 @@ import { BAND_PX, FerroFlagBands, FerroFlagTakeover, FerroPaceRow } from './Ferr
 import { FerroTowerHead, PageDots } from './FerroTowerHead.tsx';
 import { type FerroProgress, ferroProgressChip } from './ferroProgress.ts';
 import { ferroPitch, ferroRowMotion, ferroSkin } from './ferroSkin.ts';
+import { Passing } from './Passing.tsx';
 import { useFerroFlagBands } from './useFerroFlagBands.ts';
 import { useFerroFlagInput } from './useFerroFlagInput.ts';
 import { useFerroResultFlash } from './useFerroResultFlash.ts';
@@ -98,9 +98,7 @@ export function FerroTower() {
           <FerroFlagTakeover takeover={flags?.takeover ?? null} />
         </FerroTowerHead>
         <FerroFlagBands band={flags?.band ?? null} width={width} />
-        <AnimatePresence initial={false}>
-          {isPaced && <FerroPaceRow key="pace" lightsOut={session.oneToGreen} />}
-        </AnimatePresence>
+        <Passing>{isPaced && <FerroPaceRow key="pace" lightsOut={session.oneToGreen} />}</Passing>
         <div className="fe-rows">
           {flags && flags.sweep > 0 && <i key={flags.sweep} className="fe-sweep" />}
           <TowerRowList
