@@ -259,6 +259,25 @@ test('what piled up while the page was busy is drawn once, as it is now', async 
   expect(drawn.at(-1)).toMatchObject({ mark: 50 });
 });
 
+test('a listener that fails is told of, and takes no news away from others', async () => {
+  const { client, sendBytes } = await openScript();
+  const reported = vi.fn();
+  vi.stubGlobal('reportError', reported);
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const heard: string[] = [];
+  client.on('standings', () => {
+    throw new Error('broken');
+  });
+  client.on('standings', () => heard.push('standings'));
+  client.on('championship', () => heard.push('championship'));
+  const frames = ['standings', 'championship'].map((topic) =>
+    encodeFrame({ topic, contractVersion: CONTRACT_VERSION, sessionTime: 1, seq: 1, payload: { cars: [] } }),
+  );
+  await sendBytes(Buffer.concat(frames));
+  await vi.waitFor(() => expect(heard).toEqual(['standings', 'championship']));
+  expect(reported).toHaveBeenCalledOnce();
+});
+
 test('the first claim and the last release of a region are told, and claims again after a loss', async () => {
   const { client, heard, drop } = await openScript();
   for (const want of [true, true, false]) client.setRegionClaim('grid', want);

@@ -407,8 +407,16 @@ export class OverlayHubClient {
   #deliver(envelope: TopicEnvelope): void {
     this.#lastEnvelopes.set(envelope.topic, envelope);
     const all = this.#listeners.get(envelope.topic);
-    // Who joins meanwhile has heard it already.
-    for (const listener of [...(all ?? [])]) if (all?.has(listener)) listener(envelope.payload, envelope);
+    for (const listener of [...(all ?? [])]) {
+      // Who joins meanwhile has heard it already.
+      if (!all?.has(listener)) continue;
+      try {
+        listener(envelope.payload, envelope);
+      } catch (error) {
+        // All others must hear it, and what else is new: some topics change once a day.
+        reportError(error);
+      }
+    }
   }
 }
 
