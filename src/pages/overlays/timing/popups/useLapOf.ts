@@ -7,8 +7,11 @@ import { fastestLapRows, SAME_LAP_SEC } from './fastestLapRows.ts';
 /** The lap on which it was driven; null once the car has a better one, and while that isn't known. */
 export function useLapOf(card: FastestLapCard | null): number | null {
   const bests = useTopic('session', ({ driverBests }: SessionPayload) => driverBests, equal) ?? [];
-  const car = useTopic('standings', ({ cars }) => cars.find(({ carIdx }) => carIdx === card?.carIdx));
-  return card && car ? lapOf(card, car, bests) : null;
+  const lap = useTopic('standings', ({ cars }) => {
+    const car = cars.find(({ carIdx }) => carIdx === card?.carIdx);
+    return card && car ? lapOf(card, car, bests) : null;
+  });
+  return lap ?? null;
 }
 
 function lapOf(

@@ -131,13 +131,15 @@ function Driver({
   driverName,
   about,
 }: Pick<PenaltyRecord, 'carNumber' | 'driverName'> & { about?: string }) {
-  const car = useTopic('standings', ({ cars }) => cars.find((one) => one.carNumber === carNumber)) ?? null;
-  const isMultiClass = useTopic('standings', (field) => !fieldFacts(field).isSingleClass) ?? false;
   const teams = useTopic('session', ({ theme }) => theme?.teamTable);
+  const colour = useTopic('standings', (field) => {
+    const car = field.cars.find((one) => one.carNumber === carNumber);
+    return teamColour(teams, car, !fieldFacts(field).isSingleClass);
+  });
   const letters = carNumber.length + driverName.length + (about ? about.length + 3 : 0);
   return (
     <span className="nv-rc-driver" style={{ '--len': letters } as CSSProperties}>
-      <b className="nv-rc-number" style={{ '--tc': teamColour(teams, car, isMultiClass) } as CSSProperties}>
+      <b className="nv-rc-number" style={{ '--tc': colour } as CSSProperties}>
         {carNumber}
       </b>
       <NvName name={driverName} />
