@@ -1,6 +1,5 @@
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
-import type { Fields } from '../../../lib/isRecord.ts';
 import { chartKinds, chartMetrics, chartPalettes } from '../../format/elements.ts';
 import { chartLimits as limits } from '../../format/limits.ts';
 import { isBoolean, isFilledText, isListOf, isOneOf, isOptional, isRecordOf, isWithin } from '../checks.ts';

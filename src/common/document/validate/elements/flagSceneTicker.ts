@@ -1,7 +1,7 @@
 // Nation flags, whole built-in overlays, and tickers.
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
-import type { Fields } from '../../../lib/isRecord.ts';
 import { nationFlagFallbacks, nationFlagShapes, type TickerElement } from '../../format/elements.ts';
 import { tickerLimits as limits, listLimits } from '../../format/limits.ts';
 import { tickerItemCount } from '../../format/rowCounts.ts';

@@ -1,7 +1,6 @@
 import { isColourToken, isColourValue } from '#common/domain/themes/colours.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
-import type { Fields } from '../../../lib/isRecord.ts';
 import { keyframeLimits as limits } from '../../format/limits.ts';
 import { type KeyframeProp, keyframeRest } from '../../format/motion.ts';
 import type { Inset } from '../../format/style.ts';

@@ -1,8 +1,7 @@
 // What fills the rows of a list.
 import { isChampionshipList, isItemList } from '#common/domain/data/lists.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
-import type { Fields } from '../../../lib/isRecord.ts';
 import { validateCustomList } from '../../data/customLists.ts';
 import { validateCarSelector } from '../binding.ts';
 import { isBoolean, isFilledText, isOneOf, isOptional } from '../checks.ts';

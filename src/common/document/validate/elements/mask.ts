@@ -1,5 +1,4 @@
-import { isRecord } from '#common/lib/isRecord.ts';
-import type { Fields } from '../../../lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { imageMaskFits } from '../../format/elements.ts';
 import { styleLimits } from '../../format/limits.ts';
 import {

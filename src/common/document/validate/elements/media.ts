@@ -1,6 +1,5 @@
 // Faces and cameras.
-import { isRecord } from '#common/lib/isRecord.ts';
-import type { Fields } from '../../../lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { cameraAspects, cameraFallbacks, photoFallbacks, photoKinds } from '../../format/elements.ts';
 import { docLimits, ringWidth } from '../../format/limits.ts';
 import { validateCarSelector } from '../binding.ts';

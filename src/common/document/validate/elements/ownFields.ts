@@ -1,9 +1,8 @@
 // The plain fields of each type of element: texts, switches, numbers and words. A record where a text belongs would take
 // the whole graphic off the air.
 import { isValueFormat } from '#common/domain/data/formats.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
-import type { Fields } from '../../../lib/isRecord.ts';
 import {
   iconMotions,
   iconNames,

@@ -1,6 +1,6 @@
 // Images, their tint and their clips, and the pictures of cars.
 import { isClipId } from '#common/domain/clips.ts';
-import type { Fields } from '../../../lib/isRecord.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
 import { assetPrefix, carRenderSources, imageTintModes } from '../../format/elements.ts';
 import { docLimits } from '../../format/limits.ts';
 import { validateBinding } from '../binding.ts';

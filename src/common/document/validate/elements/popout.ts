@@ -1,7 +1,6 @@
 // What shows beside the rows of a list for a while: a statistic, or a card.
 import { repeaterPopoutKeys } from '#common/domain/columns/surfaces.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
-import type { Fields } from '../../../lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { cardPlacements, popoutStyles, type RepeaterElement } from '../../format/elements.ts';
 import { popoutLimits as limits } from '../../format/limits.ts';
 import { repeaterRowCount } from '../../format/rowCounts.ts';

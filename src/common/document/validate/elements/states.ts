@@ -1,6 +1,5 @@
 // The looks that an element takes on while a condition holds.
-import { isRecord } from '#common/lib/isRecord.ts';
-import type { Fields } from '../../../lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { isGroupId, isPartId } from '../../format/ids.ts';
 import { stateLimits } from '../../format/limits.ts';
 import { firstError, isBoolean, isOptional, isRecordOf, isWithin } from '../checks.ts';

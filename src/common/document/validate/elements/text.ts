@@ -1,7 +1,6 @@
 // What texts can do beyond standing there: come in letter by letter, and have a version for each language.
-import { isRecord } from '#common/lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
-import type { Fields } from '../../../lib/isRecord.ts';
 import { docLanguages } from '../../format/document.ts';
 import { docLimits, motionLimits } from '../../format/limits.ts';
 import { textMotions, textUnits } from '../../format/motion.ts';

@@ -1,5 +1,4 @@
-import { isRecord } from '#common/lib/isRecord.ts';
-import type { Fields } from '../../../lib/isRecord.ts';
+import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { fillRules, lineCaps, lineJoins } from '../../format/elements.ts';
 import { isPathData } from '../../format/isPathData.ts';
 import { vectorLimits as limits, styleLimits } from '../../format/limits.ts';
