@@ -11,6 +11,7 @@ import {
 import { withChanges } from '#common/lib/changes.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
 import { median } from '../median.ts';
+import { percentOfCore, usageIn, usageMeter } from '../serviceUsage.ts';
 
 const seconds = Math.max(20, Number(process.env.QOR_BENCH_SEC) || 30);
 export const name = `${seconds} s of a race of 60 cars on 50 pages, five of which stop reading now and then`;
@@ -25,10 +26,6 @@ const CHANGE_EVERY_MS = 2_000;
 const SETTLE_MS = 15_000;
 const MOST_GROWTH = 1.25;
 
-/** Runs inside the service and tells its memory once a second. */
-const meter = `if (process.argv[1]?.endsWith('main.js'))
-  setInterval(() => console.log('memory', process.memoryUsage.rss()), 1000).unref()`;
-
 interface Page {
   frames: number;
   bytes: number;
@@ -40,10 +37,7 @@ interface Page {
 
 export async function run(): Promise<void> {
   const system = await startSystem({
-    env: {
-      ...{ QOR_MOCK: '1', QOR_MOCK_CARS: '60', QOR_MOCK_START: 'green' },
-      NODE_OPTIONS: `--import=data:text/javascript,${encodeURIComponent(meter)}`,
-    },
+    env: { QOR_MOCK: '1', QOR_MOCK_CARS: '60', QOR_MOCK_START: 'green', ...usageMeter },
   });
   const until = Date.now() + seconds * 1000;
   const open = (src: string, isSleeper = false) => openPage(system.port, src, isSleeper ? until : 0);
@@ -58,8 +52,9 @@ export async function run(): Promise<void> {
     revision = await changeTables(system.url, revision);
     await sleep(CHANGE_EVERY_MS);
   }
+  const usage = usageIn(system.output);
   await sleep(SETTLE_MS);
-  const memory = [...system.output.matchAll(/^memory (\d+)$/gm)].map(([, bytes]) => Number(bytes) / 2 ** 20);
+  const memory = usageIn(system.output).map(({ megabytes }) => megabytes);
   await system.stop();
 
   const pages = [...steady, ...sleepers];
@@ -72,6 +67,8 @@ export async function run(): Promise<void> {
   console.log(`  each page: ${sent.toFixed(0)} KB a second; tables changed to revision ${revision}`);
   console.log(`  pages without the last change: ${behind}; changes missed by steady pages: ${missed}`);
   console.log(`  connections of the sleepers: ${sleepers.map((page) => page.connections).join(', ')}`);
+  const busy = percentOfCore(usage[Math.floor(usage.length / 2)], usage.at(-1));
+  console.log(`  processor: ${busy.toFixed(1)} % of one core in the second half`);
   console.log(`  memory: ${early.toFixed(0)} MB in the middle, ${late.toFixed(0)} MB at the end`);
   if (behind > 0 || missed > 0 || late > MOST_GROWTH * early) process.exitCode = 1;
 }

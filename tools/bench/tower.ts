@@ -17,7 +17,7 @@ const SETTLE_MS = 5000;
 const MOVES_MS = 15_000;
 /** A row that is sent on before it has set off takes the slow way once. */
 const MOST_SLOW_MOVES = 0.03;
-const MOST_BUSY = 0.25;
+const MOST_BUSY = 0.15;
 /** Times the work of the tower that comes with the product. */
 const MOST_OF_OWN = 1.5;
 /** As many as that one shows. */
