@@ -2,8 +2,8 @@
 import { hash } from 'node:crypto';
 import { existsSync, mkdirSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { crc32, deflateSync } from 'node:zlib';
 import type { DriverProfile } from '#common/domain/live/payloads.ts';
+import { encodePng } from '../../league/images/png.ts';
 
 type Profiles = Readonly<Record<number, DriverProfile>>;
 type Colour = readonly [number, number, number];
@@ -51,26 +51,12 @@ function portraitOf(index: number) {
 /** The same index always gives the same bytes. */
 export function demoHeadshotPng(index: number): Buffer {
   const base = bases[Math.abs(index) % bases.length] as Colour;
-  const lines = Buffer.alloc(SIDE * (1 + SIDE * 4));
-  let at = 0;
-  for (let row = 0; row < SIDE; row++) {
-    lines[at++] = 0;
-    for (let column = 0; column < SIDE; column++) {
-      for (const channel of colourAt(row, column, base)) lines[at++] = Math.round(channel);
-      lines[at++] = 255;
-    }
+  const pixels = new Uint8Array(SIDE * SIDE * 4).fill(255);
+  for (let at = 0; at < SIDE * SIDE; at++) {
+    const colour = colourAt(Math.floor(at / SIDE), at % SIDE, base);
+    pixels.set(colour.map(Math.round), at * 4);
   }
-  const header = Buffer.alloc(13);
-  header.writeUInt32BE(SIDE, 0);
-  header.writeUInt32BE(SIDE, 4);
-  // Eight bits for each of red, green, blue and alpha.
-  header.set([8, 6], 8);
-  return Buffer.concat([
-    Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
-    chunk('IHDR', header),
-    chunk('IDAT', deflateSync(lines)),
-    chunk('IEND', Buffer.alloc(0)),
-  ]);
+  return encodePng({ width: SIDE, height: SIDE, pixels });
 }
 
 function colourAt(row: number, column: number, base: Colour): readonly number[] {
@@ -80,13 +66,4 @@ function colourAt(row: number, column: number, base: Colour): readonly number[] 
   if (row > 168 && across / 100 ** 2 + (row - 250) ** 2 / 86 ** 2 < 1) return shirt;
   const light = 0.6 + 0.4 * (1 - row / SIDE);
   return base.map((channel) => channel * light);
-}
-
-function chunk(type: string, data: Buffer): Buffer {
-  const named = Buffer.concat([Buffer.from(type, 'latin1'), data]);
-  const length = Buffer.alloc(4);
-  length.writeUInt32BE(data.length);
-  const sum = Buffer.alloc(4);
-  sum.writeUInt32BE(crc32(named));
-  return Buffer.concat([length, named, sum]);
 }
