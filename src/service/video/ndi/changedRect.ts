@@ -1,4 +1,4 @@
-import { BYTES_PER_PIXEL, type FrameRect } from './frameRect.ts';
+import { BYTES_PER_PIXEL, type FrameRect, wordsOf } from './frameRect.ts';
 
 /** The smallest region that holds all pixels in which two pictures of one size differ; null when they are the same. */
 export function changedRect(before: Buffer, after: Buffer, width: number, height: number): FrameRect | null {
@@ -27,9 +27,4 @@ export function changedRect(before: Buffer, after: Buffer, width: number, height
     right = x;
   }
   return { x: left, y: top, w: right - left + 1, h: bottom - top + 1 };
-}
-
-/** Pictures begin at an address that words can have. */
-export function wordsOf({ buffer, byteOffset, byteLength }: Uint8Array): Uint32Array {
-  return new Uint32Array(buffer, byteOffset, byteLength / BYTES_PER_PIXEL);
 }

@@ -5,6 +5,11 @@ export type FrameRect = Rect;
 
 export const BYTES_PER_PIXEL = 4;
 
+/** One a pixel. Pictures begin at an address that words can have. */
+export function wordsOf({ buffer, byteOffset, byteLength }: Uint8Array): Uint32Array {
+  return new Uint32Array(buffer, byteOffset, byteLength / BYTES_PER_PIXEL);
+}
+
 /** Null when nothing of it lies inside. */
 export function clip(rect: FrameRect, width: number, height: number): FrameRect | null {
   const x = Math.max(0, rect.x);

@@ -1,6 +1,7 @@
 // The thread that unpacks the pictures of the page: it takes too long for the one that runs the show.
 import { parentPort } from 'node:worker_threads';
-import { changedRect, wordsOf } from './changedRect.ts';
+import { changedRect } from './changedRect.ts';
+import { wordsOf } from './frameRect.ts';
 import type { PackedPicture, UnpackedPicture } from './pictureThread.ts';
 import { type Picture, pngReader } from './pngReader.ts';
 

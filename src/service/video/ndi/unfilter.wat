@@ -1,6 +1,6 @@
 ;; Gives the rows of a PNG their pixels back, and puts blue first. A row there holds only its differences from what
 ;; stands left of it or above, after a byte that says which.
-;; After a change: wat2wasm unfilter.wat, and its output as base64 into pngKernel.ts.
+;; After a change: wat2wasm unfilter.wat, and its output as base64 into pngReader.ts.
 (module
   (memory (export "memory") 1)
 

@@ -1,4 +1,4 @@
-import type { FrameRect, Rows } from './frameRect.ts';
+import { type FrameRect, type Rows, wordsOf } from './frameRect.ts';
 
 /** 255 / opacity, with eight binary places. */
 const FACTORS = Uint32Array.from({ length: 256 }, (_, alpha) =>
@@ -54,8 +54,4 @@ function convertBytes(from: Rows, to: Rows, w: number, h: number) {
 
 function full(colour: number, factor: number): number {
   return Math.min(255, (colour * factor + 128) >>> 8);
-}
-
-function wordsOf({ buffer, byteOffset, byteLength }: Uint8Array): Uint32Array {
-  return new Uint32Array(buffer, byteOffset, byteLength >>> 2);
 }
