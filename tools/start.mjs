@@ -12,6 +12,9 @@ process.on('uncaughtException', ({ message }) => {
 
 const dayMs = 24 * 3600_000;
 
+// Virus scanners and companies look into encrypted connections with certificates that only Windows knows.
+if (process.platform === 'win32') process.env.NODE_USE_SYSTEM_CA ??= '1';
+
 const node = await ensurePackages();
 const [pages, service] = await Promise.all([
   process.env.QOR_PAGES_DIR || buildPages(node),
