@@ -1,3 +1,4 @@
+import { messageOf } from '#common/lib/messageOf.ts';
 import type { Log } from '../lib/log.ts';
 
 export interface Saver {
@@ -39,7 +40,7 @@ export function createSaver(log: Log): Saver {
         await write();
         if (failures.delete(file)) log.info('[settings] saved after all', { file });
       } catch (cause) {
-        const error = cause instanceof Error ? cause.message : String(cause);
+        const error = messageOf(cause);
         // It is tried again for as long as it takes.
         if (!failures.has(file)) log.error('[settings] saving failed', { file, error });
         failures.set(file, error);
