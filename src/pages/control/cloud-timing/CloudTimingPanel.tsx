@@ -46,7 +46,8 @@ export function CloudTimingPanel() {
       )}
       {status.lastError && <RoomNotice message={status.lastError} />}
       {isOpen ? (
-        <OpenRoom status={status} onStatus={setStatus} />
+        // Invitations end with their room, which can give way to another one by itself.
+        <OpenRoom key={status.roomId} status={status} onStatus={setStatus} />
       ) : (
         <OpenRoomForm status={status} onStatus={setStatus} canOpen={session?.loggedIn !== false} />
       )}

@@ -3,6 +3,7 @@ import { afterEach, expect, test } from 'vitest';
 import type { LiveSettings } from '#common/domain/bridge/league.ts';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import type { RelayGuestInfo, RelayManageAction, RelayStatus } from '#common/domain/bridge/relay.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { currentToasts } from '../../core/ui/toasts.ts';
@@ -59,11 +60,13 @@ async function open(guests: readonly Partial<RelayGuestInfo>[] = [], refusal?: s
       return { ok: true, data: { inviteToken: 'token', invite_id: `i${asked.length}` } };
     },
   };
-  replaceBridges({ ...buildBridges([], null), qor });
+  const changes = listeners<RelayStatus>();
+  replaceBridges({ ...buildBridges([], null), qor: { ...qor, onRelayStatus: changes.subscribe } });
   const { host } = show(<CloudTimingPanel />);
+  const change = (now: Partial<RelayStatus>) => flushSync(() => changes.emit({ ...status, ...now }));
   await expect.poll(() => host.querySelector('.ctp-rows')).not.toBeNull();
   const form = (name: string) => host.querySelector(`form[aria-label="${name}"]`);
-  return { host, asked, form };
+  return { host, asked, form, change };
 }
 const press = (within: Element | null, words: string) =>
   flushSync(() =>
@@ -103,6 +106,19 @@ test('a race steward is let into race administration only after a yes, and befor
     ['allow', true],
     { action: 'inviteCreate', role: 'controller', label: 'Race steward 2', steward: true, grants },
   ]);
+});
+
+test('an invitation leads to the room by its present link, and ends with the room', async () => {
+  const { host, change } = await open();
+  press(host.querySelector('[data-testid=ctp-race-steward]'), 'Invite');
+  press(document.querySelector('[role=dialog]'), 'Allow');
+  const code = () => host.querySelector('.ctp-qr > path')?.getAttribute('d');
+  await expect.poll(code).toBeTruthy();
+  const before = code();
+  change({ viewerLink: 'https://t.example/#room=B' });
+  expect(code()).not.toBe(before);
+  change({ roomId: 'another' });
+  expect(code()).toBeUndefined();
 });
 
 test('one grant changes and the others stay; a refusal is told in words', async () => {

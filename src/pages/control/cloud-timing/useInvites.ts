@@ -14,6 +14,8 @@ export interface Invite {
   readonly link: string;
   readonly revoked: boolean;
 }
+/** The room's own link can change: a new code ends the old one. */
+type Made = Omit<Invite, 'link'> & { readonly linkTo: (viewerLink: string) => string };
 
 export interface InviteRequest {
   readonly role: Invite['role'];
@@ -34,9 +36,9 @@ export interface Invites {
 /** The invitations of this panel, as long as it is shown: the room keeps them, but tells their links only once. */
 export function useInvites(viewerLink: string): Invites {
   const t = useTranslate();
-  const [list, setList] = useState<readonly Invite[]>([]);
+  const [list, setList] = useState<readonly Made[]>([]);
   return {
-    list,
+    list: list.map(({ linkTo, ...invite }) => ({ ...invite, link: linkTo(viewerLink) })),
     async create({ role, label, capabilities = [], steward = false, grants }) {
       const name = label.trim();
       const isLimited = role === 'controller' && capabilities.length > 0 && !hasAllCapabilities(capabilities);
@@ -52,11 +54,11 @@ export function useInvites(viewerLink: string): Invites {
       const usual = steward
         ? 'control.cloudTiming.defaultLabel.controllerSteward'
         : `control.cloudTiming.role.${role}`;
-      const invite: Invite = {
+      const invite: Made = {
         ...{ inviteId, role, steward, revoked: false },
         ...(grants && { raceSteward: true }),
         label: name || t(usual),
-        link: buildInviteLink(viewerLink, inviteToken, name),
+        linkTo: (link) => buildInviteLink(link, inviteToken, name),
       };
       setList((known) => [...known, invite]);
       return true;
