@@ -8,6 +8,7 @@ import { Message } from '../../core/ui/Message.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
+import { askRoom } from '../cloud-timing/manageRoom.ts';
 import { roomErrorText } from '../cloud-timing/roomWords.ts';
 import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import { chatThreads } from './chatThreads.ts';
@@ -51,7 +52,7 @@ export function StewardChatPanel() {
     setSending(true);
     const answer = await relaySendOperatorChat?.(epoch, words, target?.id).catch(() => undefined);
     setSending(false);
-    if (!answer?.ok) return setError(answer?.error || 'send failed');
+    if (!answer?.ok) return setError(answer?.error || 'unreachable');
     setError(null);
     setText('');
     setTarget(null);
@@ -122,7 +123,7 @@ export function StewardChatPanel() {
               e={entry}
               t={t}
               onReply={reply}
-              onAcknowledge={({ id }) => void relayAcknowledgeStewardChat?.(epoch, id).catch(() => {})}
+              onAcknowledge={({ id }) => void askRoom(t, relayAcknowledgeStewardChat?.(epoch, id))}
             />
           ))}
         </section>

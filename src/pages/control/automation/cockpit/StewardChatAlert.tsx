@@ -3,6 +3,7 @@ import type { StewardChat, StewardChatEntry } from '#common/domain/bridge/relay.
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
+import { askRoom } from '../../cloud-timing/manageRoom.ts';
 import { playAlertBeep } from './cueSounds.ts';
 
 const MAX_TEXT = 80;
@@ -53,7 +54,10 @@ export function StewardChatAlert({ epoch, alerts, onOpen }: Props) {
           {t('control.steward.openChat')}
         </Button>
       )}
-      <Button size="s" onClick={() => void getBridge().relayAcknowledgeStewardChat?.(epoch, newest.id)}>
+      <Button
+        size="s"
+        onClick={() => void askRoom(t, getBridge().relayAcknowledgeStewardChat?.(epoch, newest.id))}
+      >
         {t('control.steward.acknowledge')}
       </Button>
     </div>
