@@ -18,7 +18,8 @@ export function foldersIn(userData: string) {
     session: within('session'),
     hiddenSession: within('session', 'hidden'),
     logs: within('logs'),
-    notices: within('THIRD-PARTY-NOTICES.md'),
+    /** Windows has no program for Markdown. */
+    notices: within('THIRD-PARTY-NOTICES.txt'),
     roster: within('roster.csv'),
     /** Finish reports, lap logs and what else belongs to one event. */
     events: within('events'),

@@ -35,5 +35,5 @@ export async function wipeIfAsked(folders: Folders, deleteKey = deleteSecretKey)
 }
 
 async function removeAll(paths: readonly string[]): Promise<void> {
-  for (const path of paths) await rm(path, { recursive: true, force: true, maxRetries: 5 });
+  for (const path of paths) await rm(path, { recursive: true, force: true, maxRetries: 10 });
 }
