@@ -65,7 +65,7 @@ function AirCard({
   return (
     <section>
       <h2>
-        <b>{isNamed ? block.name : theme.name}</b> {isNamed ? block.says : theme.description}
+        <b>{isNamed ? block.name : theme.name}</b> {isNamed && block.says}
       </h2>
       {isReady && (
         <div
