@@ -1,3 +1,4 @@
+import '../../core/texts/enums/enumTexts.ts';
 import equal from 'fast-deep-equal';
 import { type ReactNode, useMemo } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';

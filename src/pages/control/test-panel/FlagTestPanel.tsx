@@ -1,3 +1,4 @@
+import '../../core/texts/enums/enumTexts.ts';
 import equal from 'fast-deep-equal';
 import type { ReactNode } from 'react';
 import type { CarFlag, SimFlag } from '#common/domain/enums.ts';

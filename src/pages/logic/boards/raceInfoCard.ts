@@ -1,4 +1,5 @@
 // What the race information card shows of its settings and facts.
+import '../../core/texts/raceInfo/raceInfoTexts.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import {

@@ -1,4 +1,6 @@
 // What is known of a race before it begins, as texts for the viewers.
+import '../../core/texts/enums/enumTexts.ts';
+import '../../core/texts/raceInfo/raceInfoTexts.ts';
 import { enumLabels } from '#common/domain/data/enumLabels.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { RaceInfo, RaceInfoSection } from '#common/domain/scene/raceInfo.ts';

@@ -1,6 +1,10 @@
 // The words of a penalty: what for, where, and what it costs.
 import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { addTexts } from '../../core/texts/translate.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);
 
 export function ferroPenaltyLabel(
   { type, seconds, laps }: Pick<PenaltyRecord, 'type' | 'seconds' | 'laps'>,

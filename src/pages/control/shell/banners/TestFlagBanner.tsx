@@ -1,3 +1,4 @@
+import '../../../core/texts/enums/enumTexts.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';

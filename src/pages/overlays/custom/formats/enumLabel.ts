@@ -1,3 +1,4 @@
+import '../../../core/texts/enums/enumTexts.ts';
 import type { BoundValue, DataBinding } from '#common/domain/data/binding.ts';
 import { enumLabelKey } from '#common/domain/data/enumLabels.ts';
 import { formatLocale } from '../../../core/texts/locale.ts';

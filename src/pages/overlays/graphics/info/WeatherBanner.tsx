@@ -1,3 +1,4 @@
+import '../../../core/texts/raceInfo/raceInfoTexts.ts';
 import './weatherBanner.css';
 import './infoTexts.ts';
 import equal from 'fast-deep-equal';

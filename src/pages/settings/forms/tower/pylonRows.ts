@@ -1,3 +1,4 @@
+import '../../../core/texts/pylon/pylonProgressTexts.ts';
 import { ovalPylon, PANE_SIZES, PYLON_WORDS } from '#common/domain/scene/ovalPylon/section.ts';
 import { stateWipeOn } from '#common/domain/scene/ovalPylon/stateWipes.ts';
 import { RACE_STATES } from '#common/domain/scene/raceStates.ts';

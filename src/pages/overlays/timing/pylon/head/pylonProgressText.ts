@@ -1,3 +1,4 @@
+import '../../../../core/texts/pylon/pylonProgressTexts.ts';
 import { type OvalPylon, PYLON_WORDS } from '#common/domain/scene/ovalPylon/section.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { ProgressWords } from './progressLine.ts';
