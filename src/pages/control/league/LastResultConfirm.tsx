@@ -25,7 +25,9 @@ interface Props {
 /** A finish counts in its league only after a yes of the league's staff, which the operator can give here. */
 export function LastResultConfirm({ submit, ...props }: Props) {
   const result = readSubmittedResult(submit);
-  return result && <SubmittedResultBlock {...props} result={result} />;
+  if (!result) return null;
+  const key = `${props.championshipId} ${result.resultSetId}`;
+  return <SubmittedResultBlock key={key} {...props} result={result} />;
 }
 
 function SubmittedResultBlock({

@@ -137,6 +137,27 @@ test('confirms what was read, once, and everywhere in the window', async () => {
   expect(dialog()).toBeNull();
 });
 
+test('an answer about the last finish says nothing of the next one', async () => {
+  const answer = Promise.withResolvers<ConfirmAnswer>();
+  const checkOf = (resultSetId: string) => ({ ...ready, submission: { ...submission, resultSetId } });
+  let check = checkOf('r');
+  offer({ leagueResultConfirmCheck: async () => check, leagueResultConfirm: () => answer.promise });
+  const page = (resultSetId: string) => (
+    <LastResultConfirm championshipId="cup" submit={{ resultSetId }} lastSyncAt={null} variant="panel" />
+  );
+  const { host, update } = show(page('r'));
+  const state = () => host.querySelector<HTMLElement>('.lrc')?.dataset.state;
+  await expect.poll(state).toBe('allowed');
+  press(host, 'Confirm');
+  press(dialog(), 'Confirm the result');
+  check = checkOf('next');
+  update(page('next'));
+  answer.resolve({ ok: false, reason: 'refused', message: 'Too late.' });
+  await expect.poll(state).toBe('allowed');
+  await new Promise((resolve) => setTimeout(resolve));
+  expect([state(), host.textContent?.includes('Too late.')]).toEqual(['allowed', false]);
+});
+
 test('takes over from another machine only after a second question', async () => {
   const asked: unknown[] = [];
   const holder = {

@@ -10,7 +10,6 @@ const unanswered: ConfirmCheck = { canConfirm: false, reason: 'failed', blockers
 
 /** What was confirmed here, or in another part of this window. */
 interface Done {
-  readonly resultSetId: string;
   readonly as: 'confirmed' | 'probablyConfirmed';
   readonly at: number;
 }
@@ -34,6 +33,7 @@ export interface LastResult {
   confirm(): Promise<void>;
 }
 
+/** Of one finish: for another one the component begins anew. */
 export function useLastResultConfirm(
   championshipId: string,
   { resultSetId, autoConfirm }: SubmittedResult,
@@ -55,26 +55,20 @@ export function useLastResultConfirm(
       .catch(() => unanswered);
     if (turn === asked.current) setCheck(answer ?? unanswered);
   });
-  useEffect(() => void look(), [championshipId, resultSetId, lastSyncAt]);
-  useEffect(() => {
-    setCheck(null);
-    setRefusal(null);
-    setDialog(null);
-  }, [championshipId, resultSetId]);
+  useEffect(() => void look(), [lastSyncAt]);
   const hear = useEffectEvent((confirmed: { resultSetId: string; at: number }) => {
     if (confirmed.resultSetId !== resultSetId) return;
-    setDone({ resultSetId, as: 'confirmed', at: confirmed.at });
+    setDone({ as: 'confirmed', at: confirmed.at });
     void look();
   });
   useEffect(() => onLastResultConfirmed((confirmed) => hear(confirmed)), []);
 
-  const isOwn = done?.resultSetId === resultSetId;
   const seen = lastResultState(check, resultSetId);
   const isHolder = useIsHolder(championshipId, seen === 'reviewed' && autoConfirm === 'pending');
 
   const state = (): LastResultState => {
     if (isBusy) return 'confirming';
-    if (isOwn) return done.as;
+    if (done) return done.as;
     if (refusal) return 'refused';
     if (autoConfirm === 'confirmed' && (seen === 'loading' || seen === 'reviewed')) return 'autoConfirmed';
     return seen === 'reviewed' && isHolder ? 'autoConfirmed' : seen;
@@ -104,7 +98,7 @@ export function useLastResultConfirm(
     if (outcome.as) {
       // The standings that came with it are as new as it is.
       const at = answer.ok && answer.synced ? startedAt : Date.now();
-      setDone({ resultSetId, as: outcome.as, at });
+      setDone({ as: outcome.as, at });
       setDialog(null);
       if (outcome.as === 'confirmed') announceLastResult({ championshipId, resultSetId, at });
       return;
@@ -116,8 +110,8 @@ export function useLastResultConfirm(
 
   return {
     ...{ check, refusal, dialog, confirm, state: state() },
-    isOffered: isBusy || (!isOwn && isAllowed && (!refusal || refusal.canRetry)),
-    confirmedAt: isOwn ? done.at : null,
+    isOffered: isBusy || (!done && isAllowed && (!refusal || refusal.canRetry)),
+    confirmedAt: done?.at ?? null,
     ask: () => check?.summary && setDialog({ check, isStale: false }),
     close: () => !isRunning.current && setDialog(null),
   };
