@@ -12,9 +12,10 @@ export function passOn(
   { method, headers: { range } }: IncomingMessage,
   response: ServerResponse,
   headers: Readonly<Record<string, string>>,
+  mostSilenceMs = SILENCE_MS,
 ): Promise<boolean> {
   return new Promise((resolve) => {
-    const options = { method, headers: { ...(range && { range }) }, timeout: SILENCE_MS };
+    const options = { method, headers: { ...(range && { range }) }, timeout: mostSilenceMs };
     const asked = get(url, options, (file) => {
       const { statusCode = 0 } = file;
       const isFound = statusCode === 200 || statusCode === 206 || statusCode === 416;
@@ -30,7 +31,10 @@ export function passOn(
       // A page that leaves early is no failure; a file that breaks off ends the connection.
       pipeline(file, response, () => {});
     });
-    asked.on('timeout', () => asked.destroy());
+    asked.on('timeout', () => {
+      // Else it is the page that takes its time: a player reads on when it needs more.
+      if (!response.writableNeedDrain) asked.destroy();
+    });
     asked.on('error', () => resolve(false));
   });
 }
