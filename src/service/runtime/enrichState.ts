@@ -4,7 +4,7 @@ import type { OverlayHub } from '../hub/contracts.ts';
 import type { DriverProfiles, LeagueServices, LeagueStubs, Rosters } from '../league/contracts.ts';
 import type { SettingsStore } from '../settings/store.ts';
 import { type DisplayNumberWatch, watchDisplayNumbers } from './displayNumbers.ts';
-import { createResultCountries } from './resultCountries.ts';
+import { createResultDrivers } from './resultDrivers.ts';
 import { watchField } from './watchField.ts';
 
 export interface EnrichOptions {
@@ -34,7 +34,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
   const displayNumbers = watchDisplayNumbers(league, (numbers) =>
     hub.setRuntimeMeta({ displayNumbers: numbers }),
   );
-  const fillCountries = createResultCountries(league.countryResolver);
+  const fillResults = createResultDrivers(league.countryResolver);
   let lastLeagueId = settings.getProfiles().leagueId;
   const hasNewDrivers = watchField('custId');
   /** Whether the made-up profiles were shown last; null when they must be made anew. */
@@ -86,7 +86,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
     displayNumbers.update(cars, context, overrides);
     cars = league.resolveTeamDrivers?.(cars, cleaned) ?? cars;
     cars = league.applyClassOverrides?.(cars, cleaned.racePhase) ?? cars;
-    return fillCountries(withCars(cleaned, cars), { profiles, stubs: context, rosters, overrides });
+    return fillResults(withCars(cleaned, cars), { profiles, stubs: context, rosters, overrides });
   }
 
   return {

@@ -46,7 +46,10 @@ test('lays names, numbers and classes over the field in their order, and keeps t
   mock.advance(0.1);
   const state = runtime.hub.publisher.latestState();
   expect(state?.cars[0]?.driverName).toMatch(/^[^-]+-clean-entry-roster-team-class$/);
-  expect(state?.sessionResults?.[0]?.rows[0]?.country).toBe('NZ');
+  expect(state?.sessionResults?.[0]?.rows[0]).toMatchObject({
+    country: 'NZ',
+    driverName: expect.stringMatching(/-clean-entry-roster-team-class$/),
+  });
   expect(onTick.mock.lastCall?.[0].cars[0].driverName).toMatch(/^[^-]+-clean$/);
   expect(runtime.hub.meta.displayNumbers).toEqual({ byCust: { 100000: '99' }, bySim: { 7: '99' } });
 

@@ -1,0 +1,58 @@
+// Gives the rows of result tables the names, teams and countries that the drivers show on air.
+import type { ResultRow } from '#common/domain/live/raceRecords.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { mapSame } from '#common/lib/mapSame.ts';
+import type { LeagueServices } from '../league/contracts.ts';
+
+type Resolver = NonNullable<LeagueServices['countryResolver']>;
+export type CountrySources = Omit<Parameters<Resolver>[0], 'cars'>;
+
+/** Does its work anew only when one of its sources is another object. */
+export function createResultDrivers(
+  countryResolver: Resolver | undefined,
+): (state: SimState, sources: CountrySources) => SimState {
+  let inputs: readonly unknown[] = [];
+  let filled: Pick<SimState, 'sessionResults' | 'roundResults'> | null = null;
+
+  return (state, sources) => {
+    const { cars, sessionResults, roundResults } = state;
+    if (!sessionResults && !roundResults) return state;
+    const { rosters, profiles, stubs, overrides } = sources;
+    const key = cars.map((car) => [car.custId, car.country, car.driverName, car.team]).join('\n');
+    const now = [
+      ...[key, sessionResults, roundResults],
+      ...[rosters.yazrek, rosters.csv, profiles, stubs, overrides],
+    ];
+    if (!filled || now.some((input, i) => input !== inputs[i])) {
+      inputs = now;
+      const countryOf = countryResolver?.({ cars, ...sources });
+      const driving = new Map(cars.map((car) => [car.custId, car]));
+      const fillRow = (row: ResultRow) =>
+        row.custId ? filledRow(row, driving.get(row.custId), countryOf?.(row.custId)) : row;
+      filled = { sessionResults: fill(sessionResults, fillRow), roundResults: fill(roundResults, fillRow) };
+    }
+    const isSame = filled.sessionResults === sessionResults && filled.roundResults === roundResults;
+    return isSame ? state : { ...state, ...filled };
+  };
+}
+
+/** What doesn't change stays the same object. */
+function filledRow(row: ResultRow, car: SimCar | undefined, country = row.country): ResultRow {
+  const driverName = car?.driverName || row.driverName;
+  const teamName = car?.team || row.teamName;
+  const isSame = driverName === row.driverName && teamName === row.teamName && country === row.country;
+  return isSame ? row : { ...row, driverName, ...(teamName && { teamName }), ...(country && { country }) };
+}
+
+function fill<T extends { rows: ResultRow[] }>(
+  results: T[] | null,
+  fillRow: (row: ResultRow) => ResultRow,
+): T[] | null {
+  return (
+    results &&
+    mapSame(results, (result) => {
+      const rows = mapSame(result.rows, fillRow);
+      return rows === result.rows ? result : { ...result, rows };
+    })
+  );
+}
