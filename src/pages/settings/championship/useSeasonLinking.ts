@@ -5,17 +5,27 @@ import type { ChampionshipEditor } from './championshipEditor.ts';
 import { type SeasonLink, withSeason } from './seasonLink.ts';
 import './championshipTexts.ts';
 
-/** Links the active championship to a season, or unlinks it; without one it makes one. Resolves once that is stored. */
-export function useSeasonLinking(editor: ChampionshipEditor): (link: SeasonLink | null) => Promise<void> {
+/** Links a championship to a season; null unlinks it. Answers whether that is stored. */
+export type LinkSeason = (link: SeasonLink | null) => Promise<boolean>;
+
+/** For the active championship; without one it makes one. */
+export function useSeasonLinking(editor: ChampionshipEditor): LinkSeason {
   const t = useTranslate();
   return useCallback(
     async (link) => {
-      if (link && !editor.state().shown) {
-        await getBridge().createChampionship?.(link.seasonName || t('control.champ.panel.defaultName'));
-        await editor.load();
+      try {
+        if (link && !editor.state().shown) {
+          await getBridge().createChampionship?.(link.seasonName || t('control.champ.panel.defaultName'));
+          await editor.load();
+        }
+      } catch (error) {
+        console.error('[championship]', error);
+        return false;
       }
       editor.change((now) => withSeason(now, link));
       await editor.settled();
+      const { shown, saveFailed } = editor.state();
+      return shown !== null && !saveFailed;
     },
     [editor, t],
   );

@@ -11,6 +11,7 @@ import { hasControlPage, openControlPage } from '../../../core/windows/controlNa
 import { useLeagueProfile } from '../../league/useLeagueProfile.ts';
 import { SeasonPicker } from '../SeasonPicker.tsx';
 import type { SeasonLink } from '../seasonLink.ts';
+import type { LinkSeason } from '../useSeasonLinking.ts';
 import { CloudSeasonStatus } from './CloudSeasonStatus.tsx';
 import { cloudErrorText } from './seasonWords.ts';
 import './seasonTexts.ts';
@@ -20,8 +21,7 @@ export interface SeasonProps {
   /** Null without an active championship: a link makes one. */
   championshipId: string | null;
   link: CloudSeasonLink | undefined;
-  /** Null unlinks. Resolves once it is stored. */
-  onLink: (link: SeasonLink | null) => Promise<void>;
+  onLink: LinkSeason;
   /** Rounds counted here, which official standings set aside. */
   storedRounds: number;
 }
@@ -63,7 +63,7 @@ export function CloudSeasonCard(props: SeasonProps & { oneStep?: boolean }) {
   const relink = async (next: SeasonLink | null) => {
     setAsking(false);
     setNote(null);
-    await onLink(next);
+    if (!(await onLink(next))) return setNote(t('control.champ.panel.err.notDone'));
     if (next?.mode === 'official') await sync();
   };
   const pick = (next: SeasonLink) =>

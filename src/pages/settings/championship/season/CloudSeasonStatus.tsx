@@ -1,13 +1,13 @@
 import equal from 'fast-deep-equal';
 import type { CloudSource } from '#common/domain/live/championshipSources.ts';
 import type { CloudSeasonLink } from '#common/league/points/types.ts';
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { AutoConfirmControl } from '../../../control/league/AutoConfirmControl.tsx';
+import { LastResultConfirm } from '../../../control/league/LastResultConfirm.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
 import { CloudSubmitAutoConfirm } from './CloudSubmitAutoConfirm.tsx';
-import { resultPieces } from './resultPieces.ts';
 import { cloudErrorText, submitErrorText, unmatchedCarsText } from './seasonWords.ts';
 import './seasonTexts.ts';
 
@@ -33,10 +33,6 @@ export function CloudSeasonStatus({ championshipId, link, leagueName, source, bu
     ({ unmatchedLive, entryCheck }) => (entryCheck ? undefined : unmatchedLive),
     equal,
   );
-  const { LastResult, AutoConfirm } = {
-    LastResult: resultPieces.lastResult && lazyPage(resultPieces.lastResult),
-    AutoConfirm: resultPieces.autoConfirm && lazyPage(resultPieces.autoConfirm),
-  };
   const isScoredElsewhere = useTopic('session', ({ yazrekActive }) => yazrekActive === true) ?? false;
   const known = source && (knownStates.includes(source.state) ? source.state : 'ready');
   const state = known ?? (isScoredElsewhere ? 'setAside' : 'waiting');
@@ -91,15 +87,13 @@ export function CloudSeasonStatus({ championshipId, link, leagueName, source, bu
       <Button icon="refresh" busy={busy} onClick={onSync}>
         {t('control.champ.panel.cloud.syncNow')}
       </Button>
-      {LastResult && (
-        <LastResult
-          championshipId={championshipId}
-          submit={submit ?? null}
-          lastSyncAt={source?.lastSuccessAt ?? null}
-          variant="panel"
-        />
-      )}
-      {AutoConfirm && <AutoConfirm championshipId={championshipId} leagueName={leagueName} />}
+      <LastResultConfirm
+        championshipId={championshipId}
+        submit={submit ?? null}
+        lastSyncAt={source?.lastSuccessAt ?? null}
+        variant="panel"
+      />
+      <AutoConfirmControl championshipId={championshipId} leagueName={leagueName} />
     </div>
   );
 }

@@ -8,7 +8,7 @@ import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
-import type { SeasonLink } from '../seasonLink.ts';
+import type { LinkSeason } from '../useSeasonLinking.ts';
 import { stageErrorText, usableReviewUrl } from './importWords.ts';
 import { type HandOver, type SeasonTarget, useHandOver } from './useHandOver.ts';
 import './seasonTexts.ts';
@@ -16,7 +16,7 @@ import './seasonTexts.ts';
 interface Props {
   championshipId: string;
   onClose: () => void;
-  onLink: (link: SeasonLink) => Promise<void>;
+  onLink: LinkSeason;
 }
 
 /** Hands a championship over to a season of the league, and follows that season from then on. */

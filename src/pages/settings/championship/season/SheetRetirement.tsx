@@ -8,7 +8,7 @@ import { useStoredText } from '../../../core/storage/useStoredText.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
-import type { SeasonLink } from '../seasonLink.ts';
+import type { LinkSeason } from '../useSeasonLinking.ts';
 import { MoveToHubWizard } from './MoveToHubWizard.tsx';
 import { isNoticeDue, NOTICE_KEY, noticeChoice } from './retireNotice.ts';
 import './seasonTexts.ts';
@@ -16,7 +16,7 @@ import './seasonTexts.ts';
 interface Props {
   championshipId: string;
   isSheetLinked: boolean;
-  onLink: (link: SeasonLink) => Promise<void>;
+  onLink: LinkSeason;
 }
 
 /** The way of a championship out of its spreadsheet into the league; nothing where there is no league service. */

@@ -11,10 +11,15 @@ const errorClasses: readonly (readonly [begins: string, key: string])[] = [
   ['unreachable', 'offline'],
   ['timeout', 'offline'],
 ];
-const ownErrors: readonly string[] = ['noLeague', 'pickTarget'];
+const ownErrors: Readonly<Record<string, string>> = {
+  noLeague: 'control.champ.sheetRetire.wizard.noLeague',
+  pickTarget: 'control.champ.sheetRetire.wizard.pickTarget',
+  notDone: 'control.champ.panel.err.notDone',
+};
 
 export function stageErrorText(t: Translate, code: string): string {
-  if (ownErrors.includes(code)) return t(`control.champ.sheetRetire.wizard.${code}`);
+  const own = ownErrors[code];
+  if (own) return t(own);
   const key = errorClasses.find(([begins]) => code.startsWith(begins))?.[1] ?? 'failed';
   const why = code.replace(/^INVALID_INPUT:?\s*/, '');
   return t(`control.champ.sheetRetire.wizard.err.${key}`, { why, code });

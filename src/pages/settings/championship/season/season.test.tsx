@@ -15,7 +15,7 @@ afterEach(() => replaceBridges(null));
 const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
 
 /** What was done, in its order. */
-function card(storedRounds: number, link?: CloudSeasonLink) {
+function card(storedRounds: number, link?: CloudSeasonLink, isStored = true) {
   const steps: unknown[] = [];
   const profiles = { applyToBroadcast: true, leagueId: 'l', publishStandings: false };
   replaceBridges({
@@ -37,6 +37,7 @@ function card(storedRounds: number, link?: CloudSeasonLink) {
   const onLink = async (next: SeasonLink | null) => {
     await Promise.resolve();
     steps.push(next?.mode ?? 'plain');
+    return isStored;
   };
   show(
     <CloudSeasonCard championshipId="c" link={link} onLink={onLink} storedRounds={storedRounds} oneStep />,
@@ -62,6 +63,13 @@ test('a chosen season is official at once, and read once the link is stored', as
   const steps = card(0);
   await pickSeason();
   await expect.poll(() => steps).toEqual(['official', 'sync']);
+});
+
+test('a link that can’t be stored is told, and no season is read', async () => {
+  const steps = card(0, undefined, false);
+  await pickSeason();
+  await expect.poll(() => document.querySelector('[role=status]')?.textContent).toContain('didn’t work');
+  expect(steps).toEqual(['official']);
 });
 
 test('rounds that were counted here are set aside only after a question', async () => {

@@ -7,7 +7,8 @@ import type {
   StagedImport,
 } from '#common/domain/bridge/league.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
-import { type SeasonLink, seasonDisplayName } from '../seasonLink.ts';
+import { seasonDisplayName } from '../seasonLink.ts';
+import type { LinkSeason } from '../useSeasonLinking.ts';
 
 type Checked = Extract<LeagueImportCheck, { ok: true }>;
 export type HandOver =
@@ -26,7 +27,7 @@ export interface SeasonTarget {
 /** The league looks at an import by hand: nobody needs to know within the second. */
 const ASK_MS = 5000;
 
-export function useHandOver(championshipId: string, onLink: (link: SeasonLink) => Promise<void>) {
+export function useHandOver(championshipId: string, onLink: LinkSeason) {
   const [state, setState] = useState<HandOver>({ is: 'checking' });
   const [error, setError] = useState<string | null>(null);
   const [league, setLeague] = useState<{ leagueId: string; series: readonly LeagueSeries[] } | null>(null);
@@ -100,7 +101,9 @@ export function useHandOver(championshipId: string, onLink: (link: SeasonLink) =
   };
   const follow = async (seasonId: string) => {
     if (!league) return;
-    await onLink({ leagueId: league.leagueId, seasonId, seasonName: targetName, mode: 'official' });
+    setError(null);
+    const link = { leagueId: league.leagueId, seasonId, seasonName: targetName, mode: 'official' } as const;
+    if (!(await onLink(link))) return setError('notDone');
     void getBridge()
       .syncCloudChampionship?.(championshipId)
       .catch(() => {});
