@@ -77,8 +77,7 @@ async function openLibrary({ hosted, folders, log }: RoomDeps) {
   return {
     used: openUsedPackages(jsonFileStorage(folders.communityUsed), log),
     client: hosted.mock
-      ? // Made-up data needs no account.
-        (await import('./createMockCommunityClient.ts')).createMockCommunityClient(() => true)
+      ? (await import('./createMockCommunityClient.ts')).createMockCommunityClient()
       : (await import('./createCommunityClient.ts')).createCommunityClient(hosted),
   };
 }

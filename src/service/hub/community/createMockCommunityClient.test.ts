@@ -7,7 +7,7 @@ import type { PreparedSubmission } from './prepareSubmission.ts';
 import { validateCommunityBundle } from './validateCommunityBundle.ts';
 
 test('every sample can be taken and installed', async () => {
-  const client = createMockCommunityClient(() => true);
+  const client = createMockCommunityClient();
   const found = await client.browse(readQuery({}));
   if (!found.ok) throw new Error(found.code);
   for (const { id } of found.packages) {
@@ -19,7 +19,7 @@ test('every sample can be taken and installed', async () => {
 });
 
 test('sharing asks for a name, then for the terms, then for patience', async () => {
-  const client = createMockCommunityClient(() => true);
+  const client = createMockCommunityClient();
   const submit = (packageId?: string) =>
     client.submit({ meta: { name: 'Mine', ...(packageId && { packageId }) } } as PreparedSubmission);
   expect(await submit()).toEqual({ ok: false, code: 'NO_PROFILE' });

@@ -1,4 +1,4 @@
-// A small library that lives in memory, for shows with made-up data.
+// A small library that lives in memory, for shows with made-up data. Nobody needs an account for it.
 import { hash } from 'node:crypto';
 import type { CommunityPackageSummary, CreatorProfile, OwnPackage } from '#common/domain/bridge/community.ts';
 import { communityLimits, communityTermsVersion } from '#common/domain/community.ts';
@@ -38,10 +38,7 @@ const samples: readonly Sample[] = [
 const packageId = (number: number) => `7e000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 const notFound = refuse('NOT_FOUND');
 
-export function createMockCommunityClient(
-  isSignedIn: () => boolean,
-  now: () => Date = () => new Date(),
-): CommunityClient {
+export function createMockCommunityClient(): CommunityClient {
   const library = samples.map(
     ({ fontId, colors, ...sample }, index): CommunityPackageSummary => ({
       ...sample,
@@ -79,7 +76,6 @@ export function createMockCommunityClient(
       return found ? { ok: true, package: found } : notFound;
     },
     async use(id) {
-      if (!isSignedIn()) return refuse('NOT_SIGNED_IN');
       const index = library.findIndex((entry) => entry.id === id);
       const found = library[index];
       if (!found) return notFound;
@@ -94,11 +90,9 @@ export function createMockCommunityClient(
       return { ok: true, versions: Object.fromEntries(known.map(({ id, version }) => [id, version])) };
     },
     async creator() {
-      if (!isSignedIn()) return refuse('NOT_SIGNED_IN');
       return { ok: true, profile, packages: [...own], canShare: true, termsVersion: communityTermsVersion };
     },
     async saveCreator(changed) {
-      if (!isSignedIn()) return refuse('NOT_SIGNED_IN');
       const { termsAcceptedAt = null, termsVersion = null } = profile ?? {};
       profile = { ...changed, termsAcceptedAt, termsVersion };
       return { ok: true, profile };
@@ -106,7 +100,7 @@ export function createMockCommunityClient(
     async acceptTerms(termsVersion) {
       if (termsVersion !== communityTermsVersion) return refuse('TERMS_CHANGED');
       if (!profile) return refuse('NO_PROFILE');
-      profile = { ...profile, termsVersion, termsAcceptedAt: now().toISOString() };
+      profile = { ...profile, termsVersion, termsAcceptedAt: new Date().toISOString() };
       return { ok: true, profile };
     },
     async submit({ meta: { packageId: asked, name } }) {
@@ -122,7 +116,7 @@ export function createMockCommunityClient(
         ...{
           pendingVersion: version,
           installCount: known?.installCount ?? 0,
-          updatedAt: now().toISOString(),
+          updatedAt: new Date().toISOString(),
         },
       };
       if (known) own[own.indexOf(known)] = entry;
