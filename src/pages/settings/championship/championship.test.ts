@@ -109,12 +109,11 @@ test('a driver of a file without ids is the one who then races', () => {
   expect(raced.rounds.map(({ rows }) => rows[0]?.custId)).toEqual([4711, 4711]);
 });
 
-test('a driver who was but a number gets the first name that a result gives him', () => {
+test('a driver who was but a number gets the first name and car that a result gives him', () => {
   const numbered = results('pos,id\n1,7');
-  const named = results('pos,id,driver\n1,7,Kim Lee', numbered);
-  expect(results('pos,id,driver\n1,7,K. Lee', named).config.entries).toMatchObject([
-    { displayName: 'Kim Lee' },
-  ]);
+  const named = results('pos,id,driver,car\n1,7,Kim Lee,12', numbered);
+  const { config } = results('pos,id,driver,car\n1,7,K. Lee,99', named);
+  expect(config.entries).toMatchObject([{ displayName: 'Kim Lee', carNumber: '12' }]);
 });
 
 test('a corrected list of drivers corrects those who are there', () => {

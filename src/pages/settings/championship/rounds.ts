@@ -161,7 +161,7 @@ function surnameOf(name: string): string {
   return normalizeSearchText(lastNameOf(name));
 }
 
-/** The entries with whoever is new, or named for the first time, and the id of each row's driver. */
+/** The entries with whoever is new, or completed, and the id of each row's driver. */
 function enterDrivers(
   known: readonly ChampionshipEntry[],
   rows: readonly Pick<ResultRow, 'custId' | 'carNumber' | 'driverName' | 'team'>[],
@@ -175,8 +175,7 @@ function enterDrivers(
     if (entered.has(custId)) {
       const at = entries.findIndex((entry) => entry.custId === custId);
       const entry = entries[at];
-      if (entry?.displayName.startsWith('#') && row.driverName)
-        entries[at] = { ...entry, displayName: row.driverName };
+      if (entry) entries[at] = completed(entry, row);
       return custId;
     }
     entered.add(custId);
@@ -190,6 +189,16 @@ function enterDrivers(
     return custId;
   });
   return { entries, ids };
+}
+
+/** With the name and the car's number where the entry still lacks them. */
+function completed(entry: ChampionshipEntry, row: Pick<ResultRow, 'carNumber' | 'driverName'>) {
+  const isNamed = !entry.displayName.startsWith('#');
+  return {
+    ...entry,
+    displayName: isNamed ? entry.displayName : row.driverName || entry.displayName,
+    carNumber: entry.carNumber || row.carNumber,
+  };
 }
 
 /** Regular rounds by number, then those of the playoff by stage. */
