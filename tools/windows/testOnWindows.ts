@@ -18,8 +18,13 @@ const tested = [
   'src/service/sim/assettoCorsa/telemetry',
   'src/service/race/store/',
   'src/service/document/store/',
+  'src/service/hub/server/uploads',
   'src/service/hub/stores/',
   'src/service/league/liveries/',
+  'src/service/league/paints/',
+  'src/service/league/roster/',
+  'src/service/league/setupFiles/',
+  'src/service/relay/datalink/findingSenders',
   'src/service/rally/',
 ];
 const reporter = './tools/windows/faultReporter.ts';
