@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
+import { isClassified } from '#common/race/raceStates.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -18,14 +19,15 @@ import './report.css';
 export function RaceReportSection() {
   const t = useTranslate();
   const hasSession = useTopicKnown('session');
-  const hasStandings = useTopicKnown('standings');
+  const hasPlaces = useTopic('standings', ({ cars }) => cars.some(isClassified)) ?? false;
   const cautions = useTopic('liveData', ({ cautionCount }) => cautionCount) ?? 0;
   const optionsFor = useReportOptions();
   const { exportFrozen } = useHubExport();
   const [report, setReport] = useState<WrittenReport['report'] | null>(null);
   const [isWriting, setWriting] = useState(false);
-  const isReady = hasSession && hasStandings;
-  const title = isReady ? undefined : t('control.report.noSession');
+  const isReady = hasSession && hasPlaces;
+  const missing = t(hasSession ? 'control.report.noPlaces' : 'control.report.noSession');
+  const title = isReady ? undefined : missing;
 
   const write = async () => {
     const frozen = liveReport(cautions);
