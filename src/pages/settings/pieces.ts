@@ -1,19 +1,13 @@
 import type { ComponentType } from 'react';
 
 /** Blocks that one feature puts into a section of another. */
-export const settingsPieces: {
-  readonly [P in 'profiles' | 'configFile' | 'sceneDefaults' | 'overlayCards']?: () => Promise<ComponentType>;
-} = {
+export const settingsPieces = {
   profiles: () => import('./setups/SeriesProfilesSettings.tsx').then((m) => m.SeriesProfilesSettings),
   configFile: () => import('./roster/ConfigBackupSettings.tsx').then((m) => m.ConfigBackupSettings),
   sceneDefaults: () => import('./forms/scene/SceneDefaultsSettings.tsx').then((m) => m.SceneDefaultsSettings),
   overlayCards: () => import('./forms/cardList/OverlayCardList.tsx').then((m) => m.OverlayCardList),
-};
+} satisfies Record<string, () => Promise<ComponentType>>;
 
-/** What is shown wherever a single driver is edited. */
-export const driverPieces: {
-  /** His words on air, camera, sponsors, car picture and facts. */
-  readonly driverCard?: () => Promise<ComponentType<{ custId: number }>>;
-} = {
-  driverCard: () => import('./forms/drivers/DriverBroadcastCard.tsx').then((m) => m.DriverBroadcastCard),
-};
+/** Stands wherever a single driver is edited: his words on air, camera, sponsors, car picture and facts. */
+export const loadDriverCard = () =>
+  import('./forms/drivers/DriverBroadcastCard.tsx').then((m) => m.DriverBroadcastCard);

@@ -13,7 +13,7 @@ import type { LeagueTab, LeagueTabs } from './LeagueContext.ts';
 import { leagueRows } from './league/searchRows.ts';
 import { clipKeyRow, ndiRows, obsRows } from './outputs/searchRows.ts';
 import { yazrekRows } from './partner/searchRows.ts';
-import { rosterSearchRows } from './roster/searchRows.ts';
+import { configFileRow, rosterSearchRows } from './roster/searchRows.ts';
 import { presetsRow } from './scenes/searchRows.ts';
 import { setupRows } from './setups/searchRows.ts';
 import './settingsTexts.ts';
@@ -68,7 +68,7 @@ export const settingsGroups: readonly { readonly labelKey: string; readonly sect
   { labelKey: 'control.settings.nav.thisPc', sections: [
     { id: 'account', labelKey: 'control.settings.nav.account', icon: 'user-circle', termsKey: 'control.settings.terms.account', rows: accountRows, load: () => import('./account/AccountSection.tsx').then((m) => m.AccountSection) },
     { id: 'labs', labelKey: 'control.settings.nav.labs', icon: 'bulb', termsKey: 'control.settings.terms.labs', load: () => import('./appearance/LabsSection.tsx').then((m) => m.LabsSection) },
-    { id: 'reset', labelKey: 'control.settings.nav.reset', icon: 'history', termsKey: 'control.settings.terms.reset', rows: resetRows, load: () => import('./appearance/ResetSection.tsx').then((m) => m.ResetSection) },
+    { id: 'reset', labelKey: 'control.settings.nav.reset', icon: 'history', termsKey: 'control.settings.terms.reset', rows: [configFileRow, ...resetRows], load: () => import('./appearance/ResetSection.tsx').then((m) => m.ResetSection) },
   ] },
 ];
 

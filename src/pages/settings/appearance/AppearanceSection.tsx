@@ -29,8 +29,7 @@ export function AppearanceSection() {
   const [warns, setWarns] = usePerformanceWarningPreference();
   const { getStartMaximized, setStartMaximized } = getBridge();
   const maximized = useBridgeSwitch(getStartMaximized, setStartMaximized);
-  const { profiles } = settingsPieces;
-  const Profiles = profiles && lazyPage(profiles);
+  const Profiles = lazyPage(settingsPieces.profiles);
   return (
     <div className="set-section">
       <Field
@@ -77,11 +76,9 @@ export function AppearanceSection() {
       >
         <NavViewsPicker />
       </NestedSection>
-      {Profiles && (
-        <NestedSection title={t('control.settings.nav.broadcastProfiles')} defaultOpen>
-          <Profiles />
-        </NestedSection>
-      )}
+      <NestedSection title={t('control.settings.nav.broadcastProfiles')} defaultOpen>
+        <Profiles />
+      </NestedSection>
       <StudioAccessSettings />
     </div>
   );

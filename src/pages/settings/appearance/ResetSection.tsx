@@ -30,8 +30,7 @@ export function ResetSection() {
   const { message, isClearing, exportBackup, saveDiagnostics, reset, wipe } = useMaintenance();
   const [isAsking, setAsking] = useState(false);
   const [typed, setTyped] = useState('');
-  const { configFile } = settingsPieces;
-  const ConfigFile = configFile && lazyPage(configFile);
+  const ConfigFile = lazyPage(settingsPieces.configFile);
   const backupKey = bridge.exportConfig && (
     <Button icon="download" disabled={isClearing} onClick={exportBackup}>
       {t('control.settings.reset.exportBackup')}
@@ -39,20 +38,9 @@ export function ResetSection() {
   );
   return (
     <div className="set-section">
-      {(ConfigFile || backupKey) && (
-        <NestedSection title={t('control.settings.group.backup')} defaultOpen>
-          {ConfigFile ? (
-            <ConfigFile />
-          ) : (
-            <Field
-              label={t('control.settings.reset.backup.label')}
-              hint={t('control.settings.reset.backup.hint')}
-            >
-              {backupKey}
-            </Field>
-          )}
-        </NestedSection>
-      )}
+      <NestedSection title={t('control.settings.group.backup')} defaultOpen>
+        <ConfigFile />
+      </NestedSection>
       {(bridge.saveDiagnostics || telemetry) && (
         <NestedSection title={t('control.settings.group.diagnostics')}>
           {bridge.saveDiagnostics && (

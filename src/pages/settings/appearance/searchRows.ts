@@ -14,7 +14,6 @@ export const appearanceRows: readonly SearchRow[] = [
 ];
 
 export const resetRows: readonly SearchRow[] = [
-  { labelKey: 'control.settings.reset.backup.label', termsKey: 'control.settings.reset.backup.terms' },
   { labelKey: 'control.settings.reset.diag.label', termsKey: 'control.settings.reset.diag.terms' },
   { labelKey: 'control.telemetry.settingLabel', termsKey: 'control.telemetry.terms' },
   { labelKey: 'control.settings.developer.label' },

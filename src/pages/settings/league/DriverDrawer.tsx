@@ -9,7 +9,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { driverPieces } from '../pieces.ts';
+import { loadDriverCard } from '../pieces.ts';
 import { DriverPhoto, PhotoPill } from './DriverPhoto.tsx';
 import { photoState, rosterName } from './rosterValues.ts';
 import './leagueTexts.ts';
@@ -37,8 +37,7 @@ export function DriverDrawer(props: Props) {
   useEffect(() => {
     if (custId) head.current?.scrollIntoView({ block: 'nearest' });
   }, [custId]);
-  const { driverCard } = driverPieces;
-  const DriverCard = driverCard && lazyPage(driverCard);
+  const DriverCard = lazyPage(loadDriverCard);
   const { notes = '', photoApproved: _, changedSinceReview: __, ...stub } = context;
   return (
     <aside className="lp-drawer" aria-label={t('control.settings.league.drawer.title')}>
@@ -99,7 +98,7 @@ export function DriverDrawer(props: Props) {
         busy={busy}
         onSave={(text) => onAction({ type: 'noteSet', leagueId, custId, notes: text })}
       />
-      {DriverCard && <DriverCard key={custId} custId={custId} />}
+      <DriverCard key={custId} custId={custId} />
     </aside>
   );
 }

@@ -14,8 +14,7 @@ import './outputs.css';
 /** How the graphics reach OBS, and the windows beside it. */
 export function ObsSourcesSection() {
   const t = useTranslate();
-  const { overlayCards } = settingsPieces;
-  const OverlayCards = overlayCards && lazyPage(overlayCards);
+  const OverlayCards = lazyPage(settingsPieces.overlayCards);
   const hasDataLink = hasControlPage('settings', 'data-link');
   return (
     <div className="set-section">
@@ -25,16 +24,11 @@ export function ObsSourcesSection() {
       <NestedSection title={t('control.settings.autoShots.label')}>
         <AutoShotSettings />
       </NestedSection>
-      {OverlayCards && (
-        <NestedSection
-          title={t('control.settings.overlays.label')}
-          hint={t('control.settings.overlays.hint')}
-        >
-          <div className="set-embed">
-            <OverlayCards />
-          </div>
-        </NestedSection>
-      )}
+      <NestedSection title={t('control.settings.overlays.label')} hint={t('control.settings.overlays.hint')}>
+        <div className="set-embed">
+          <OverlayCards />
+        </div>
+      </NestedSection>
       <section className="out-sources" aria-label={t('control.settings.obs.sources.label')}>
         <h2 className="set-field-label">{t('control.settings.obs.sources.label')}</h2>
         <p className="set-field-hint">{t('control.settings.obs.sources.hint')}</p>

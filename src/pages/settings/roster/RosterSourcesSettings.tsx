@@ -11,7 +11,7 @@ import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { completeTourStep } from '../../core/windows/tourSteps.ts';
-import { driverPieces } from '../pieces.ts';
+import { loadDriverCard } from '../pieces.ts';
 import { announceChange } from '../setups/changes.ts';
 import { BroadcastFallbackPicker } from './BroadcastFallbackPicker.tsx';
 import { useRosterCsv } from './rosterCsv.ts';
@@ -25,7 +25,6 @@ export function RosterSourcesSettings() {
   const bridge = getBridge();
   const csv = useRosterCsv();
   const { note, running, run } = useSteps();
-  const { driverCard } = driverPieces;
 
   const take = async (): Promise<StepNote | null> => {
     const answer = await bridge.importRoster?.();
@@ -89,11 +88,9 @@ export function RosterSourcesSettings() {
       <CleanNames />
       <SimulatorLeague />
       {bridge.refreshIracingData && <RefreshData />}
-      {driverCard && (
-        <NestedSection title={t('control.settings.group.broadcastExtras')}>
-          <BroadcastFallbackPicker Editor={lazyPage(driverCard)} />
-        </NestedSection>
-      )}
+      <NestedSection title={t('control.settings.group.broadcastExtras')}>
+        <BroadcastFallbackPicker Editor={lazyPage(loadDriverCard)} />
+      </NestedSection>
     </NestedSection>
   );
 }

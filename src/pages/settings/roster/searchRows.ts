@@ -2,6 +2,12 @@
 import type { SearchRow } from '../sections.ts';
 import './rosterTexts.ts';
 
+/** Stands with the ways back to the start. */
+export const configFileRow: SearchRow = {
+  labelKey: 'control.settings.roster.cfg.label',
+  termsKey: 'control.settings.roster.cfg.terms',
+};
+
 export const rosterSearchRows: readonly SearchRow[] = [
   {
     section: 'league-profiles',
