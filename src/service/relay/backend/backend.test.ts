@@ -81,6 +81,8 @@ test('what a lost connection swallows counts as failed, and a closed room ends w
     .toBe('failed');
   await transport.close();
   await expect(transport.send('state', { seq: 3 })).resolves.toBeUndefined();
+  // Who counted as heard now would never be listened to.
+  await expect(transport.attach('anna', 'cmd')).rejects.toThrow('not connected');
 
   // At every stage of its way in.
   for (const ms of [1, 5, 10, 20, 40]) {

@@ -74,7 +74,7 @@ export function createTransport({ baseUrl, publishableKey, log }: TransportOptio
       if (connection) await tellThrough(connection, name, name, payload);
     },
     async attach(guestId, channel) {
-      if (!connection) return;
+      if (!connection) throw new Error('not connected');
       const { on } = connection;
       await join(connection, commandsOf(guestId, channel), (joined) =>
         joined.on('broadcast', { event: 'cmd' }, ({ payload }) => on.command(guestId, payload, channel)),
