@@ -6,7 +6,7 @@ export interface RpcReply {
   body?: object;
 }
 
-export const rpcErrors = {
+const rpcErrors = {
   parse: -32700,
   request: -32600,
   method: -32601,

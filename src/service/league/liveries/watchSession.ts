@@ -22,7 +22,7 @@ export interface SessionWatch {
 /** The simulator loads a full field's paints in that time. */
 export const SETTLE_MS = 20_000;
 /** Drivers join in groups. */
-export const JOIN_MS = 15_000;
+const JOIN_MS = 15_000;
 
 export function watchSession({
   onSettled,
