@@ -40,6 +40,8 @@ export function foldersIn(userData: string) {
     carImages: within('car-images'),
     carComposites: within('car-composites'),
     communityUsed: within('community-used.json'),
+    /** The open room for guests; none while it is closed. */
+    relayRoom: within('relay-room.json'),
     linkMeta: within('link-meta.json'),
     linkHeadshots: within('link-headshots.json'),
   };

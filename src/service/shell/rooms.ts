@@ -137,7 +137,7 @@ export interface RoomLinks {
   refreshBanners?(): void;
   relay?: {
     status(): RelayStatus;
-    open(): Promise<RelayStatus>;
+    open(openedWith: NonNullable<RelayStatus['openedWith']>): Promise<RelayStatus>;
     close(): Promise<unknown>;
     setPublicListed(on: boolean, name?: string): Promise<RelayAnswer<unknown>>;
     attachLeague(

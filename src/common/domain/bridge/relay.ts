@@ -69,6 +69,8 @@ export interface RelayStatus {
   cdnPublishing: boolean;
   cdnError: string | null;
   stewardChatMuted: boolean;
+  /** Not from the room's own panel, but with the key for going live, or by itself with the session. */
+  openedWith?: 'key' | 'session';
 }
 
 export interface RelayGuestInfo {

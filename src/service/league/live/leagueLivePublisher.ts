@@ -170,7 +170,7 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
       return false;
     }
     if (now() < current.nextAskAt) return false;
-    const opened = await relay.open();
+    const opened = await relay.open('session');
     if (opened.state !== 'open' || !opened.roomId) {
       fail(current, 'ROOM_OPEN_FAILED');
       return false;

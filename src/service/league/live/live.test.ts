@@ -26,12 +26,12 @@ function fakeRelay() {
   } as RelayStatus;
   const relay: RelayRoom = {
     status: () => status,
-    async open() {
+    async open(openedWith) {
       calls.push('open');
       world.rooms += 1;
       status = world.broken
         ? { ...status, state: 'error', lastError: 'no line' }
-        : { ...status, state: 'open', roomId: `room ${world.rooms}`, lastError: null };
+        : { ...status, state: 'open', roomId: `room ${world.rooms}`, lastError: null, openedWith };
       return status;
     },
     async close() {
@@ -118,7 +118,7 @@ test('a room that the operator closed or opened himself is left to him', async (
   await live.tick(race);
   await live.tick(race);
   expect([calls.filter((call) => call === 'open'), actions().at(-1)]).toEqual([['open'], 'untag']);
-  await relay.open();
+  await relay.open('key');
   await live.tick({ ...race, subSessionId: 10 });
   expect(live.getStatus()).toEqual({ state: 'idle', manualRoom: true });
   const adopting = publisher(relay, true);
@@ -179,4 +179,18 @@ test('a room opens by itself once a session, and closes with the simulator', asy
   await opener.tick(race);
   await opener.tick(away);
   expect([calls, opener.getStatus().button]).toEqual([['open', 'attach l'], 'live']);
+});
+
+test('a room that opened with the session before a crash still closes with it, and not before the simulator is back', async () => {
+  const { relay, calls } = fakeRelay();
+  await relay.open('session');
+  const opener = createLiveRoomOpener({
+    ...{ relay: () => relay, autoOpen: () => true, joinBase: 'https://live/', log, onStatus() {} },
+    broadcastLeagueId: () => null,
+  });
+  await opener.tick(away);
+  await opener.tick(race);
+  expect([calls, opener.ownsOpenRoom()]).toEqual([['open'], true]);
+  await opener.tick(away);
+  expect(calls).toEqual(['open', 'close']);
 });

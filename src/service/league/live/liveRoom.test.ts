@@ -5,6 +5,8 @@ import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import { refusal } from '../../../../tests/lib/hostedStandIn.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { startRelayStandIn } from '../../../../tests/lib/relayStandIn.ts';
+import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import { foldersIn } from '../../lib/folders.ts';
 import { relayRoom } from '../../relay/room/relayRoom.ts';
 import type { BridgeServer, Handlers } from '../../shell/bridge/server.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
@@ -52,6 +54,7 @@ async function openRaceNight() {
   const deps = {
     env: { relayEnabled: true, timingPageUrl: 'https://timing.example/' },
     simulator: { mockModes: { full: false, demo: false } },
+    folders: foldersIn(tempFolder()),
     ...{ account, settings, links: {}, log: { info() {}, warn() {} } },
     usage: { feature() {}, noteServiceFailure() {} },
     hosted: createHostedBackend({

@@ -36,6 +36,8 @@ const isOpening = ({ state }: RelayStatus) => state === 'open' || state === 'ope
 export function createLiveRoomOpener(options: LiveRoomOptions) {
   const { log, now = Date.now } = options;
   let subSessionId = 0;
+  /** After a crash the room is back before the simulator is: nothing has ended then. */
+  let hasRaced = false;
   let ours: { roomId: string; autoOpened: boolean } | null = null;
   /** No room is opened by itself for this session any more. */
   let settledSub = 0;
@@ -79,7 +81,7 @@ export function createLiveRoomOpener(options: LiveRoomOptions) {
   }
 
   async function open(relay: RelayRoom, autoOpened: boolean): Promise<boolean> {
-    const room = await relay.open();
+    const room = await relay.open(autoOpened ? 'session' : 'key');
     if (room.state !== 'open' || !room.roomId) {
       error = room.lastError || 'ROOM_OPEN_FAILED';
       return false;
@@ -93,10 +95,11 @@ export function createLiveRoomOpener(options: LiveRoomOptions) {
 
   async function step(relay: RelayRoom, snapshot: LiveSimSnapshot) {
     subSessionId = snapshot.connected ? snapshot.subSessionId : 0;
+    hasRaced ||= subSessionId > 0;
     followRoom(relay);
     const room = relay.status();
     if (!(subSessionId > 0)) {
-      if (ours?.autoOpened) {
+      if (ours?.autoOpened && hasRaced) {
         const { roomId } = ours;
         ours = null;
         if (room.state === 'open' && room.roomId === roomId) {
@@ -118,7 +121,7 @@ export function createLiveRoomOpener(options: LiveRoomOptions) {
 
   /** Others open and close the room too. */
   function followRoom(relay: RelayRoom) {
-    const { state, roomId } = relay.status();
+    const { state, roomId, openedWith } = relay.status();
     const before = seen;
     if (state === before.state && roomId === before.roomId) return;
     seen = { state, roomId };
@@ -127,6 +130,8 @@ export function createLiveRoomOpener(options: LiveRoomOptions) {
       settledSub = subSessionId;
       // After a long cut the backend gives another room in its place.
       if (before.state === 'open' && ours?.roomId === before.roomId) ours = { ...ours, roomId };
+      // After a crash it opens again without this one.
+      else if (openedWith) ours = { roomId, autoOpened: openedWith === 'session' };
     } else if (state !== 'opening') {
       ours = null;
       attached = null;

@@ -213,6 +213,9 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
     get lastWriteAtMs() {
       return files.storedAtMs;
     },
+    goOnAfter(seq) {
+      frames.seq = seq;
+    },
     start() {
       files = newFiles();
       clearInterval(filesTimer);

@@ -3,6 +3,13 @@ export const HEARTBEAT_MS = 30_000;
 /** Asks for a new token this long before the old one ends: several heartbeats, as one may be lost. */
 export const REFRESH_LEAD_MS = 120_000;
 
+/** More boards than can be sent between two heartbeats. */
+export const UNKNOWN_BOARDS = 1000;
+/** After a crash the room opens again by itself, unless it was away for longer: then nobody waits there any more. */
+export const GUESTS_WAIT_MS = 15 * 60_000;
+/** Until it is tried again. */
+export const RESUME_MS = 10_000;
+
 /** The first wait after a cut connection; each further one is twice as long. */
 export const RECONNECT_MS = 1000;
 export const LONGEST_RECONNECT_MS = 30_000;

@@ -63,6 +63,8 @@ export interface RoomPublishing {
   readonly lastKeyAtMs: number;
   /** The last board written for viewers; 0 when there was none. */
   readonly lastWriteAtMs: number;
+  /** Guests may have boards up to this one from an earlier run: an older number looks late to them. */
+  goOnAfter(seq: number): void;
   start(): void;
   stop(): void;
   /** Guests came or left, or the rate or who sets it changed. */

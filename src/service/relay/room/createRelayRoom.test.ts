@@ -41,6 +41,52 @@ test('a cut line is opened again, later each time, and everybody is heard as bef
   expect(room.say('bob', { kind: 'popout', action: 'hide' })?.status).toBe('rejected');
 });
 
+test('a room that a crash left open comes back by itself, and nobody may do more than before', async () => {
+  const room = await openTestRoom();
+  room.listed.push(
+    { guest_id: 'ann', steward: true, label: 'Ann' },
+    { guest_id: 'bob' },
+    { guest_id: 'carl' },
+  );
+  await room.arrive('ann', 'bob', 'carl');
+  room.room.setGuestRole('bob', 'director');
+  const grants = {
+    chat: false,
+    important: false,
+    approvalMessage: false,
+    directAir: false,
+    raceAdmin: false,
+  };
+  room.room.setStewardGrants(room.room.chat.get().epoch, 'ann', grants);
+  await room.room.manage({ action: 'kick', guestId: 'carl' });
+  room.room.setStewardChatMuted(true);
+  const before = room.room.getStatus();
+  const left = room.kept();
+  await room.room.close();
+  expect(room.kept()).toBeNull();
+  room.asked.length = 0;
+
+  // The network comes up later than the machine.
+  const answer = room.answers['relay-open'];
+  room.answers['relay-open'] = () => refuse('unreachable');
+  void room.room.resume(left as NonNullable<typeof left>);
+  await settle();
+  expect(room.room.getStatus()).toMatchObject({ state: 'error', lastError: 'unreachable' });
+  room.answers['relay-open'] = answer as NonNullable<typeof answer>;
+  await vi.advanceTimersByTimeAsync(10_000);
+
+  expect(room.asked[0]?.body).toMatchObject({ nonce: left?.nonce, accessMode: 'open', maxControllers: 5 });
+  expect(room.room.getStatus()).toMatchObject({
+    ...{ state: 'open', viewerLink: before.viewerLink, stewardChatMuted: true },
+    lastError: 'relay reconnected after a restart',
+  });
+  await room.arrive('ann', 'bob', 'carl');
+  expect(room.say('bob', leader)?.status).toBe('accepted');
+  expect(room.say('bob', { kind: 'popout', action: 'hide' })?.status).toBe('rejected');
+  expect(room.line().channels).toEqual(new Set(['cmd:bob', 'scmd:ann']));
+  expect(room.room.getStatus().guests.find(({ guestId }) => guestId === 'ann')).toMatchObject({ grants });
+});
+
 test('the token is renewed before it ends; when it has ended, the same room is opened again', async () => {
   const room = await openTestRoom();
   room.listed.push({ guest_id: 'ann', steward: true, label: 'Ann' });

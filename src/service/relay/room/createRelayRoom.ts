@@ -10,7 +10,7 @@ import type { Log } from '../../lib/log.ts';
 import { parseViewerControl } from '../protocol/viewerControl.ts';
 import { closedRelayStatus } from './closedRelayStatus.ts';
 import { type CommandSender, createCommandDesk, type Outcome } from './commandDesk.ts';
-import { HEARTBEAT_MS, REFRESH_LEAD_MS } from './constants.ts';
+import { GUESTS_WAIT_MS, HEARTBEAT_MS, REFRESH_LEAD_MS, RESUME_MS, UNKNOWN_BOARDS } from './constants.ts';
 import type { PresentGuest, RemoteCommand, RoomParts, RoomView } from './contracts.ts';
 import { createGuestBook } from './guestBook.ts';
 import { createGuestConnection } from './guestConnection.ts';
@@ -18,6 +18,7 @@ import { createGuestDoor } from './guestDoor.ts';
 import { createRaceControlLog } from './raceControlLog.ts';
 import { describeFailure, type HostToken, readHostToken, readRoomLease, readRoomRate } from './roomLease.ts';
 import { createRoomManagement } from './roomManagement.ts';
+import type { RoomMemory } from './roomMemory.ts';
 import type { ShowCommandsOptions } from './showCommands.ts';
 import { createStewardChat } from './stewardChat.ts';
 import { createViewerAccess } from './viewerAccess.ts';
@@ -37,6 +38,8 @@ export interface RelayRoomOptions {
   /** What the public list of rooms tells of this one. */
   listing(): Readonly<Record<string, string>>;
   noteServiceFailure(area: string): void;
+  /** For `resume`, in case this run ends without closing the room; null once it is closed. */
+  remember(room: RoomMemory | null): void;
   log: Pick<Log, 'info' | 'warn'>;
 }
 
@@ -49,13 +52,16 @@ export function createRelayRoom(options: RelayRoomOptions) {
   /** Null while there is no room. */
   let token: HostToken | null = null;
   /** The backend gives the same room to who names the same one again. */
-  let nonce = randomUUID();
+  let nonce: string = randomUUID();
   /** Counts the rooms: what was asked for an earlier one changes nothing any more. */
   let run = 0;
   let limits: Pick<RelayOptions, 'maxViewers' | 'maxControllers'> = { maxViewers: 0, maxControllers: 0 };
   let heartbeat: NodeJS.Timeout | undefined;
   let isBeating = false;
+  let alive = { aliveAtMs: 0, seq: 0 };
   let farewell: Promise<unknown> = Promise.resolve();
+  /** A crash left it open; null once that is settled. */
+  let abandoned: RoomMemory | null = null;
   let since = { openedAt: 0, heartbeatAt: 0, refreshFailures: 0, reconnects: 0 };
 
   const guests = createGuestBook(log);
@@ -139,7 +145,24 @@ export function createRelayRoom(options: RelayRoomOptions) {
 
   function emit(patch: Partial<RelayStatus>) {
     status = { ...status, ...patch };
+    if (status.state === 'open') remember();
     changes.emit(getStatus());
+  }
+
+  function remember() {
+    const { roomId, accessMode, publicColumns } = status;
+    const { controlFrozen, stewardChatMuted, publicListed, publicName, openedWith } = status;
+    options.remember({
+      ...{ nonce, roomId, ...alive },
+      options: { accessMode, publicColumns, ...limits },
+      ...{ controlFrozen, stewardChatMuted, publicListed, publicName },
+      ...(openedWith && { openedWith }),
+      guests: guests.notes(),
+    });
+  }
+
+  function noteAlive() {
+    alive = { aliveAtMs: Date.now(), seq: publishing.seq };
   }
 
   /** Tells later whether the room of now has closed since. */
@@ -168,7 +191,10 @@ export function createRelayRoom(options: RelayRoomOptions) {
     } as const;
   }
 
-  async function open({ accessMode, publicColumns, ...given }: RelayOptions): Promise<RelayStatus> {
+  async function open(
+    { accessMode, publicColumns, ...given }: RelayOptions,
+    openedWith?: RelayStatus['openedWith'],
+  ): Promise<RelayStatus> {
     const refusal = options.refusal();
     if (refusal) return fail(refusal);
     if (status.state === 'open' || status.state === 'opening') return getStatus();
@@ -188,10 +214,21 @@ export function createRelayRoom(options: RelayRoomOptions) {
     since = { openedAt: Date.now(), heartbeatAt: 0, refreshFailures: 0, reconnects: 0 };
     chat.begin();
     const { room } = answer;
+    const before = abandoned;
+    abandoned = null;
+    const isBack = before?.roomId === room.roomId;
+    if (isBack) publishing.goOnAfter(before.seq + UNKNOWN_BOARDS);
+    else if (before) guests.forgetStewards();
+    noteAlive();
     emit({
       ...closedRelayStatus,
       ...{ state: 'open', ...room, viewerLink: linkTo(room.roomCode, room.codeVersion) },
-      ...{ accessMode, publicColumns, lastError: null },
+      ...{ accessMode, publicColumns, lastError: before && describeReturn(isBack, 'a restart') },
+      ...(openedWith && { openedWith }),
+      ...(isBack && {
+        ...{ controlFrozen: before.controlFrozen, stewardChatMuted: before.stewardChatMuted },
+        ...{ publicListed: before.publicListed, publicName: before.publicName },
+      }),
     });
     heartbeat = setInterval(() => void beat(), HEARTBEAT_MS);
     await connection.connect();
@@ -202,15 +239,33 @@ export function createRelayRoom(options: RelayRoomOptions) {
     return getStatus();
   }
 
+  /** Opens the room that an earlier run left, for the same guests with the same rights. */
+  async function resume(room: RoomMemory) {
+    if (status.state !== 'closed' || options.refusal()) return;
+    abandoned = room;
+    nonce = room.nonce;
+    guests.restore(room.guests);
+    log.info('[relay] the last run left a room open — opening it again');
+    await openAgain(room);
+  }
+
+  /** The network or the account may not be there yet. */
+  async function openAgain(room: RoomMemory) {
+    if (abandoned !== room) return;
+    if (Date.now() - room.aliveAtMs >= GUESTS_WAIT_MS) return void close();
+    await open(room.options, room.openedWith);
+    setTimeout(() => void openAgain(room), RESUME_MS).unref();
+  }
+
   /** Closed at once for everybody here; resolves when the backend knows it too. */
   function close(): Promise<unknown> {
-    const { state, roomId } = status;
-    if (state === 'closed') return farewell;
+    if (status.state === 'closed') return farewell;
+    const openRoom = token ? status.roomId : abandoned?.roomId;
     run += 1;
     clearInterval(heartbeat);
     publishing.stop();
-    const hadRoom = token !== null;
-    [token, nonce] = [null, randomUUID()];
+    [token, nonce, abandoned] = [null, randomUUID(), null];
+    options.remember(null);
     const left = Promise.all([connection.close(), viewers.close()]);
     for (const part of [guests, desk]) part.reset();
     door.close();
@@ -218,7 +273,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
     status = closedRelayStatus;
     emit({});
     log.info('[relay] room closed');
-    farewell = left.then(() => (hadRoom ? giveBack(roomId) : undefined));
+    farewell = left.then(() => (openRoom ? giveBack(openRoom) : undefined));
     return farewell;
   }
 
@@ -226,6 +281,8 @@ export function createRelayRoom(options: RelayRoomOptions) {
 
   async function beat() {
     if (isBeating || status.state !== 'open' || !token) return;
+    noteAlive();
+    remember();
     isBeating = true;
     const hasClosed = watch();
     try {
@@ -289,9 +346,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
     emit({
       ...{ ...room, viewerLink: linkTo(room.roomCode, room.codeVersion) },
       capsVersion: room.capsVersion || status.capsVersion,
-      lastError: isNew
-        ? 'relay reconnected on a NEW room link (old room expired) — reshare the link'
-        : 'relay reconnected after a token lapse',
+      lastError: describeReturn(!isNew, 'a token lapse'),
       ...(isNew && { stewardChatMuted: false, guests: door.describe() }),
     });
     await connection.renew();
@@ -339,7 +394,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
   return {
     getStatus,
     onStatus: changes.subscribe,
-    ...{ open, close, logRaceControl, chat, publishing },
+    ...{ open, resume, close, logRaceControl, chat, publishing },
     manage: management.manage,
     setPublicListed: management.setPublicListed,
     setGuestRole: door.setRole,
@@ -389,4 +444,10 @@ export function createRelayRoom(options: RelayRoomOptions) {
     if (connection.isRetrying()) return 'reconnecting';
     return connection.transport ? 'connected' : 'failed';
   }
+}
+
+function describeReturn(isSameRoom: boolean, after: string): string {
+  return isSameRoom
+    ? `relay reconnected after ${after}`
+    : 'relay reconnected on a NEW room link (old room expired) — reshare the link';
 }

@@ -8,6 +8,7 @@ import { textOf } from '../../league/hosted/fields.ts';
 import type { Log } from '../../lib/log.ts';
 import { isKindDenied } from '../protocol/remoteRights.ts';
 import type { PresentGuest } from './contracts.ts';
+import type { GuestNotes } from './roomMemory.ts';
 
 interface Steward {
   label: string;
@@ -58,6 +59,20 @@ export function createGuestBook(log: Pick<Log, 'info'>) {
       forgetStewards();
       for (const notes of [roles, capabilities, removed]) notes.clear();
       hasLimitedGuests = false;
+    },
+
+    /** What the operator decided: the backend doesn't know it. */
+    notes: (): GuestNotes => ({
+      roles: Object.fromEntries(roles),
+      stewards: Object.fromEntries(stewards),
+      ...{ invites, removed: [...removed], hasLimitedGuests },
+    }),
+    restore(notes: GuestNotes) {
+      for (const [guestId, role] of Object.entries(notes.roles)) roles.set(guestId, role);
+      for (const [guestId, steward] of Object.entries(notes.stewards)) stewards.set(guestId, steward);
+      for (const guestId of notes.removed) removed.add(guestId);
+      invites = [...notes.invites];
+      hasLimitedGuests = notes.hasLimitedGuests;
     },
 
     stewardIds: () => [...stewards.keys()],

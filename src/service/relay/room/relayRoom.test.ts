@@ -3,7 +3,9 @@ import type { RelayBridge } from '#common/domain/bridge/relay.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { joinRelayRoom } from '../../../../tests/lib/relayGuest.ts';
 import { startRelayStandIn } from '../../../../tests/lib/relayStandIn.ts';
+import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { createHostedBackend } from '../../league/hosted/createHostedBackend.ts';
+import { foldersIn } from '../../lib/folders.ts';
 import type { BridgeServer } from '../../shell/bridge/server.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import { relayRoom } from './relayRoom.ts';
@@ -21,6 +23,7 @@ async function openDesk() {
   const room = relayRoom({
     env: { ...config, relayEnabled: true, timingPageUrl: 'https://timing.example/' },
     simulator: { mockModes: { full: false, demo: true } },
+    folders: foldersIn(tempFolder()),
     ...{ settings: runtime.settings, links, log: { info() {}, warn() {} } },
     usage: { feature() {}, noteServiceFailure() {} },
     hosted: createHostedBackend({

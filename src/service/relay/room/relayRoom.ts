@@ -14,14 +14,16 @@ import type { Room, RoomDeps } from '../../shell/rooms.ts';
 import { createRoomParts } from '../backend/createRoomParts.ts';
 import { createRelayRoom, type RelayRoom } from './createRelayRoom.ts';
 import { readStewardGrants } from './guestBook.ts';
+import { openRoomMemory } from './roomMemory.ts';
 import { createShowCommands } from './showCommands.ts';
 
 const roles: readonly RelayControlRole[] = ['director', 'timing', 'replay'];
 const noRoom = { ok: false, error: 'no open room' } as const;
 
 /** Guests from anywhere: they watch, and do what the operator lets them. */
-export function relayRoom({ env, settings, simulator, usage, log, hosted, links }: RoomDeps): Room {
+export function relayRoom({ env, folders, settings, simulator, usage, log, hosted, links }: RoomDeps): Room {
   const { timingPageUrl: viewerPage } = env;
+  const memory = openRoomMemory(folders.relayRoom, log);
   let room: RelayRoom | null = null;
 
   function createRoom(runtime: AppRuntime): RelayRoom {
@@ -40,6 +42,7 @@ export function relayRoom({ env, settings, simulator, usage, log, hosted, links 
       operator: () => settings.get().stewardOperator,
       showCommands: (desk) => createShowCommands(runtime, desk),
       holdMessages: hub.holdStewardCues,
+      remember: memory.keep,
       listing() {
         const state = hub.publisher.latestState();
         if (!state) return {};
@@ -64,7 +67,7 @@ export function relayRoom({ env, settings, simulator, usage, log, hosted, links 
     opened.chat.onChange((chat) => bridge.publish('onRelayStewardChat', chat));
     links.relay = {
       status: opened.getStatus,
-      open: () => opened.open(settings.get().relayOptions),
+      open: (openedWith) => opened.open(settings.get().relayOptions, openedWith),
       close: opened.close,
       setPublicListed,
       async attachLeague(leagueId) {
@@ -146,9 +149,11 @@ export function relayRoom({ env, settings, simulator, usage, log, hosted, links 
         },
       });
       // Without a page to join on, nobody could come.
-      if (viewerPage) offer(opened, bridge);
+      if (!viewerPage) return;
+      offer(opened, bridge);
+      void memory.read().then((left) => left && opened.resume(left));
     },
-    stop: { name: 'cloudRelay.stop', run: () => room?.close() },
+    stop: { name: 'cloudRelay.stop', run: () => Promise.all([room?.close(), memory.whenSaved()]) },
     diagnostics: { 'relay.json': () => room?.getHealth() ?? null },
   };
 }

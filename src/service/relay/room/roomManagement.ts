@@ -42,9 +42,11 @@ export function createRoomManagement(options: RoomManagementOptions) {
     switch (request.action) {
       case 'inviteCreate':
         guests.noteInvite(request, reply.invite_id);
+        emit({});
         break;
       case 'inviteRevoke':
         guests.dropInvite(request.inviteId);
+        emit({});
         break;
       case 'rotateCode': {
         const roomCode = textOf(reply.room_code);
