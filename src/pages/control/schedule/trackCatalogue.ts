@@ -1,5 +1,4 @@
 // All tracks that can be drawn, to pick one for a round.
-
 import { useMemo } from 'react';
 import type { TrackData } from '#common/domain/tracks.ts';
 import { useTrackInfo } from '../../logic/trackMap/trackData.ts';

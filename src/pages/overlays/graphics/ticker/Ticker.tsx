@@ -1,10 +1,10 @@
-import { downloadAddress } from '#common/domain/deployment.ts';
 import './ticker.css';
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import { type CSSProperties, memo, useRef } from 'react';
 import { lookupByCar } from '#common/document/lookupByCar.ts';
 import type { TickerColumnKey } from '#common/domain/columns/surfaces.ts';
+import { downloadAddress } from '#common/domain/deployment.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { isNonRace, pitTimingLive } from '#common/race/raceStates.ts';

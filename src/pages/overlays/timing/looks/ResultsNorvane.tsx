@@ -1,4 +1,3 @@
-import { winnerRaceTimeText } from '../../../logic/ferro/raceTimeText.ts';
 import './resultsNorvane.css';
 import equal from 'fast-deep-equal';
 import { motion, type Transition } from 'motion/react';
@@ -9,6 +8,7 @@ import { coDrivers } from '#common/race/driverNames.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
+import { winnerRaceTimeText } from '../../../logic/ferro/raceTimeText.ts';
 import { scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NvStopwatchIcon, NvTriangle } from '../../kit/norvane/NvIcons.tsx';

@@ -1,4 +1,3 @@
-import { fieldByPlace } from '#common/race/carTables.ts';
 import './session.css';
 import './raceRecap.css';
 import './sessionTexts.ts';
@@ -7,6 +6,7 @@ import type { ReactNode } from 'react';
 import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { raceRecapSettings } from '#common/domain/scene/ovalPylon/raceRecapShow.ts';
+import { fieldByPlace } from '#common/race/carTables.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import { finishSeen, isCautionTallyPartial, isFinalLapNow, isRaceLive } from '#common/race/raceStates.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';

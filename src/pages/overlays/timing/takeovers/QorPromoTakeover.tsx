@@ -1,7 +1,7 @@
-import { downloadAddress } from '#common/domain/deployment.ts';
 import './covered.css';
 import './qorPromo.css';
 import type { CSSProperties } from 'react';
+import { downloadAddress } from '#common/domain/deployment.ts';
 import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { pageAssetUrl } from '../../../core/server/serverAddress.ts';
 import { addTexts } from '../../../core/texts/translate.ts';

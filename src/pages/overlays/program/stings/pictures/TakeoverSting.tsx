@@ -1,4 +1,3 @@
-import { carByNumber } from '#common/race/carTables.ts';
 import './takeoverSting.css';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
@@ -10,6 +9,7 @@ import {
   type TakeoverStyle,
 } from '#common/domain/stings.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { carByNumber } from '#common/race/carTables.ts';
 import { motionReduced } from '../../../../core/boot/pageKind.ts';
 import { lastTopicPayload } from '../../../../core/live/topicHooks.ts';
 import { brandMarkSource } from '../../../../core/logos/brandMark.ts';
