@@ -6,7 +6,7 @@ import type {
 } from '#common/league/points/rosterSheetPlan.ts';
 import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { isLoopbackUrl } from '../../lib/isLoopbackUrl.ts';
-import { readCappedText } from './readCappedText.ts';
+import { readCappedText } from '../../lib/readCapped.ts';
 import type { SheetRound } from './roundForSheet.ts';
 
 export interface SheetAddress {

@@ -1,5 +1,6 @@
 import { hash } from 'node:crypto';
 import { communityLimits } from '#common/domain/community.ts';
+import { readCapped } from '../../lib/readCapped.ts';
 import type { Checked } from './checkInput.ts';
 import { type CommunityBundle, hasOwnHash, validateCommunityBundle } from './validateCommunityBundle.ts';
 
@@ -31,23 +32,14 @@ export function isTransferUrl(url: string): boolean {
 }
 
 async function fetchFile(url: string, request: typeof fetch): Promise<Checked<Buffer>> {
-  const tooLarge = { ok: false, code: 'BUNDLE_TOO_LARGE' } as const;
   try {
-    const { ok, headers, body } = await request(url, { signal: AbortSignal.timeout(TIMEOUT_MS) });
-    const isLarge = Number(headers.get('content-length')) > communityLimits.bundleBytes;
-    if (!ok || !body || isLarge) {
-      await body?.cancel();
-      return ok && isLarge ? tooLarge : { ok: false, code: 'DOWNLOAD_FAILED' };
+    const response = await request(url, { signal: AbortSignal.timeout(TIMEOUT_MS) });
+    if (!response.ok || !response.body) {
+      await response.body?.cancel();
+      return { ok: false, code: 'DOWNLOAD_FAILED' };
     }
-    const pieces: Uint8Array[] = [];
-    let length = 0;
-    // Leaving the loop ends the download.
-    for await (const piece of body) {
-      length += piece.length;
-      if (length > communityLimits.bundleBytes) return tooLarge;
-      pieces.push(piece);
-    }
-    return { ok: true, value: Buffer.concat(pieces) };
+    const value = await readCapped(response, communityLimits.bundleBytes);
+    return value ? { ok: true, value } : { ok: false, code: 'BUNDLE_TOO_LARGE' };
   } catch {
     return { ok: false, code: 'OFFLINE' };
   }

@@ -2,6 +2,7 @@
 import { get, type IncomingMessage } from 'node:http';
 import { uploadLimits } from '#common/domain/uploadLimits.ts';
 import { isLoopbackUrl } from '../../lib/isLoopbackUrl.ts';
+import { readCapped } from '../../lib/readCapped.ts';
 import type { Picture } from './contracts.ts';
 import { isHugePicture } from './isHugePicture.ts';
 import { pictureType } from './pictureType.ts';
@@ -76,7 +77,7 @@ export function remoteFetch(fetcher: typeof fetch): FetchPicture {
         if (!response.headers.get('location') || target?.protocol !== 'https:') return null;
         response = await fetcher(target.href, asked);
       }
-      const buffer = response.ok ? await readBounded(response) : null;
+      const buffer = response.ok ? await readCapped(response, REMOTE_MAX_BYTES) : null;
       const type = buffer && pictureType(buffer);
       if (!buffer || !type || (await isHugePicture(buffer, uploadLimits.pictureSide))) return null;
       return toPicture(buffer, type, response.headers.get('etag'));
@@ -84,21 +85,4 @@ export function remoteFetch(fetcher: typeof fetch): FetchPicture {
       return null;
     }
   };
-}
-
-async function readBounded({ body, headers }: Response): Promise<Buffer | null> {
-  if (!body) return null;
-  if (Number(headers.get('content-length')) > REMOTE_MAX_BYTES) {
-    await body.cancel();
-    return null;
-  }
-  const pieces: Uint8Array[] = [];
-  let length = 0;
-  // Leaving the loop ends the download.
-  for await (const piece of body) {
-    length += piece.length;
-    if (length > REMOTE_MAX_BYTES) return null;
-    pieces.push(piece);
-  }
-  return Buffer.concat(pieces);
 }

@@ -1,10 +1,10 @@
 import { Worker } from 'node:worker_threads';
 import type { LiveryBridge, LiverySyncStatus } from '#common/domain/bridge/liveries.ts';
+import { download } from '../../lib/download.ts';
 import { settingsSaved } from '../../shell/bridge/handlers/setups.ts';
 import type { BridgeServer, Handlers } from '../../shell/bridge/server.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';
-import { download } from '../hosted/download.ts';
 import { createImageThread } from '../images/createImageThread.ts';
 import { createLiverySync } from './createLiverySync.ts';
 import { callLeagueLiveries, MAX_IMAGE_BYTES } from './leagueLiveries.ts';

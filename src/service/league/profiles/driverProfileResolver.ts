@@ -2,11 +2,11 @@
 import type { DriverProfile } from '#common/domain/live/payloads.ts';
 import { type Fields, isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
+import { download } from '../../lib/download.ts';
 import type { JsonStorage } from '../../lib/jsonFileStorage.ts';
 import type { Log } from '../../lib/log.ts';
 import type { DriverProfileService, DriverProfiles, LeagueStub, LeagueStubs } from '../contracts.ts';
 import type { HostedBackend } from '../hosted/contracts.ts';
-import { download } from '../hosted/download.ts';
 import { recordOf, recordsOf, textOf } from '../hosted/fields.ts';
 import { findHeadshotFile, isPhotoHash, removeHeadshots, storeHeadshot, trimHeadshots } from './headshots.ts';
 import { readDriverProfile, readLeagueStub } from './readProfiles.ts';

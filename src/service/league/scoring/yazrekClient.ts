@@ -1,7 +1,7 @@
 // The one way to the outside scoring service: it only reads, and its key never stands in an error.
 import { type Fields, isRecord } from '#common/lib/isRecord.ts';
-import { readCappedText } from '../../document/sheets/readCappedText.ts';
 import { isLoopbackUrl } from '../../lib/isLoopbackUrl.ts';
+import { readCappedText } from '../../lib/readCapped.ts';
 
 export type Championship = 'Car' | 'Driver' | 'Team';
 

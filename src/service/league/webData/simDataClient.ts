@@ -1,8 +1,8 @@
 // Asks the simulator's web data, through the hosted backend and with the operator's account.
 import { type Fields, isRecord } from '#common/lib/isRecord.ts';
+import { download } from '../../lib/download.ts';
 import type { HostedAccount } from '../../shell/account/contracts.ts';
 import type { HostedBackend, HostedReply } from '../hosted/contracts.ts';
-import { download } from '../hosted/download.ts';
 import { numberOf, recordOf, recordsOf, textOf } from '../hosted/fields.ts';
 import { type Budget, createCallBudgets } from './callBudgets.ts';
 import type {

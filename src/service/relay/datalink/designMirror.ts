@@ -6,10 +6,10 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { checkCustomFont } from '../../hub/server/checkCustomFont.ts';
 import { MAX_DESIGN_BYTES } from '../../hub/server/designStore.ts';
 import type { ClipLibrary } from '../../hub/stores/contracts.ts';
+import { download } from '../../lib/download.ts';
 import type { Log } from '../../lib/log.ts';
 import type { DesignRecord, DesignStore, Shelf } from '../../settings/designs.ts';
 import type { SharedDesigns } from '../contracts.ts';
-import { download } from './download.ts';
 import { fontRevision, graphicRevision, type SharedKind } from './sharedDesigns.ts';
 
 export interface DesignMirrorOptions {
@@ -65,7 +65,7 @@ export function createDesignMirror(options: DesignMirrorOptions): DesignMirror {
       const place = places[kind];
       for (const [id, revision] of Object.entries(designs[kind])) {
         if (place.has(id, revision)) continue;
-        const bytes = await download(urlFor(kind, id), MAX_DESIGN_BYTES);
+        const bytes = await download(urlFor(kind, id), { maxBytes: MAX_DESIGN_BYTES }).catch(() => null);
         // Others are wanted by now.
         if (designs !== wanted) return true;
         const fault = bytes && (await place.keep(id, bytes));

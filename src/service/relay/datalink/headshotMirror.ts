@@ -5,10 +5,10 @@ import type { DriverProfile } from '#common/domain/live/payloads.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { findHeadshotFile, isPhotoHash, storeHeadshot } from '../../league/profiles/headshots.ts';
+import { download } from '../../lib/download.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import type { Log } from '../../lib/log.ts';
 import type { HeadshotMirror } from '../contracts.ts';
-import { download } from './download.ts';
 
 export interface HeadshotMirrorOptions {
   /** The folder of all photos. */
@@ -90,7 +90,8 @@ export async function openHeadshotMirror(options: HeadshotMirrorOptions): Promis
   }
 
   async function fetchPhoto(custId: number, photoHash: string): Promise<boolean> {
-    const bytes = await download(urlFor(custId, photoHash), MAX_BYTES, fetchImpl);
+    const from = { maxBytes: MAX_BYTES, request: fetchImpl };
+    const bytes = await download(urlFor(custId, photoHash), from).catch(() => null);
     if (!bytes) return false;
     try {
       const outcome = await storeHeadshot(dir, custId, photoHash, bytes);

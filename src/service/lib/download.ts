@@ -1,3 +1,5 @@
+import { readCapped } from './readCapped.ts';
+
 const TIMEOUT_MS = 30_000;
 
 export interface DownloadOptions {
@@ -13,13 +15,7 @@ export async function download(url: string, { maxBytes, request = fetch }: Downl
     await body?.cancel();
     throw new Error(`no file: status ${status}`);
   }
-  const pieces: Uint8Array[] = [];
-  let length = 0;
-  // Leaving the loop ends the download.
-  for await (const piece of body) {
-    length += piece.length;
-    if (length > maxBytes) throw new Error('too large');
-    pieces.push(piece);
-  }
-  return Buffer.concat(pieces);
+  const bytes = await readCapped(response, maxBytes);
+  if (!bytes) throw new Error('too large');
+  return bytes;
 }
