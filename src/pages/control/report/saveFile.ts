@@ -12,3 +12,7 @@ export function saveFile(name: string, content: Blob): void {
 export function saveCsv(name: string, text: string): void {
   saveFile(name, new Blob(['\uFEFF', text], { type: 'text/csv;charset=utf-8' }));
 }
+
+export function saveJson(name: string, value: unknown): void {
+  saveFile(name, new Blob([JSON.stringify(value, null, 2)], { type: 'application/json' }));
+}

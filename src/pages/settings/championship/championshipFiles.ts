@@ -3,7 +3,7 @@
 import { decodeText } from '#common/league/csv.ts';
 import { readChampionship } from '#common/league/points/readChampionship.ts';
 import type { ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
-import { saveCsv, saveFile } from '../../control/report/saveFile.ts';
+import { saveCsv, saveFile, saveJson } from '../../control/report/saveFile.ts';
 import { writeStandings } from './championshipCsv.ts';
 
 export async function fileText(file: File): Promise<string> {
@@ -13,10 +13,6 @@ export async function fileText(file: File): Promise<string> {
 /** "ADAC GT!" is "adac-gt-". */
 export function fileNameOf(name: string): string {
   return name.replace(/[^a-z0-9]+/gi, '-').toLowerCase();
-}
-
-export function saveJson(name: string, value: unknown): void {
-  saveFile(name, new Blob([JSON.stringify(value, null, 2)], { type: 'application/json' }));
 }
 
 export function saveStandings(name: string, standings: StandingsTable, format: 'csv' | 'json'): void {

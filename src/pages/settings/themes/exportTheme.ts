@@ -1,4 +1,5 @@
 import { isRecord } from '#common/lib/isRecord.ts';
+import { saveJson } from '../../control/report/saveFile.ts';
 import { fetchAnswer } from '../../core/server/fetchAnswer.ts';
 import { postToStore, type StoredTheme } from './storedThemes.ts';
 
@@ -19,13 +20,7 @@ export async function exportTheme(
     overlayIds: [...new Set(graphics)].filter(Boolean),
   }).catch(() => null);
   if (!answer?.ok) return false;
-  const address = URL.createObjectURL(
-    new Blob([JSON.stringify(answer.bundle, null, 2)], { type: 'application/json' }),
-  );
-  const link = document.createElement('a');
-  link.href = address;
-  link.download = `${name.replace(/[^\p{L}\p{N}]+/gu, '-').replace(/^-|-$/g, '') || 'theme'}.qorbundle`;
-  link.click();
-  URL.revokeObjectURL(address);
+  const fileName = `${name.replace(/[^\p{L}\p{N}]+/gu, '-').replace(/^-|-$/g, '') || 'theme'}.qorbundle`;
+  saveJson(fileName, answer.bundle);
   return true;
 }
