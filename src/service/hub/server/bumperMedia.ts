@@ -4,6 +4,7 @@ import { open } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join } from 'node:path';
 import { uploadLimits } from '#common/domain/uploadLimits.ts';
+import { isDeviceName } from '../../lib/isDeviceName.ts';
 import { renameFile } from '../../lib/renameFile.ts';
 import type { Route } from '../contracts.ts';
 import { sendText } from '../http.ts';
@@ -215,7 +216,8 @@ async function storeByContent(upload: Upload, folder: string, ext: string, failu
 /** The last part of a path; only letters, digits, "_", "." and "-", and no more of them than a file system takes. */
 export function safeFileName(name: string): string {
   const [last = ''] = name.split(/[/\\]/).slice(-1);
-  const safe = last.replace(/[^\w.-]+/g, '_');
+  const plain = last.replace(/[^\w.-]+/g, '_');
+  const safe = isDeviceName(plain) ? `_${plain}` : plain;
   const ending = extname(safe).slice(0, MAX_NAME);
   return safe.slice(0, safe.length - ending.length).slice(0, MAX_NAME - ending.length) + ending;
 }

@@ -47,6 +47,7 @@ test.each([
   ['My Clip (final).mp4', 'My_Clip_final_.mp4'],
   ['../../evil.mp4', 'evil.mp4'],
   ['C:\\adverts\\a\u0000b\n.webm', 'a_b_.webm'],
+  ['con.mp4', '_con.mp4'],
   [`${'long '.repeat(100)}.mp4`, `${'long_'.repeat(40).slice(0, 156)}.mp4`],
 ])('keeps %j under a safe name in its folder', async (name, safe) => {
   const { root, ask, files } = await open();

@@ -1,18 +1,17 @@
 // The names of the files that a league may put into a car's folder.
 import { readdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import { isDeviceName } from '../../lib/isDeviceName.ts';
 
 /** While a file is being written. */
 export const WRITING = '.qor.tmp';
 
 const carPathPattern = /^[a-z\d](?:[\w .-]{0,78}[\w-])?$/i;
-/** Nobody could delete such a folder on Windows. */
-const deviceName = /^(?:con|prn|aux|nul|com\d|lpt\d)(?:\.|$)/i;
 const packFilePattern = /^car_(?:(?:num_|decal_)?\d+\.tga|spec_\d+\.mip)$/i;
 
 /** Whether it names a folder of its own within the paints folder, on every system. */
 export function isCarPath(value: unknown): value is string {
-  return typeof value === 'string' && carPathPattern.test(value) && !deviceName.test(value);
+  return typeof value === 'string' && carPathPattern.test(value) && !isDeviceName(value);
 }
 
 export const isPackFile = (name: string): boolean => packFilePattern.test(name);
