@@ -2,6 +2,7 @@
 import { hash } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
 import { graphicClipIds } from '#common/document/graphicClipIds.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import { listFonts, withDeliveredClips } from '../../hub/bundles/bundleParts.ts';
 import type { Picture } from '../../hub/images/contracts.ts';
 import type { ClipLibrary } from '../../hub/stores/contracts.ts';
@@ -52,19 +53,11 @@ export function graphicRevision(graphic: DesignRecord): string {
   return graphicForPages(graphic).revision;
 }
 
+// Stored designs are replaced, never changed.
+
 /** When it was stored doesn't count: each machine has stored it at another time. */
-export const fontRevision = once(({ family, weight, style, dataUrl }) =>
+export const fontRevision = oncePer(({ family, weight, style, dataUrl }: DesignRecord) =>
   hash('sha1', JSON.stringify([family, weight, style, dataUrl])),
 );
 
-const clipsOf = once((graphic) => [...graphicClipIds([graphic])]);
-
-/** Stored designs are replaced, never changed. */
-function once<T>(read: (design: DesignRecord) => T): (design: DesignRecord) => T {
-  const known = new WeakMap<DesignRecord, T>();
-  return (design) => {
-    const found = known.get(design) ?? read(design);
-    known.set(design, found);
-    return found;
-  };
-}
+const clipsOf = oncePer((graphic: DesignRecord) => [...graphicClipIds([graphic])]);
