@@ -100,13 +100,13 @@ export function classStory(
   return { winner: [before, first?.driverName ?? '', after], more: [podium, fastest ?? ''].filter(Boolean) };
 }
 
-/** Behind the winner of the race; empty for him. */
-export function gapText(
-  { overallPosition, lapsDown, gapToLeaderSec }: ReportRow,
-  report: RaceReport,
-): string {
-  if (overallPosition === 1) return '';
-  return lapsDownText(lapsDown) || formatInterval(gapToLeaderSec, report.gapDecimals);
+/** Behind the winner of the class; empty for him. */
+export function gapText(row: ReportRow, { classes, gapDecimals }: RaceReport): string {
+  const winner = classes.find(({ rows }) => rows.includes(row))?.rows[0];
+  if (!winner || row === winner) return '';
+  const sec = row.gapToLeaderSec;
+  const behindSec = sec === null ? null : Math.max(0, sec - (winner.gapToLeaderSec ?? 0));
+  return lapsDownText(row.lapsDown - winner.lapsDown) || formatInterval(behindSec, gapDecimals);
 }
 
 export interface ReportNote {

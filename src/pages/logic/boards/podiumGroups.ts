@@ -60,7 +60,7 @@ export function fastestPlacedCar(cars: readonly StandingsCar[]): StandingsCar | 
 }
 
 export interface PodiumResultContext {
-  /** Of the whole race, also for the other classes; null outside of races. */
+  /** The winner of the class; null outside of races. */
   leader: StandingsCar | null;
   /** The race is over: whole laps count, not the distance on the road. */
   useLapCounts: boolean;
@@ -77,7 +77,10 @@ export function podiumResultText(
 ): string {
   if (index === 0) return winner;
   const laps = leader ? lapsBehind(leader, car, useLapCounts) : 0;
-  return laps >= 1 ? lapsDown(laps) : formatGap(secondsBehind(car), index + 1, decimals);
+  if (laps >= 1) return lapsDown(laps);
+  const behindSec = secondsBehind(car);
+  const leaderSec = (leader && secondsBehind(leader)) ?? 0;
+  return formatGap(behindSec && Math.max(0, behindSec - leaderSec), index + 1, decimals);
 }
 
 /** The same for a session that the best lap decides; `best` is the first car of the group. */

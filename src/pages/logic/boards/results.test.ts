@@ -173,6 +173,14 @@ test('a car on the podium tells how far it was behind', () => {
     '+12.3',
     '+12.3',
   ]);
+  const home = (gapToWinnerSec: number, lapsDown: number) => {
+    const finish = { gapToWinnerSec, lapsDown, status: 'finished', source: 'sim' } as never;
+    return simCar(3, { finish });
+  };
+  const ofClass = (car: ReturnType<typeof home>) =>
+    podiumResultText(car, 1, { ...context, leader: home(1.5, 2), useLapCounts: true });
+  // The winner of another class may be laps behind the first car.
+  expect([ofClass(home(22, 2)), ofClass(home(3, 3))]).toEqual(['+20.5', '1 LAP']);
   expect(podiumLapText(second, 1, leader, 3, 'POLE')).toBe('+0.500');
   expect(podiumLapText(simCar(2), 1, leader, 3, 'POLE')).toBe('');
 });

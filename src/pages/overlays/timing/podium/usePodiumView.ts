@@ -3,7 +3,6 @@ import { useMemo } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, isOverlayOn, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { runningOrder } from '#common/race/carTables.ts';
 import { isCooldown, isNonRace } from '#common/race/raceStates.ts';
 import { isOnAirPage } from '../../../core/boot/pageKind.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
@@ -54,7 +53,6 @@ export function usePodiumView(): PodiumView {
   const live = useTopic('liveData', ({ fastestLap }) => fastestLap, equal, isWanted && !picked);
   const isRace = picked ? picked.race : !isNonRace(session?.sessionKind ?? 'unknown');
   const context = {
-    leader: isRace ? (runningOrder(cars)[0] ?? null) : null,
     useLapCounts: picked !== null || session?.isOver === true,
     decimals,
     winner: t('overlay.podium.winner'),
@@ -70,7 +68,7 @@ export function usePodiumView(): PodiumView {
       const car = best[index];
       if (!car) return '';
       if (byBest) return podiumLapText(car, index, best[0], decimals, t('overlay.pole'));
-      return podiumResultText(car, index, context);
+      return podiumResultText(car, index, { ...context, leader: isRace ? (best[0] ?? null) : null });
     },
     fastest: picked ? fastestOf(byBest ? null : fastestPlacedCar(cars)) : liveFastest(cars, live),
     timeDecimals,
