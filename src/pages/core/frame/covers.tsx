@@ -164,7 +164,8 @@ function takesPlace(covers: Covers, over: string, key: string): boolean {
   if (over === key || !only || (entry && isFullStage(entry))) return false;
   if (areAlternatives(over, key)) {
     const order = [...covers.keys()];
-    return order.indexOf(over) > order.indexOf(key);
+    // An operator's own design in its place doesn't tell when it came: it would never be seen.
+    return covers.has(key) && order.indexOf(over) > order.indexOf(key);
   }
   return only === 'all' || only.includes(key);
 }

@@ -250,14 +250,19 @@ test('of two boards the one that came last is seen, and the other again once it 
           <Cover overlay={key} active={shown.includes(key)} />
         </OverlayFrame>
       ))}
+      {/* In a design of the operator's own, which tells nobody where it is. */}
+      <OverlayFrame overlayKey="ones-to-watch">
+        <div style={{ position: 'absolute', left: 0, top: 0, width: 200, height: 100 }} />
+      </OverlayFrame>
     </CoverProvider>
   );
-  const covered = () => boards.filter((key) => rootOf(key).hasAttribute('data-covered'));
+  const covered = () =>
+    [...boards, 'ones-to-watch'].filter((key) => rootOf(key).hasAttribute('data-covered'));
   const { update } = show(page('weather-banner'));
   update(page(...boards));
   await vi.waitFor(() => expect(covered()).toEqual(['weather-banner']));
   update(page('weather-banner'));
-  await vi.waitFor(() => expect(covered()).toEqual(['position-chart']));
+  await vi.waitFor(() => expect(covered()).toEqual([]));
   update(page(...boards));
   await vi.waitFor(() => expect(covered()).toEqual(['weather-banner']));
 });
