@@ -206,6 +206,24 @@ test('the same set-up loaded again is as it was saved', async () => {
   expect(service.roster).toBe('custId\n7\n');
 });
 
+test('changes that are saved before the same set-up is loaded again take another name', async () => {
+  await saveSetupAs('Show');
+  change({ ticker: { columns: ['best'] } });
+  await settled();
+  const { host } = show(<SeriesProfilesSettings />);
+  const press = async (name: string) => {
+    const key = () => [...document.querySelectorAll('button')].find((one) => one.textContent === name);
+    await expect.poll(() => key()?.disabled).toBe(false);
+    key()?.click();
+  };
+  await press('Load');
+  await press('Save, then load');
+  await expect.poll(() => host.textContent).toContain('Before Show');
+  await expect.poll(() => service.scene.ticker.columns).not.toEqual(['best']);
+  const columnsOf = (name: string) => service.profiles[name]?.sceneConfig.ticker.columns;
+  expect([columnsOf('Before Show'), columnsOf('Show')]).toEqual([['best'], service.scene.ticker.columns]);
+});
+
 test('a series brings its set-up up by itself, but not over changes and not twice', async () => {
   localStorage.setItem('qor.series.autoApply', '1');
   await saveSetupAs('Sprint');
@@ -271,7 +289,7 @@ test('the settings tell what a set-up left behind on its way to another machine'
   };
   await press('Export');
   await expect.poll(() => host.textContent).toContain('Pictures and videos left out: 2.');
-  await press('Take from a file');
+  await press('Import a file');
   await expect.poll(() => host.textContent).toContain('There is no set-up in this file.');
 });
 

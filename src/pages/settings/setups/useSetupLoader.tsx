@@ -56,8 +56,9 @@ export function useSetupLoader(): {
         if (given === 'cancel') return 'declined';
         if (given === 'save') {
           const setups = (await getBridge().listSeriesProfiles?.()) ?? [];
+          // In the set-up's own place, the changes would be loaded instead of it.
           const keptAs =
-            state === 'changed' && loaded
+            state === 'changed' && loaded && loaded.name !== name
               ? loaded.name
               : freeSetupName(t('control.settings.seriesProfiles.before', { name }), setups);
           if (!(await saveSetupAs(keptAs))) return 'failed';
