@@ -4,6 +4,7 @@ import { win32 } from 'node:path';
 import type { RallyReaderStatus, RallyTelemetrySnapshot } from '#common/domain/bridge/rally.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { powerShellEnv } from '../lib/powerShellEnv.ts';
 import { decodeRallyFrame } from './frame.ts';
 import { parseRallyReaderLine, type RallyReaderLine } from './readerLine.ts';
 import { rallyReaderScript } from './readerScript.ts';
@@ -105,7 +106,7 @@ export class RallyTelemetryReader {
     try {
       run.child = (this.#options.spawn ?? spawn)(command.file, command.args, {
         ...{ shell: false, windowsHide: true, detached: false, stdio: ['ignore', 'pipe', 'pipe'] },
-        env: { ...process.env, QOR_RALLY_PARENT_PID: String(process.pid) },
+        env: { ...powerShellEnv(), QOR_RALLY_PARENT_PID: String(process.pid) },
       });
     } catch {
       return this.#fail(run, 'reader-launch-failed');

@@ -1,5 +1,6 @@
 // Lets other machines in where Windows keeps them out. The operator answers the system's question.
 import { execFile } from 'node:child_process';
+import { powerShellEnv } from '../../lib/powerShellEnv.ts';
 
 export interface FirewallResult {
   ok: boolean;
@@ -73,7 +74,7 @@ function quoted(text: string): string {
 
 const runProgram: Run = (program, args) =>
   new Promise((resolve) => {
-    execFile(program, args, { windowsHide: true }, (error, stdout, stderr) => {
+    execFile(program, args, { windowsHide: true, env: powerShellEnv() }, (error, stdout, stderr) => {
       const code = error ? (typeof error.code === 'number' ? error.code : 1) : 0;
       resolve({ code, stdout, stderr: stderr || (error && code === 1 ? error.message : '') });
     });
