@@ -71,6 +71,8 @@ export interface RelayStatus {
   stewardChatMuted: boolean;
   /** Not from the room's own panel, but with the key for going live, or by itself with the session. */
   openedWith?: 'key' | 'session';
+  /** Guests who don't get in by themselves: the room can't open again yet, or has another link than theirs. */
+  stranded: 'waiting' | 'oldLink' | null;
 }
 
 export interface RelayGuestInfo {

@@ -39,17 +39,16 @@ export function CloudTimingPanel() {
   }
   if (!status) return null;
   const isOpen = status.state === 'open';
+  const isSignedOut = session?.loggedIn === false;
   return (
     <Panel id="cloud-timing" bodyClass="ctp">
-      {session?.loggedIn === false && (
-        <SignedOut isOpen={isOpen} isUnavailable={session.unavailable === true} />
-      )}
-      {status.lastError && <RoomNotice message={status.lastError} />}
+      {isSignedOut && <SignedOut isOpen={isOpen} isUnavailable={session.unavailable === true} />}
+      {status.lastError && (isOpen || !isSignedOut) && <RoomNotice message={status.lastError} />}
       {isOpen ? (
         // Invitations end with their room, which can give way to another one by itself.
         <OpenRoom key={status.roomId} status={status} onStatus={setStatus} />
       ) : (
-        <OpenRoomForm status={status} onStatus={setStatus} canOpen={session?.loggedIn !== false} />
+        <OpenRoomForm status={status} onStatus={setStatus} canOpen={!isSignedOut} />
       )}
       <AutoRoomBlock />
     </Panel>

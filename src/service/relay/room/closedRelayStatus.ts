@@ -5,5 +5,5 @@ export const closedRelayStatus: RelayStatus = {
   ...{ accessMode: '', publicColumns: false, publicListed: false, publicName: null, controlFrozen: false },
   ...{ rateCeilingHz: 0, rateAuthority: 'viewer_derived', capsVersion: 0, guests: [], paused: true },
   ...{ effectiveRateHz: 0, estimatedMsgsPerSec: 0, publishingQuality: 'paused' },
-  ...{ cdnPublishing: false, cdnError: null, stewardChatMuted: false },
+  ...{ cdnPublishing: false, cdnError: null, stewardChatMuted: false, stranded: null },
 };

@@ -71,14 +71,14 @@ test('a room that a crash left open comes back by itself, and nobody may do more
   room.answers['relay-open'] = () => refuse('unreachable');
   void room.room.resume(left as NonNullable<typeof left>);
   await settle();
-  expect(room.room.getStatus()).toMatchObject({ state: 'error', lastError: 'unreachable' });
+  expect(room.room.getStatus()).toMatchObject({ state: 'error', stranded: 'waiting' });
   room.answers['relay-open'] = answer as NonNullable<typeof answer>;
   await vi.advanceTimersByTimeAsync(10_000);
 
   expect(room.asked[0]?.body).toMatchObject({ nonce: left?.nonce, accessMode: 'open', maxControllers: 5 });
   expect(room.room.getStatus()).toMatchObject({
     ...{ state: 'open', viewerLink: before.viewerLink, stewardChatMuted: true },
-    lastError: 'relay reconnected after a restart',
+    ...{ lastError: 'relay reconnected after a restart', stranded: null },
   });
   await room.arrive('ann', 'bob', 'carl');
   expect(room.say('bob', leader)?.status).toBe('accepted');

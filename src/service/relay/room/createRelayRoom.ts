@@ -172,7 +172,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
   }
 
   function fail(lastError: string): RelayStatus {
-    emit({ state: 'error', lastError });
+    emit({ state: 'error', lastError, stranded: abandoned && 'waiting' });
     return getStatus();
   }
 
@@ -224,6 +224,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
       ...closedRelayStatus,
       ...{ state: 'open', ...room, viewerLink: linkTo(room.roomCode, room.codeVersion) },
       ...{ accessMode, publicColumns, lastError: before && describeReturn(isBack, 'a restart') },
+      stranded: before && !isBack ? 'oldLink' : null,
       ...(openedWith && { openedWith }),
       ...(isBack && {
         ...{ controlFrozen: before.controlFrozen, stewardChatMuted: before.stewardChatMuted },
@@ -347,7 +348,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
       ...{ ...room, viewerLink: linkTo(room.roomCode, room.codeVersion) },
       capsVersion: room.capsVersion || status.capsVersion,
       lastError: describeReturn(!isNew, 'a token lapse'),
-      ...(isNew && { stewardChatMuted: false, guests: door.describe() }),
+      ...(isNew && { stewardChatMuted: false, stranded: 'oldLink', guests: door.describe() }),
     });
     await connection.renew();
     if (!hasClosed()) await viewers.renew(status.roomId, hasClosed);

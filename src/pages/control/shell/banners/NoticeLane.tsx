@@ -12,6 +12,7 @@ import {
 } from '../health/HealthBanners.tsx';
 import './bannerTexts.ts';
 import { ConnectionBanner } from './ConnectionBanner.tsx';
+import { GuestRoomBanner } from './GuestRoomBanner.tsx';
 import { DataLinkSendFailedBanner, GridRefusedBanner, NotSentNotice } from './OperationBanners.tsx';
 import { QualifyingArmBanner } from './QualifyingArmBanner.tsx';
 import { SeasonWithdrawnBanner } from './SeasonWithdrawnBanner.tsx';
@@ -48,6 +49,7 @@ export function NoticeLane() {
         <DataLinkSendFailedBanner />
         <SimKeyWarning />
         <TelemetryRestartBanner />
+        <GuestRoomBanner />
         <SessionParseWarning />
         <MaxCarsWarning />
         <SeasonWithdrawnBanner />

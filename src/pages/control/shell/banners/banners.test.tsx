@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
+import type { RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
@@ -12,6 +13,7 @@ import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';
 import { sessionEvents } from '../../events/sessionEvents.ts';
 import { ConnectionBanner } from './ConnectionBanner.tsx';
+import { GuestRoomBanner } from './GuestRoomBanner.tsx';
 import { DataLinkSendFailedBanner } from './OperationBanners.tsx';
 import { QualifyingArmBanner } from './QualifyingArmBanner.tsx';
 import { SeasonWithdrawnBanner } from './SeasonWithdrawnBanner.tsx';
@@ -151,4 +153,25 @@ test('a season that its league withdraws is told, and takes the names in the lis
   tellSeason(false, []);
   await expect.poll(() => asked).toEqual(['clear']);
   keeper.close();
+});
+
+test('guests who can’t get into the room are the operator’s business, with the panel closed as well', async () => {
+  const changes = listeners<RelayStatus>();
+  const waiting = { state: 'error', stranded: 'waiting', viewerLink: '' } as RelayStatus;
+  const relayClose = vi.fn(async () => waiting);
+  const qor = { relayGetStatus: async () => waiting, onRelayStatus: changes.subscribe, relayClose };
+  replaceBridges({ ...buildBridges([], null), qor });
+  const { host } = show(<GuestRoomBanner />);
+  await expect.poll(() => host.textContent).toMatch(/^Your guests wait/);
+  press(host, 'Leave it closed');
+  expect(relayClose).toHaveBeenCalledOnce();
+  const open = (stranded: RelayStatus['stranded'], viewerLink: string) =>
+    flushSync(() => changes.emit({ ...waiting, state: 'open', stranded, viewerLink }));
+  open(null, 'a');
+  expect(host.textContent).toBe('');
+  open('oldLink', 'b');
+  press(host, 'Close');
+  expect(host.textContent).toBe('');
+  open('oldLink', 'c');
+  expect(host.textContent).toMatch(/^Your guests need a new link/);
 });

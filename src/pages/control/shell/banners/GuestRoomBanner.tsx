@@ -1,0 +1,65 @@
+import { useState } from 'react';
+import type { RelayStatus } from '#common/domain/bridge/relay.ts';
+import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Banner } from '../../../core/ui/Banner.tsx';
+import { Button } from '../../../core/ui/Button.tsx';
+import { CopyButton } from '../../../core/ui/CopyButton.tsx';
+import { openControlPage } from '../../../core/windows/controlNavigation.ts';
+import { useBridgeStatus } from '../useBridgeStatus.ts';
+import './bannerTexts.ts';
+
+/** Guests can't see the race, and only the operator can help them. */
+export function GuestRoomBanner() {
+  const t = useTranslate();
+  const { relayGetStatus, onRelayStatus, relayClose } = getBridge();
+  const [status] = useBridgeStatus<RelayStatus>(relayGetStatus, onRelayStatus);
+  const [closed, setClosed] = useState('');
+  if (status?.stranded === 'waiting') {
+    return (
+      <Banner
+        lane
+        alert
+        level="warn"
+        fact={t('control.cp.guests.waiting')}
+        actions={
+          <>
+            <Button size="s" onClick={() => openControlPage('cloud-timing')}>
+              {t('control.cp.guests.showRoom')}
+            </Button>
+            <Button kind="quiet" size="s" onClick={() => void relayClose?.().catch(() => {})}>
+              {t('control.cp.guests.leaveClosed')}
+            </Button>
+          </>
+        }
+      >
+        {t('control.cp.guests.waitingBody')}
+      </Banner>
+    );
+  }
+  if (status?.stranded !== 'oldLink' || status.viewerLink === closed) return null;
+  const { viewerLink } = status;
+  return (
+    <Banner
+      lane
+      alert
+      level="warn"
+      fact={t('control.cp.guests.oldLink')}
+      actions={
+        <>
+          <CopyButton
+            text={viewerLink}
+            words={[t('control.cp.guests.copyLink'), t('control.cp.guests.copied')]}
+          />
+          <Button
+            kind="quiet"
+            size="s"
+            icon="x"
+            label={t('control.cp.staleBanner.close')}
+            onClick={() => setClosed(viewerLink)}
+          />
+        </>
+      }
+    />
+  );
+}
