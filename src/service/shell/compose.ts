@@ -28,7 +28,6 @@ import { registerStudioAccess } from './bridge/handlers/studioAccess.ts';
 import { registerWindows } from './bridge/handlers/windows.ts';
 import { bridgeServer } from './bridge/server.ts';
 import { describeSystem, publicSettings, saveDiagnostics } from './diagnostics.ts';
-import { freeConsole } from './freeConsole.ts';
 import { createHost } from './host/createHost.ts';
 import { findBrowser } from './host/findBrowser.ts';
 import { createGlobalHotkeys } from './hotkeys.ts';
@@ -36,6 +35,7 @@ import type { InstanceLock } from './instanceLock.ts';
 import { joinRooms, openRooms } from './joinRooms.ts';
 import { systemKeyHook } from './keyHook.ts';
 import { writeNotices } from './notices.ts';
+import { prepareConsole } from './prepareConsole.ts';
 import { createQuit, STOP_SIGNALS } from './quit.ts';
 import { rooms } from './rooms.ts';
 import { createShowUsage } from './usage/showUsage.ts';
@@ -65,7 +65,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
   const log = appLog;
   log.open({ folder: folders.logs, level: env.logLevel, terminal: !packaged });
   if (process.platform === 'win32') {
-    freeConsole().catch((error) =>
+    prepareConsole().catch((error) =>
       log.warn('[start] a click into the terminal can stop the show', { error }),
     );
   }

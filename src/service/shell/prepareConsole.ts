@@ -4,9 +4,13 @@ const INPUT = -10;
 const QUICK_EDIT = 0x40;
 /** Says that the flag above is meant. */
 const EXTENDED_FLAGS = 0x80;
+const UTF8 = 65001;
 
-/** A click into Windows' console selects text, and until Enter every program that writes there stands still. */
-export async function freeConsole(): Promise<void> {
+/**
+ * A click into Windows' console selects text, and until Enter every program that writes there stands still. And it shows
+ * "Jörg" only to those who tell it how they write.
+ */
+export async function prepareConsole(): Promise<void> {
   const kernel = await windowsLibrary('kernel32.dll');
   const console = kernel.func('void *GetStdHandle(int which)')(INPUT);
   const mode = [0];
@@ -16,4 +20,5 @@ export async function freeConsole(): Promise<void> {
     console,
     ((mode[0] ?? 0) & ~QUICK_EDIT) | EXTENDED_FLAGS,
   );
+  kernel.func('int SetConsoleOutputCP(uint32 letters)')(UTF8);
 }
