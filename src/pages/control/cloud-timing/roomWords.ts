@@ -1,5 +1,6 @@
 // The service tells of the room in short English messages, for its log as well. The operator reads them in his own words.
 import type { Translate } from '#common/lib/translateType.ts';
+import { hostedFailure } from '../../core/server/hostedFailure.ts';
 import './cloudTimingTexts.ts';
 
 type Words = readonly (readonly [message: RegExp, key: string])[];
@@ -13,7 +14,6 @@ const notices: Words = [
   [/^relay reconnected/, 'control.cloudTiming.notice.back'],
 ];
 
-/** Codes come alone, or before what the backend says of them. */
 const errors: Words = [
   [/^relay disabled/, 'control.cloudTiming.err.disabled'],
   [/^open the room on the machine/, 'control.cloudTiming.err.otherMachine'],
@@ -22,10 +22,6 @@ const errors: Words = [
   [/^stale_epoch/, 'control.cloudTiming.err.otherRoom'],
   [/^invalid text/, 'control.cloudTiming.err.text'],
   [/^unknown (steward|entry)/, 'control.cloudTiming.err.gone'],
-  [/^(NOT_SIGNED_IN|UNAUTHENTICATED|401)\b/, 'control.cloudTiming.err.signedOut'],
-  [/^(FORBIDDEN|403)\b/, 'control.cloudTiming.err.forbidden'],
-  [/^(RATE_LIMITED|429)\b/, 'control.cloudTiming.err.busy'],
-  [/^(OFFLINE|unreachable|timeout)\b/, 'control.cloudTiming.err.offline'],
 ];
 
 /** What became of the open room, or null when it is an error. */
@@ -37,7 +33,8 @@ export function roomNoticeText(t: Translate, message: string): string | null {
 /** One that nobody knows stands as it came. */
 export function roomErrorText(t: Translate, error: string): string {
   const key = find(errors, error);
-  return key ? t(key) : t('control.cloudTiming.err.other', { error });
+  if (key) return t(key);
+  return t(`control.cloudTiming.err.${hostedFailure(error) ?? 'other'}`, { error });
 }
 
 function find(words: Words, message: string): string | null {

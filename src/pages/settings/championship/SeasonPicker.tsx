@@ -3,6 +3,7 @@ import type { LeagueSeries } from '#common/domain/bridge/league.ts';
 import { deployment } from '#common/domain/deployment.ts';
 import type { CloudSeasonLink } from '#common/league/points/types.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { hostedFailure } from '../../core/server/hostedFailure.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Select } from '../../core/ui/Select.tsx';
@@ -19,16 +20,15 @@ interface Props {
   onNote: (note: string | null) => void;
 }
 
-/** What helps when there is no season to choose. */
-type Help = 'hub' | 'account' | 'profiles';
+/** What helps when there is no season to choose, by the reason. */
+const helps = { signedOut: 'account', noLeague: 'profiles', forbidden: 'hub', failed: 'hub' } as const;
+type Help = (typeof helps)[keyof typeof helps];
 
-const errors: Readonly<Record<string, { readonly key: string; readonly help: Help }>> = {
-  NOT_SIGNED_IN: { key: 'signedOut', help: 'account' },
-  UNAUTHENTICATED: { key: 'signedOut', help: 'account' },
-  NO_LEAGUE: { key: 'noLeague', help: 'profiles' },
-  NOT_LINKED: { key: 'noLeague', help: 'profiles' },
-  FORBIDDEN: { key: 'forbidden', help: 'hub' },
-};
+function reasonOf(error: string): keyof typeof helps {
+  if (error === 'NO_LEAGUE' || error === 'NOT_LINKED') return 'noLeague';
+  const failure = hostedFailure(error);
+  return failure === 'signedOut' || failure === 'forbidden' ? failure : 'failed';
+}
 
 /** Links a championship to one of the league's seasons. */
 export function SeasonPicker({ link, onLink, busy, onBusy, onNote }: Props) {
@@ -45,9 +45,9 @@ export function SeasonPicker({ link, onLink, busy, onBusy, onNote }: Props) {
       .catch(() => null);
     onBusy(false);
     if (!answer?.ok) {
-      const { key, help: next } = errors[answer?.error ?? ''] ?? { key: 'failed', help: 'hub' };
-      onNote(t(`control.champ.panel.rosterExport.seasons.${key}`));
-      setHelp(next);
+      const reason = reasonOf(answer?.error ?? '');
+      onNote(t(`control.champ.panel.rosterExport.seasons.${reason}`));
+      setHelp(helps[reason]);
     } else if (answer.series.some(({ seasons }) => seasons.length > 0)) {
       setOffered(answer);
     } else {

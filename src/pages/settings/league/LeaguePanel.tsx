@@ -4,6 +4,7 @@ import type { LeagueSummary } from '#common/domain/bridge/league.ts';
 import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { hostedFailure } from '../../core/server/hostedFailure.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
@@ -111,8 +112,7 @@ function Leagues({ isUnavailable }: { isUnavailable: boolean }) {
 
 function NoLeagues({ code, onRetry }: { code: string; onRetry: () => Promise<void> }) {
   const t = useTranslate();
-  const isSignedOut = code === 'NOT_SIGNED_IN' || code === 'UNAUTHENTICATED';
-  if (!isSignedOut)
+  if (hostedFailure(code) !== 'signedOut')
     return (
       <Empty
         isError

@@ -8,6 +8,7 @@ import type {
 } from '#common/domain/bridge/league.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { hostedFailure } from '../../core/server/hostedFailure.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { copyText } from '../../core/ui/copyText.ts';
 import './leagueTexts.ts';
@@ -131,23 +132,11 @@ async function inviteNote(t: Translate, link: string | undefined): Promise<Leagu
     : { ok: true, text: t('control.settings.league.msg.inviteMade'), link };
 }
 
-const errorKeys: Readonly<Record<string, string>> = {
-  NOT_SIGNED_IN: 'signedOut',
-  UNAUTHENTICATED: 'signedOut',
-  FORBIDDEN: 'forbidden',
-  RATE_LIMITED: 'busy',
-  '429': 'busy',
-  UNAVAILABLE: 'noSource',
-  NOT_FOUND: 'gone',
-  unreachable: 'offline',
-  timeout: 'offline',
-};
-
 export function leagueErrorText(
   t: Translate,
   { code, message }: { readonly code: string; readonly message?: string },
 ): string {
-  const key = errorKeys[code];
+  const key = code === 'UNAVAILABLE' ? 'noSource' : hostedFailure(code);
   return key
     ? t(`control.settings.league.err.${key}`)
     : t('control.settings.league.err.other', { why: message || code });

@@ -1,16 +1,7 @@
 import type { Translate } from '#common/lib/translateType.ts';
+import { hostedFailure } from '../../../core/server/hostedFailure.ts';
 import './seasonTexts.ts';
 
-/** Each begins the error that it stands for. */
-const errorClasses: readonly (readonly [begins: string, key: string])[] = [
-  ['INVALID_INPUT', 'invalid'],
-  ['NOT_SIGNED_IN', 'signedOut'],
-  ['UNAUTHENTICATED', 'signedOut'],
-  ['FORBIDDEN', 'forbidden'],
-  ['NOT_FOUND', 'gone'],
-  ['unreachable', 'offline'],
-  ['timeout', 'offline'],
-];
 const ownErrors: Readonly<Record<string, string>> = {
   noLeague: 'control.champ.sheetRetire.wizard.noLeague',
   pickTarget: 'control.champ.sheetRetire.wizard.pickTarget',
@@ -20,7 +11,7 @@ const ownErrors: Readonly<Record<string, string>> = {
 export function stageErrorText(t: Translate, code: string): string {
   const own = ownErrors[code];
   if (own) return t(own);
-  const key = errorClasses.find(([begins]) => code.startsWith(begins))?.[1] ?? 'failed';
+  const key = code.startsWith('INVALID_INPUT') ? 'invalid' : (hostedFailure(code) ?? 'failed');
   const why = code.replace(/^INVALID_INPUT:?\s*/, '');
   return t(`control.champ.sheetRetire.wizard.err.${key}`, { why, code });
 }

@@ -1,5 +1,6 @@
 import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { hostedFailure } from '../../../core/server/hostedFailure.ts';
 import './seasonTexts.ts';
 
 /** Who races without an entry: his points count for nobody. */
@@ -20,31 +21,20 @@ export function unmatchedCarsText(
   });
 }
 
-const errorKeys: Readonly<Record<string, string>> = {
-  NOT_SIGNED_IN: 'signedOut',
-  UNAUTHENTICATED: 'signedOut',
-  '401': 'signedOut',
-  FORBIDDEN: 'forbidden',
-  '403': 'forbidden',
-  NOT_FOUND: 'gone',
-  '404': 'gone',
-  RATE_LIMITED: 'busy',
-  '429': 'busy',
-  unreachable: 'offline',
-  timeout: 'offline',
+const errorKeys: Readonly<Record<string, string | undefined>> = {
   'sync already running': 'running',
   'championship changed during sync; retry': 'changed',
 };
 
 /** Why the season can't be read, and what stands meanwhile. */
 export function cloudErrorText(t: Translate, error: string): string {
-  return t(`control.champ.panel.cloud.err.${errorKeys[error] ?? 'failed'}`);
+  return t(`control.champ.panel.cloud.err.${errorKeys[error] ?? hostedFailure(error) ?? 'failed'}`);
 }
 
 /** Why a finish didn't reach the league. */
 export function submitErrorText(t: Translate, error: string): string {
   if (error === 'no-field') return t('control.champ.panel.cloud.submit.noNumbers');
-  return errorKeys[error] ? cloudErrorText(t, error) : `(${error})`;
+  return hostedFailure(error) ? cloudErrorText(t, error) : `(${error})`;
 }
 
 const warningKeys: Readonly<Record<string, string>> = {
