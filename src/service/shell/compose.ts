@@ -8,6 +8,7 @@ import type { Folders } from '../lib/folders.ts';
 import { iracingFolder } from '../lib/iracingFolder.ts';
 import { appLog } from '../lib/log.ts';
 import { createOriginGuard, isBlocked } from '../lib/originGuard.ts';
+import { userFolder } from '../lib/userFolder.ts';
 import type { LinkEnvSettings } from '../relay/datalink/linkEnvSettings.ts';
 import { createAppRuntime } from '../runtime/appRuntime.ts';
 import { openSecretBox } from '../settings/secretBox.ts';
@@ -214,7 +215,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
   registerBackup(bridge, {
     settings,
     restart: () => void quit({ force: true, restart: true }),
-    saveDiagnostics: () =>
+    saveDiagnostics: async () =>
       saveDiagnostics({
         sources: {
           'system.json': async () => ({
@@ -232,7 +233,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
           ...house.diagnostics,
         },
         logFolder: folders.logs,
-        folders: [join(homedir(), 'Downloads'), folders.userData],
+        folders: [(await userFolder('downloads')) ?? join(homedir(), 'Downloads'), folders.userData],
         now: new Date(),
       }),
     wipeAtNextStart: (scope) => wipeAtNextStart(folders, scope),
