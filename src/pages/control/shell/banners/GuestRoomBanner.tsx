@@ -24,7 +24,7 @@ export function GuestRoomBanner() {
         fact={t('control.cp.guests.waiting')}
         actions={
           <>
-            <Button size="s" onClick={() => openControlPage('cloud-timing')}>
+            <Button size="s" onClick={() => openControlPage('cloud')}>
               {t('control.cp.guests.showRoom')}
             </Button>
             <Button kind="quiet" size="s" onClick={() => void relayClose?.().catch(() => {})}>
