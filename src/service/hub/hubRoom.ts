@@ -14,6 +14,7 @@ import { createCarPaints } from './images/carPaints.ts';
 import { createImageCache } from './images/createImageCache.ts';
 import { absentDriverUrl } from './images/simRenderer.ts';
 import { openHubStores } from './server/openHubStores.ts';
+import { artFinder } from './server/pictures.ts';
 import { hubRoutes } from './server/routes.ts';
 import { openRulings } from './stores/openRulings.ts';
 
@@ -67,8 +68,10 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
         log,
       }),
     },
-    routes: (runtime, pictures) =>
-      hubRoutes({
+    routes(runtime, pictures) {
+      const shown = { ...pictures, images, carPaints, linkArt: links.linkArt };
+      links.art = artFinder(shown);
+      return hubRoutes({
         runtime,
         folders,
         mockField: simulator.mockField,
@@ -81,12 +84,13 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
         ...stores,
         leagues,
         feeds: links.feeds,
-        pictures: { ...pictures, images, carPaints },
+        pictures: shown,
         elsewhere: links.linkMedia,
         editor,
         checkLook: (look) => validateThemeDoc(look),
         checkGraphic: (graphic) => validateGraphicDoc(graphic),
-      }),
+      });
+    },
     register(bridge) {
       registerDataScopes(bridge, leagues);
       bridge.register<AppBridge>({

@@ -11,7 +11,7 @@ import type { Route } from '../hub/contracts.ts';
 import { hubRoom } from '../hub/hubRoom.ts';
 import type { ImageCache } from '../hub/images/contracts.ts';
 import type { SendFromElsewhere } from '../hub/server/files.ts';
-import type { PictureOptions } from '../hub/server/pictures.ts';
+import type { FindArt, PictureOptions } from '../hub/server/pictures.ts';
 import type { ClipLibrary, DataFeeds } from '../hub/stores/contracts.ts';
 import type { ChampionshipSheets } from '../league/championships/contracts.ts';
 import { leagueRoom } from '../league/createLeagueServices.ts';
@@ -104,6 +104,10 @@ export interface RoomLinks {
   linkRenderUrl?(paintUrl: string): string;
   /** There too: sends a file that was uploaded on that one. */
   linkMedia?: SendFromElsewhere;
+  /** There too: that one's pictures of the season. */
+  linkArt?: FindArt;
+  /** This machine's. */
+  art?: FindArt;
   feeds?: DataFeeds;
   roster?: RosterFile;
   seasons?: OfficialSeasons;

@@ -16,7 +16,12 @@ export interface PictureOptions {
   /** Addresses of pictures; null without one. */
   leagueLogo?(seasonId: string): string | null;
   eventArt?(round: string, isDark: boolean): string | null;
+  /** Asks the machine whose race is shown here: its operator may be the one who is signed in. */
+  linkArt?: FindArt | undefined;
 }
+
+/** Of the season that is shown: its league's logo, or the art of a round. */
+export type FindArt = (kind: string, name: string) => Promise<Picture | null>;
 
 type Found = Picture | null | undefined;
 
@@ -29,9 +34,27 @@ const photoTypes: Readonly<Record<string, string>> = {
   '.webp': 'image/webp',
 };
 
+/** What this machine's own services know. */
+export function artFinder({
+  images,
+  leagueLogo,
+  eventArt,
+}: Pick<PictureOptions, 'images' | 'leagueLogo' | 'eventArt'>): FindArt {
+  const addressOf = (kind: string, name: string) => {
+    if (kind === 'league-logo') return leagueLogo?.(name);
+    return kind === 'event' || kind === 'event-dark' ? eventArt?.(name, kind === 'event-dark') : null;
+  };
+  return async (kind, name) => {
+    const address = addressOf(kind, name);
+    return (address && (await images?.getRemote(address))) || null;
+  };
+}
+
 export function pictureRoutes(options: PictureOptions): Route[] {
   const { images } = options;
-  const remote = async (address: string | null | undefined) => (address ? images?.getRemote(address) : null);
+  const findOwnArt = artFinder(options);
+  const findArt: FindArt = async (kind, name) =>
+    (await findOwnArt(kind, name)) ?? (await options.linkArt?.(kind, name)) ?? null;
 
   async function carPicture(carIdx: number, custId: number): Promise<Found> {
     const car = options.carPaints?.resolve(options.cars(), carIdx, custId);
@@ -48,10 +71,10 @@ export function pictureRoutes(options: PictureOptions): Route[] {
       (params, query) => carPicture(Number(params.carIdx), Number(query.get('cust'))),
     ),
     picture('/assets/league-logo', 'No league logo', artHeaders, (_, query) =>
-      remote(options.leagueLogo?.(query.get('s') ?? '')),
+      findArt('league-logo', query.get('s') ?? ''),
     ),
     picture('/assets/yazrek/event/:round', 'No Yazrek art', artHeaders, ({ round = '' }, query) =>
-      remote(options.eventArt?.(round, query.get('dark') === '1')),
+      findArt(query.get('dark') === '1' ? 'event-dark' : 'event', round),
     ),
     {
       method: 'GET',

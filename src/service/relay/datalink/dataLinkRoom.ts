@@ -26,6 +26,7 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
   if (receiving) {
     links.linkRenderUrl = receiving.renderUrl;
     links.linkMedia = receiving.sendMedia;
+    links.linkArt = receiving.findArt;
   } else forgetReceivedDesigns(settings.received);
   receiving?.onStatus((status) => bridge?.publish('onDataLinkStatus', status));
 

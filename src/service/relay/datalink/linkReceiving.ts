@@ -1,13 +1,18 @@
 // Shows another machine's race here.
 import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
 import type { DataLinkTarget } from '#common/domain/settings.ts';
+import { REMOTE_MAX_BYTES } from '../../hub/images/fetchPicture.ts';
+import { pictureType } from '../../hub/images/pictureType.ts';
 import type { SendFromElsewhere } from '../../hub/server/files.ts';
+import type { FindArt } from '../../hub/server/pictures.ts';
+import { download } from '../../lib/download.ts';
 import type { LinkReceiverOptions } from '../../runtime/contracts.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import type { LinkTelemetrySource } from '../../sim/types.ts';
 import { CAR_PATH, DESIGN_PATH, HEADSHOT_PATH, MEDIA_PATH } from './constants.ts';
 import { createDataLinkReceiver } from './dataLinkReceiver.ts';
 import { createDesignMirror } from './designMirror.ts';
+
 import { openHeadshotMirror } from './headshotMirror.ts';
 import { openLinkMetaFile } from './linkMetaFile.ts';
 import { passOn } from './passOn.ts';
@@ -21,6 +26,7 @@ export interface LinkReceiving {
   /** Where the sender serves this picture of a car. */
   renderUrl(paintUrl: string): string;
   sendMedia: SendFromElsewhere;
+  findArt: FindArt;
   /** From now on pages learn of the sender's graphics. */
   showDesigns(refresh: () => void): void;
   stop(): Promise<void>;
@@ -71,6 +77,12 @@ export async function openLinkReceiving(
     renderUrl: (paintUrl) => urlOf(CAR_PATH, { u: paintUrl }),
     sendMedia: (request, response, { kind, name }, headers) =>
       passOn(urlOf(MEDIA_PATH, { kind, name }), request, response, headers),
+    async findArt(kind, id) {
+      const from = urlOf(DESIGN_PATH, { kind, id });
+      const buffer = await download(from, { maxBytes: REMOTE_MAX_BYTES }).catch(() => null);
+      const contentType = buffer && pictureType(buffer);
+      return buffer && contentType ? { buffer, contentType } : null;
+    },
     showDesigns(refresh) {
       refreshDesigns = refresh;
       refresh();

@@ -52,7 +52,8 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
       const contentType = buffer && pictureType(buffer);
       return buffer && contentType ? { buffer, contentType } : null;
     },
-    design: (kind, id) => readSharedDesign(settings, links.clips, kind, id),
+    design: async (kind, id) =>
+      (await links.art?.(kind, id)) ?? readSharedDesign(settings, links.clips, kind, id),
     media: (request, response, kind, name) =>
       kind === 'carnum'
         ? serveNumberArt(request, response, { folder: folders.carnum }, name)
