@@ -9,7 +9,7 @@ const graphicsHelpers = /src[\\/](common[\\/]lib|pages[\\/]core[\\/](cars|driver
 export default defineConfig({
   root: 'src/pages',
   publicDir: '../../assets',
-  plugins: [flagFiles(), firstSceneConfig(), textCatalogues()],
+  plugins: [flagFiles(), firstSceneConfig(), motionWithoutGestures(), textCatalogues()],
   oxc: { jsx: { runtime: 'automatic' } },
   build: {
     outDir: '../../build/pages/manual',
@@ -63,6 +63,25 @@ function firstSceneConfig(): Plugin {
       const { defaultSceneConfig } = await import(pathToFileURL(id).href);
       return `export const defaultSceneConfig = ${JSON.stringify(defaultSceneConfig)};`;
     },
+  };
+}
+
+/**
+ * Nobody points at graphics: they come, change and go. Leaves out what the library's elements know of hovering, pressing
+ * and dragging, which every source in OBS would load.
+ */
+function motionWithoutGestures(): Plugin {
+  return {
+    name: 'motion-without-gestures',
+    apply: 'build',
+    load: (id) =>
+      id.endsWith('/framer-motion/dist/es/render/components/motion-async/proxy.mjs')
+        ? `import { AnimationFeature } from '../../../motion/features/animation/index.mjs';
+           import { createDomVisualElement } from '../../dom/create-visual-element.mjs';
+           import { createMotionProxy } from '../create-proxy.mjs';
+           export const motion = createMotionProxy({ animation: { Feature: AnimationFeature } }, createDomVisualElement);
+           export const preloadFeatures = () => Promise.resolve();`
+        : null,
   };
 }
 
