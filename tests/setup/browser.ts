@@ -1,6 +1,10 @@
 import './patience.ts';
 import { afterEach, vi } from 'vitest';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { guessFirstScene } from '../../src/pages/core/scene/firstScene.ts';
 import { clearShown } from './show.tsx';
+
+guessFirstScene(defaultSceneConfig);
 
 afterEach(() => {
   clearShown();

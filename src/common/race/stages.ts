@@ -2,7 +2,6 @@
 import type { SessionPayload } from '../domain/live/payloads.ts';
 import type { CautionScheduler } from '../domain/scene/autoRaceControl.ts';
 import type { OvalPylon } from '../domain/scene/ovalPylon/section.ts';
-import { defaultSceneConfig } from '../domain/scene/sceneConfig.ts';
 
 type StageCautions = Pick<CautionScheduler['stageCautions'], 'laps' | 'everyNLaps'>;
 
@@ -32,7 +31,8 @@ export function stageBoundariesOf(
   session: Pick<SessionPayload, 'stageBoundariesFrozen' | 'sessionLapsTotal' | 'sceneConfig'>,
 ): readonly number[] {
   if (session.stageBoundariesFrozen?.length) return session.stageBoundariesFrozen;
-  const { ovalPylon, autoRaceControl } = session.sceneConfig ?? defaultSceneConfig;
+  if (!session.sceneConfig) return [];
+  const { ovalPylon, autoRaceControl } = session.sceneConfig;
   return stageLaps(ovalPylon, autoRaceControl.config.scheduler.stageCautions, session.sessionLapsTotal);
 }
 

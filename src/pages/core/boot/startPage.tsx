@@ -1,5 +1,6 @@
 import { createRoot } from 'react-dom/client';
 import { getOverlayHubClient } from '../live/pageClient.ts';
+import { prepareFirstScene } from '../scene/firstScene.ts';
 import { loadLocaleCatalogue } from '../texts/translate.ts';
 import { AppRoot } from './AppRoot.tsx';
 import { installErrorHooks } from './errorHooks.ts';
@@ -25,6 +26,7 @@ export async function startPage(host: HTMLElement): Promise<void> {
   // An operator's page may hold work that isn't saved yet.
   if (isBroadcastOutputPage()) reloadOnUpdate();
   else await seedStorage();
+  await prepareFirstScene();
   // Boundaries report what they catch.
   createRoot(host, { onCaughtError: () => {} }).render(
     <WindowErrorBoundary>

@@ -8,7 +8,7 @@ import { regionRule } from '#common/domain/regions.ts';
 import { effectiveCameraRule, isHiddenByCamera } from '#common/domain/scene/cameraRules.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { type LayoutBox, pinnedBox } from '#common/domain/scene/layout.ts';
-import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isSuppressed, staysUnderTakeover } from '#common/domain/scene/visibility.ts';
 import { isPylonFamilyTheme, marksSingleClass, themeFamily } from '#common/domain/themes/lookup.ts';
 import { useCameraGroupName } from '../cameras/cameraGroups.ts';
@@ -16,6 +16,7 @@ import { measureOverlay } from '../edit/measureOverlayBox.ts';
 import { useLayoutEdit } from '../edit/useLayoutEdit.ts';
 import { type OverlayMove, useSequenceMove } from '../edit/useSequenceMove.ts';
 import { useTopic } from '../live/topicHooks.ts';
+import { isGuessedScene } from '../scene/firstScene.ts';
 import { useSceneValue } from '../scene/useSceneValue.ts';
 import { loadThemeSheet } from '../theme/loadThemeSheet.ts';
 import { useOverlayThemeId } from '../theme/useOverlayThemeId.ts';
@@ -53,7 +54,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
 
   const stored = useSceneValue((config) => config.layout[key]) ?? noBox;
   const box = useMemo(() => (pinned ? pinnedBox(stored) : stored), [pinned, stored]);
-  const fire = useSceneValue((config) => (config === defaultSceneConfig ? undefined : config.sequenceFire));
+  const fire = useSceneValue((config) => (isGuessedScene(config) ? undefined : config.sequenceFire));
   const move = useSequenceMove(key, box, fire);
   const theme = useFrameTheme(key);
   const hide = useHideSettings(theme.id);

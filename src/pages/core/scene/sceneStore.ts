@@ -1,11 +1,12 @@
 // The page's copy of the scene configuration. Changes go to the service, which answers with the configuration that
 // everybody has. At desks they also show at once; pages on air spare the tables that this takes.
 import { createContext, use } from 'react';
-import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { OverlayHubClient } from '../live/hubClient.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
+import { firstScene } from './firstScene.ts';
 
 export interface SceneStore {
   read(): SceneConfig;
@@ -30,13 +31,13 @@ export function createSceneStore(
   let answered: SceneConfig | null = null;
   let users = 0;
   let leave: (() => void) | undefined;
-  let shown = { stored: defaultSceneConfig, pending, config: defaultSceneConfig };
 
   const withPending = (config: SceneConfig) => {
     const merge = mergeNow();
     return merge ? pending.reduce(merge, config) : config;
   };
-  const stored = () => client.lastPayload('session')?.sceneConfig ?? defaultSceneConfig;
+  const stored = () => client.lastPayload('session')?.sceneConfig ?? firstScene();
+  let shown = { stored: stored(), pending, config: stored() };
 
   function read(): SceneConfig {
     const now = stored();

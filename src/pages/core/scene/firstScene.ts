@@ -1,0 +1,43 @@
+// What the page shows before the service has told it the scene configuration. Pages on air wait for that, and so spare
+// the list of all settings.
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { isBroadcastOutputPage, isDemoPage } from '../boot/pageKind.ts';
+import { getOverlayHubClient } from '../live/pageClient.ts';
+
+/** Longer nothing waits for the service: then the page shows what a new profile has. */
+const LONGEST_WAIT_MS = 1000;
+
+let first: SceneConfig | null = null;
+let isGuess = false;
+
+/** Before anything is drawn. */
+export async function prepareFirstScene(): Promise<void> {
+  const told = isBroadcastOutputPage() && !isDemoPage() ? await toldScene() : null;
+  if (told) first = told;
+  else guessFirstScene((await import('#common/domain/scene/sceneConfig.ts')).defaultSceneConfig);
+}
+
+export function guessFirstScene(config: SceneConfig): void {
+  first = config;
+  isGuess = true;
+}
+
+export function firstScene(): SceneConfig {
+  if (!first) throw new Error('The page is drawn before its first scene configuration is there.');
+  return first;
+}
+
+/** The service has not told yet what is in it. */
+export function isGuessedScene(config: SceneConfig): boolean {
+  return isGuess && config === first;
+}
+
+function toldScene(): Promise<SceneConfig | null> {
+  return new Promise((resolve) => {
+    const leave = getOverlayHubClient().on('session', ({ sceneConfig }) => resolve(sceneConfig ?? null));
+    setTimeout(() => {
+      leave();
+      resolve(null);
+    }, LONGEST_WAIT_MS);
+  });
+}
