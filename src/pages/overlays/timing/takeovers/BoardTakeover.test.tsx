@@ -1,12 +1,15 @@
 import { flushSync } from 'react-dom';
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { preparePage } from '../../../core/boot/lazyPage.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
-import { AnyBoardTakeover } from './AnyBoardTakeover.tsx';
+import { AnyBoardTakeover, loadTakeover } from './AnyBoardTakeover.tsx';
+
+beforeAll(() => preparePage(loadTakeover));
 
 const presets = [
   { id: 'a', name: 'A', label: 'First' },
