@@ -57,7 +57,8 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
   let boardTimer: NodeJS.Timeout | undefined;
   let filesTimer: NodeJS.Timeout | undefined;
   let files = newFiles();
-  const status = createStatusSender(room, () => controllerStatus(runtime, room, narration), now);
+  const describeStatus = () => controllerStatus(runtime, room, narration);
+  const status = createStatusSender(room, describeStatus, now);
   /** What the last status was made of. */
   let said: unknown[] = [];
 
@@ -236,6 +237,7 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
       frames.isKeyDue = true;
     },
     publishStatus: status.send,
+    describeStatus,
     greetController: status.greet,
     setIncidents(list) {
       incidents = Array.isArray(list) ? list.slice(-MAX_INCIDENTS) : [];

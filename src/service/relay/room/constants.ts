@@ -16,6 +16,9 @@ export const LONGEST_RECONNECT_MS = 30_000;
 /** Part of the wait that chance adds, so that not all rooms come back at the same moment. */
 export const RECONNECT_SPREAD = 0.3;
 
+/** Guests read that the room has closed. The program that quits doesn't wait longer for it. */
+export const GOODBYE_MS = 400;
+
 /** What one guest may ask for: more than a steward may chat, or that limit would never count. */
 export const COMMAND_LIMIT = { most: 30, withinMs: 5000 } as const;
 /** What is listened to at all. Beyond it, answers and log lines would carry a flood on. */

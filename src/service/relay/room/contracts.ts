@@ -71,6 +71,8 @@ export interface RoomPublishing {
   restart(): void;
   forceKey(): void;
   publishStatus(): void;
+  /** What controllers are told of the room and the show. */
+  describeStatus(): object;
   greetController(): void;
   setIncidents(list: readonly object[]): void;
   setNarration(record: object | null): void;

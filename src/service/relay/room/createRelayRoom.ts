@@ -267,11 +267,11 @@ export function createRelayRoom(options: RelayRoomOptions) {
     publishing.stop();
     [token, nonce, abandoned] = [null, randomUUID(), null];
     options.remember(null);
-    const left = Promise.all([connection.close(), viewers.close()]);
     for (const part of [guests, desk]) part.reset();
     door.close();
     chat.end();
     status = closedRelayStatus;
+    const left = Promise.all([connection.close(publishing.describeStatus()), viewers.close()]);
     emit({});
     log.info('[relay] room closed');
     farewell = left.then(() => (openRoom ? giveBack(openRoom) : undefined));

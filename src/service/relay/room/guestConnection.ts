@@ -1,6 +1,6 @@
 // The line to the guests. A cut one is opened again, and whoever was heard before is heard again.
 import { messageOf } from '#common/lib/messageOf.ts';
-import { LONGEST_RECONNECT_MS, RECONNECT_MS, RECONNECT_SPREAD } from './constants.ts';
+import { GOODBYE_MS, LONGEST_RECONNECT_MS, RECONNECT_MS, RECONNECT_SPREAD } from './constants.ts';
 import type { GuestChannel, RelayListener, RelayTransport } from './contracts.ts';
 
 export interface GuestConnectionOptions {
@@ -118,13 +118,16 @@ export function createGuestConnection(options: GuestConnectionOptions) {
     tell(guestId: string, event: 'ack' | 'guest-event', payload: object) {
       transport?.tell(guestId, event, payload).catch(() => {});
     },
-    async close() {
+    /** `goodbye`: the last status that guests get. */
+    async close(goodbye: object) {
       clearTimeout(retry);
       retry = undefined;
       attempts = 0;
       const old = transport;
       transport = null;
       for (const ids of Object.values(attached)) ids.clear();
+      const said = old?.send('status', goodbye).catch(() => {});
+      await Promise.race([said, new Promise((resolve) => setTimeout(resolve, GOODBYE_MS))]);
       await hangUp(old);
     },
   };

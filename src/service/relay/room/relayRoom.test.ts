@@ -83,6 +83,7 @@ test('a guest steers the show from afar, also after the line was cut, and is gon
 
   expect(await links.relay?.setPublicListed(true)).toEqual({ ok: false, error: 'the race is made up' });
   await links.relay?.close();
+  expect(anna.statuses.at(-1)).toMatchObject({ room: 'closed' });
   expect(backend.objects.size).toBe(0);
   expect(backend.asked.at(-1)).toMatchObject({ name: 'relay-close', body: { roomId: status.roomId } });
 });
