@@ -3,7 +3,7 @@ import { type ComponentType, createContext } from 'react';
 export type LeagueTab = 'drivers' | 'classes' | 'schedule' | 'championship' | 'yazrek';
 
 export interface LeagueTabs {
-  /** Those that have something to show, in their order. */
+  /** In their order. */
   readonly panes: readonly { readonly tab: LeagueTab; readonly load: () => Promise<ComponentType> }[];
   readonly tab: LeagueTab;
   readonly onTab: (tab: LeagueTab) => void;

@@ -6,7 +6,7 @@ import { keep, kept } from '../core/ui/useKeptState.ts';
 import type { PageFocus } from '../core/windows/controlNavigation.ts';
 import { LeagueContext } from './LeagueContext.ts';
 import { requestSceneQuery } from './scenes/sceneQuery.ts';
-import { type SettingsPlace, settingsPlace, shownLeaguePanes, shownSettingsGroups } from './sections.ts';
+import { leagueTabs, type SettingsPlace, settingsPlace, shownSettingsGroups } from './sections.ts';
 import { revealSettingsRow } from './shell/revealSettingsRow.ts';
 import { SettingsNav } from './shell/SettingsNav.tsx';
 import type { SettingsHit } from './shell/searchSettings.ts';
@@ -67,7 +67,7 @@ export function SettingsApp({ sectionFocus }: SectionPageProps) {
           onClickCapture={track}
         >
           <LeagueContext
-            value={{ panes: shownLeaguePanes(), tab, onTab: (next) => setPlace({ section, tab: next }) }}
+            value={{ panes: leagueTabs, tab, onTab: (next) => setPlace({ section, tab: next }) }}
           >
             <Section />
           </LeagueContext>

@@ -72,23 +72,15 @@ export const settingsGroups: readonly { readonly labelKey: string; readonly sect
   ] },
 ];
 
-/** The tabs of the section "league". */
-export const leaguePanes: { readonly [T in LeagueTab]?: Load } = {
-  drivers: () => import('./roster/DriversPane.tsx').then((m) => m.DriversPane),
-  classes: () => import('./roster/ClassNamesSettings.tsx').then((m) => m.ClassesPane),
-  schedule: () => import('./championship/SchedulePane.tsx').then((m) => m.SchedulePane),
-  championship: () => import('./championship/ChampionshipPanel.tsx').then((m) => m.ChampionshipPanel),
-  yazrek: () => import('./partner/YazrekLinkSection.tsx').then((m) => m.YazrekLinkSection),
-};
-
-const tabOrder: readonly LeagueTab[] = ['drivers', 'classes', 'schedule', 'championship', 'yazrek'];
-
-export function shownLeaguePanes(): LeagueTabs['panes'] {
-  return tabOrder.flatMap((tab) => {
-    const load = leaguePanes[tab];
-    return load ? [{ tab, load }] : [];
-  });
-}
+/** The tabs of the section "league", in their order. */
+// biome-ignore format: one tab a line
+export const leagueTabs: LeagueTabs['panes'] = [
+  { tab: 'drivers', load: () => import('./roster/DriversPane.tsx').then((m) => m.DriversPane) },
+  { tab: 'classes', load: () => import('./roster/ClassNamesSettings.tsx').then((m) => m.ClassesPane) },
+  { tab: 'schedule', load: () => import('./championship/SchedulePane.tsx').then((m) => m.SchedulePane) },
+  { tab: 'championship', load: () => import('./championship/ChampionshipPanel.tsx').then((m) => m.ChampionshipPanel) },
+  { tab: 'yazrek', load: () => import('./partner/YazrekLinkSection.tsx').then((m) => m.YazrekLinkSection) },
+];
 
 /** Other pages ask for the tabs of the league by these. */
 const tabsById: Readonly<Record<string, LeagueTab | undefined>> = {
@@ -106,9 +98,7 @@ export interface SettingsPlace {
 
 /** The groups that have something to show. */
 export function shownSettingsGroups(): typeof settingsGroups {
-  const hasTabs = shownLeaguePanes().length > 0;
-  const isThere = ({ id, panel }: SettingsSection) =>
-    (id !== 'league' || hasTabs) && (panel === undefined || getDockPanel(panel) !== undefined);
+  const isThere = ({ panel }: SettingsSection) => panel === undefined || getDockPanel(panel) !== undefined;
   return settingsGroups
     .map((group) => ({ ...group, sections: group.sections.filter(isThere) }))
     .filter(({ sections }) => sections.length > 0);
@@ -119,6 +109,5 @@ export function settingsPlace(id: string): SettingsPlace | null {
   const tab = tabsById[id];
   const sections = shownSettingsGroups().flatMap((group) => group.sections);
   const section = sections.find((one) => one.id === (tab ? 'league' : id));
-  if (!section || (tab && !leaguePanes[tab])) return null;
-  return { section, tab };
+  return section ? { section, tab } : null;
 }
