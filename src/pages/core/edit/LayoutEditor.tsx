@@ -7,6 +7,7 @@ import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { EMPTY_ATTRIBUTE, hasContent } from '../frame/overlayContent.ts';
 import { useSceneControls, useSceneValue } from '../scene/useSceneConfig.ts';
+import { overlayDisplayName } from '../texts/overlayName.ts';
 import { addTexts } from '../texts/translate.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { dragSteps } from './dragSteps.ts';
@@ -76,11 +77,14 @@ function EditedOverlay({ overlayKey, box, root, plane, isActive, locked }: Edite
   const frame = { left: rect.x, top: rect.y, width: rect.w, height: rect.h };
 
   if (!isActive) {
-    const label = t('control.preview.edit.select', { name: overlayKey });
+    const label = t('control.preview.edit.select', {
+      name: overlayDisplayName(overlayKey, undefined, t) ?? overlayKey,
+    });
     return (
       <button
         type="button"
         className="layout-editor-pick"
+        data-point={rect.w === 0 || undefined}
         style={frame}
         title={label}
         aria-label={label}
