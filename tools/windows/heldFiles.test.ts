@@ -1,4 +1,4 @@
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import koffi from 'koffi';
 import { expect, test } from 'vitest';
@@ -33,6 +33,14 @@ const plain = { available: () => true, encrypt: (text: string) => text, decrypt:
 test.each<[string, object, (path: string) => Promise<unknown>]>([
   ['the settings', { machineId: 'm' }, async (path) => (await settingsFile(path).load()).raw],
   ['the operator’s account', session, (path) => sessionFile(path, plain, createLog()).read()],
+  [
+    'signing out',
+    {},
+    async (path) => {
+      await sessionFile(path, plain, createLog()).write(null);
+      return existsSync(path) ? 'still signed in' : {};
+    },
+  ],
   ['the clips', { records: [] }, (path) => clipFileStorage(join(path, '..')).readIndex()],
   ['a new version', { old: true }, async (path) => (await writeFileAtomic(path, '{}')) ?? { old: true }],
 ])('a scanner that holds a file keeps nobody from %s', async (_what, content, use) => {

@@ -1,14 +1,15 @@
 // The files of one folder, told apart by their names: "report-12-2.json", "laps-12-2.ndjson".
-import { mkdir, readdir, rm, stat } from 'node:fs/promises';
+import { mkdir, readdir, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { readBytesWhenFree } from './readWhenFree.ts';
+import { removeFile } from './removeFile.ts';
 import { setAside } from './setAside.ts';
 
 /** Creates the folder and deletes what a write that was broken off left behind. */
 export async function prepareFolder(folder: string, prefix: string): Promise<void> {
   await mkdir(folder, { recursive: true });
   for (const name of await readdir(folder)) {
-    if (name.startsWith(prefix) && name.endsWith('.tmp')) await rm(join(folder, name), { force: true });
+    if (name.startsWith(prefix) && name.endsWith('.tmp')) await removeFile(join(folder, name));
   }
 }
 
@@ -28,7 +29,7 @@ export async function newestFirst(folder: string, pattern: RegExp): Promise<stri
 export async function pruneFiles(folder: string, prefix: string, keep: number): Promise<void> {
   for (const pattern of [new RegExp(`^${prefix}[^.]*\\.\\w+$`), new RegExp(`^${prefix}.*\\.bad$`)]) {
     const old = (await newestFirst(folder, pattern)).slice(keep);
-    for (const path of old) await rm(path, { force: true });
+    for (const path of old) await removeFile(path);
   }
 }
 

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { mkdir, open, rm } from 'node:fs/promises';
+import { mkdir, open } from 'node:fs/promises';
 import { dirname } from 'node:path';
+import { removeFile } from './removeFile.ts';
 import { renameFile } from './renameFile.ts';
 
 /** Whole, or in pieces that are written one after another. */
@@ -21,7 +22,7 @@ export async function writeFileAtomic(
     await writeFlushed(temporaryPath, data);
     await renameFile(temporaryPath, path);
   } catch (error) {
-    await rm(temporaryPath, { force: true }).catch(() => {});
+    await removeFile(temporaryPath).catch(() => {});
     throw error;
   }
 }

@@ -1,13 +1,14 @@
 // Design records: one file a record, so that an autosave writes one graphic and a damaged file costs one.
 
 import { createHash } from 'node:crypto';
-import { readdir, rm } from 'node:fs/promises';
+import { readdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { DamageablePart } from '#common/domain/profileFaults.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { jsonPieces } from '#common/lib/jsonPieces.ts';
 import type { Log } from '../lib/log.ts';
 import { readWhenFree } from '../lib/readWhenFree.ts';
+import { removeFile } from '../lib/removeFile.ts';
 import { setAside } from '../lib/setAside.ts';
 import { writeFileAtomic } from '../lib/writeFileAtomic.ts';
 import type { Saver } from './saver.ts';
@@ -102,7 +103,7 @@ function openShelf(
     delete(id) {
       if (!entries.delete(id)) return;
       const file = fileOf(folder, id);
-      saver.save(file, () => rm(file, { force: true }));
+      saver.save(file, () => removeFile(file));
     },
   };
 }

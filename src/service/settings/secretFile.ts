@@ -1,5 +1,5 @@
-import { rm } from 'node:fs/promises';
 import { readWhenFree } from '../lib/readWhenFree.ts';
+import { removeFile } from '../lib/removeFile.ts';
 import { writeFileAtomic } from '../lib/writeFileAtomic.ts';
 import type { SecretBox } from './secretBox.ts';
 
@@ -22,7 +22,7 @@ export function secretFile(path: string, box: SecretBox): SecretFile {
       inMemory = secret;
       const sealed = secret === null ? null : box.encrypt(secret);
       if (sealed !== null) await writeFileAtomic(path, sealed);
-      else if (secret === null) await rm(path, { force: true });
+      else if (secret === null) await removeFile(path);
     },
   };
 }

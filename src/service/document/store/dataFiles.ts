@@ -1,9 +1,10 @@
 // The files of the league data folder, two for each league.
-import { readdir, rm, stat } from 'node:fs/promises';
+import { readdir, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
 import { type JsonStorage, jsonFileStorage } from '../../lib/jsonFileStorage.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 
 export interface DataFiles {
   /** The operator's tables. */
@@ -36,7 +37,7 @@ export function dataFilesIn(folder: string): DataFiles {
       return missing.includes(false);
     },
     async remove(scope) {
-      for (const file of both(scope)) await rm(file, { force: true });
+      for (const file of both(scope)) await removeFile(file);
     },
   };
 }

@@ -1,9 +1,10 @@
 // Takes files of any size: they stream to a temporary file and get their name when they are whole.
 import { createHash, randomUUID } from 'node:crypto';
-import { mkdir, open, rm, statfs } from 'node:fs/promises';
+import { mkdir, open, statfs } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
 import { hasRoomForUpload } from '#common/domain/uploadReserve.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 import { sendJson } from '../http.ts';
 
 /** How long a refused upload may go on, so that its page gets to read the answer. */
@@ -107,7 +108,7 @@ export async function freeBytesOf(folder: string): Promise<number | null> {
 
 export async function deleteFile(path: string): Promise<void> {
   // A file that can't be deleted stays: the answer matters more.
-  await rm(path, { force: true }).catch(() => {});
+  await removeFile(path).catch(() => {});
 }
 
 /** Answers an upload that may still be arriving. */

@@ -1,10 +1,11 @@
 // The clip folder: one file a clip, named after its content, and an index of them.
 import { hash } from 'node:crypto';
-import { readdir, rm, stat } from 'node:fs/promises';
+import { readdir, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { clipLimits } from '#common/domain/clipLimits.ts';
 import { type ClipRecord, isClipId } from '#common/domain/clips.ts';
 import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import { Refusal } from '../probes/refusal.ts';
 
@@ -62,7 +63,7 @@ export function clipFileStorage(folder: string): ClipStorage {
       await writeFileAtomic(path, bytes);
       return true;
     },
-    removeBytes: async (id) => rm(pathOf(id), { force: true }),
+    removeBytes: async (id) => removeFile(pathOf(id)),
   };
 }
 

@@ -1,5 +1,5 @@
-import { rm } from 'node:fs/promises';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { RoomDeps } from '../../shell/rooms.ts';
 import type { LeaguePart } from '../createLeagueServices.ts';
@@ -25,7 +25,7 @@ export function historyPart({ account, hosted, settings, folders, links, log }: 
       ? noStorage
       : {
           ...jsonFileStorage(folders.leagueHistory, { maxBytes: MAX_FILE_BYTES }),
-          clear: () => rm(folders.leagueHistory, { force: true }),
+          clear: () => removeFile(folders.leagueHistory),
         },
     log,
   });

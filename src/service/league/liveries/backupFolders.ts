@@ -4,6 +4,7 @@ import { basename, dirname, join } from 'node:path';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { hashFile } from '../../lib/hashFile.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 import { renameFile } from '../../lib/renameFile.ts';
 import { isCarPath, namesIn, WRITING } from './packFiles.ts';
 
@@ -151,7 +152,7 @@ export async function moveFile(from: string, to: string): Promise<void> {
     if ((error as NodeJS.ErrnoException).code !== 'EXDEV') throw error;
     await copyFile(from, to + WRITING);
     await renameFile(to + WRITING, to);
-    await rm(from);
+    await removeFile(from);
   }
 }
 

@@ -1,7 +1,7 @@
 // Keeps each car's windscreen banner on this machine, for pictures of cars that are drawn without the paints folder.
 import { hash } from 'node:crypto';
-import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import { removeFile } from '../../lib/removeFile.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import type { RoomLinks } from '../../shell/rooms.ts';
 import { exists } from './backupFolders.ts';
@@ -46,7 +46,7 @@ export function createBannerCache({ folder, records, fetchBytes }: BannerCacheOp
       const { banner } = manifest;
       if (!banner?.hash || !banner.url) {
         if (old?.file) {
-          await rm(old.file, { force: true });
+          await removeFile(old.file);
           hasChanged = true;
         }
         known[carPath] = { ...record, hash: null, format: 'png', file: null };
@@ -62,7 +62,7 @@ export function createBannerCache({ folder, records, fetchBytes }: BannerCacheOp
       const bytes = await fetchBytes(banner.url);
       if (hash('sha256', bytes) !== banner.hash) throw new Error('banner hash mismatch');
       await writeFileAtomic(file, bytes);
-      if (old?.file && old.file !== file) await rm(old.file, { force: true });
+      if (old?.file && old.file !== file) await removeFile(old.file);
       known[carPath] = kept;
       hasChanged = true;
       return bytes;
@@ -73,7 +73,7 @@ export function createBannerCache({ folder, records, fetchBytes }: BannerCacheOp
       for (const carPath of withdrawn) {
         const file = known[carPath]?.file;
         if (file) {
-          await rm(file, { force: true });
+          await removeFile(file);
           hasChanged = true;
         }
         delete known[carPath];

@@ -1,7 +1,8 @@
 // The names of the files that a league may put into a car's folder.
-import { readdir, rm } from 'node:fs/promises';
+import { readdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { isDeviceName } from '../../lib/isDeviceName.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 
 /** While a file is being written. */
 export const WRITING = '.qor.tmp';
@@ -41,7 +42,7 @@ export async function namesIn(folder: string): Promise<string[]> {
 export async function deleteUnfinished(carFolder: string): Promise<void> {
   for (const name of await namesIn(carFolder)) {
     if (name.endsWith(WRITING) && isPackFile(name.slice(0, -WRITING.length))) {
-      await rm(join(carFolder, name), { force: true });
+      await removeFile(join(carFolder, name));
     }
   }
 }

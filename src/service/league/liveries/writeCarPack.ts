@@ -1,8 +1,9 @@
 // Writes a league's paints into the folder of one car. Whatever has to leave goes into backups first.
-import { mkdir, rm, stat } from 'node:fs/promises';
+import { mkdir, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { hashFile } from '../../lib/hashFile.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 import { renameFile } from '../../lib/renameFile.ts';
 import { writeFlushed } from '../../lib/writeFileAtomic.ts';
 import { createBackupFolder, exists, pruneRecords, recordsArea, repairPending } from './backupFolders.ts';
@@ -165,7 +166,7 @@ async function openCarFolder({ paintsDir, backupRoot, manifest, state, now }: Ca
       await retire(name);
       await renameFile(temporary, pathOf(name));
     } catch (error) {
-      await rm(temporary, { force: true }).catch(() => {});
+      await removeFile(temporary).catch(() => {});
       throw error;
     }
   }

@@ -5,6 +5,7 @@ import { basename, dirname, join } from 'node:path';
 import type { PreparePaint } from '../../hub/images/contracts.ts';
 import { paintFileOf, withPaint } from '../../hub/images/simRenderer.ts';
 import type { Log } from '../../lib/log.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 import { lastingErrors } from './compositeJob.ts';
 import type { RunComposite } from './createCompositeThread.ts';
 
@@ -81,7 +82,7 @@ export function createPaintPreparer(options: PaintPreparerOptions): PaintPrepare
     const before = latest.get(paint);
     latest.set(paint, path);
     // What can't be deleted now goes with the next clean-up.
-    if (before && before !== path) await rm(before, { force: true }).catch(() => {});
+    if (before && before !== path) await removeFile(before).catch(() => {});
     await makeRoom(path).catch(() => {});
   }
 
@@ -94,7 +95,7 @@ export function createPaintPreparer(options: PaintPreparerOptions): PaintPrepare
     for (const { path, size } of files.sort((a, b) => a.writtenAt - b.writtenAt)) {
       if (total <= maxBytes * KEPT_SHARE) break;
       if (path === kept) continue;
-      await rm(path, { force: true });
+      await removeFile(path);
       total -= size;
     }
   }

@@ -1,9 +1,10 @@
 // Drivers' photos on disk, each named after its driver's id and its own hash: a page that has one never asks again.
 import { hash } from 'node:crypto';
 import { existsSync } from 'node:fs';
-import { readdir, rm, stat } from 'node:fs/promises';
+import { readdir, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { sniffStillImage } from '../../hub/server/imageHeaders.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 
 const ENDINGS = ['jpg', 'png', 'webp'] as const;
@@ -41,7 +42,7 @@ export async function removeHeadshots(
 ): Promise<void> {
   for (const name of await namesIn(folder)) {
     const [, custId, photoHash = ''] = FILE.exec(name) ?? [];
-    if (isGone(Number(custId), photoHash)) await rm(join(folder, name), { force: true }).catch(() => {});
+    if (isGone(Number(custId), photoHash)) await removeFile(join(folder, name)).catch(() => {});
   }
 }
 
@@ -58,7 +59,7 @@ export async function trimHeadshots(folder: string, maxBytes: number): Promise<b
   if (total <= maxBytes) return false;
   for (const { path, size } of files.sort((a, b) => a.mtimeMs - b.mtimeMs)) {
     if (total <= maxBytes) break;
-    await rm(path, { force: true }).catch(() => {});
+    await removeFile(path).catch(() => {});
     total -= size;
   }
   return true;

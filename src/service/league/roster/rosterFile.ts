@@ -1,10 +1,10 @@
 // The operator's own list of drivers: one CSV file, whose rows are kept in memory.
-import { rm } from 'node:fs/promises';
 import type { Subscribe } from '#common/domain/bridge/bridgeTypes.ts';
 import { parseRosterCsv, type RosterRow, rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { Log } from '../../lib/log.ts';
 import { readWhenFree } from '../../lib/readWhenFree.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 import { setAside } from '../../lib/setAside.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 
@@ -38,7 +38,7 @@ export async function openRosterFile(options: { path: string; log: Pick<Log, 'wa
     async replace(next) {
       if (next.length > rosterTextLength) throw new Error('roster too large');
       if (failure) await setAside(path);
-      if (next.trim() === '') await rm(path, { force: true });
+      if (next.trim() === '') await removeFile(path);
       else await writeFileAtomic(path, next);
       failure = null;
       text = next.trim() === '' ? null : next;

@@ -1,5 +1,4 @@
 // Keeps the finish of each race until its report is saved, and for a while longer.
-import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import * as v from 'valibot';
 import type { FrozenReport, ReportKey } from '#common/domain/bridge/reports.ts';
@@ -7,6 +6,7 @@ import type { SimCar } from '#common/domain/live/simState.ts';
 import { createFileQueue, type FileQueue } from '../../lib/fileQueue.ts';
 import { newestFirst, prepareFolder, pruneFiles, readChecked } from '../../lib/folderFiles.ts';
 import type { Log } from '../../lib/log.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import { KEPT_FILES, REPORT_CARS } from './constants.ts';
 
@@ -104,7 +104,7 @@ export class FinishReportStore {
     const path = this.#path({ subSessionId, sessionNum });
     this.#discarded.add(path);
     this.#pending.delete(path);
-    return this.#queue(() => rm(path, { force: true }), undefined);
+    return this.#queue(() => removeFile(path), undefined);
   }
 
   /** Names the drivers of all reports as the simulator does. */

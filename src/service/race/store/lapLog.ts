@@ -1,5 +1,5 @@
 // Keeps every completed lap on disk: one file a session, one lap a line.
-import { appendFile, rm, truncate } from 'node:fs/promises';
+import { appendFile, truncate } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { HistoryLap } from '#common/domain/live/payloads.ts';
@@ -7,6 +7,7 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { createFileQueue, type FileQueue } from '../../lib/fileQueue.ts';
 import { newestFirst, prepareFolder, readOrSetAside } from '../../lib/folderFiles.ts';
 import type { Log } from '../../lib/log.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import { MAX_LAP_ROWS } from '../steppers/constants.ts';
 import type { CompletedLap } from '../steppers/recordLaps.ts';
@@ -80,7 +81,7 @@ export class LapLog {
   /** Those that were set aside count too. */
   async #deleteOldLogs(current: string): Promise<void> {
     const others = (await newestFirst(this.#folder, /^laps-/)).filter((path) => path !== current);
-    for (const path of others.slice(KEPT_FILES - 1)) await rm(path, { force: true });
+    for (const path of others.slice(KEPT_FILES - 1)) await removeFile(path);
   }
 }
 

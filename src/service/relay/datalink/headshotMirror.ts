@@ -1,5 +1,4 @@
 // Copies of the photos that the sending machine shows. Only those that came this way are ever deleted.
-import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { DriverProfile } from '#common/domain/live/payloads.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
@@ -8,6 +7,7 @@ import { findHeadshotFile, isPhotoHash, storeHeadshot } from '../../league/profi
 import { download } from '../../lib/download.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import type { Log } from '../../lib/log.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 import type { HeadshotMirror } from '../contracts.ts';
 
 export interface HeadshotMirrorOptions {
@@ -49,8 +49,8 @@ export async function openHeadshotMirror(options: HeadshotMirrorOptions): Promis
     saving = saving.then(write);
   }
 
-  function removeFile(file: string) {
-    saving = saving.then(() => rm(join(dir, file), { force: true }).catch(() => {}));
+  function removePhoto(file: string) {
+    saving = saving.then(() => removeFile(join(dir, file)).catch(() => {}));
   }
 
   function dropUnwanted() {
@@ -59,7 +59,7 @@ export async function openHeadshotMirror(options: HeadshotMirrorOptions): Promis
       const photoHash = wanted.get(custId);
       if (photoHash && file.startsWith(`${custId}-${photoHash}.`)) continue;
       index.delete(custId);
-      removeFile(file);
+      removePhoto(file);
       isChanged = true;
     }
     if (isChanged) save();
@@ -108,7 +108,7 @@ export async function openHeadshotMirror(options: HeadshotMirrorOptions): Promis
     const file = path.slice(dir.length + 1);
     const before = index.get(custId);
     index.set(custId, file);
-    if (before && before !== file) removeFile(before);
+    if (before && before !== file) removePhoto(before);
     save();
     // Meanwhile the driver may have gone, or have a newer one.
     dropUnwanted();

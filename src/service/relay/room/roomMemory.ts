@@ -1,5 +1,4 @@
 // An open room as a crash leaves it: its guests still sit there, and none of them may do more than before.
-import { rm } from 'node:fs/promises';
 import isEqual from 'fast-deep-equal';
 import {
   bool,
@@ -19,6 +18,7 @@ import {
 import { messageOf } from '#common/lib/messageOf.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import type { Log } from '../../lib/log.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 import { settingsKeys } from '../../settings/keys.ts';
 import { GUESTS_WAIT_MS } from './constants.ts';
 import { readStewardGrants } from './guestBook.ts';
@@ -67,7 +67,7 @@ export function openRoomMemory(path: string, log: Pick<Log, 'warn'>) {
       if (isEqual(room, kept)) return;
       kept = room;
       saving = saving
-        .then(() => (room ? storage.write(room) : rm(path, { force: true })))
+        .then(() => (room ? storage.write(room) : removeFile(path)))
         .catch((error) => log.warn(`[relay] the room can't be kept for a restart: ${messageOf(error)}`));
     },
     whenSaved: () => saving,

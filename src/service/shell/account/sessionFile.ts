@@ -1,9 +1,9 @@
 // Keeps the operator signed in from one start to the next.
-import { rm } from 'node:fs/promises';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { createFileQueue } from '../../lib/fileQueue.ts';
 import type { Log } from '../../lib/log.ts';
 import { readWhenFree } from '../../lib/readWhenFree.ts';
+import { removeFile } from '../../lib/removeFile.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import type { SecretBox } from '../../settings/secretBox.ts';
 import type { AuthSession } from './authClient.ts';
@@ -32,7 +32,7 @@ export function sessionFile(path: string, secretBox: SecretBox, log: Log): Sessi
         const sealed = session && secretBox.encrypt(JSON.stringify(session));
         if (sealed) await writeFileAtomic(path, sealed);
         // Without a key store too: the next start must not bring back who was signed in before.
-        else await rm(path, { force: true });
+        else await removeFile(path);
         return sealed !== null;
       }, false),
   };
