@@ -56,19 +56,14 @@ const panelLoaders: { readonly [I in Exclude<PanelId, Optional>]: DockPanel['loa
 };
 
 /** What further stands in the frame of the control window. */
-export interface FramePieces {
+export const framePieces = {
   /** Chooses the league of the stream; in the top bar. */
-  readonly tonight?: () => Promise<ComponentType>;
-  /** Listens to the operator's keys; also in the windows of single panels. Shows nothing. */
-  readonly hotkeys?: () => Promise<ComponentType>;
-  /** What the automatic director does; at the left of the notices. */
-  readonly automation?: () => Promise<ComponentType>;
-}
-export const framePieces: FramePieces = {
   tonight: () => import('../settings/setups/TonightSwitch.tsx').then((m) => m.TonightSwitch),
+  /** Listens to the operator's keys; also in the windows of single panels. Shows nothing. */
   hotkeys: () => import('./director/hotkeys/HotkeyRuntime.tsx').then((m) => m.HotkeyRuntime),
+  /** What the automatic director does; at the left of the notices. */
   automation: () => import('./automation/cockpit/AutomationCockpit.tsx').then((m) => m.AutomationCockpit),
-};
+} satisfies Record<string, () => Promise<ComponentType>>;
 
 /** Keep lists for all windows of this machine; only the control window mounts them. They show nothing. */
 // biome-ignore format: one recorder a line

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 
-/** Draws the document of a published graphic, for pages that have it at hand; null = such graphics can't be drawn. */
-export const graphicLoader: (() => Promise<ComponentType<{ def: GraphicDoc }>>) | null = () =>
+/** Draws the document of a published graphic, for pages that have it at hand. */
+export const graphicLoader = (): Promise<ComponentType<{ def: GraphicDoc }>> =>
   import('./custom/live/LiveGraphic.tsx').then((m) => m.LiveGraphic);

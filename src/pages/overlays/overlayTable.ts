@@ -83,10 +83,9 @@ export const overlayTable: { readonly [K in Drawn]: OverlayLoader } & { readonly
 provideOverlays(overlayTable);
 
 /** Draws a graphic that the operator has made. */
-export const graphicPageLoader: (() => Promise<ComponentType<{ id: string; draft?: boolean }>>) | null = () =>
+export const graphicPageLoader = (): Promise<ComponentType<{ id: string; draft?: boolean }>> =>
   import('./custom/route/GraphicPage.tsx').then((m) => m.GraphicPage);
 
 /** Draws a published design in place of a built-in overlay; loaded only when the theme on air names one. */
-export const overrideGateLoader:
-  | (() => Promise<ComponentType<{ sceneKey: OverlayKey; children: ReactNode }>>)
-  | null = () => import('./program/overrideGate/SceneOverrideGate.tsx').then((m) => m.SceneOverrideGate);
+export const overrideGateLoader = (): Promise<ComponentType<{ sceneKey: OverlayKey; children: ReactNode }>> =>
+  import('./program/overrideGate/SceneOverrideGate.tsx').then((m) => m.SceneOverrideGate);

@@ -151,10 +151,8 @@ function Partners({
   const { setPartners } = useSceneControls().setters;
   const partners = useSceneValue((config) => config.partners);
   const impressions = useSceneValue((config) => config.partnerImpressions);
-  const { logos, placements } = partnerPieces;
-  if (!logos || !placements) return null;
-  const Logos = lazyPage(logos);
-  const Placements = lazyPage(placements);
+  const Logos = lazyPage(partnerPieces.logos);
+  const Placements = lazyPage(partnerPieces.placements);
   return (
     <>
       <h4 className="ui-caption">{t('control.stings.studio.step2')}</h4>

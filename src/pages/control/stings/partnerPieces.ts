@@ -19,8 +19,8 @@ export interface PartnerPlacementsEditorProps {
 type Load<Props> = () => Promise<ComponentType<Props>>;
 
 export const partnerPieces: {
-  readonly logos?: Load<PartnerLogosEditorProps>;
-  readonly placements?: Load<PartnerPlacementsEditorProps>;
+  readonly logos: Load<PartnerLogosEditorProps>;
+  readonly placements: Load<PartnerPlacementsEditorProps>;
 } = {
   logos: () =>
     import('../../settings/forms/sponsors/PartnerLogosEditor.tsx').then((m) => m.PartnerLogosEditor),

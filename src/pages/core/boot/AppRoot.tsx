@@ -31,12 +31,10 @@ function renderRoute(route: string): ReactNode {
   const target = findRoute(route);
   switch (target.kind) {
     case 'custom':
-      return graphicPageLoader ? (
+      return (
         <OnStage route={route}>
-          <Custom load={graphicPageLoader} id={target.id} draft={target.draft} />
+          <Custom id={target.id} draft={target.draft} />
         </OnStage>
-      ) : (
-        <SourceAddressNotice route={route} />
       );
     case 'overlay':
       return overlayTable[target.overlayKey] ? (
@@ -62,15 +60,8 @@ function Page({ load }: { load: () => Promise<ComponentType> }) {
   return <Loaded />;
 }
 
-function Custom({
-  load,
-  ...props
-}: {
-  load: NonNullable<typeof graphicPageLoader>;
-  id: string;
-  draft: boolean;
-}) {
-  const Graphic = lazyPage(load);
+function Custom(props: { id: string; draft: boolean }) {
+  const Graphic = lazyPage(graphicPageLoader);
   return <Graphic {...props} />;
 }
 

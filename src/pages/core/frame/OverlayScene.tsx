@@ -36,7 +36,7 @@ function Overlay({ overlayKey }: { overlayKey: OverlayKey }) {
 
 function OverrideGate({ overlayKey, children }: { overlayKey: OverlayKey; children: ReactNode }) {
   const hasDesign = useTopic('session', ({ theme }) => Boolean(sceneAndPageOverrides(theme)[overlayKey]));
-  if (!hasDesign || !overrideGateLoader) return children;
+  if (!hasDesign) return children;
   const Gate = lazyPage(overrideGateLoader);
   return <Gate sceneKey={overlayKey}>{children}</Gate>;
 }

@@ -89,8 +89,8 @@ function CustomScene({
   graphic: PublishedGraphic;
   interactive: boolean;
 }) {
-  const doc = useGraphicDoc(graphicLoader ? graphic.id : undefined);
-  if (!graphicLoader || !doc) return null;
+  const doc = useGraphicDoc(graphic.id);
+  if (!doc) return null;
   const Graphic = lazyPage(graphicLoader);
   return (
     <OverlayFrame overlayKey={overlayKey} interactive={interactive} regionDoc={graphic}>

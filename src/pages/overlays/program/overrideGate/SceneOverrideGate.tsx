@@ -34,8 +34,8 @@ export function SceneOverrideGate({ sceneKey, children, load = graphicLoader }: 
   const isForced = useForcedShow();
   const design = useMemo(() => published && patchDesign(published, settings), [published, settings]);
   // For a moment nothing is better than the wrong look.
-  if (published === undefined && load) return null;
-  if (!design || !load) return children;
+  if (published === undefined) return null;
+  if (!design) return children;
   if (isOff && !isForced) return null;
 
   const Graphic = lazyPage(load);
