@@ -1,8 +1,7 @@
 import { use } from 'react';
 import { DataLinkReadOnlySection } from '../control/data-link/DataLinkReadOnly.tsx';
-import { useBridgeStatus } from '../control/shell/useBridgeStatus.ts';
+import { useDataLink } from '../control/data-link/useDataLink.ts';
 import { lazyPage } from '../core/boot/lazyPage.ts';
-import { getBridge } from '../core/bridge/getBridge.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
 import { Tabs, tabPanel } from '../core/ui/Tabs.tsx';
 import { LeagueContext } from './LeagueContext.ts';
@@ -11,8 +10,7 @@ import './settingsTexts.ts';
 export function LeagueSection() {
   const t = useTranslate();
   const { panes, tab, onTab } = use(LeagueContext);
-  const { dataLinkReceiverStatus, onDataLinkStatus } = getBridge();
-  const [link] = useBridgeStatus(dataLinkReceiverStatus, onDataLinkStatus);
+  const link = useDataLink();
   const shown = panes.find((pane) => pane.tab === tab) ?? panes[0];
   if (!shown) return null;
   const Pane = lazyPage(shown.load);

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import type { AccountSession } from '#common/domain/bridge/account.ts';
 import type { RelayStatus } from '#common/domain/bridge/relay.ts';
 import { getBridge, hasBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -8,6 +7,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
+import { useAccountSession } from '../shell/account/useAccountSession.ts';
 import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import { AutoRoomBlock } from './AutoRoomBlock.tsx';
 import { GuestsBlock } from './GuestsBlock.tsx';
@@ -26,9 +26,9 @@ import './cloudTiming.css';
 /** The room in which guests follow the race and help with the show: who may come in, and what each may do. */
 export function CloudTimingPanel() {
   const t = useTranslate();
-  const { relayGetStatus, onRelayStatus, getSession, onAccountChanged } = getBridge();
+  const { relayGetStatus, onRelayStatus } = getBridge();
   const [status, setStatus] = useBridgeStatus<RelayStatus>(relayGetStatus, onRelayStatus);
-  const [session] = useBridgeStatus<AccountSession>(getSession, onAccountChanged);
+  const session = useAccountSession();
   if (!relayGetStatus) {
     const why = hasBridge() ? 'noPage' : 'noWindow';
     return (

@@ -6,15 +6,15 @@ import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import { ConnectForm } from './ConnectForm.tsx';
 import { ReceivedRace } from './ReceivedRace.tsx';
 import { SharedRace } from './SharedRace.tsx';
+import { useDataLink } from './useDataLink.ts';
 import './dataLinkTexts.ts';
 import './dataLink.css';
 
 /** Links the simulator's machine with the one that broadcasts. */
 export function DataLinkPanel() {
   const t = useTranslate();
-  const { dataLinkReceiverStatus, onDataLinkStatus, dataLinkSenderStatus, onDataLinkSenderStatus } =
-    getBridge();
-  const [received] = useBridgeStatus(dataLinkReceiverStatus, onDataLinkStatus);
+  const { dataLinkSenderStatus, onDataLinkSenderStatus } = getBridge();
+  const received = useDataLink();
   const [shared] = useBridgeStatus(dataLinkSenderStatus, onDataLinkSenderStatus);
   if (!dataLinkSenderStatus) return <Empty icon="plug-connected" fact={t('control.dataLink.missing')} />;
   // Both are asked for together; until they are known neither side is right.

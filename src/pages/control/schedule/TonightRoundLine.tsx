@@ -1,7 +1,6 @@
-import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
-import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
+import { useDataLink } from '../data-link/useDataLink.ts';
 import { tonightRoundLabel, useTonightRound } from './tonightRound.ts';
 import './scheduleTexts.ts';
 import './schedule.css';
@@ -15,8 +14,7 @@ const warnings = {
 export function TonightRoundLine({ testId = 'tonight-round' }: { testId?: string }) {
   const t = useTranslate();
   const tonight = useTonightRound();
-  const { dataLinkReceiverStatus, onDataLinkStatus } = getBridge();
-  const [link] = useBridgeStatus(dataLinkReceiverStatus, onDataLinkStatus);
+  const link = useDataLink();
   if (!tonight) return null;
   const { warn, by } = tonight;
   const round = tonightRoundLabel(t, tonight);

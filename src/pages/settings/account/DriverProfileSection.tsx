@@ -1,5 +1,4 @@
-import type { AccountSession } from '#common/domain/bridge/account.ts';
-import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
+import { useAccountSession } from '../../control/shell/account/useAccountSession.ts';
 import { getBridge, hasBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -20,8 +19,8 @@ import './account.css';
 /** What leagues and commentators know of the operator as a driver. */
 export function DriverProfileSection() {
   const t = useTranslate();
-  const { getSession, onAccountChanged, getMyDriverProfile } = getBridge();
-  const [session] = useBridgeStatus<AccountSession>(getSession, onAccountChanged);
+  const { getMyDriverProfile } = getBridge();
+  const session = useAccountSession();
   if (!getMyDriverProfile) {
     const reason = hasBridge() ? 'control.settings.profile.missing' : 'control.settings.account.noBridge';
     return <Empty icon="user-off" fact={t(reason)} />;

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
-import type { AccountSession } from '#common/domain/bridge/account.ts';
 import type { LeagueSummary } from '#common/domain/bridge/league.ts';
+import { useAccountSession } from '../../control/shell/account/useAccountSession.ts';
 import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
@@ -34,8 +34,8 @@ import './league.css';
 /** The league that the operator owns, manages or broadcasts for, as its hosted backend has it. */
 export function LeaguePanel() {
   const t = useTranslate();
-  const { leagueAction, getSession, onAccountChanged } = getBridge();
-  const [session] = useBridgeStatus<AccountSession>(getSession, onAccountChanged);
+  const { leagueAction } = getBridge();
+  const session = useAccountSession();
   if (!leagueAction) return null;
   return (
     <NestedSection

@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
-import type { AccountSession } from '#common/domain/bridge/account.ts';
 import { saveCsv } from '../../control/report/saveFile.ts';
-import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
+import { useAccountSession } from '../../control/shell/account/useAccountSession.ts';
 import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -149,8 +148,7 @@ function SimulatorLeague() {
 function RefreshData() {
   const t = useTranslate();
   const { note, running, run } = useSteps();
-  const { getSession, onAccountChanged } = getBridge();
-  const [session] = useBridgeStatus<AccountSession>(getSession, onAccountChanged);
+  const session = useAccountSession();
   const isSignedOut = session?.loggedIn === false;
   const refresh = async () => {
     await getBridge().refreshIracingData?.();

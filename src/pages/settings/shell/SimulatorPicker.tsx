@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { isLinkedSim, isSimId, type SimId, simIds, simLabels } from '#common/domain/simulators.ts';
 import { LinkedRace } from '../../control/data-link/LinkedRace.tsx';
-import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
+import { useDataLink } from '../../control/data-link/useDataLink.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -48,9 +48,8 @@ const setupSteps: Readonly<Record<SimId, readonly SetupStep[]>> = {
 /** Where the race comes from; another one counts after a restart. */
 export function SimulatorPicker() {
   const t = useTranslate();
-  const { getSimulator, setSimulator, restartForSimulator, dataLinkReceiverStatus, onDataLinkStatus } =
-    getBridge();
-  const [link] = useBridgeStatus(dataLinkReceiverStatus, onDataLinkStatus);
+  const { getSimulator, setSimulator, restartForSimulator } = getBridge();
+  const link = useDataLink();
   const [running, setRunning] = useState<Source | null>(null);
   const [chosen, setChosen] = useState<Source | null>(null);
   const [hasFailed, setFailed] = useState(false);

@@ -1,8 +1,7 @@
 import type { RuntimeHealth } from '#common/domain/live/payloads.ts';
-import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useBridgeStatus } from '../useBridgeStatus.ts';
+import { useDataLink } from '../../data-link/useDataLink.ts';
 
 export interface Connection {
   /** The service can't be reached. */
@@ -32,8 +31,7 @@ const keys: Readonly<Record<string, string | undefined>> = {
 export function useConnection(): Connection {
   const { lost } = useSocketState();
   const status = useTopic('session', ({ health }) => simulatorStatus(health)) ?? 'connected';
-  const { dataLinkReceiverStatus, onDataLinkStatus } = getBridge();
-  const [link] = useBridgeStatus(dataLinkReceiverStatus, onDataLinkStatus);
+  const link = useDataLink();
   if (link && link.state !== 'connected') {
     return {
       ...{ lostLink: lost, frozen: true, waitingForSim: false },

@@ -5,6 +5,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Menu, type MenuItem } from '../../../core/ui/Menu.tsx';
 import { openControlPage } from '../../../core/windows/controlNavigation.ts';
+import { useDataLink } from '../../data-link/useDataLink.ts';
 import '../shellTexts.ts';
 import { simulatorStatus } from '../banners/useConnection.ts';
 import { useBridgeStatus } from '../useBridgeStatus.ts';
@@ -17,8 +18,7 @@ export function SimulatorPill() {
   const isSample = useTopic('session', ({ source }) => source === 'mock') ?? false;
   const { getSimulator, setSimulator, restartForSimulator } = getBridge();
   const [chosen] = useBridgeStatus(getSimulator);
-  const { dataLinkReceiverStatus, onDataLinkStatus } = getBridge();
-  const [link] = useBridgeStatus(dataLinkReceiverStatus, onDataLinkStatus);
+  const link = useDataLink();
   const [anchor, setAnchor] = useState<Element | null>(null);
   const [wanted, setWanted] = useState<SimId | 'sample' | null>(null);
   const words: Readonly<Record<string, string | undefined>> = {

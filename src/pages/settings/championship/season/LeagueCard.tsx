@@ -1,15 +1,13 @@
 import equal from 'fast-deep-equal';
-import type { AccountSession } from '#common/domain/bridge/account.ts';
 import { SaveSchedule } from '../../../control/schedule/SaveSchedule.tsx';
 import { ScheduleRoundsList } from '../../../control/schedule/ScheduleRoundsList.tsx';
 import { ScheduleSourceLine } from '../../../control/schedule/ScheduleSourceLine.tsx';
 import { type ScheduleSource, scheduleSourceState } from '../../../control/schedule/scheduleSource.ts';
 import { TonightRoundLine } from '../../../control/schedule/TonightRoundLine.tsx';
 import { tonightRoundLabel, useTonightRound } from '../../../control/schedule/tonightRound.ts';
+import { useAccountSession } from '../../../control/shell/account/useAccountSession.ts';
 import { OnAirDifferencesList } from '../../../control/shell/onAir/OnAirDifferencesList.tsx';
 import { OnAirOverridesList } from '../../../control/shell/onAir/OnAirOverridesList.tsx';
-import { useBridgeStatus } from '../../../control/shell/useBridgeStatus.ts';
-import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -30,8 +28,7 @@ export function LeagueCard(props: SeasonProps) {
   const tonight = useTonightRound();
   const isOfficial = link?.mode === 'official';
   const isScoredElsewhere = useTopic('session', ({ yazrekActive }) => yazrekActive === true) ?? false;
-  const { getSession, onAccountChanged } = getBridge();
-  const [session] = useBridgeStatus<AccountSession>(getSession, onAccountChanged);
+  const session = useAccountSession();
   const season =
     link && league.leagueId
       ? { id: link.seasonId, mode: link.mode, ...(link.seasonName && { name: link.seasonName }) }

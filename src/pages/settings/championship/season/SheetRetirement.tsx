@@ -1,7 +1,6 @@
 import { useState } from 'react';
-import type { AccountSession } from '#common/domain/bridge/account.ts';
 import { deployment } from '#common/domain/deployment.ts';
-import { useBridgeStatus } from '../../../control/shell/useBridgeStatus.ts';
+import { useAccountSession } from '../../../control/shell/account/useAccountSession.ts';
 import { useBroadcastQuiet } from '../../../control/shell/useBroadcastQuiet.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useStoredText } from '../../../core/storage/useStoredText.ts';
@@ -21,8 +20,8 @@ interface Props {
 
 /** The way of a championship out of its spreadsheet into the league; nothing where there is no league service. */
 export function SheetRetirement({ championshipId, isSheetLinked, onLink }: Props) {
-  const { getSession, onAccountChanged, leagueImportStage } = getBridge();
-  const [session] = useBridgeStatus<AccountSession>(getSession, onAccountChanged);
+  const { leagueImportStage } = getBridge();
+  const session = useAccountSession();
   const [isMoving, setMoving] = useState(false);
   if (!leagueImportStage || !session || session.unavailable) return null;
   const move = () => setMoving(true);
