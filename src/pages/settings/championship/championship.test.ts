@@ -6,6 +6,7 @@ import { championshipStandings } from '#common/league/points/standings.ts';
 import type { ChampionshipStore, DriverStandingsRow } from '#common/league/points/types.ts';
 import { readResults, readStandings, writeResults, writeStandings } from './championshipCsv.ts';
 import { createChampionshipEditor } from './championshipEditor.ts';
+import { fileNameOf } from './championshipFiles.ts';
 import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
 import { readPoints } from './readPoints.ts';
 import { addDrivers, carryStandings, commitRound, resultsOf, stageRound } from './rounds.ts';
@@ -18,6 +19,12 @@ const empty = emptyChampionshipStore();
 function results(text: string, championship: ChampionshipStore = empty): ChampionshipStore {
   return commitRound(championship, stageRound(championship, '', readResults(text)), names);
 }
+
+test.each([
+  ['Müngersdorf Cup 2026', 'mungersdorf-cup-2026'],
+  ['Größe GT!', 'grosse-gt'],
+  ['Чемпионат', 'championship'],
+])('the file of %s is %s', (name, file) => expect(fileNameOf(name)).toBe(file));
 
 test('a results file of any country finds its columns, and comes out as it went in', () => {
   const rows = readResults(

@@ -3,20 +3,22 @@
 import { decodeText } from '#common/league/csv.ts';
 import { readChampionship } from '#common/league/points/readChampionship.ts';
 import type { ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
+import { nameSlug } from '#common/lib/nameSlug.ts';
 import { saveCsv, saveFile, saveJson } from '../../control/report/saveFile.ts';
+import { normalizeSearchText } from '../../logic/fuzzySearch.ts';
 import { writeStandings } from './championshipCsv.ts';
 
 export async function fileText(file: File): Promise<string> {
   return decodeText(new Uint8Array(await file.arrayBuffer()));
 }
 
-/** "ADAC GT!" is "adac-gt-". */
+/** "Größe GT!" is "grosse-gt". */
 export function fileNameOf(name: string): string {
-  return name.replace(/[^a-z0-9]+/gi, '-').toLowerCase();
+  return nameSlug(normalizeSearchText(name), 'championship');
 }
 
 export function saveStandings(name: string, standings: StandingsTable, format: 'csv' | 'json'): void {
-  const file = `${fileNameOf(name || 'championship')}-standings`;
+  const file = `${fileNameOf(name)}-standings`;
   if (format === 'csv') saveCsv(`${file}.csv`, writeStandings(standings));
   else saveJson(`${file}.json`, standings);
 }
@@ -31,12 +33,12 @@ export async function saveStandingsPicture(
   await document.fonts.ready;
   const backgroundColor = { dark: '#12151c', light: '#ffffff' }[mode];
   const picture = await toBlob(table, { pixelRatio: 2, backgroundColor }).catch(() => null);
-  if (picture) saveFile(`${fileNameOf(name || 'championship')}-standings.png`, picture);
+  if (picture) saveFile(`${fileNameOf(name)}-standings.png`, picture);
   return picture !== null;
 }
 
 export function saveChampionshipFile({ config, rounds }: ChampionshipStore): void {
-  saveJson(`${fileNameOf(config.name || 'championship')}.champ.json`, { config, rounds });
+  saveJson(`${fileNameOf(config.name)}.champ.json`, { config, rounds });
 }
 
 export async function readChampionshipFile(
