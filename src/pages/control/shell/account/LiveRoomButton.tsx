@@ -6,6 +6,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
 import { floatExits } from '../../../core/ui/floatExits.ts';
+import { roomErrorText } from '../../cloud-timing/roomWords.ts';
 import { useBridgeStatus } from '../useBridgeStatus.ts';
 import './account.css';
 import './accountTexts.ts';
@@ -28,7 +29,7 @@ export function LiveRoomButton() {
       return (
         <Button
           icon="alert-triangle"
-          title={t('control.liveRoom.errorTitle', { error: status?.error ?? '' })}
+          title={t('control.liveRoom.errorTitle', { error: roomErrorText(t, status?.error ?? '') })}
           onClick={goLive}
         >
           {t('control.liveRoom.retry')}
