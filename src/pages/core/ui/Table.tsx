@@ -262,6 +262,7 @@ export function Table<R>(props: Props<R>) {
           items={columnMenu(
             menu.column,
             columns.map(({ key, title, head: words }) => ({ key, title: title ?? String(words) })),
+            shown.columns.map(({ key }) => key),
             arrangement,
             change,
             props.isColumnEmpty ?? always,

@@ -103,6 +103,10 @@ test('rows light up for new incidents and places, not for resets and cars that d
 test('columns move, and come back where they stood', () => {
   expect(movedColumn(['a', 'b', 'c'], 'b', -1)).toEqual(['b', 'a', 'c']);
   expect(movedColumn(['a', 'b'], 'b', 1)).toEqual(['a', 'b']);
+  // What the table leaves out is no neighbour.
+  const seen = ['a', 'd'];
+  expect(movedColumn(['a', 'b', 'c', 'd'], 'a', 1, seen)).toEqual(['b', 'c', 'd', 'a']);
+  expect(movedColumn(['a', 'b', 'c', 'd'], 'd', -1, seen)).toEqual(['d', 'a', 'b', 'c']);
   expect(withColumn(['num', 'gap'], 'driver', all)).toEqual(['num', 'driver', 'gap']);
   expect(withColumn(['num'], 'gained', all)).toEqual(['gained', 'num']);
 });

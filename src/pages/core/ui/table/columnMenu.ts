@@ -11,10 +11,14 @@ interface MenuColumn {
   readonly title: string;
 }
 
-/** What can be done with a column, and the columns that can be added. `isEmpty`: whether no row would fill it now. */
+/**
+ * What can be done with a column, and the columns that can be added. `onTable`: those that there is room for, and that have
+ * something to tell. `isEmpty`: whether no row would fill it now.
+ */
 export function columnMenu(
   key: string,
   all: readonly MenuColumn[],
+  onTable: readonly string[],
   arrangement: Arrangement,
   change: (change: Partial<Arrangement>) => void,
   isEmpty: (key: string) => boolean,
@@ -24,16 +28,16 @@ export function columnMenu(
   const titleOf = (wanted: string) => all.find((column) => column.key === wanted)?.title ?? wanted;
   const keys = all.map((column) => column.key);
   const hidden = keys.filter((one) => one !== PLACE && !columns.includes(one));
-  const isLast =
-    key === PLACE ? columns.length === 0 : columns.length === 1 && (hidesPlace || !keys.includes(PLACE));
-  const move = (step: 1 | -1) => () => change({ columns: movedColumn(columns, key, step) });
+  const seen = onTable.filter((one) => one !== PLACE);
+  const toLeft = movedColumn(columns, key, -1, seen);
+  const toRight = movedColumn(columns, key, 1, seen);
   return [
     { heading: titleOf(key) },
     // The last column holds the menu that brings the others back.
     {
       label: t('control.lt.ctx.hide', { title: titleOf(key) }),
       icon: 'eye-off',
-      disabled: isLast,
+      disabled: onTable.length === 1,
       onSelect: () =>
         change(key === PLACE ? { hidesPlace: true } : { columns: columns.filter((one) => one !== key) }),
     },
@@ -43,14 +47,14 @@ export function columnMenu(
           {
             label: t('control.lt.ctx.moveLeft'),
             icon: 'arrow-left',
-            disabled: columns[0] === key,
-            onSelect: move(-1),
+            disabled: toLeft === columns,
+            onSelect: () => change({ columns: toLeft }),
           },
           {
             label: t('control.lt.ctx.moveRight'),
             icon: 'arrow-right',
-            disabled: columns.at(-1) === key,
-            onSelect: move(1),
+            disabled: toRight === columns,
+            onSelect: () => change({ columns: toRight }),
           },
         ] as const)),
     {

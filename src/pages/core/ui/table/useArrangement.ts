@@ -61,12 +61,16 @@ function readArrangement(stored: string | null, all: readonly [key: string, extr
   }
 }
 
-/** The neighbour of the column takes its place. */
-export function movedColumn(columns: readonly string[], key: string, step: 1 | -1): readonly string[] {
-  const from = columns.indexOf(key);
-  const neighbour = columns[from + step];
-  if (from < 0 || neighbour === undefined) return columns;
-  return columns.with(from, neighbour).with(from + step, key);
+/** To the other side of its neighbour on the table; the same list where it has none. */
+export function movedColumn(
+  columns: readonly string[],
+  key: string,
+  step: 1 | -1,
+  seen = columns,
+): readonly string[] {
+  const neighbour = seen[seen.indexOf(key) + step];
+  if (!seen.includes(key) || neighbour === undefined) return columns;
+  return columns.toSpliced(columns.indexOf(key), 1).toSpliced(columns.indexOf(neighbour), 0, key);
 }
 
 /** Behind the column that it follows at first. */
