@@ -43,6 +43,8 @@ export interface RelayRoomOptions {
   log: Pick<Log, 'info' | 'warn'>;
 }
 
+const NEW_LINK = 'relay reconnected on a NEW room link (old room expired) — reshare the link';
+
 export type RelayRoom = ReturnType<typeof createRelayRoom>;
 
 export function createRelayRoom(options: RelayRoomOptions) {
@@ -223,7 +225,11 @@ export function createRelayRoom(options: RelayRoomOptions) {
     emit({
       ...closedRelayStatus,
       ...{ state: 'open', ...room, viewerLink: linkTo(room.roomCode, room.codeVersion) },
-      ...{ accessMode, publicColumns, lastError: before && describeReturn(isBack, 'a restart') },
+      ...{
+        accessMode,
+        publicColumns,
+        lastError: before && (isBack ? 'relay reconnected after a restart' : NEW_LINK),
+      },
       stranded: before && !isBack ? 'oldLink' : null,
       ...(openedWith && { openedWith }),
       ...(isBack && {
@@ -347,7 +353,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
     emit({
       ...{ ...room, viewerLink: linkTo(room.roomCode, room.codeVersion) },
       capsVersion: room.capsVersion || status.capsVersion,
-      lastError: describeReturn(!isNew, 'a token lapse'),
+      lastError: isNew ? NEW_LINK : 'relay reconnected after a token lapse',
       ...(isNew && { stewardChatMuted: false, stranded: 'oldLink', guests: door.describe() }),
     });
     await connection.renew();
@@ -445,10 +451,4 @@ export function createRelayRoom(options: RelayRoomOptions) {
     if (connection.isRetrying()) return 'reconnecting';
     return connection.transport ? 'connected' : 'failed';
   }
-}
-
-function describeReturn(isSameRoom: boolean, after: string): string {
-  return isSameRoom
-    ? `relay reconnected after ${after}`
-    : 'relay reconnected on a NEW room link (old room expired) — reshare the link';
 }
