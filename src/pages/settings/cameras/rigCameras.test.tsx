@@ -70,7 +70,7 @@ test('cameras are given out one after the other, by their pictures', async () =>
 test('without USB cameras the page says so and asks for none', () => {
   offer({});
   const { host } = show(<RigCamerasSection />);
-  expect(host.textContent).toContain('can’t open USB cameras yet');
+  expect(host.textContent).toContain('chosen in QOR-TV’s own window');
   expect(host.querySelectorAll('tbody tr')).toHaveLength(2);
   expect(host.querySelector('select')).toBeNull();
 });

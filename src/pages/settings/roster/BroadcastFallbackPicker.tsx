@@ -7,6 +7,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Select } from '../../core/ui/Select.tsx';
 import { rosterRows, useRosterCsv } from './rosterCsv.ts';
 import './rosterTexts.ts';
+import './roster.css';
 
 const carsOf = ({ cars }: StandingsPayload) => cars;
 const extrasOf = (config: SceneConfig) =>

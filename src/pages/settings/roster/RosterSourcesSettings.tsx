@@ -44,48 +44,51 @@ export function RosterSourcesSettings() {
       : null;
   };
 
-  // In a plain browser nothing of it would work.
-  if (!bridge.importRoster) return null;
   return (
     <NestedSection
       title={t('control.settings.group.otherSources')}
       hint={t('control.settings.group.otherSources.hint')}
       defaultOpen
     >
-      <Field label={t('control.settings.roster.csv.label')} hint={t('control.settings.roster.csv.hint')}>
-        <Button
-          kind="primary"
-          data-tour="set-roster-import"
-          disabled={running !== null}
-          onClick={() =>
-            run('import', take, (error) => t('control.settings.roster.csv.importFailed', { error }))
-          }
-        >
-          {t(
-            running === 'import'
-              ? 'control.settings.roster.csv.choosing'
-              : 'control.settings.roster.csv.import',
-          )}
-        </Button>
-        <Button
-          disabled={running !== null}
-          onClick={() =>
-            run('template', saveTemplate, (error) =>
-              t('control.settings.roster.csv.templateFailed', { error }),
-            )
-          }
-        >
-          {t('control.settings.roster.csv.template')}
-        </Button>
-        {csv !== null && (
-          <Button icon="download" onClick={() => saveCsv('roster.csv', csv)}>
-            {t('control.settings.roster.csv.save')}
-          </Button>
-        )}
-      </Field>
-      <StepNoteLine note={note} />
-      <CleanNames />
-      <SimulatorLeague />
+      {/* In a plain browser none of these would work. */}
+      {bridge.importRoster && (
+        <>
+          <Field label={t('control.settings.roster.csv.label')} hint={t('control.settings.roster.csv.hint')}>
+            <Button
+              kind="primary"
+              data-tour="set-roster-import"
+              disabled={running !== null}
+              onClick={() =>
+                run('import', take, (error) => t('control.settings.roster.csv.importFailed', { error }))
+              }
+            >
+              {t(
+                running === 'import'
+                  ? 'control.settings.roster.csv.choosing'
+                  : 'control.settings.roster.csv.import',
+              )}
+            </Button>
+            <Button
+              disabled={running !== null}
+              onClick={() =>
+                run('template', saveTemplate, (error) =>
+                  t('control.settings.roster.csv.templateFailed', { error }),
+                )
+              }
+            >
+              {t('control.settings.roster.csv.template')}
+            </Button>
+            {csv !== null && (
+              <Button icon="download" onClick={() => saveCsv('roster.csv', csv)}>
+                {t('control.settings.roster.csv.save')}
+              </Button>
+            )}
+          </Field>
+          <StepNoteLine note={note} />
+          <CleanNames />
+          <SimulatorLeague />
+        </>
+      )}
       {bridge.refreshIracingData && <RefreshData />}
       <NestedSection title={t('control.settings.group.broadcastExtras')}>
         <BroadcastFallbackPicker Editor={lazyPage(loadDriverCard)} />
