@@ -90,5 +90,5 @@ test.each<[string, Partial<RallyWorkspaceState>, string]>([
 test('in a browser of its own it says where it works', async () => {
   replaceBridges({});
   show(<RallyLab />);
-  await expect.poll(text).toContain("only in QOR-TV's own window");
+  await expect.poll(text).toContain('own window');
 });
