@@ -115,6 +115,9 @@ export interface StewardGrants {
   raceAdmin: boolean;
 }
 
+/** "request": a guest asks for it. "crawl", "sim" and "both": where the operator sent it. */
+export type RaceControlPlace = 'request' | 'aired' | 'sim' | 'crawl' | 'both';
+
 export interface StewardChat {
   epoch: string;
   entries: StewardChatEntry[];
@@ -127,6 +130,8 @@ export interface StewardChatEntry {
   fromOperator?: boolean;
   kind?: 'system' | 'aired';
   text: string;
+  /** Of a message of race control, whose `text` says the same in English. */
+  raceControl?: { place: RaceControlPlace; text: string };
   important?: true;
   id: number;
   atMs: number;

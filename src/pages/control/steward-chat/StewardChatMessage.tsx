@@ -40,7 +40,11 @@ export function StewardChatMessage({ e, onReply, onAcknowledge, t }: Props) {
           )}
         </span>
       </header>
-      <p>{e.text}</p>
+      <p>
+        {e.raceControl
+          ? t(`control.steward.raceControl.${e.raceControl.place}`, { text: e.raceControl.text })
+          : e.text}
+      </p>
     </article>
   );
 }

@@ -37,7 +37,10 @@ test('a reply that was refused stays typed; another room forgets what it answers
         epoch: 'ep-1',
         entries: [
           entry(0, { important: true }),
-          entry(1, { kind: 'system', fromOperator: true }),
+          entry(1, {
+            ...{ kind: 'system', fromOperator: true, text: 'Race control (requested): Car 7' },
+            raceControl: { place: 'request', text: 'Car 7' },
+          }),
           entry(2, { important: true, fromOperator: true }),
         ],
       }),
@@ -55,6 +58,7 @@ test('a reply that was refused stays typed; another room forgets what it answers
     );
   await expect.poll(() => keysOf(0)).toEqual(['Got it', 'Reply']);
   expect([keysOf(1), keysOf(2)]).toEqual([[], ['Reply']]);
+  expect(host.querySelector('.stw-system p')?.textContent).toBe('Race control, requested: Car 7');
 
   const field = host.querySelector('input') as HTMLInputElement;
   const type = (text: string) => {

@@ -1,9 +1,7 @@
+import type { RaceControlPlace } from '#common/domain/bridge/relay.ts';
 import type { Log } from '../../lib/log.ts';
 import { MAX_CHAT_TEXT } from './constants.ts';
 import type { StewardChatDesk } from './stewardChat.ts';
-
-/** "request": a guest asks for it. "crawl", "sim" and "both": where the operator sent it. */
-export type RaceControlPlace = 'request' | 'aired' | 'sim' | 'crawl' | 'both';
 
 const placeWords: Readonly<Record<RaceControlPlace, string>> = {
   ...{ request: 'requested', aired: 'on air', crawl: 'on air' },
@@ -25,6 +23,7 @@ export function createRaceControlLog(
     chat.push({
       ...{ guestId, senderLabel, fromOperator: guestId === null, kind: 'system' },
       text: `Race control (${placeWords[place]}): ${words}`.slice(0, MAX_CHAT_TEXT),
+      raceControl: { place, text: words.slice(0, MAX_CHAT_TEXT) },
     });
   };
 }
