@@ -139,6 +139,7 @@ test('when the old room is gone, the new one starts without its stewards and wha
   expect(room.room.getStatus()).toMatchObject({
     ...{ roomId: 'r2', viewerLink: 'https://timing.example/#room=NEW%20CODE&v=1', guests: [] },
     lastError: 'relay reconnected on a NEW room link (old room expired) — reshare the link',
+    stranded: 'oldLink',
   });
   expect(room.room.chat.sendAsOperator(epoch, 'hello')).toEqual({ ok: false, error: 'stale_epoch' });
   expect(room.viewers.close).toHaveBeenCalledOnce();

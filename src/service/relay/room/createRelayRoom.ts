@@ -232,9 +232,9 @@ export function createRelayRoom(options: RelayRoomOptions) {
       },
       stranded: before && !isBack ? 'oldLink' : null,
       ...(openedWith && { openedWith }),
-      ...(isBack && {
-        ...{ controlFrozen: before.controlFrozen, stewardChatMuted: before.stewardChatMuted },
+      ...(before && {
         ...{ publicListed: before.publicListed, publicName: before.publicName },
+        ...{ controlFrozen: before.controlFrozen, stewardChatMuted: isBack && before.stewardChatMuted },
       }),
     });
     heartbeat = setInterval(() => void beat(), HEARTBEAT_MS);
