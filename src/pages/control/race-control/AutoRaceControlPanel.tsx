@@ -78,7 +78,7 @@ function Bar() {
         disabled={!isAuto}
         onChange={(next) => setAutoRaceControl({ confirmEachFire: next })}
       >
-        <span className="arc-confirm">{t('control.arc.confirmEach')}</span>
+        {t('control.arc.confirmEach')}
       </Check>
     </div>
   );
