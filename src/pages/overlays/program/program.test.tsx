@@ -57,7 +57,7 @@ test('one overlay leaves while another comes; called back on its way out, it sta
   expect(seen()).toEqual(['movers']);
 });
 
-test('a graphic that is cut off air stays until its parts have left', async () => {
+test('a graphic that is cut off air stays until its parts have left, or everything is hidden', async () => {
   const panel = { type: 'panel', frame: { x: 0, y: 0, w: 9, h: 9 } };
   const exit = { kind: 'slide', from: 'left', durationMs: 60_000 };
   const elements = [
@@ -77,6 +77,13 @@ test('a graphic that is cut off air stays until its parts have left', async () =
   expect(exits.map(({ animationName }) => animationName)).toEqual(['qor-exit-slide-left', 'qor-exit-fade']);
   for (const one of exits) one.finish();
   await vi.waitFor(() => expect(host.querySelector('[data-el]')).toBeNull());
+
+  configure({ features: { [graphicKey('strap')]: true } });
+  await vi.waitFor(() => expect(host.querySelectorAll('[data-el]')).toHaveLength(2));
+  configure({ features: {} });
+  expect(host.querySelector('[data-el]')?.checkVisibility()).toBe(true);
+  configure({ overlaysHidden: true });
+  expect(host.querySelector('[data-el]')?.checkVisibility(), 'an emergency waits for no exit').toBe(false);
 });
 
 test('only the monitor shows an overlay that is off, while the operator looks at it', () => {

@@ -4,6 +4,7 @@ import { motionLimits } from '#common/document/format/limits.ts';
 import { conditionHolds, type VisibilityCondition } from '#common/document/visibility.ts';
 import { type TopicPayloads, topics } from '#common/domain/live/payloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { LayerOffContext } from '../../../core/frame/LayerOffContext.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { MotionSwitchContext, SuppressedPartsContext, TriggerStateContext } from '../contexts.ts';
@@ -33,25 +34,40 @@ function Conditional({ el, condition, draw }: Props & { condition: VisibilityCon
   const ofRow = isOfRow(condition);
   const leaves = use(MotionSwitchContext) && !ofRow && el.exit !== undefined && el.exit.kind !== 'none';
   const holdMs = clamp(condition.holdMs ?? 0, ...motionLimits.visibleHoldMs);
-  const keepsCar = holdMs > 0 && !ofRow && condition.all.some(({ binding }) => binding.selector);
-  const { holds, lastSeen } = useCondition(condition, leaves || keepsCar);
+  const keepsCar = holdMs > 0 && condition.all.some(({ binding }) => binding.selector);
+  const { holds, lastSeen } = useCondition(condition, !ofRow);
   const shown = useHeld(holds, holdMs);
   const reveals = use(RevealHiddenContext) && !ofRow;
+  const graphicIsOff = use(LayerOffContext);
 
   const isIn = shown || reveals;
-  const [phase, setPhase] = useState<'in' | 'leaving' | 'out'>(isIn ? 'in' : 'out');
-  if (isIn && phase !== 'in') setPhase('in');
-  if (!isIn && phase === 'in') setPhase(leaves ? 'leaving' : 'out');
+  const [phase, setPhase] = useState<Phase>(isIn ? 'in' : 'out');
+  const next = nextPhase(phase, isIn, leaves, graphicIsOff);
+  if (next !== phase) setPhase(next);
 
-  if (shown && keepsCar) return <AsLastSeen {...(holds ? {} : lastSeen)}>{draw(false)}</AsLastSeen>;
-  if (shown) return draw(false);
-  if (reveals) return <Revealed el={el}>{draw(false)}</Revealed>;
+  if (phase === 'in' || phase === 'past') {
+    if (ofRow) return draw(false);
+    if (reveals && !shown) return <Revealed el={el}>{draw(false)}</Revealed>;
+    const isPast = !holds && (keepsCar || graphicIsOff);
+    return <AsLastSeen {...(isPast && lastSeen)}>{draw(false)}</AsLastSeen>;
+  }
   if (phase !== 'leaving') return null;
   return (
     <ExitLayer testId={`trigger-exit-${el.id}`} onGone={() => setPhase('out')}>
       <AsLastSeen {...lastSeen}>{draw(true)}</AsLastSeen>
     </ExitLayer>
   );
+}
+
+/** "past": it is still there, because its whole graphic is on its way out. */
+type Phase = 'in' | 'past' | 'leaving' | 'out';
+
+/** A graphic leaves with what it shows: nothing comes into it any more, and nothing begins to leave once more. */
+function nextPhase(phase: Phase, isIn: boolean, leaves: boolean, graphicIsOff: boolean): Phase {
+  if (graphicIsOff) return phase === 'in' && !isIn ? 'past' : phase;
+  if (isIn) return 'in';
+  if (phase === 'in') return leaves ? 'leaving' : 'out';
+  return phase === 'past' ? 'out' : phase;
 }
 
 /** Rows come and go by the dozen: their conditions are neither revealed in editors nor played out. */

@@ -5,6 +5,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { preparePage } from '../../../core/boot/lazyPage.ts';
+import { LayerOffContext, PartsLeaveContext } from '../../../core/frame/LayerOffContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { elementLoaders } from '../elements/registry.ts';
@@ -75,6 +76,31 @@ test('what leaves shows to the end what it was about, and comes back at once', a
   tell({ flag: 'green', cautionCausedBy: null });
   await endExits(host);
   expect(ids(host)).toEqual([]);
+});
+
+test('a graphic leaves with what it shows, whatever the race does meanwhile', async () => {
+  const underGreen = { all: [{ ...underCaution.all[0], value: 'green' }] };
+  const def = graphic([
+    panel('before', { visible: underCaution, ...leaves }),
+    panel('late', { visible: underGreen, ...leaves }),
+  ]);
+  const page = (off: boolean) => (
+    <LayerOffContext value={off}>
+      <PartsLeaveContext value={off}>
+        <Graphic def={def} />
+      </PartsLeaveContext>
+    </LayerOffContext>
+  );
+  const { host, update } = show(page(false));
+  await vi.waitFor(() => expect(ids(host)).toEqual(['before']));
+  update(page(true));
+  const [exit] = exits(host);
+  tell({ flag: 'green' });
+  await rendered();
+  expect(ids(host)).toEqual(['before']);
+  expect(exits(host)).toEqual([exit]);
+  update(page(false));
+  expect([ids(host), exits(host)]).toEqual([['late'], []]);
 });
 
 test('what is kept after the moment of a car goes on telling of that car, without coming in anew', async () => {
