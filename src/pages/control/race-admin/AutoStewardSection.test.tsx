@@ -11,7 +11,7 @@ const client = getOverlayHubClient();
 const cars = ['7', '8'];
 
 /** That many penalties have been given since the page looks. */
-function give(count: number) {
+function give(count: number, sessionKey = 's') {
   const penalties = cars.slice(0, count).map((carNumber, index) => ({
     ...{
       seq: index + 2,
@@ -28,7 +28,7 @@ function give(count: number) {
     epoch: 1,
     localYellows: [],
     raceTime: null,
-    sessionKey: 's',
+    sessionKey,
     lastSeq: count + 1,
     penalties,
     cues: [],
@@ -59,4 +59,7 @@ test('words that the operator changes stay while the next announcement comes, an
   await expect.poll(() => field().value).toContain('8');
   flushSync(send);
   expect(sent, 'it has only just taken the place').toHaveLength(1);
+  await userEvent.fill(field(), 'Car 8 too');
+  give(0, 'next session');
+  expect(host.querySelector('textarea')).toBeNull();
 });

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
@@ -10,8 +11,13 @@ import { type AutoStewardOffer, useAutoSteward } from './useAutoSteward.ts';
 
 const SENT_MS = 1500;
 
-/** The announcement that race control has prepared for the newest penalty. */
+/** The announcement that race control has prepared for the newest penalty; each session begins without one. */
 export function AutoStewardSection() {
+  const session = useTopic('session', ({ raceControl }) => raceControl?.sessionKey);
+  return <Announcement key={session} />;
+}
+
+function Announcement() {
   const t = useTranslate();
   const newest = useAutoSteward();
   /** What the operator words himself stays until he is done with it. */
