@@ -48,6 +48,21 @@ function canParse(url: string, base?: string): boolean {
   }
 }
 
+function difference<T>(this: ReadonlySet<T>, other: ReadonlySet<T>): Set<T> {
+  return new Set([...this].filter((item) => !other.has(item)));
+}
+
+/** Ends with the first of the signals. */
+function any(signals: Iterable<AbortSignal>): AbortSignal {
+  const ending = new AbortController();
+  for (const signal of signals) {
+    const end = () => ending.abort(signal.reason);
+    if (signal.aborted) end();
+    else signal.addEventListener('abort', end, { signal: ending.signal });
+  }
+  return ending.signal;
+}
+
 function checkVisibility(this: Element): boolean {
   const { display, opacity } = getComputedStyle(this);
   return display !== 'none' && opacity !== '0' && (this.parentElement?.checkVisibility() ?? true);
@@ -60,6 +75,8 @@ add(Object, {
 });
 add(Promise, { withResolvers });
 add(URL, { canParse });
+add(Set.prototype, { difference });
+add(AbortSignal, { any });
 add(Element.prototype, { checkVisibility });
 
 function add(home: object, functions: Readonly<Record<string, unknown>>): void {
