@@ -23,7 +23,7 @@ const row = (sessionKey: string, sessionTime: number) => ({
 });
 
 test('after a reload the rows of the same event are back, those of another run or track are not', () => {
-  const rows = storedRows('rows');
+  const rows = storedRows('qor.events');
   rows.write('12|Harbour', [row('9:2', 300), row('9:1', 900)]);
   vi.runAllTimers();
   const now = { event: '12|Harbour', sessionKey: '9:2', sessionTime: 320 };
@@ -31,11 +31,11 @@ test('after a reload the rows of the same event are back, those of another run o
     rows.read({ ...now, ...changes }).map(({ sessionTime }) => sessionTime);
   expect(timesAt({})).toEqual([300, 900]);
   expect(timesAt({ sessionTime: 20 })).toEqual([900]);
-  const text = stored.get('rows') ?? '';
+  const text = stored.get('qor.events') ?? '';
   expect([timesAt({ event: '12|Lake' }), stored.size]).toEqual([[], 0]);
   vi.advanceTimersByTime(13 * 3_600_000);
   for (const old of [text, '{"event":"12|Harbour","rows":[{},7]}']) {
-    stored.set('rows', old);
+    stored.set('qor.events', old);
     expect([timesAt({}), stored.size]).toEqual([[], 0]);
   }
 });

@@ -29,7 +29,14 @@ const MAX_AGE_MS = 12 * 3_600_000;
 /** A clock that stands before what has happened is that of another run. */
 const CLOCK_SEC = 5;
 
-export function storedRows<Row extends StoredRow>(key: string): StoredRows<Row> {
+const lists = ['qor.events', 'qor.incidents'] as const;
+
+/** Whether a window keeps the lists now or not. */
+export function forgetStoredRows(): void {
+  for (const key of lists) localStorage.removeItem(key);
+}
+
+export function storedRows<Row extends StoredRow>(key: (typeof lists)[number]): StoredRows<Row> {
   let next: string | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
   function flush() {

@@ -1,9 +1,11 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useStoredSwitch } from '../../../core/storage/useStoredSwitch.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { clearSessionEvents } from '../../events/sessionEvents.ts';
+import { forgetStoredRows } from '../../events/storedRows.ts';
 import { clearIncidentTimeline } from '../../incidents/incidentTimeline.ts';
 import './bannerTexts.ts';
 
@@ -13,8 +15,7 @@ export function SeasonWithdrawnBanner() {
   const championship = useTopic('championship', ({ championshipId, cloudSource }) =>
     cloudSource?.withdrawn ? championshipId : null,
   );
-  const hasDrivers = useTopic('championship', ({ standings }) => !!standings?.drivers.length) ?? false;
-  useForgetDrivers(Boolean(championship), hasDrivers);
+  useForgetDrivers();
   const [closed, setClosed] = useState<string | null>(null);
   if (!championship || championship === closed) return null;
   return (
@@ -39,13 +40,19 @@ export function SeasonWithdrawnBanner() {
 }
 
 /** Once the season is gone, the lists of what has happened name its drivers no more. */
-function useForgetDrivers(isWithdrawn: boolean, hasDrivers: boolean) {
-  const wasWithdrawn = useRef(false);
+function useForgetDrivers() {
+  const season = useTopic('championship', ({ cloudSource, standings }) => {
+    if (cloudSource?.withdrawn) return 'withdrawn';
+    return standings?.drivers.length ? 'there' : 'gone';
+  });
+  // It often goes when the show is closed, and this window with it.
+  const [wasWithdrawn, setWithdrawn] = useStoredSwitch('qor.season.withdrawn');
   useEffect(() => {
-    if (wasWithdrawn.current && !isWithdrawn && !hasDrivers) {
-      clearSessionEvents();
-      clearIncidentTimeline();
-    }
-    wasWithdrawn.current = isWithdrawn;
-  }, [isWithdrawn, hasDrivers]);
+    if (!season || wasWithdrawn === (season === 'withdrawn')) return;
+    setWithdrawn(season === 'withdrawn');
+    if (season !== 'gone') return;
+    forgetStoredRows();
+    clearSessionEvents();
+    clearIncidentTimeline();
+  }, [season, wasWithdrawn, setWithdrawn]);
 }

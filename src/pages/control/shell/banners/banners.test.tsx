@@ -145,7 +145,7 @@ test('a season that its league withdraws is told, and takes the names in the lis
       }),
     );
   tellSeason(true);
-  const { host } = show(<SeasonWithdrawnBanner />);
+  const { host, update } = show(<SeasonWithdrawnBanner />);
   expect(host.textContent).toMatch(/^The league has withdrawn/);
   tellSeason(false);
   expect([host.textContent, asked]).toEqual(['', []]);
@@ -153,6 +153,14 @@ test('a season that its league withdraws is told, and takes the names in the lis
   tellSeason(false, []);
   await expect.poll(() => asked).toEqual(['clear']);
   keeper.close();
+
+  tellSeason(true);
+  // It goes while the window is closed.
+  update(null);
+  localStorage.setItem('qor.events', 'names');
+  tellSeason(false, []);
+  update(<SeasonWithdrawnBanner />);
+  await expect.poll(() => localStorage.getItem('qor.events')).toBeNull();
 });
 
 test('guests who can’t get into the room are the operator’s business, with the panel closed as well', async () => {
