@@ -2,9 +2,13 @@
 import { gzipSync } from 'node:zlib';
 import type { Browser, Response } from 'playwright-core';
 import { findOverlay } from '#common/domain/overlays/lookup.ts';
+import { type OverlayKey, overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { recommendedTheme } from '#common/domain/themes/lookup.ts';
+import { themeList } from '#common/domain/themes/registry.ts';
 import { overlayTable } from '../../src/pages/overlays/overlayTable.ts';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
-import { startSystem } from '../../tests/lib/startSystem.ts';
+import { say } from '../../tests/lib/say.ts';
+import { type RunningSystem, startSystem } from '../../tests/lib/startSystem.ts';
 
 export const name = 'Start of a page: from its opening to the first live data';
 
@@ -33,7 +37,7 @@ export async function run(): Promise<void> {
   try {
     // German words are the longest, and come on top of the English ones.
     for (const language of ['en', 'de']) await timeStarts(browser, language);
-    for (const language of ['en', 'de', 'es', 'pt-BR']) await weighSources(browser, language);
+    for (const language of ['en', 'es', 'pt-BR', 'de']) await weighSources(browser, language);
   } finally {
     await browser.close();
   }
@@ -58,34 +62,47 @@ async function timeStarts(browser: Browser, language: string): Promise<void> {
   }
 }
 
-/** Every graphic as a source of its own. */
+/** Every graphic as a source of its own, and in the language with the longest words what other themes draw their own way. */
 async function weighSources(browser: Browser, language: string): Promise<void> {
-  const keys = Object.keys(overlayTable);
+  const keys = Object.keys(overlayTable) as OverlayKey[];
   const system = await startRace({ language, features: Object.fromEntries(keys.map((key) => [key, true])) });
   try {
-    const weights: { key: string; kb: number }[] = [];
-    const waiting = [...keys];
-    const weigh = async () => {
-      for (let key = waiting.pop(); key; key = waiting.pop()) {
-        const { scriptKb } = await startPage(
-          browser,
-          `${system.url}#${findOverlay(key)?.route}`,
-          '#root > *',
-        );
-        weights.push({ key, kb: scriptKb });
-      }
-    };
-    await Promise.all(Array.from({ length: SIDE_BY_SIDE }, weigh));
-    const [heaviest, ...others] = weights.sort((a, b) => b.kb - a.kb);
-    const tooHeavy = weights.filter(({ kb }) => kb > MOST_KB);
-    const named = tooHeavy.length > 0 ? tooHeavy : [heaviest, others[0]].filter((one) => one !== undefined);
-    console.log(
-      `${language}: the heaviest of ${weights.length} sources (at most ${MOST_KB} kB): ${named.map(({ key, kb }) => `${key} ${kb.toFixed(0)} kB`).join(', ')}`,
-    );
-    if (tooHeavy.length > 0) process.exitCode = 1;
+    await weigh(browser, system, `${language}, ${recommendedTheme}`, keys);
+    if (language !== 'de') return;
+    for (const { id } of themeList) {
+      if (id === recommendedTheme) continue;
+      await say(system.port, { kind: 'setTheme', theme: { themeId: id } });
+      const ownLooks = overlayRegistry.filter(({ key, looks }) => looks?.includes(id) && keys.includes(key));
+      const drawn = new Set<OverlayKey>(['leaderboard', 'driver-card', ...ownLooks.map(({ key }) => key)]);
+      await weigh(browser, system, `${language}, ${id}`, [...drawn]);
+    }
   } finally {
     await system.stop();
   }
+}
+
+async function weigh(
+  browser: Browser,
+  { url }: RunningSystem,
+  where: string,
+  keys: readonly OverlayKey[],
+): Promise<void> {
+  const weights: { key: string; kb: number }[] = [];
+  const waiting = [...keys];
+  const weighNext = async () => {
+    for (let key = waiting.pop(); key; key = waiting.pop()) {
+      const { scriptKb } = await startPage(browser, `${url}#${findOverlay(key)?.route}`, '#root > *');
+      weights.push({ key, kb: scriptKb });
+    }
+  };
+  await Promise.all(Array.from({ length: SIDE_BY_SIDE }, weighNext));
+  weights.sort((a, b) => b.kb - a.kb);
+  const tooHeavy = weights.filter(({ kb }) => kb > MOST_KB);
+  const named = tooHeavy.length > 0 ? tooHeavy : weights.slice(0, 2);
+  console.log(
+    `${where}: the heaviest of ${weights.length} sources (at most ${MOST_KB} kB): ${named.map(({ key, kb }) => `${key} ${kb.toFixed(0)} kB`).join(', ')}`,
+  );
+  if (tooHeavy.length > 0) process.exitCode = 1;
 }
 
 function startRace(sceneConfig: object) {
