@@ -1,5 +1,5 @@
 // What keeps an overlay that is on and ready from the viewers.
-import { sampleOverlays } from '#common/domain/overlays/lookup.ts';
+import { findOverlay, sampleOverlays } from '#common/domain/overlays/lookup.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type LivePicture, type NotOnAirReason, notOnAirReason } from '#common/domain/scene/visibility.ts';
 import { areAlternatives, coverTable } from '../../core/frame/coverTable.ts';
@@ -14,9 +14,15 @@ interface Facts {
 /** A setting or another overlay; null when nothing does, and for what is off. */
 export function keptOff(key: string, { config, picture, seen }: Facts): NotOnAirReason | null {
   const reason = notOnAirReason(config, key, picture);
+  if (reason?.reason === 'takeover') return { ...reason, by: shownTakeover(seen) ?? reason.by };
   if (reason) return reason.reason === 'off' ? null : reason;
   const by = coveredBy(key, seen);
   return by === null ? null : { reason: 'takeover', by };
+}
+
+/** Of two that are on, podium and results, only one is seen. */
+function shownTakeover(seen: ReadonlySet<string>): string | undefined {
+  return [...seen].find((key) => findOverlay(key)?.takeover);
 }
 
 const rows: Readonly<Record<string, readonly string[] | 'all'>> = coverTable;

@@ -121,6 +121,15 @@ test('a graphic that another one pushes away says by whom', () => {
   ]);
 });
 
+test('of two full pictures that are called up, the one that viewers see pushes the others away', () => {
+  const both = { grid: { active: true }, raceInfo: { active: true } };
+  const host = showBoard({ ...on('grid', 'race-info', 'status'), ...both });
+  viewersSee('race-info');
+  expect(words(host, 'status')).toBe('Hidden by Race information');
+  viewersSee('grid');
+  expect(words(host, 'status')).toBe('Hidden by Starting grid');
+});
+
 test('a graphic that waits for its place in the picture isn’t on air', () => {
   client.injectPayload('regions', {
     regions: { topLeft: { onAir: 'status', queue: ['horizontal-leaderboard'] } },
