@@ -43,6 +43,10 @@ export function colourToHex(rgb: Rgb): string {
   return `#${rgb.map((channel) => clamp(Math.round(channel), 0, 255).toString(16).padStart(2, '0')).join('')}`;
 }
 
+/** False in the browsers of older OBS versions, where `color-mix` is no colour. */
+export const canMixColours =
+  typeof CSS === 'undefined' || CSS.supports('color', 'color-mix(in srgb, red, blue)');
+
 /** From 1 to 21, transparency left aside; null when a colour can't be read. */
 export function contrastRatio(a: string, b: string): number | null {
   const first = parseCssColour(a);

@@ -3,7 +3,7 @@
 import { isColourValue, themeColourTokens } from '#common/domain/themes/colours.ts';
 import type { ThemeBrand, ThemeState } from '#common/domain/themes/state.ts';
 import { resolveMediaPath } from '../server/serverAddress.ts';
-import { readableInk } from './colour.ts';
+import { canMixColours, readableInk } from './colour.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
 
@@ -29,8 +29,9 @@ export function colourVariables(colors: ThemeState['colors'] = {}): CssVariables
  */
 export function panelShades(panel: string | null): CssVariables {
   const isLight = panel !== null && readableInk(panel) !== '#ffffff';
+  const shaded = canMixColours ? `color-mix(in srgb, ${panel} 80%, #10151c)` : panel;
   return {
-    '--panel-low': panel && (isLight ? `color-mix(in srgb, ${panel} 80%, #10151c)` : '#000000'),
+    '--panel-low': panel && (isLight ? shaded : '#000000'),
     '--panel-high': panel && (isLight ? '#10151c' : '#ffffff'),
   };
 }

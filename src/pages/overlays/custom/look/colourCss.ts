@@ -1,6 +1,7 @@
 import type { ColourValue } from '#common/document/format/style.ts';
 import { colourVariable } from '#common/domain/themes/colours.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { canMixColours } from '../../../core/theme/colour.ts';
 
 /** Turns a colour of a document into one for CSS. */
 export type ColourCss = (value: ColourValue) => string;
@@ -38,9 +39,7 @@ function shadeCss(value: ColourValue, other: string): string {
 }
 
 /** Older browsers in OBS show the colour that has the greater share. */
-const canMix = typeof CSS === 'undefined' || CSS.supports('color', 'color-mix(in srgb, red, blue)');
-
 function mixed(colour: string, amount: number, other: string): string {
-  if (!canMix) return amount < 0.5 ? other : colour;
+  if (!canMixColours) return amount < 0.5 ? other : colour;
   return `color-mix(in srgb, ${colour} ${Math.round(clamp(amount, 0, 1) * 1000) / 10}%, ${other})`;
 }

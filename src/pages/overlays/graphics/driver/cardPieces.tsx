@@ -94,7 +94,7 @@ export function CardCar({ car }: { car: StandingsCar }) {
   if (!showCar || !image) return null;
   return (
     <div className="air-livery is-wall driver-car">
-      <Picture sources={[image]} style={{ scale: String(carScale) }} data-slot="carImage" />
+      <Picture sources={[image]} style={{ transform: `scale(${carScale})` }} data-slot="carImage" />
     </div>
   );
 }

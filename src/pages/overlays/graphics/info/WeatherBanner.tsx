@@ -49,7 +49,7 @@ export function WeatherBanner() {
           </header>
           <dl className="air-solid air-cells" data-slot="infoSection">
             {readings.map(({ key, label, value }) => (
-              <div key={key} data-slot="statCell">
+              <div key={key} className={key === 'sky' ? 'wb-sky' : undefined} data-slot="statCell">
                 <dt data-slot={key === 'sky' ? 'sectionHeading' : 'statLabel'}>{label}</dt>
                 <dd data-slot="statValue">
                   {key === 'sky' ? (

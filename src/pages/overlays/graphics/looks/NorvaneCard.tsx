@@ -61,6 +61,7 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
   const hasClasses = field.some(({ classId }) => classId !== car.classId);
   const cells = model.cells.filter(({ part }) => has(part));
   const hasLeague = has('league') && leagueFields.length > 0;
+  const hasCells = cells.length > 0 || hasLeague;
   const row = useRef<HTMLDivElement>(null);
   useCellFit(row, hasLeague);
   return (
@@ -75,6 +76,7 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
         className="air-card nv-dc"
         style={{ '--tc': teamColour(session?.teams, car, hasClasses) } as CSSProperties}
         data-hidden={inReplay ? '' : undefined}
+        data-short={hasCells ? undefined : ''}
         data-places={has('position') ? '' : undefined}
         data-slot="card"
       >
@@ -114,7 +116,7 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
             </div>
           )}
         </div>
-        {(cells.length > 0 || hasLeague) && (
+        {hasCells && (
           <div ref={row} className="air-head nv-dc-cells" data-league={hasLeague ? '' : undefined}>
             {cells.map((cell) => (
               <Cell key={cell.part} cell={cell} />

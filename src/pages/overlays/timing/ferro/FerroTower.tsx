@@ -68,9 +68,11 @@ export function FerroTower() {
     const { carIdx } = car;
     const flash = flags?.rowFlash?.carIdx === carIdx ? flags.rowFlash.kind : null;
     const winner = isRace && car.finish && car.position === 1;
+    const aside = asideOf(car, row, view);
     return {
       teamColor: row.teamColor ?? (view.isMulticlass ? car.classColor : null),
-      nameAside: asides[asideOf(car, row, view)],
+      nameAside: asides[aside],
+      isSigned: !aside.startsWith('none'),
       engineSectors: sectors.cellOf(carIdx),
       resultFlash: results.get(carIdx) ?? flash,
       mark: isRace ? markOf(car, yellowCars) : null,

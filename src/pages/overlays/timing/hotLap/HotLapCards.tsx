@@ -54,7 +54,7 @@ export function HotLapCards() {
     <AnimatePresence>
       {block && shown.length > 0 && (
         <motion.section className="hlc" {...entrance}>
-          <div style={{ scale: String(scale), '--gap': `${skin.gap}px` } as CSSProperties}>
+          <div style={{ transform: `scale(${scale})`, '--gap': `${skin.gap}px` } as CSSProperties}>
             <Head block={block} rest={skin.countsRest ? cards.length - shown.length : 0} />
             <LayoutMoves className="hlc-cards">
               {/* Who leaves makes room at once, or the cards behind would be pushed out of the picture. */}

@@ -20,6 +20,7 @@ export function PylonName({ name, chev, className, slot = 'driverName', oneLine 
     'air-name pp-name',
     name.length > PYLON_LONG_NAME && 'long',
     lines.length > 1 && 'two-lines',
+    chev && 'has-chevron',
     className,
   ];
   return (

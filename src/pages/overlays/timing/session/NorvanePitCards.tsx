@@ -71,7 +71,7 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
       <div className="nv-pit-who">
         {has('number') && <b>{card.carNumber}</b>}
         <div>
-          <span style={{ '--len': card.driverName.length } as CSSProperties}>
+          <span className="nv-pit-name" style={{ '--len': card.driverName.length } as CSSProperties}>
             <NvName name={card.driverName} />
           </span>
           {has('teamLine') && team && <FittedText text={team} room={210} className="nv-pit-team" />}

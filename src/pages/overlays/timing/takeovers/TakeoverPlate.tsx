@@ -62,7 +62,7 @@ export function TakeoverPlate({ preset, play, turn, session, style, onEchoPlay }
         ...style,
       }}
     >
-      <div className="bt-plane">
+      <div className="bt-plane" data-both={plate && corner ? '' : undefined}>
         <div className="bt-body">
           {event && <div className="bt-event">{isSignature ? <EventTextParts text={event} /> : event}</div>}
           <i className="bt-rule" />

@@ -47,6 +47,8 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   battle?: Battle;
   resultFlash?: string | null;
   mark?: string | null;
+  /** A word stands behind the name. */
+  isSigned?: boolean;
 }
 
 export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
@@ -72,6 +74,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
       data-freepass={freePassPulse ? '' : undefined}
       data-result={row.resultFlash ?? undefined}
       data-mark={row.mark ?? undefined}
+      data-signed={row.isSigned ? '' : undefined}
     >
       <i className="air-rail lb-rail" />
       {columnsByKey(columns).map((column) => {

@@ -115,7 +115,7 @@ export function BladeCard({
         </Plane>
         {planes.car > 0 && carImage && (
           <Plane className="rk-car air-livery is-wall" style={{ height: planes.car }}>
-            <img src={carImage} alt="" data-slot="carImage" style={{ scale: String(carScale) }} />
+            <img src={carImage} alt="" data-slot="carImage" style={{ transform: `scale(${carScale})` }} />
           </Plane>
         )}
         <Plane className="rk-num" slot="carNumber">

@@ -1,4 +1,4 @@
-import { contrastRatio } from '../../../../core/theme/colour.ts';
+import { canMixColours, contrastRatio } from '../../../../core/theme/colour.ts';
 
 /** Text on a field of this colour; white also for what is no colour of six digits. */
 export function bladeTextColour(colour: string): string {
@@ -11,7 +11,8 @@ export function bladeClassColour(colour: string): string {
   const luminance = luminanceOf(colour);
   if (luminance === null) return 'var(--bc-dimmer)';
   const hex = withHash(colour);
-  return luminance < 0.06 ? `color-mix(in srgb, ${hex} 62%, var(--bc-ink))` : hex;
+  if (luminance >= 0.06) return hex;
+  return canMixColours ? `color-mix(in srgb, ${hex} 62%, var(--bc-ink))` : 'var(--bc-dimmer)';
 }
 
 /** 0 for black to 1 for white; null for what is no colour of six digits. */

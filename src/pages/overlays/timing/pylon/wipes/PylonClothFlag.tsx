@@ -21,8 +21,9 @@ export function PylonClothFlag(props: Props) {
 
   useEffect(() => {
     const element = canvas.current;
+    const plate = element?.parentElement;
     const renderer = element && createClothRenderer(element);
-    if (!element || !renderer) return;
+    if (!plate || !renderer) return;
     const start = performance.now();
     let frame = requestAnimationFrame(function draw(now) {
       const { kind, phase, since, ...lengths } = latest.current;
@@ -33,16 +34,18 @@ export function PylonClothFlag(props: Props) {
       });
       frame = requestAnimationFrame(draw);
     });
-    element.dataset.live = '';
+    // The plate below it then keeps still.
+    plate.dataset.live = '';
     const onLost = (event: Event) => {
       event.preventDefault();
       cancelAnimationFrame(frame);
-      delete element.dataset.live;
+      delete plate.dataset.live;
     };
     element.addEventListener('webglcontextlost', onLost);
     return () => {
       cancelAnimationFrame(frame);
       element.removeEventListener('webglcontextlost', onLost);
+      delete plate.dataset.live;
       renderer.dispose();
     };
   }, []);

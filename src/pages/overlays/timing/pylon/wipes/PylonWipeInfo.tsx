@@ -5,7 +5,7 @@ import type { WipeCar, WipeInfo } from './wipeInfo.ts';
 export function PylonWipeInfo({ info: { word, kicker, plate, n = 1, car } }: { info: WipeInfo }) {
   const [before = '', after] = word.split('{n}');
   return (
-    <div className="tk-info">
+    <div className="tk-info" data-car={car ? '' : undefined}>
       <div key={word} ref={fitWord} className="tk-word">
         {before}
         {after !== undefined && (

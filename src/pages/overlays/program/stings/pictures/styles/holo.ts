@@ -53,7 +53,7 @@ export function paintHolo(context: StingStyleContext): void {
     ...whole,
     background: `linear-gradient(to top, ${accent}aa, ${accent}22 75%, transparent)`,
     clipPath: 'polygon(0 0, 100% 0, 62% 100%, 38% 100%)',
-    maskImage: 'linear-gradient(90deg, transparent, #000 30% 70%, transparent)',
+    webkitMaskImage: 'linear-gradient(90deg, transparent, #000 30% 70%, transparent)',
   });
   const lines = paintBox(beam, {
     inset: '-420px 0 0',
@@ -93,7 +93,7 @@ function paintWords(context: StingStyleContext, groundMs: number, castMs: number
   const layer = paintBox(root, {
     ...whole,
     zIndex: '32',
-    maskImage: 'repeating-linear-gradient(#000 0 3px, rgb(0 0 0 / 55%) 3px 5px)',
+    webkitMaskImage: 'repeating-linear-gradient(#000 0 3px, rgb(0 0 0 / 55%) 3px 5px)',
   });
   const block = paintBox(layer, {
     ...centred,

@@ -120,5 +120,8 @@ export function paintLedwall(context: StingStyleContext): void {
 }
 
 function dotted(solid: string, gone: string): Partial<CSSStyleDeclaration> {
-  return { maskImage: `radial-gradient(circle, #000 ${solid}, transparent ${gone})`, maskSize: cell };
+  return {
+    webkitMaskImage: `radial-gradient(circle, #000 ${solid}, transparent ${gone})`,
+    webkitMaskSize: cell,
+  };
 }
