@@ -2,8 +2,8 @@
 import type { PitLaneState } from '../live/payloads.ts';
 import { graphicKey } from '../overlays/lookup.ts';
 import { overlayRegistry } from '../overlays/registry.ts';
-import { towerClassView } from '../scene/leaderboard.ts';
 import type { SceneConfig } from '../scene/sceneConfig.ts';
+import { towerClassView } from '../scene/towerClassView.ts';
 import { zebDeploymentFor } from '../scene/zebSafetyCar.ts';
 import {
   type CommandDef,

@@ -147,7 +147,3 @@ export const autoDirector = section({
 });
 export type AutoDirector = ValueOf<typeof autoDirector>;
 export type CameraSelection = AutoDirector['selection'];
-
-export function isSelectionEmpty({ classIds, carNumbers, teams, driverNames }: CameraSelection): boolean {
-  return !(classIds.length || carNumbers.length || teams.length || driverNames.length);
-}

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { featureSideEffects } from './features.ts';
-import { type TowerClassView, towerClassView, towerClassViewPatch } from './leaderboard.ts';
 import { mergeSceneConfig } from './mergeSceneConfig.ts';
 import { defaultSceneConfig } from './sceneConfig.ts';
+import { type TowerClassView, towerClassView, towerClassViewPatch } from './towerClassView.ts';
 
 const infoUp = mergeSceneConfig(defaultSceneConfig, { raceInfo: { active: true } });
 const racing = { preRaceSession: null, gridReady: false };

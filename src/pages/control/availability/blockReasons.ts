@@ -5,7 +5,7 @@ import { driverCamWallConfig } from '#common/domain/scene/cameras/camWall.ts';
 import { studioApplyOn } from '#common/domain/scene/features.ts';
 import { isFuelSheetUsable } from '#common/domain/scene/norvane/pitStrategy.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { effectiveShowcaller } from '#common/domain/scene/showcaller.ts';
+import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { resolveThemeAlias, themeSponsorImages } from '#common/domain/themes/lookup.ts';
 import { isCooldown, isRaceLive } from '#common/race/raceStates.ts';
 import { isCuedThisSession } from '#common/race/sessionKeys.ts';

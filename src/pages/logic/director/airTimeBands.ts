@@ -1,11 +1,8 @@
 // Shares of the air time for groups of places: which cars belong to them, what they had, who is owed most.
 import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import {
-  type AutoDirector,
-  type CameraSelection,
-  isSelectionEmpty,
-} from '#common/domain/scene/autoDirector.ts';
+import type { AutoDirector, CameraSelection } from '#common/domain/scene/autoDirector.ts';
+import { isSelectionEmpty } from '#common/domain/scene/isSelectionEmpty.ts';
 import { normalizePositionBands, type UsableBands } from '../race/positionBands.ts';
 import { isInWorld } from './directorContext.ts';
 import type { SelectionScope } from './eligibleCars.ts';

@@ -1,10 +1,7 @@
 // Which cars the automatic director may show.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import {
-  type AutoDirector,
-  type CameraSelection,
-  isSelectionEmpty,
-} from '#common/domain/scene/autoDirector.ts';
+import type { AutoDirector, CameraSelection } from '#common/domain/scene/autoDirector.ts';
+import { isSelectionEmpty } from '#common/domain/scene/isSelectionEmpty.ts';
 import { isInWorld } from './directorContext.ts';
 import { matchesSelection } from './filterOverlayCars.ts';
 

@@ -1,9 +1,6 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import {
-  type AutoDirector,
-  type CameraSelection,
-  isSelectionEmpty,
-} from '#common/domain/scene/autoDirector.ts';
+import type { AutoDirector, CameraSelection } from '#common/domain/scene/autoDirector.ts';
+import { isSelectionEmpty } from '#common/domain/scene/isSelectionEmpty.ts';
 
 type OverlayFilter = Pick<AutoDirector, 'enabled' | 'filterOverlays' | 'selection' | 'includeClassLeaders'>;
 

@@ -1,9 +1,6 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import {
-  type AutoDirectorConfig,
-  type CameraSelection,
-  isSelectionEmpty,
-} from '#common/domain/scene/autoDirector.ts';
+import type { AutoDirectorConfig, CameraSelection } from '#common/domain/scene/autoDirector.ts';
+import { isSelectionEmpty } from '#common/domain/scene/isSelectionEmpty.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { type DirectorBattle, type DirectorContext, isInPits } from './directorContext.ts';
 import { eligibleCars, type SelectionScope } from './eligibleCars.ts';

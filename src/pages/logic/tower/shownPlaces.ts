@@ -1,6 +1,7 @@
 // The one number that tells a car's place on air: the tower, the driver's card and the battle say the same.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { type Leaderboard, towerClassView } from '#common/domain/scene/leaderboard.ts';
+import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import { towerClassView } from '#common/domain/scene/towerClassView.ts';
 import { towerFamily } from '#common/domain/themes/lookup.ts';
 import type { TowerFamily } from '#common/domain/themes/registry.ts';
 import { useHideClass } from '../../core/frame/useHideClass.ts';

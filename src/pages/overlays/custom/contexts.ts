@@ -4,7 +4,7 @@ import type { RepeaterPopout } from '#common/document/format/elements.ts';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import type { BoundValue } from '#common/domain/data/binding.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import type { TowerClassView } from '#common/domain/scene/leaderboard.ts';
+import type { TowerClassView } from '#common/domain/scene/towerClassView.ts';
 import type { BindingContext, ListItemRow, PlaceChanges } from '#common/race/dataPoints/context.ts';
 import type { FiredTriggers } from './triggerStates.ts';
 
@@ -31,7 +31,8 @@ export const PlaceChangesContext = createContext<{
 } | null>(null);
 
 export const RowItemContext = createContext<ListItemRow | null>(null);
-export const RowCarContext = createContext<StandingsCar | null>(null);
+/** Its index, for the car as it is at any time: the row's elements aren't drawn again whenever something of it changes. */
+export const RowCarContext = createContext<StandingsCar | number | null>(null);
 /** Counted from 1. */
 export const RowNumberContext = createContext<number | null>(null);
 

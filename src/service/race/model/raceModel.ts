@@ -18,7 +18,8 @@ import {
 import type { PenaltyRecord, RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { applyExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
-import { effectiveShowcaller, type ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
+import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
+import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import { createRunApart, type RunApart } from '../../lib/runApart.ts';
 import type {

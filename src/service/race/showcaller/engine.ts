@@ -1,7 +1,8 @@
 // Calls the action of practice and qualifying for the graphics: who is on a hot lap, how it goes and what it achieved.
 import type { ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
-import { isShowcallerActive, type ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
+import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
+import { isShowcallerActive } from '#common/domain/scene/showcallerRules.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import type { Log } from '../../lib/log.ts';
 import type { Showcaller, ShowcallerBests, ShowcallerStepInput } from '../contracts.ts';

@@ -7,7 +7,7 @@ import {
   type TowerClassView,
   towerClassView,
   towerClassViewPatch,
-} from '#common/domain/scene/leaderboard.ts';
+} from '#common/domain/scene/towerClassView.ts';
 import { isZebLook, zebDeploymentFor } from '#common/domain/scene/zebSafetyCar.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { classesInOrder } from '../../../logic/tower/pylonClassView.ts';

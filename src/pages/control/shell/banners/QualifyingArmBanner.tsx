@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { isQualifyingArmed, isShowcallerActive } from '#common/domain/scene/showcaller.ts';
+import { isQualifyingArmed, isShowcallerActive } from '#common/domain/scene/showcallerRules.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';

@@ -3,7 +3,7 @@ import {
   type TowerClassView,
   towerClassView,
   towerClassViewPatch,
-} from '#common/domain/scene/leaderboard.ts';
+} from '#common/domain/scene/towerClassView.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';

@@ -1,6 +1,6 @@
 import { type ReactNode, useMemo } from 'react';
 import type { RepeaterElement } from '#common/document/format/elements.ts';
-import { towerClassView } from '#common/domain/scene/leaderboard.ts';
+import { towerClassView } from '#common/domain/scene/towerClassView.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';

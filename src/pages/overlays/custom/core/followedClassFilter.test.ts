@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import type { TowerClassView } from '#common/domain/scene/leaderboard.ts';
+import type { TowerClassView } from '#common/domain/scene/towerClassView.ts';
 import { followedClassFilter } from './followedClassFilter.ts';
 
 const field = (...classes: number[]) =>

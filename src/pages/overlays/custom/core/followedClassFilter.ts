@@ -1,5 +1,5 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import type { TowerClassView } from '#common/domain/scene/leaderboard.ts';
+import type { TowerClassView } from '#common/domain/scene/towerClassView.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 
 const TOP_OF_CLASS = 3;

@@ -4,7 +4,7 @@ import { AnimatePresence, motion, type TargetAndTransition, type Transition } fr
 import { type CSSProperties, use, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { QualifyingBlock } from '#common/domain/live/raceRecords.ts';
-import { effectiveShowcaller } from '#common/domain/scene/showcaller.ts';
+import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';

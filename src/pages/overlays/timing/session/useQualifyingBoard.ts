@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { isOverlayOn, lapTimeDecimals } from '#common/domain/scene/features.ts';
-import { effectiveShowcaller } from '#common/domain/scene/showcaller.ts';
+import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { carByIdx } from '#common/race/carTables.ts';

@@ -1,6 +1,7 @@
 // Which cars the tower shows, in which order, and on how many pages.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { type Leaderboard, towerClassView } from '#common/domain/scene/leaderboard.ts';
+import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import { towerClassView } from '#common/domain/scene/towerClassView.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
 import { apportionRows, pageTower } from '../../../logic/tower/pageTower.ts';
 import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';

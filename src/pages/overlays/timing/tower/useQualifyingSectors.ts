@@ -1,5 +1,5 @@
 import type { SessionKind } from '#common/domain/enums.ts';
-import { effectiveShowcaller, isShowcallerActive } from '#common/domain/scene/showcaller.ts';
+import { effectiveShowcaller, isShowcallerActive } from '#common/domain/scene/showcallerRules.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSessionThemeId } from '../../../core/theme/useSessionThemeId.ts';

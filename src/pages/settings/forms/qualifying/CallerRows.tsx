@@ -1,4 +1,4 @@
-import { isQualifyingArmed } from '#common/domain/scene/showcaller.ts';
+import { isQualifyingArmed } from '#common/domain/scene/showcallerRules.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';

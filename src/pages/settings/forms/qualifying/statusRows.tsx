@@ -1,4 +1,5 @@
-import { effectiveShowcaller, showcaller } from '#common/domain/scene/showcaller.ts';
+import { showcaller } from '#common/domain/scene/showcaller.ts';
+import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSessionThemeId } from '../../../core/theme/useSessionThemeId.ts';

@@ -3,7 +3,7 @@ import {
   type TowerClassView,
   towerClassView,
   towerClassViewPatch,
-} from '#common/domain/scene/leaderboard.ts';
+} from '#common/domain/scene/towerClassView.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
