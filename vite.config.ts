@@ -9,7 +9,7 @@ const graphicsHelpers = /src[\\/](common[\\/]lib|pages[\\/]core[\\/](cars|driver
 export default defineConfig({
   root: 'src/pages',
   publicDir: '../../assets',
-  plugins: [flagFiles(), firstSceneConfig(), motionWithoutGestures(), textCatalogues()],
+  plugins: [flagFiles(), firstSettings(), motionWithoutGestures(), textCatalogues()],
   oxc: { jsx: { runtime: 'automatic' } },
   build: {
     outDir: '../../build/pages/manual',
@@ -53,15 +53,15 @@ function flagFiles(): Plugin {
   };
 }
 
-/** Puts the scene configuration as it is at first in place of the tables that it is made from: graphics only read it. */
-function firstSceneConfig(): Plugin {
+/** Puts settings as they are at first in place of the tables that they are made from: graphics only read them. */
+function firstSettings(): Plugin {
   return {
-    name: 'first-scene-config',
+    name: 'first-settings',
     apply: 'build',
     async load(id) {
-      if (!id.endsWith('/domain/scene/sceneConfig.ts')) return null;
-      const { defaultSceneConfig } = await import(pathToFileURL(id).href);
-      return `export const defaultSceneConfig = ${JSON.stringify(defaultSceneConfig)};`;
+      if (!/\/domain\/(scene\/sceneConfig|themes\/defaultThemeState)\.ts$/.test(id)) return null;
+      const values = Object.entries(await import(pathToFileURL(id).href));
+      return values.map(([name, value]) => `export const ${name} = ${JSON.stringify(value)};`).join('\n');
     },
   };
 }

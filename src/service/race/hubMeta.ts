@@ -14,7 +14,8 @@ import type {
   StewardCue,
 } from '#common/domain/live/payloads.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { defaultThemeState, type ThemeState } from '#common/domain/themes/state.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import type { TrackCorner } from '#common/domain/tracks.ts';
 import type { ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
 import type { DisplayNumbers } from '#common/race/carNumber.ts';

@@ -3,8 +3,8 @@ import { isPageKey, isSceneKey } from '../../domain/overlays/lookup.ts';
 import { isSceneVariant } from '../../domain/scene/styleVariants.ts';
 import { isColourValue, themeColourTokens } from '../../domain/themes/colours.ts';
 import { isFontId } from '../../domain/themes/fonts.ts';
+import { logoScaleRange, motionFeels } from '../../domain/themes/scales.ts';
 import { validateSlotStates } from '../../domain/themes/slotStates.ts';
-import { logoScaleRange, motionFeels } from '../../domain/themes/state.ts';
 import { isTextStyle, textStyleLimits } from '../../domain/themes/textStyles.ts';
 import { type Fields, isRecord } from '../../lib/isRecord.ts';
 import {

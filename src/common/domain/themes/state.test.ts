@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { defaultThemeState } from './defaultThemeState.ts';
 import { readThemeState } from './readThemeState.ts';
+import { clampLogoScale } from './scales.ts';
 import { type SlotStateRule, validateSlotStates } from './slotStates.ts';
-import { clampLogoScale, defaultThemeState } from './state.ts';
 import { sanitiseTextStyles } from './textStyles.ts';
 
 const condition = { binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'green' } as const;

@@ -1,28 +1,12 @@
 // The look on air: the theme, and what the operator has changed about it.
-import { clamp } from '../../lib/clamp.ts';
 import { isRecord } from '../../lib/isRecord.ts';
 import { pageKeys, sceneKeys } from '../overlays/lookup.ts';
 import { bool, field, map, oneOf, optional, section, text, type ValueOf } from '../scene/section.ts';
 import { defaultFontId, isFontId } from './fonts.ts';
 import { recommendedTheme } from './lookup.ts';
+import { clampLogoScale } from './scales.ts';
 import type { SlotStates } from './slotStates.ts';
 import { sanitiseTextStyles } from './textStyles.ts';
-
-/** Factors on the length of animations and on the steps between their parts. */
-export const motionFeels = {
-  calm: { duration: 1.25, stagger: 1.25 },
-  broadcast: { duration: 1, stagger: 1 },
-  punchy: { duration: 0.8, stagger: 0.75 },
-} as const;
-export type MotionFeel = keyof typeof motionFeels;
-
-export const logoScaleRange = { min: 0.5, max: 4 } as const;
-
-/** 1 for what is no number. */
-export function clampLogoScale(value: unknown): number {
-  if (typeof value !== 'number' || Number.isNaN(value)) return 1;
-  return clamp(value, logoScaleRange.min, logoScaleRange.max);
-}
 
 const id = text(200);
 const word = optional(text(200));
@@ -113,5 +97,3 @@ export const themeState = section({
   sessionStripFollowsStrip: optional(bool(false)),
 });
 export type ThemeState = ValueOf<typeof themeState>;
-
-export const defaultThemeState: ThemeState = themeState.fallback;

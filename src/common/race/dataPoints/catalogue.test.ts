@@ -13,7 +13,7 @@ import type { SessionPayload, StandingsCar } from '../../domain/live/payloads.ts
 import { emptySimState } from '../../domain/live/simState.ts';
 import { mergeSceneConfig } from '../../domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
-import { defaultThemeState } from '../../domain/themes/state.ts';
+import { defaultThemeState } from '../../domain/themes/defaultThemeState.ts';
 import { type BindingContext, rowContext } from './context.ts';
 import { resolveRepeaterRows } from './repeaterRows.ts';
 import { resolveDataPoint } from './resolveDataPoint.ts';

@@ -17,7 +17,7 @@ import type {
   ShowcallerSnapshot,
 } from '#common/domain/live/raceRecords.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { defaultThemeState } from '#common/domain/themes/state.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
 import type { ChampionshipRound } from '#common/league/points/types.ts';
 import { demoCars, demoFocusedIdx, rounded } from './demoField.ts';

@@ -1,7 +1,8 @@
 // Writes the theme on air onto the page: variables and attributes of its root, and rules for what is drawn in it.
 import { fontStack } from '#common/domain/themes/fonts.ts';
 import { themeFamily } from '#common/domain/themes/lookup.ts';
-import { clampLogoScale, type ThemeState } from '#common/domain/themes/state.ts';
+import { clampLogoScale } from '#common/domain/themes/scales.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { styleElement } from './cssRules.ts';
 import { letterWidth } from './letterWidths.ts';
 import { loadFont } from './loadFont.ts';

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext } from 'react';
-import { type MotionFeel, motionFeels } from '#common/domain/themes/state.ts';
+import { type MotionFeel, motionFeels } from '#common/domain/themes/scales.ts';
 import { useTopic } from '../live/topicHooks.ts';
 
 /** Factors on the length of animations and on the steps between their parts. */

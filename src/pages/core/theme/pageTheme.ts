@@ -1,6 +1,7 @@
 // The theme on air as this page knows it. While anybody reads it here, it follows the service and is written onto the
 // page.
-import { defaultThemeState, type ThemeState } from '#common/domain/themes/state.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { getOverlayHubClient, onServiceBack } from '../live/pageClient.ts';
 import { applyTheme } from './applyTheme.ts';

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { findTheme } from '#common/domain/themes/lookup.ts';
-import { defaultThemeState } from '#common/domain/themes/state.ts';
 import { themeColourRule } from './loadThemeSheet.ts';
 import { mergeBrand } from './mergeBrand.ts';
 import { themedCssRules, themedSelectors } from './sceneRules.ts';

@@ -1,7 +1,8 @@
 // What the operator's choices change about the theme on air. Each gives the fields that are sent to the service.
 import { defaultFontId } from '#common/domain/themes/fonts.ts';
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
-import { clampLogoScale, type ThemeState } from '#common/domain/themes/state.ts';
+import { clampLogoScale } from '#common/domain/themes/scales.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { type BrandPatch, mergeBrand } from './mergeBrand.ts';
 
 export type ThemeChange = Partial<ThemeState>;

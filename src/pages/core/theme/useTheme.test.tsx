@@ -1,7 +1,8 @@
 import { flushSync } from 'react-dom';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { defaultThemeState, type ThemeState } from '#common/domain/themes/state.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../live/demoPayloads.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';

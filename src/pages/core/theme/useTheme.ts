@@ -1,5 +1,6 @@
 import { useMemo, useSyncExternalStore } from 'react';
-import { clampLogoScale, type ThemeState } from '#common/domain/themes/state.ts';
+import { clampLogoScale } from '#common/domain/themes/scales.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { currentThemeState, followTheme, showThemeChange } from './pageTheme.ts';
 import {

@@ -2,7 +2,8 @@
 import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
-import { defaultThemeState, type ThemeBrand } from '#common/domain/themes/state.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
+import type { ThemeBrand } from '#common/domain/themes/state.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { announceChange } from './changes.ts';
 import { inTurn } from './inTurn.ts';

@@ -3,7 +3,7 @@
 import { defaultDataScope } from '#common/domain/dataScope.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
-import { defaultThemeState } from '#common/domain/themes/state.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { captureLeagueData, type LeagueData, withLeagueData } from './leagueData.ts';
 import { fingerprint, type LiveLook, liveLook } from './liveLook.ts';

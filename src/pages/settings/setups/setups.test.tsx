@@ -6,7 +6,7 @@ import { withoutLive } from '#common/domain/scene/liveOnly.ts';
 import { mergeSceneConfig, normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
-import { defaultThemeState } from '#common/domain/themes/state.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, getBridge, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';

@@ -6,7 +6,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
-import { defaultThemeState } from '#common/domain/themes/state.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';

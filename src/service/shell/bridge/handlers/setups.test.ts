@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { defaultThemeState } from '#common/domain/themes/state.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { tempFolder } from '../../../../../tests/setup/tempFolder.ts';
 import { openSettings } from '../../../settings/store.ts';
 import type { BridgeServer } from '../server.ts';
