@@ -58,11 +58,5 @@ export const layout: Field<Layout, PatchOf<typeof boxes>> & { readonly of: typeo
   },
 };
 
-/** The box of an overlay that must fill the stage: nothing may move or resize it. */
-export function pinnedBox({ opacity, bgOpacity, fgOpacity, headerOpacity, hidden }: LayoutBox): LayoutBox {
-  const kept = { opacity, bgOpacity, fgOpacity, headerOpacity, hidden };
-  return Object.fromEntries(Object.entries(kept).filter(([, value]) => value !== undefined));
-}
-
 /** How small and how large an overlay may be drawn. */
 export const scaleLimits = layout.of.fields.scale.of;

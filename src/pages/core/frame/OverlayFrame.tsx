@@ -7,7 +7,7 @@ import { findOverlay, hiddenInReplay, isFullStage } from '#common/domain/overlay
 import { regionRule } from '#common/domain/regions.ts';
 import { effectiveCameraRule, isHiddenByCamera } from '#common/domain/scene/cameraRules.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import { type LayoutBox, pinnedBox } from '#common/domain/scene/layout.ts';
+import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isSuppressed, staysUnderTakeover } from '#common/domain/scene/visibility.ts';
 import { isPylonFamilyTheme, marksSingleClass, themeFamily } from '#common/domain/themes/lookup.ts';
@@ -28,6 +28,7 @@ import { HideContext } from './HideContext.ts';
 import { LayerOffContext } from './LayerOffContext.ts';
 import { layoutBoxStyle } from './layoutBoxStyle.ts';
 import { OverlayKeyContext } from './OverlayKeyContext.ts';
+import { pinnedBox } from './pinnedBox.ts';
 import { RegionWaitingContext } from './RegionWaitingContext.ts';
 import { ShowingOverlaysContext } from './ShowingOverlaysContext.ts';
 import { FrameCueContext, useOverlayCue } from './useOverlayCue.ts';
