@@ -19,7 +19,7 @@ export default defineConfig({
     assetsInlineLimit: 0,
     reportCompressedSize: false,
     // Each source would carry the names of all files that any page loads later. On this machine they come at once anyway.
-    modulePreload: { resolveDependencies: () => [] },
+    modulePreload: { polyfill: false, resolveDependencies: () => [] },
     // The oldest OBS in use brings this Chromium.
     target: 'chrome103',
     rolldownOptions: {
