@@ -1,3 +1,4 @@
+import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { RuleField, RuleRow } from '../../core/ui/RuleRow.tsx';
@@ -13,6 +14,7 @@ export function AutoHideRules() {
   const t = useTranslate();
   const { setAutoHideRules } = useSceneControls().setters;
   const rules = useSceneValue((config) => config.autoHideRules);
+  const wouldHide = useSceneValue((config) => isOverlayOn(config, first.when));
   const options = useOverlayOptions();
   const nameOf = (key = '') => options.find(({ value }) => value === key)?.label ?? key;
   const list = useRules(rules, setAutoHideRules);
@@ -21,7 +23,8 @@ export function AutoHideRules() {
       title={t('control.seq.autoHide')}
       hint={t('control.seq.autoHideHint')}
       addLabel={t('control.seq.autoHideAdd')}
-      onAdd={() => list.add({ ...first, enabled: true })}
+      // Nothing may leave the picture before the operator has chosen the graphics.
+      onAdd={() => list.add({ ...first, enabled: !wouldHide })}
     >
       {rules.map((rule, index) => {
         const { set, row } = list.rowOf(rule, index);

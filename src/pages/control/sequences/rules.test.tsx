@@ -37,4 +37,9 @@ test('a new rule opens; each is switched, closed and removed alone', () => {
   press('li:first-child button[aria-label^="Remove"]');
   expect(rules()).toEqual([['results', false]]);
   expect(openRows()).toEqual([false]);
+
+  // It would take the leaderboard from the viewers at once.
+  configure({ features: { results: true } });
+  press('button[aria-label="Add a rule"]');
+  expect(rules().at(-1)).toEqual(['results', false]);
 });

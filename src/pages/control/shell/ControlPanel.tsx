@@ -16,7 +16,6 @@ import { NoticeLane } from './banners/NoticeLane.tsx';
 import { ControlNav } from './ControlNav.tsx';
 import { AddPanelButton } from './dock/AddPanelButton.tsx';
 import { DockHost } from './dock/DockHost.tsx';
-import { revealActiveTabs } from './dock/revealActiveTabs.ts';
 import { useDockLocked } from './dock/useDockLocked.ts';
 import { FramePiece } from './FramePiece.tsx';
 import { PerfPill } from './health/PerfPill.tsx';
@@ -59,9 +58,6 @@ function Desk() {
   const [isLocked] = useDockLocked();
   const [dock, setDock] = useState<DockviewApi | null>(null);
   const isLive = view.id === 'live';
-  useEffect(() => {
-    if (isLive && dock) revealActiveTabs();
-  }, [isLive, dock]);
   // A second control window works, but what acts by itself must not act twice.
   const isFirst = useSoleWindow('qor.control');
   const showsOwnRace = useShowsOwnRace();

@@ -1,4 +1,5 @@
 import type { IDockviewPanelHeaderProps } from 'dockview-react';
+import { useEffect, useRef } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { getDockPanel } from '../../registry.ts';
@@ -6,13 +7,26 @@ import { getDockPanel } from '../../registry.ts';
 /** Closing stands in the group's menu, out of the way of quick hands. */
 export function DockTab({ api }: IDockviewPanelHeaderProps) {
   const t = useTranslate();
+  const tab = useRef<HTMLDivElement>(null);
+  useEffect(() => keepInSight(tab.current), []);
   const panel = getDockPanel(api.id);
   if (!panel) return null;
   const title = t(panel.titleKey);
   return (
-    <div className="qor-tab" title={title}>
+    <div ref={tab} className="qor-tab" title={title}>
       <Icon name={panel.icon} />
       <span>{title}</span>
     </div>
   );
+}
+
+/** A row of tabs that was hidden forgets how far it was scrolled, and one that shrinks cuts the name of the open panel. */
+function keepInSight(tab: HTMLElement | null): (() => void) | undefined {
+  const row = tab?.closest('.dv-tabs-container');
+  if (!tab || !row) return undefined;
+  const size = new ResizeObserver(() => {
+    tab.closest('.dv-active-tab')?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  });
+  size.observe(row);
+  return () => size.disconnect();
 }
