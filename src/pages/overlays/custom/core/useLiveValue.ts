@@ -1,6 +1,7 @@
 import { type ContextType, use, useMemo, useRef, useSyncExternalStore } from 'react';
 import type { Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
-import type { BindingContext } from '#common/race/dataPoints/context.ts';
+import { carByIdx } from '#common/race/carTables.ts';
+import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts';
 import { onDemoDataChange, withDemoFallback } from '../../../core/live/demoSwitch.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { LiveDataPausedContext } from '../../../core/live/LiveDataPausedContext.ts';
@@ -26,9 +27,10 @@ export function useLiveValue<V>(
   read: (context: BindingContext) => V,
   equal: (a: V, b: V) => boolean = Object.is,
 ): V {
-  const feed = useFeed(topics.join());
   // Read with `use`: an element without live values isn't drawn again when its row changes.
-  const around = feed === still ? nothing : surroundings();
+  const around: Around = topics.length === 0 ? nothing : surroundings();
+  const needsField = typeof around.rowCar === 'number' && !topics.includes('standings');
+  const feed = useFeed((needsField ? [...topics, 'standings'] : topics).join());
   const last = useRef<{ seen: Seen; read: typeof read; value: V }>(undefined);
 
   function snapshot(): V {
@@ -43,8 +45,10 @@ export function useLiveValue<V>(
   return useSyncExternalStore(feed.subscribe, snapshot);
 }
 
+type Around = Omit<BindingContext, 'rowCar'> & { readonly rowCar?: ContextType<typeof RowCarContext> };
+
 /** What comes from above the element instead of from the service. */
-function surroundings(): BindingContext {
+function surroundings(): Around {
   const followCarNumber = use(FollowTargetContext);
   return {
     row: use(RowItemContext),
@@ -56,7 +60,7 @@ function surroundings(): BindingContext {
   };
 }
 
-function isSame(a: BindingContext, b: BindingContext): boolean {
+function isSame(a: Around, b: Around): boolean {
   return (
     a.rowCar === b.rowCar &&
     a.row === b.row &&
@@ -69,7 +73,7 @@ function isSame(a: BindingContext, b: BindingContext): boolean {
 
 interface Seen {
   readonly payloads: BindingContext;
-  readonly around: BindingContext;
+  readonly around: Around;
   /** Both together. */
   readonly context: BindingContext;
 }
@@ -77,10 +81,10 @@ interface Seen {
 interface Feed {
   subscribe(onChange: () => void): () => void;
   /** What an element sees now; `before` itself for as long as nothing in it has changed. */
-  see(around: BindingContext, before: Seen | undefined): Seen;
+  see(around: Around, before: Seen | undefined): Seen;
 }
 
-const nothing: BindingContext = {};
+const nothing = {};
 const unchanging: Seen = { payloads: nothing, around: nothing, context: nothing };
 const still: Feed = { subscribe: () => () => {}, see: () => unchanging };
 /** All elements that read the same topics live share one feed. */
@@ -119,7 +123,7 @@ function createFeed(
   const readers = new Set<() => void>();
   let leave: readonly ((() => void) | undefined)[] = [];
   let inputs: readonly unknown[] = [];
-  let payloads = nothing;
+  let payloads: BindingContext = nothing;
 
   function refresh(): BindingContext {
     const next = topics.map((topic): unknown =>
@@ -149,11 +153,15 @@ function createFeed(
 
   /** Elements outside of lists have the same around them, and so see the same. */
   let shared: Seen | undefined;
-  function see(around: BindingContext, before: Seen | undefined): Seen {
+  function see(around: Around, before: Seen | undefined): Seen {
     if (readers.size === 0 && !paused) refresh();
     const isCurrent = (seen: Seen | undefined) => seen?.payloads === payloads && isSame(seen.around, around);
     if (before && isCurrent(before)) return before;
-    if (!shared || !isCurrent(shared)) shared = { payloads, around, context: { ...payloads, ...around } };
+    if (!shared || !isCurrent(shared)) {
+      const { rowCar } = around;
+      const car = typeof rowCar === 'number' ? carByIdx(carsOf(payloads), rowCar) : rowCar;
+      shared = { payloads, around, context: { ...payloads, ...around, rowCar: car } };
+    }
     return shared;
   }
 

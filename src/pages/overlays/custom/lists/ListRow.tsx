@@ -8,6 +8,7 @@ import type { Assets, DrawElement } from '../elements/registry.ts';
 import { enterAnimation, exitStyle } from '../look/useElementMotion.ts';
 import { RowContexts, type RowSubject } from './RowContexts.tsx';
 import { useRowMove } from './useRowMove.ts';
+import { useTurn } from './useTurn.ts';
 import './lists.css';
 
 export interface ListEntry extends RowSubject {
@@ -22,6 +23,8 @@ export interface RowEntrance {
   elementsMs: number;
   /** Until the rows that leave have made room. */
   waitMs: number;
+  /** It comes together with its list. */
+  isFirst: boolean;
 }
 
 interface Props extends Omit<ListEntry, 'key'>, Partial<RowEntrance> {
@@ -55,12 +58,16 @@ export const ListRow = memo(function ListRow(props: Props) {
     return enterAnimation(motion && { ...motion, delayMs: (motion.delayMs ?? 0) + waitMs }, rowMs, feel);
   });
   const motion = exiting ? exitStyle(el.rowExit, feel) : enter && { animation: enter };
+  // One that leaves shows its car as it was; records bring their own along.
+  const isUp = car && !item && !exiting;
+  const lateMs = useTurn(index, elements.length, props.isFirst ?? false);
   const cells = useMemo(
-    () => elements.map((cell) => drawChild(cell, assets, elementsMs, exiting)),
-    [elements, drawChild, assets, elementsMs, exiting],
+    () =>
+      lateMs === null ? null : elements.map((cell) => drawChild(cell, assets, elementsMs - lateMs, exiting)),
+    [elements, drawChild, assets, elementsMs, lateMs, exiting],
   );
   return (
-    <RowContexts car={car} item={item} number={number}>
+    <RowContexts car={isUp ? car.carIdx : car} item={item} number={number}>
       <div
         ref={node}
         data-row-index={index}

@@ -111,7 +111,7 @@ function useEntrances(el: RepeaterElement, entries: readonly ListEntry[]) {
   return (key: string): RowEntrance => {
     const order = Math.max(0, coming.indexOf(key));
     const place = from === 'bottom' ? Math.max(0, coming.length - 1 - order) : order;
-    return { rowMs: place * rowStepMs, elementsMs: order * stepMs, waitMs };
+    return { rowMs: place * rowStepMs, elementsMs: order * stepMs, waitMs, isFirst: known.size === 0 };
   };
 }
 

@@ -10,7 +10,9 @@ export interface RowSubject {
   item: ListItemRow | null;
 }
 
-interface Props extends RowSubject {
+interface Props extends Omit<RowSubject, 'car'> {
+  /** Or its index: see the context. */
+  car: StandingsCar | number | null;
   /** Counted from 1. */
   number: number;
   children: ReactNode;

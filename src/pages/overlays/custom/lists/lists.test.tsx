@@ -94,6 +94,19 @@ test('rows glide to their new places; those that drop out leave first, and other
   await vi.waitFor(() => expect(texts()).toEqual(['2', '1', '3', '5']));
 });
 
+test('the rows of a large table all have their place at once, and are filled from the top', async () => {
+  const cars = Array.from({ length: 40 }, (_, index) => ({ ...field[0], carIdx: index, carNumber: '7' }));
+  tell(cars as StandingsCar[]);
+  const row = Array.from({ length: 30 }, (_, index) => ({ ...cell('carNumber', index), id: `c${index}` }));
+  const { texts } = await air({ rowCount: 40, row });
+  const whole = '7'.repeat(30);
+  const first = texts();
+  const filled = first.filter(Boolean).length;
+  expect(filled).toBeLessThan(40);
+  expect(first).toEqual([...Array(filled).fill(whole), ...Array(40 - filled).fill('')]);
+  await vi.waitFor(() => expect(texts()).toEqual(Array(40).fill(whole)));
+});
+
 test('a list that follows the tower turns its pages, and has as many rows', async () => {
   vi.useFakeTimers();
   const leaderboard = { maxRows: 3, cycleBottom: true, cycleTopRows: 1, cyclePageMs: 5000 };
