@@ -23,7 +23,7 @@ export function saveStandings(name: string, standings: StandingsTable, format: '
   else saveJson(`${file}.json`, standings);
 }
 
-/** False when the browser can't draw it. A light window has dark letters. */
+/** With the championship's name above the table. False when the browser can't draw it. A light window has dark letters. */
 export async function saveStandingsPicture(
   name: string,
   table: HTMLElement,
@@ -32,7 +32,17 @@ export async function saveStandingsPicture(
   const { toBlob } = await import('html-to-image');
   await document.fonts.ready;
   const backgroundColor = { dark: '#12151c', light: '#ffffff' }[mode];
-  const picture = await toBlob(table, { pixelRatio: 2, backgroundColor }).catch(() => null);
+  const page = table.cloneNode(true) as HTMLElement;
+  const title = document.createElement('h3');
+  title.className = 'chp-title';
+  title.textContent = name;
+  page.prepend(title);
+  // Out of sight, but where its styles hold.
+  Object.assign(page.style, { position: 'fixed', left: '100vw', width: `${table.offsetWidth}px` });
+  table.after(page);
+  const style = { position: 'static' };
+  const picture = await toBlob(page, { pixelRatio: 2, backgroundColor, style }).catch(() => null);
+  page.remove();
   if (picture) saveFile(`${fileNameOf(name)}-standings.png`, picture);
   return picture !== null;
 }
