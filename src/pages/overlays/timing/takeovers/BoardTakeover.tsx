@@ -14,7 +14,6 @@ import { TowerSizeProbe } from './TowerSizeProbe.tsx';
 import { playableVideo, sponsorTurn, takeoverPresetFor, takeoverTimelineFor } from './takeoverPresets.ts';
 import type { TakeoverPlay } from './takeoverSchedule.ts';
 import { useTakeoverScheduler } from './useTakeoverScheduler.ts';
-import './covered.css';
 import './takeover.css';
 
 /** Asks for a preset at once; each has a new number. */

@@ -1,8 +1,8 @@
-import './covered.css';
 import './morvatTakeover.css';
 import type { CSSProperties } from 'react';
 import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { pageAssetUrl } from '../../../core/server/serverAddress.ts';
+import { coversBoard } from './coversBoard.ts';
 import { playClasses, usePromoPlay } from './usePromoPlay.ts';
 
 /** At the plateau everything stands still, as in the style sheet. */
@@ -21,7 +21,7 @@ function Promotion() {
       key={play.playId}
       className={playClasses('morvat-takeover', play)}
       style={{ '--play': `${timeline.durationMs}ms` } as CSSProperties}
-      data-covers={play.active ? 'rows' : undefined}
+      ref={play.active ? coversBoard.rows : undefined}
       aria-hidden="true"
     >
       <div className="nz-flag-plane">

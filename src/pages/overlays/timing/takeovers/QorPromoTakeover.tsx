@@ -1,4 +1,3 @@
-import './covered.css';
 import './qorPromo.css';
 import type { CSSProperties } from 'react';
 import { downloadAddress } from '#common/domain/deployment.ts';
@@ -6,6 +5,7 @@ import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { pageAssetUrl } from '../../../core/server/serverAddress.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { coversBoard } from './coversBoard.ts';
 import texts from './texts.en.json' with { type: 'json' };
 import { playClasses, usePromoPlay } from './usePromoPlay.ts';
 
@@ -28,7 +28,7 @@ function Promotion() {
       key={play.playId}
       className={playClasses('qor-promo', play)}
       style={{ '--play': `${timeline.durationMs}ms` } as CSSProperties}
-      data-covers={play.active ? 'rows' : undefined}
+      ref={play.active ? coversBoard.rows : undefined}
       aria-hidden="true"
     >
       <div className="qp-body">

@@ -9,6 +9,7 @@ import { addTexts } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { sponsorsOfPlay, type TakeoverSponsor } from '../../../logic/stings/takeoverSponsors.ts';
 import type { BoardTakeoverProps } from './BoardTakeover.tsx';
+import { coversBoard } from './coversBoard.ts';
 import { EventTextParts } from './EventTextParts.tsx';
 import { type EventSession, eventLine } from './eventLine.ts';
 import { isEchoOfPylonSponsor, partnerForLogo } from './pylonSponsor.ts';
@@ -51,7 +52,7 @@ export function TakeoverPlate({ preset, play, turn, session, style, onEchoPlay }
     <div
       className={className.filter(Boolean).join(' ')}
       data-style={look}
-      data-covers={play.active ? (look === 'ribbon' ? 'foot' : 'rows') : undefined}
+      ref={play.active ? coversBoard[look === 'ribbon' ? 'foot' : 'rows'] : undefined}
       data-echo={echoes ? '' : undefined}
       data-pc={own}
       data-ground={isLight ? 'light' : undefined}

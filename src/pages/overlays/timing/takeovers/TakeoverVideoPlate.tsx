@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { TakeoverVideo } from '#common/domain/scene/partners/boardTakeover.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
+import { coversBoard } from './coversBoard.ts';
 
 export type VideoStatus = 'loading' | 'ready' | 'failed';
 
@@ -35,6 +36,9 @@ export function TakeoverVideoPlate({ video, playId, held, onStatus }: Props) {
   };
 
   const playing = playId !== null;
+  const isOn = playing && !failed;
+  // In the tower it stands in another board.
+  useLayoutEffect(() => (isOn ? coversBoard.rows(element.current) : undefined), [isOn, tower]);
   // Every play begins at the start.
   useEffect(() => {
     if (element.current) element.current.currentTime = 0;
@@ -48,8 +52,7 @@ export function TakeoverVideoPlate({ video, playId, held, onStatus }: Props) {
   const plate = (
     <video
       ref={element}
-      className={`bt-video ${playing && !failed ? 'is-on' : ''}`}
-      data-covers={playing && !failed ? 'rows' : undefined}
+      className={`bt-video ${isOn ? 'is-on' : ''}`}
       data-coverage={video.coverage}
       data-fit={video.fit}
       src={resolveMediaPath(video.url)}

@@ -1,4 +1,4 @@
-import './covered.css';
+import { coversBoard } from './coversBoard.ts';
 import './towerFlagTakeover.css';
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
@@ -59,7 +59,7 @@ function FlagWipe({ flag, zeb }: { flag: SimFlag; zeb: boolean }) {
     <div
       className={`lbf-takeover ${wipe.phase}`}
       style={{ '--flagAnim': String(Math.max(0.1, speed || 1)) } as CSSProperties}
-      data-covers="rows"
+      ref={coversBoard.rows}
       data-kind={wipe.kind}
       aria-hidden="true"
     >

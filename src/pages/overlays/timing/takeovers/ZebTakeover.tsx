@@ -1,9 +1,9 @@
-import './covered.css';
 import './zebTakeover.css';
 import type { CSSProperties } from 'react';
 import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { pageAssetUrl } from '../../../core/server/serverAddress.ts';
 import { useManualFlagCues } from '../../kit/manualFlagCues.ts';
+import { coversBoard } from './coversBoard.ts';
 import { playClasses, usePromoPlay } from './usePromoPlay.ts';
 import { useQuietAfter } from './useQuietAfter.ts';
 
@@ -28,7 +28,7 @@ function Promotion() {
       key={play.playId}
       className={playClasses('zeb-takeover', play)}
       style={{ '--play': `${timeline.durationMs}ms` } as CSSProperties}
-      data-covers={play.active ? 'rows' : undefined}
+      ref={play.active ? coversBoard.rows : undefined}
       aria-hidden="true"
     >
       <i className="zeb-tk-plane zeb-tk-plane--blue" />

@@ -1,9 +1,9 @@
 import type { CSSProperties, ReactNode } from 'react';
+import { coversBoard } from '../../takeovers/coversBoard.ts';
 import { type WipeInputs, type WipeState, wipeTimes } from './flagSequence.ts';
 import { PylonClothFlag } from './PylonClothFlag.tsx';
 import { PylonWipeInfo } from './PylonWipeInfo.tsx';
 import type { WipeInfo } from './wipeInfo.ts';
-import '../../takeovers/covered.css';
 import './wipes.css';
 
 interface Props {
@@ -24,7 +24,7 @@ export function PylonTakeover({ state, variant, stripText, info, cloth }: Props)
   return (
     <div
       className={`pylon-takeover ${phase}`}
-      data-covers="rows"
+      ref={coversBoard.rows}
       data-kind={kind}
       data-variant={kind === 'yellow' && variant !== 'redWipe' ? variant : undefined}
       data-restart={info && restart ? '' : undefined}

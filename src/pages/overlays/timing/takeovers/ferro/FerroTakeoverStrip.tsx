@@ -1,5 +1,5 @@
 import '@fontsource-variable/archivo/wdth.css';
-import '../covered.css';
+import { coversBoard } from '../coversBoard.ts';
 import './ferroStrip.css';
 import type { CSSProperties, ReactNode } from 'react';
 import type { SimFlag } from '#common/domain/enums.ts';
@@ -59,7 +59,7 @@ function Play({ play }: { play: StripPlay }) {
       }
       data-kind={play.kind}
       data-phase={play.phase}
-      data-covers="rows"
+      ref={coversBoard.rows}
       aria-hidden="true"
     >
       {Array.from({ length: bars }, (_, bar) => (
