@@ -20,6 +20,8 @@ interface Props {
   lastSyncAt: number | null;
   /** "popup": beside the report of the race. */
   variant: 'popup' | 'panel';
+  /** It stands there only to ask. */
+  onClose?: (() => void) | undefined;
 }
 
 /** A finish counts in its league only after a yes of the league's staff, which the operator can give here. */
@@ -35,6 +37,7 @@ function SubmittedResultBlock({
   result,
   lastSyncAt,
   variant,
+  onClose,
 }: Omit<Props, 'submit'> & { result: SubmittedResult }) {
   const t = useTranslate();
   const last = useLastResultConfirm(championshipId, result, lastSyncAt);
@@ -52,6 +55,7 @@ function SubmittedResultBlock({
     if (address) window.open(address, '_blank', 'noreferrer');
   };
   const race = raceLabel(check);
+  if (onClose && !dialog && isSettled(last)) return null;
   return (
     <section
       className={`lrc lrc-${variant}`}
@@ -95,7 +99,17 @@ function SubmittedResultBlock({
             )}
           </Button>
         )}
+        {onClose && (
+          <Button
+            size="s"
+            kind="quiet"
+            icon="x"
+            label={t('control.champ.lastResult.close')}
+            onClick={onClose}
+          />
+        )}
       </div>
+      {onClose && <p>{t('control.champ.lastResult.later')}</p>}
       {dialog && (
         <LastResultConfirmDialog
           last={last}
@@ -105,6 +119,12 @@ function SubmittedResultBlock({
       )}
     </section>
   );
+}
+
+/** Nobody here has to decide about it. */
+function isSettled({ state, confirmedAt }: LastResult): boolean {
+  if (state === 'reviewed' || state === 'viewer' || state === 'unavailable') return true;
+  return state === 'autoConfirmed' || confirmedAt !== null;
 }
 
 function statusKey(

@@ -3,8 +3,13 @@ import type { ReportKey } from '#common/domain/bridge/reports.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { LastResultConfirm } from './LastResultConfirm.tsx';
 
+interface Props extends ReportKey {
+  /** Of a session that is over: only for as long as its league waits for somebody's yes. */
+  onClose?: (() => void) | undefined;
+}
+
 /** The finish of this session as its league got it; nothing where it didn't. */
-export function ResultOfSession({ subSessionId, sessionNum }: ReportKey) {
+export function ResultOfSession({ subSessionId, sessionNum, onClose }: Props) {
   const sent = useTopic(
     'championship',
     ({ championshipId, cloudSource }) => {
@@ -14,5 +19,5 @@ export function ResultOfSession({ subSessionId, sessionNum }: ReportKey) {
     },
     equal,
   );
-  return sent && <LastResultConfirm {...sent} variant="popup" />;
+  return sent && <LastResultConfirm {...sent} variant="popup" onClose={onClose} />;
 }

@@ -19,18 +19,19 @@ const enrichment = {
 /** Asks about the report of a race that is over. */
 export function RaceReportPrompt() {
   const t = useTranslate();
-  const { prompt, report, state, save, retry, skip, cancelQuit } = useReportPrompt();
+  const { prompt, report, state, save, retry, skip, cancelQuit, past, dropPast } = useReportPrompt();
   const { exportReport } = useHubExport();
   const [isReading, read] = useState(false);
-  if (!prompt) return null;
+  const race = prompt ? prompt.queue[0] : past;
+  if (!race) return null;
 
   const isBusy = state === 'saving';
-  const isQuit = prompt.mode === 'before-quit';
+  const isQuit = prompt?.mode === 'before-quit';
   const status =
     state === 'ready' || state === 'saving'
       ? report && t(enrichment[report.enrichment])
       : t(`control.reportPrompt.${state}`);
-  const more = prompt.queue.length - 1;
+  const more = prompt ? prompt.queue.length - 1 : 0;
   const key = (words: string, onClick: () => void) => (
     <Button kind="quiet" size={isQuit ? 'm' : 's'} disabled={isBusy} onClick={onClick}>
       {t(words)}
@@ -84,21 +85,23 @@ export function RaceReportPrompt() {
         </Dialog>
       ) : (
         <div className="rep-offer">
-          <Banner
-            level="note"
-            fact={t('control.reportPrompt.ready')}
-            actions={
-              <>
-                {retryKey}
-                {readKey}
-                {skipKey}
-                {saveKey}
-              </>
-            }
-          >
-            {status}
-          </Banner>
-          {prompt.queue[0] && <ResultOfSession {...prompt.queue[0]} />}
+          {prompt && (
+            <Banner
+              level="note"
+              fact={t('control.reportPrompt.ready')}
+              actions={
+                <>
+                  {retryKey}
+                  {readKey}
+                  {skipKey}
+                  {saveKey}
+                </>
+              }
+            >
+              {status}
+            </Banner>
+          )}
+          <ResultOfSession {...race} onClose={prompt ? undefined : dropPast} />
         </div>
       )}
       {isReading && report && (

@@ -2,7 +2,7 @@ import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { FrozenReport, ReportKey } from '#common/domain/bridge/reports.ts';
 import { show } from '../../../../tests/setup/show.tsx';
-import { replaceBridges } from '../../core/bridge/getBridge.ts';
+import { getBridge, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { RaceReportPrompt } from './RaceReportPrompt.tsx';
@@ -84,4 +84,48 @@ test('a race that is over is offered once', async () => {
   await press('Not now');
   tell({ subSessionId: 77, sessionNum: 2, racePhase: 'cooldown', airTempC: 20 });
   expect(key('Save report')).toBeUndefined();
+});
+
+test('a result that waits for its league’s yes is asked about without the report, too, and in the next session', async () => {
+  const client = getOverlayHubClient();
+  const { session, championship } = demoTopicPayload;
+  const submission = { resultSetId: 'r', warnings: [] } as never;
+  const summary = {
+    seasonName: 'Spring',
+    roundLabel: 'Round 2',
+    sessionLabel: 'Race',
+    drivers: 26,
+    winner: '',
+  };
+  getBridge().leagueResultConfirmCheck = async () => ({
+    ...{ canConfirm: true, reason: 'ready', blockers: [], scoringSeq: 1, submission, summary },
+  });
+  const lastSubmit = { resultSetId: 'r', captureKey: '78-2' };
+  client.injectPayload('championship', {
+    ...championship,
+    championshipId: 'cup',
+    cloudSource: { state: 'live', lastSubmit } as never,
+  });
+  const tell = (sessionNum: number, racePhase: 'cooldown' | 'racing') =>
+    flushSync(() =>
+      client.injectPayload('session', {
+        ...{ ...session, sessionKind: 'race', subSessionId: 78 },
+        ...{ sessionNum, racePhase },
+      }),
+    );
+  tell(2, 'racing');
+  show(<RaceReportPrompt />);
+  tell(2, 'cooldown');
+  await press('Confirm the result');
+  const dialog = () => document.querySelector('[role=dialog]');
+  const question = dialog();
+  expect(question?.textContent).toContain('Round 2');
+  await press('Not now');
+  tell(3, 'racing');
+  await vi.waitFor(() => expect(key('Save report')).toBeUndefined());
+  expect(dialog()).toBe(question);
+  await press('Cancel');
+  expect(key('Confirm the result')).toBeDefined();
+  flushSync(() => document.querySelector<HTMLElement>('[aria-label=Close]')?.click());
+  expect(key('Confirm the result')).toBeUndefined();
 });

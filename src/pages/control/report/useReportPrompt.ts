@@ -27,6 +27,8 @@ export function useReportPrompt() {
   const [prompt, setPrompt] = useState<ReportPrompt | null>(null);
   const [report, setReport] = useState<PromptReport | null>(null);
   const [state, setState] = useState<PromptState>('loading');
+  /** The race whose report was offered last. Its league may still wait for a yes. */
+  const [past, setPast] = useState<ReportKey | null>(null);
   const optionsFor = useReportOptions();
   /** An answer that belongs to an earlier load is void. */
   const loads = useRef(0);
@@ -63,6 +65,7 @@ export function useReportPrompt() {
     if (next.queue[0]) void load(next.queue[0]);
   };
   const close = () => {
+    if (prompt?.mode === 'race-end') setPast(current ?? null);
     loads.current++;
     setPrompt(null);
     setReport(null);
@@ -128,7 +131,8 @@ export function useReportPrompt() {
   };
 
   return {
-    ...{ prompt, report, state, save },
+    ...{ prompt, report, state, save, past },
+    dropPast: () => setPast(null),
     retry: () => current && void load(current),
     /** Before the end of the program the report is dropped; after a race it can still be saved later. */
     skip() {
