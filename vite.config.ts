@@ -67,20 +67,16 @@ function firstSettings(): Plugin {
 }
 
 /**
- * Nobody points at graphics: they come, change and go. Leaves out what the library's elements know of hovering, pressing
- * and dragging, which every source in OBS would load.
+ * Nobody points at graphics: they come, change and go. Leaves out what the library's elements know of hovering and
+ * pressing, which every source in OBS would load.
  */
 function motionWithoutGestures(): Plugin {
   return {
     name: 'motion-without-gestures',
     apply: 'build',
-    load: (id) =>
+    transform: (code, id) =>
       id.endsWith('/framer-motion/dist/es/render/components/motion-async/proxy.mjs')
-        ? `import { AnimationFeature } from '../../../motion/features/animation/index.mjs';
-           import { createDomVisualElement } from '../../dom/create-visual-element.mjs';
-           import { createMotionProxy } from '../create-proxy.mjs';
-           export const motion = createMotionProxy({ animation: { Feature: AnimationFeature } }, createDomVisualElement);
-           export const preloadFeatures = () => Promise.resolve();`
+        ? code.replace(/^import { gestureAnimations }.*$/m, 'const gestureAnimations = {};')
         : null,
   };
 }
