@@ -10,6 +10,7 @@ import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { isOnMap } from '../../logic/trackMap/isOnMap.ts';
 import { oval, ovalPoint, type Point } from '../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../logic/trackMap/trackData.ts';
+import { useGlide } from '../../logic/trackMap/useGlide.ts';
 import { useTrackGeometry } from '../../logic/trackMap/useTrackGeometry.ts';
 import { useElementSize } from '../monitor/useElementSize.ts';
 import { CornerLabels } from './CornerLabels.tsx';
@@ -54,6 +55,7 @@ export function TrackPlan({ cars, corners, isEditing }: Props) {
   const [room, setRoom] = useState<HTMLElement | null>(null);
   const size = useElementSize(room);
   const carsAt = useRef<HTMLDivElement>(null);
+  const glide = useGlide(cars);
   const arrowKeys = useArrowKeys(carsAt, 'both', '[data-roving]');
 
   const { dot, margin } = size.width < WIDE_FROM ? sizes.narrow : sizes.wide;
@@ -116,7 +118,7 @@ export function TrackPlan({ cars, corners, isEditing }: Props) {
         )}
         {!isEditing && labels}
         {/* Another frame is no movement of the cars. */}
-        <g key={frame?.viewBox} className="tm-cars">
+        <g key={frame?.viewBox} className="tm-cars" style={glide}>
           {places.sort(inDrawingOrder(focusedIdx)).map(({ car, at }) => (
             <CarDot
               key={car.carIdx}

@@ -10,6 +10,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { isOnMap } from '../../../logic/trackMap/isOnMap.ts';
 import { oval, ovalPoint, type Point } from '../../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../../logic/trackMap/trackData.ts';
+import { useGlide } from '../../../logic/trackMap/useGlide.ts';
 import { useTrackGeometry } from '../../../logic/trackMap/useTrackGeometry.ts';
 import { MotionSwitchContext } from '../contexts.ts';
 import { useLiveValue } from '../core/useLiveValue.ts';
@@ -39,6 +40,7 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
   const geometry = useTrackGeometry(entry);
   const { box, layers } = useElementBox(props);
   const moves = use(MotionSwitchContext);
+  const glide = useGlide(cars);
 
   // In the place of the built-in map it has the operator's line.
   const isStandIn = use(StandInContext)?.overlayKey === 'track-map';
@@ -70,7 +72,7 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
         {from && to && (
           <line x1={from.x} y1={from.y} x2={to.x} y2={to.y} strokeWidth={1.2 * width} opacity={0.9} />
         )}
-        <g key={metrics?.viewBox} className={moves ? 'is-moving' : undefined}>
+        <g key={metrics?.viewBox} className={moves ? 'is-moving' : undefined} style={glide}>
           {inDrawingOrder(cars, focusedIdx).map((car) => (
             <CarDot
               key={car.carIdx}

@@ -10,6 +10,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { oval, ovalPoint, type Point } from '../../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../../logic/trackMap/trackData.ts';
+import { JUMP_LAPS, useGlide } from '../../../logic/trackMap/useGlide.ts';
 import { type Line, useTrackGeometry } from '../../../logic/trackMap/useTrackGeometry.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
@@ -83,8 +84,10 @@ function TrackMap({ cars }: { cars: readonly MapCar[] }) {
   // Who changes places must not change the order of the dots, or they would lose their way; the followed one lies on top.
   const others = cars.filter((car) => car !== followed).toSorted((a, b) => a.carIdx - b.carIdx);
   const start = isReal ? startFinishLine(42) : ovalStart;
+  const glide = useGlide(cars);
   const style = {
     '--unit': size.unit,
+    ...glide,
     '--tmap-opacity': settings.opacity,
     '--tmap-thickness': settings.thickness,
     ...(settings.color && { '--tmap-color': settings.color }),
@@ -138,9 +141,6 @@ interface DotProps {
   size: Sizes;
   isFollowed: boolean;
 }
-
-/** Farther than this within one message, a car was towed or the picture jumped: it isn't seen to fly there. */
-const JUMP_LAPS = 0.1;
 
 const Dot = memo(function Dot({ car, at, size, isFollowed }: DotProps) {
   const isJump = useJump(car.lapDistPct);
