@@ -6,6 +6,7 @@ import { fontStack } from '#common/domain/themes/fonts.ts';
 import { findTheme, recommendedTheme } from '#common/domain/themes/lookup.ts';
 import type { ThemeRecord } from '#common/domain/themes/registry.ts';
 import { readableInk } from './colour.ts';
+import { withChannels } from './colourChannels.ts';
 import { letterWidth } from './letterWidths.ts';
 import { loadFont } from './loadFont.ts';
 import { panelShades } from './themeVariables.ts';
@@ -53,12 +54,14 @@ function writeColours(theme: ThemeRecord): void {
 export function themeColourRule(theme: ThemeRecord): string {
   const accent = theme.colors.accent ?? themeColourTokens[0].swatch;
   const panel = theme.colors.panel ?? themeColourTokens[4].swatch;
-  const declarations = [
-    ...themeColourTokens.flatMap(({ key, cssVars, swatch }) =>
-      cssVars.map((name) => `${name}:${theme.colors[key] ?? swatch}`),
+  const colours = Object.fromEntries(
+    themeColourTokens.flatMap(({ key, cssVars, swatch }) =>
+      cssVars.map((name) => [name, theme.colors[key] ?? swatch]),
     ),
-    `--accent-ink:${readableInk(accent)}`,
-    ...Object.entries(panelShades(panel)).map(([name, colour]) => `${name}:${colour}`),
+  );
+  const variables = withChannels({ ...colours, '--accent-ink': readableInk(accent), ...panelShades(panel) });
+  const declarations = [
+    ...Object.entries(variables).map(([name, value]) => `${name}:${value}`),
     `--qor-font:${fontStack(theme.font)}`,
     `--letter:${letterWidth(theme.font)}`,
   ];

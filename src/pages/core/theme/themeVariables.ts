@@ -3,7 +3,8 @@
 import { isColourValue, themeColourTokens } from '#common/domain/themes/colours.ts';
 import type { ThemeBrand, ThemeState } from '#common/domain/themes/state.ts';
 import { resolveMediaPath } from '../server/serverAddress.ts';
-import { canMixColours, readableInk } from './colour.ts';
+import { colourToHex, parseCssColour, readableInk } from './colour.ts';
+import { withChannels } from './colourChannels.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
 
@@ -16,11 +17,11 @@ export function colourVariables(colors: ThemeState['colors'] = {}): CssVariables
     for (const name of cssVars) variables[name] = colourOrNull(colors[key]);
   }
   const accent = colourOrNull(colors.accent);
-  return {
+  return withChannels({
     ...variables,
     ...panelShades(colourOrNull(colors.panel)),
     '--accent-ink': accent && readableInk(accent),
-  };
+  });
 }
 
 /**
@@ -29,11 +30,16 @@ export function colourVariables(colors: ThemeState['colors'] = {}): CssVariables
  */
 export function panelShades(panel: string | null): CssVariables {
   const isLight = panel !== null && readableInk(panel) !== '#ffffff';
-  const shaded = canMixColours ? `color-mix(in srgb, ${panel} 80%, #10151c)` : panel;
   return {
-    '--panel-low': panel && (isLight ? shaded : '#000000'),
+    '--panel-low': panel && (isLight ? darkened(panel) : '#000000'),
     '--panel-high': panel && (isLight ? '#10151c' : '#ffffff'),
   };
+}
+
+/** With a fifth of "#10151c". */
+function darkened(panel: string): string {
+  const [r, g, b] = parseCssColour(panel)?.rgb ?? [0, 0, 0];
+  return colourToHex([r * 0.8 + 16 * 0.2, g * 0.8 + 21 * 0.2, b * 0.8 + 28 * 0.2]);
 }
 
 export function sessionStripVariable(

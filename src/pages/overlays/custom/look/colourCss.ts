@@ -2,16 +2,22 @@ import type { ColourValue } from '#common/document/format/style.ts';
 import { colourVariable } from '#common/domain/themes/colours.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { canMixColours } from '../../../core/theme/colour.ts';
+import { calculatedColour } from '../../../core/theme/colourChannels.ts';
 
 /** Turns a colour of a document into one for CSS. */
 export type ColourCss = (value: ColourValue) => string;
 
 /** `bound`: what the live value gives; null while that is no colour. */
 export function colourValueCss(value: ColourValue, bound?: string | null): string {
-  const { mix, alpha } = value;
-  let css = baseCss(value, bound);
-  if (mix && Number.isFinite(mix.amount)) css = mixed(css, mix.amount, shadeCss(value, mix.with));
-  return typeof alpha === 'number' && alpha < 1 ? mixed(css, alpha, 'transparent') : css;
+  const colour = baseCss(value, bound);
+  const mix = value.mix && Number.isFinite(value.mix.amount) ? value.mix : null;
+  const alpha = typeof value.alpha === 'number' ? clamp(value.alpha, 0, 1) : 1;
+  if (!canMixColours && (mix || alpha < 1)) {
+    const share = mix ? clamp(mix.amount, 0, 1) : 1;
+    return calculatedColour(colour, share, mix ? shadeCss(value, mix.with) : colour, alpha) ?? colour;
+  }
+  const css = mix ? mixed(colour, mix.amount, shadeCss(value, mix.with)) : colour;
+  return alpha < 1 ? mixed(css, alpha, 'transparent') : css;
 }
 
 /** For places that live colours can't reach: those show as the accent. */
@@ -38,8 +44,6 @@ function shadeCss(value: ColourValue, other: string): string {
   return other === '#ffffff' ? 'var(--panel-high, #ffffff)' : other;
 }
 
-/** Older browsers in OBS show the colour that has the greater share. */
 function mixed(colour: string, amount: number, other: string): string {
-  if (!canMixColours) return amount < 0.5 ? other : colour;
   return `color-mix(in srgb, ${colour} ${Math.round(clamp(amount, 0, 1) * 1000) / 10}%, ${other})`;
 }
