@@ -27,7 +27,8 @@ export function pressOverlay(
   { setFeatureManual, explain, from }: PressTools,
 ): boolean {
   const { key, isOn, isWaiting } = overlay;
-  if (isWaiting) {
+  // One whose moment is over has nothing to wait for.
+  if (isWaiting && overlay.isBlocked) {
     explainCue(key, explain);
     return false;
   }

@@ -76,6 +76,7 @@ test('a press switches; one on a waiting graphic asks why, and leaves it on', as
     ['why', 'ticker'],
   ]);
   expect(press('ticker', facts(on('ticker'), { ticker: 'noCars' }))).toEqual([['why', 'ticker']]);
+  expect(press('grid', facts(on('grid'))), 'after the start').toEqual([['switch', 'grid', false]]);
   press('custom:my-own-name', facts({}));
   await Promise.resolve();
   expect(told.at(-1)).toEqual(['overlay_toggled', { overlay: 'custom', enabled: true, source: 'quick-cue' }]);
