@@ -4,7 +4,7 @@ import { useEffect, useState } from 'react';
 import { isStillRender } from '../../../core/boot/pageKind.ts';
 
 /** Elements that are drawn in one go: some ten milliseconds of work. */
-const AT_ONCE = 120;
+const AT_ONCE = 60;
 
 interface Row {
   index: number;
