@@ -10,7 +10,7 @@ import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { isOnMap } from '../../logic/trackMap/isOnMap.ts';
 import { oval, ovalPoint, type Point } from '../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../logic/trackMap/trackData.ts';
-import { useGlide } from '../../logic/trackMap/useGlide.ts';
+import { usePace } from '../../logic/trackMap/usePace.ts';
 import { useTrackGeometry } from '../../logic/trackMap/useTrackGeometry.ts';
 import { useElementSize } from '../monitor/useElementSize.ts';
 import { CornerLabels } from './CornerLabels.tsx';
@@ -55,7 +55,7 @@ export function TrackPlan({ cars, corners, isEditing }: Props) {
   const [room, setRoom] = useState<HTMLElement | null>(null);
   const size = useElementSize(room);
   const carsAt = useRef<HTMLDivElement>(null);
-  const glide = useGlide(cars);
+  const glide = usePace(cars);
   const arrowKeys = useArrowKeys(carsAt, 'both', '[data-roving]');
 
   const { dot, margin } = size.width < WIDE_FROM ? sizes.narrow : sizes.wide;
@@ -118,7 +118,7 @@ export function TrackPlan({ cars, corners, isEditing }: Props) {
         )}
         {!isEditing && labels}
         {/* Another frame is no movement of the cars. */}
-        <g key={frame?.viewBox} className="tm-cars" style={glide}>
+        <g key={frame?.viewBox} className="tm-cars" style={{ '--glide': `${glide}s` } as object}>
           {places.sort(inDrawingOrder(focusedIdx)).map(({ car, at }) => (
             <CarDot
               key={car.carIdx}

@@ -18,3 +18,7 @@ export function ovalPoint(lapPct: number): Point {
     y: oval.centre.y - oval.radii.y * Math.cos(angle),
   };
 }
+
+export function lerpPoint(from: Point, to: Point, share: number): Point {
+  return { x: from.x + share * (to.x - from.x), y: from.y + share * (to.y - from.y) };
+}

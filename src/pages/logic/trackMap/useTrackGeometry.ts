@@ -1,7 +1,7 @@
-import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { TrackEntry } from '#common/domain/tracks.ts';
 import { wrap } from '#common/lib/wrap.ts';
-import type { Point } from './ovalPoint.ts';
+import { lerpPoint, type Point } from './ovalPoint.ts';
 
 /** Room around the track for cars and names, in units of the path. */
 const MARGIN = 140;
@@ -48,13 +48,15 @@ export function useTrackGeometry(entry: TrackEntry | null): TrackGeometry {
     return () => resized.disconnect();
   }, [drawn]);
 
-  const pointAt = useCallback(
-    (share: number): Point | null => {
+  const pointAt = useMemo(() => {
+    let points: readonly Point[] | undefined;
+    return (share: number): Point | null => {
       const path = pathRef.current;
-      return entry && path && metrics ? path.getPointAtLength(wrap(share, 1) * metrics.length) : null;
-    },
-    [entry, metrics],
-  );
+      if (!entry || !path || !metrics) return null;
+      points ??= pointsAlong(path, metrics.length);
+      return pointAmong(points, wrap(share, 1));
+    };
+  }, [entry, metrics]);
   return useMemo(
     () => ({
       pathRef,
@@ -65,6 +67,20 @@ export function useTrackGeometry(entry: TrackEntry | null): TrackGeometry {
     }),
     [entry, metrics, pointAt],
   );
+}
+
+/** So many that the straight ways between them can't be told from the curve. */
+const POINTS = 800;
+
+/** Asked once: each question to the path makes the browser work out the styles of all that moves. */
+function pointsAlong(path: SVGPathElement, length: number): readonly Point[] {
+  return Array.from({ length: POINTS + 1 }, (_, index) => path.getPointAtLength((index / POINTS) * length));
+}
+
+function pointAmong(points: readonly Point[], share: number): Point | null {
+  const index = Math.floor(share * POINTS);
+  const [from, to] = points.slice(index, index + 2);
+  return from && to ? lerpPoint(from, to, share * POINTS - index) : null;
 }
 
 /** How far along the path a car is, 0 to 1. */

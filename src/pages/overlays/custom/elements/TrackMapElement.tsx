@@ -10,7 +10,8 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { isOnMap } from '../../../logic/trackMap/isOnMap.ts';
 import { oval, ovalPoint, type Point } from '../../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../../logic/trackMap/trackData.ts';
-import { useGlide } from '../../../logic/trackMap/useGlide.ts';
+import { useGliding } from '../../../logic/trackMap/useGliding.ts';
+import { usePace } from '../../../logic/trackMap/usePace.ts';
 import { useTrackGeometry } from '../../../logic/trackMap/useTrackGeometry.ts';
 import { MotionSwitchContext } from '../contexts.ts';
 import { useLiveValue } from '../core/useLiveValue.ts';
@@ -39,8 +40,8 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
   const entry = useTrackEntry(trackId);
   const geometry = useTrackGeometry(entry);
   const { box, layers } = useElementBox(props);
-  const moves = use(MotionSwitchContext);
-  const glide = useGlide(cars);
+  const pace = usePace(cars);
+  const glide = use(MotionSwitchContext) ? pace : 0;
 
   // In the place of the built-in map it has the operator's line.
   const isStandIn = use(StandInContext)?.overlayKey === 'track-map';
@@ -51,7 +52,7 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
   const width = size.line * clamp(thickness, ...trackMapThickness);
   const ink = box.style.color ?? tokenCss('text');
   const focused = carByIdx(cars, focusedIdx);
-  const pointAt = (lapPct: number) => (metrics ? geometry.pointAtLapPct(lapPct) : ovalPoint(lapPct));
+  const pointAt = (lapPct: number) => (metrics && geometry.pointAtLapPct(lapPct)) || ovalPoint(lapPct);
   const [from, to] = (metrics ? geometry.startFinishLine(size.startLine) : ovalStart) ?? [];
   return (
     <div
@@ -72,21 +73,23 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
         {from && to && (
           <line x1={from.x} y1={from.y} x2={to.x} y2={to.y} strokeWidth={1.2 * width} opacity={0.9} />
         )}
-        <g key={metrics?.viewBox} className={moves ? 'is-moving' : undefined} style={glide}>
+        <g key={metrics?.viewBox}>
           {inDrawingOrder(cars, focusedIdx).map((car) => (
             <CarDot
               key={car.carIdx}
               car={car}
               at={pointAt(car.lapDistPct)}
+              glide={glide}
               size={size}
               ringWidth={car.carIdx === focusedIdx ? 0.8 * width : 0}
               showNumber={showNumbers}
             />
           ))}
-          {look?.showFocusName && focused && (
+          {look?.showFocusName && focused && isOnMap(focused) && (
             <FocusName
               car={focused}
               at={pointAt(focused.lapDistPct)}
+              glide={glide}
               size={size}
               scale={look.focusNameScale}
             />
@@ -112,20 +115,22 @@ function inDrawingOrder(
 
 interface DotProps {
   car: StandingsCar;
-  at: Point | null;
+  at: Point;
+  glide: number;
   size: (typeof sizes)[keyof typeof sizes];
   /** 0: not in focus. */
   ringWidth: number;
   showNumber: boolean;
 }
 
-function CarDot({ car, at, size, ringWidth, showNumber }: DotProps) {
-  if (!at) return null;
+function CarDot({ car, at, glide, size, ringWidth, showNumber }: DotProps) {
+  const { ref, style } = useGliding(at, car.lapDistPct, glide);
   const { dot, ring, number } = size;
   return (
     <g
+      ref={ref}
       className="map-car"
-      style={{ transform: `translate(${at.x.toFixed(1)}px, ${at.y.toFixed(1)}px)` }}
+      style={style}
       opacity={car.onPitRoad ? 0.45 : 1}
       data-map-car={car.carIdx}
     >
@@ -140,24 +145,21 @@ function CarDot({ car, at, size, ringWidth, showNumber }: DotProps) {
   );
 }
 
-interface FocusNameProps extends Pick<DotProps, 'car' | 'at' | 'size'> {
+interface FocusNameProps extends Pick<DotProps, 'car' | 'at' | 'glide' | 'size'> {
   scale: number;
 }
 
 /** A card over the car in the picture. */
-function FocusName({ car, at, size, scale }: FocusNameProps) {
+function FocusName({ car, at, glide, size, scale }: FocusNameProps) {
   const name = formatDriverName(car.driverName, 'surname3');
-  if (!at || !name || !isOnMap(car)) return null;
   const font = size.number * scale;
   const height = 1.7 * font;
   const width = name.length * 0.72 * font + 0.9 * font;
-  const y = at.y - (size.ring + height / 2 + 0.35 * font);
+  const above = { x: at.x, y: at.y - (size.ring + height / 2 + 0.35 * font) };
+  const { ref, style } = useGliding(above, car.lapDistPct, glide);
+  if (!name) return null;
   return (
-    <g
-      className="map-name"
-      style={{ transform: `translate(${at.x.toFixed(1)}px, ${y.toFixed(1)}px)` }}
-      data-map-focus-name={name}
-    >
+    <g ref={ref} className="map-name" style={style} data-map-focus-name={name}>
       <rect
         x={-width / 2}
         y={-height / 2}

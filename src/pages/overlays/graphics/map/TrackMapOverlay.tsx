@@ -1,7 +1,7 @@
 import './trackMap.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { type CSSProperties, memo, useState } from 'react';
+import { type CSSProperties, memo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -10,7 +10,8 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { oval, ovalPoint, type Point } from '../../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../../logic/trackMap/trackData.ts';
-import { JUMP_LAPS, useGlide } from '../../../logic/trackMap/useGlide.ts';
+import { useGliding } from '../../../logic/trackMap/useGliding.ts';
+import { usePace } from '../../../logic/trackMap/usePace.ts';
 import { type Line, useTrackGeometry } from '../../../logic/trackMap/useTrackGeometry.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
@@ -84,10 +85,9 @@ function TrackMap({ cars }: { cars: readonly MapCar[] }) {
   // Who changes places must not change the order of the dots, or they would lose their way; the followed one lies on top.
   const others = cars.filter((car) => car !== followed).toSorted((a, b) => a.carIdx - b.carIdx);
   const start = isReal ? startFinishLine(42) : ovalStart;
-  const glide = useGlide(cars);
+  const glide = usePace(cars);
   const style = {
     '--unit': size.unit,
-    ...glide,
     '--tmap-opacity': settings.opacity,
     '--tmap-thickness': settings.thickness,
     ...(settings.color && { '--tmap-color': settings.color }),
@@ -119,17 +119,28 @@ function TrackMap({ cars }: { cars: readonly MapCar[] }) {
         {start && (
           <line className="tmo-start" x1={start[0].x} y1={start[0].y} x2={start[1].x} y2={start[1].y} />
         )}
-        {[...others, ...(followed ? [followed] : [])].map((car) => (
-          <Dot key={car.carIdx} car={car} at={pointOf(car)} size={size} isFollowed={car === followed} />
-        ))}
-        {followed && settings.showFocusName && (
-          <Label
-            name={formatDriverName(followed.driverName, 'surname3')}
-            at={pointOf(followed)}
-            size={size}
-            scale={settings.focusNameScale}
-          />
-        )}
+        {/* Another drawing is no movement of the cars. */}
+        <g key={metrics?.viewBox}>
+          {[...others, ...(followed ? [followed] : [])].map((car) => (
+            <Dot
+              key={car.carIdx}
+              car={car}
+              at={pointOf(car)}
+              size={size}
+              isFollowed={car === followed}
+              glide={glide}
+            />
+          ))}
+          {followed && settings.showFocusName && (
+            <Label
+              car={followed}
+              at={pointOf(followed)}
+              glide={glide}
+              size={size}
+              scale={settings.focusNameScale}
+            />
+          )}
+        </g>
       </svg>
     </div>
   );
@@ -140,21 +151,15 @@ interface DotProps {
   at: Point;
   size: Sizes;
   isFollowed: boolean;
+  glide: number;
 }
 
-const Dot = memo(function Dot({ car, at, size, isFollowed }: DotProps) {
-  const isJump = useJump(car.lapDistPct);
+const Dot = memo(function Dot({ car, at, size, isFollowed, glide }: DotProps) {
+  const { ref, style } = useGliding(at, car.lapDistPct, glide);
   const classStyle = useClassStyle();
   const marks = [isFollowed && 'focused', car.onPitRoad && 'pit'].filter(Boolean).join(' ');
   return (
-    <g
-      className={`tmo-car ${marks}`.trim()}
-      style={{
-        ...classStyle(car.classColor),
-        transform: `translate(${at.x.toFixed(1)}px, ${at.y.toFixed(1)}px)`,
-        ...(isJump && { transition: 'none' }),
-      }}
-    >
+    <g ref={ref} className={`tmo-car ${marks}`.trim()} style={{ ...classStyle(car.classColor), ...style }}>
       {isFollowed && <circle className="tmo-ring" r={size.ring} strokeWidth={size.rim} />}
       <circle className="tmo-dot" r={size.dot} strokeWidth={size.rim} />
       <text fontSize={size.number}>{car.carNumber}</text>
@@ -162,23 +167,13 @@ const Dot = memo(function Dot({ car, at, size, isFollowed }: DotProps) {
   );
 }, equal);
 
-function useJump(lapPct: number): boolean {
-  const [seen, setSeen] = useState({ lapPct, isJump: true });
-  if (seen.lapPct === lapPct) return seen.isJump;
-  const way = Math.abs(lapPct - seen.lapPct) % 1;
-  const isJump = Math.min(way, 1 - way) > JUMP_LAPS;
-  setSeen({ lapPct, isJump });
-  return isJump;
-}
-
-function Label({ name, at, size, scale }: { name: string; at: Point; size: Sizes; scale: number }) {
-  if (!name) return null;
+function Label({ car, at, size, scale, glide }: Omit<DotProps, 'isFollowed'> & { scale: number }) {
+  const name = formatDriverName(car.driverName, 'surname3');
   const { width, height, rise, font } = labelBox(name, size, scale);
+  const { ref, style } = useGliding({ x: at.x, y: at.y - rise }, car.lapDistPct, glide);
+  if (!name) return null;
   return (
-    <g
-      className="tmo-car tmo-label"
-      style={{ transform: `translate(${at.x.toFixed(1)}px, ${(at.y - rise).toFixed(1)}px)` }}
-    >
+    <g ref={ref} className="tmo-car tmo-label" style={style}>
       <rect
         x={-width / 2}
         y={-height / 2}

@@ -1,7 +1,4 @@
-import { type CSSProperties, useEffect, useRef, useState } from 'react';
-
-/** Farther than this at once, a car was towed or the picture jumped: it isn't seen to fly there. */
-export const JUMP_LAPS = 0.05;
+import { useEffect, useRef, useState } from 'react';
 
 /** Times the way between two messages: a dot that arrived before the next one came would stop and set off again. */
 const SPARE = 1.2;
@@ -9,8 +6,8 @@ const SPARE = 1.2;
 const LONGEST_SEC = 1;
 const STEP_SEC = 0.05;
 
-/** `--glide`: how long the dots of a map take to their next places. `news` changes with every message that moves them. */
-export function useGlide(news: unknown): CSSProperties {
+/** Seconds that the dots of a map take to their next places. `news` changes with every message that moves them. */
+export function usePace(news: unknown): number {
   const pace = useRef({ at: Number.NEGATIVE_INFINITY, apart: 0.25 });
   const [seconds, setSeconds] = useState(SPARE * pace.current.apart);
   useEffect(() => {
@@ -20,5 +17,5 @@ export function useGlide(news: unknown): CSSProperties {
     pace.current = { at: now, apart: isLate ? apart : apart + (now - at - apart) / 3 };
     setSeconds(Math.ceil((SPARE * pace.current.apart) / STEP_SEC) * STEP_SEC);
   }, [news]);
-  return { '--glide': `${seconds.toFixed(2)}s` } as CSSProperties;
+  return seconds;
 }

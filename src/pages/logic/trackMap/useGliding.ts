@@ -1,0 +1,59 @@
+import { type CSSProperties, type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { lerpPoint, type Point } from './ovalPoint.ts';
+
+/** Farther than this at once, a car was towed or the picture jumped: it isn't seen to fly there. */
+const JUMP_LAPS = 0.05;
+
+interface Way {
+  readonly from: Point;
+  readonly to: Point;
+  readonly lapPct: number;
+  readonly since: number;
+  readonly ms: number;
+  readonly run: Animation | undefined;
+}
+
+/**
+ * Lets a part of a map run evenly to its next place, from wherever it is. A transition would tell the page of each start
+ * and end, and another `style` would be worked out anew each time: for sixty cars that costs more than all the rest.
+ */
+export function useGliding(
+  at: Point,
+  lapPct: number,
+  seconds: number,
+): { ref: RefObject<SVGGElement | null>; style: CSSProperties } {
+  const ref = useRef<SVGGElement>(null);
+  const way = useRef<Way>(undefined);
+  const [style] = useState(() => ({ transform: translation(at) }));
+  useLayoutEffect(() => {
+    const before = way.current;
+    if (before && before.to.x === at.x && before.to.y === at.y) return;
+    const since = Number(document.timeline.currentTime);
+    const from = before && !isJump(before.lapPct, lapPct) ? placeOn(before, since) : at;
+    const ms = 1000 * seconds;
+    const run =
+      before &&
+      ref.current?.animate(
+        { transform: [translation(from), translation(at)] },
+        { duration: ms, fill: 'forwards' },
+      );
+    // Else it would begin with the next picture, and the car would stand until then.
+    if (run) run.startTime = since;
+    before?.run?.cancel();
+    way.current = { from, to: at, lapPct, since, ms, run };
+  });
+  return { ref, style };
+}
+
+function placeOn({ from, to, since, ms }: Way, now: number): Point {
+  return now < since + ms ? lerpPoint(from, to, (now - since) / ms) : to;
+}
+
+function translation({ x, y }: Point): string {
+  return `translate(${x.toFixed(1)}px, ${y.toFixed(1)}px)`;
+}
+
+function isJump(from: number, to: number): boolean {
+  const way = Math.abs(to - from) % 1;
+  return Math.min(way, 1 - way) > JUMP_LAPS;
+}
