@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { openBrowser } from './lib/openBrowser.ts';
 import { openDisplay } from './lib/openDisplay.ts';
+import { say } from './lib/say.ts';
 import { freePort, startSystem } from './lib/startSystem.ts';
 import { tempFolder } from './setup/tempFolder.ts';
 
@@ -21,6 +22,31 @@ test('a fresh start serves its pages, and says what is damaged and what is missi
   page.on('pageerror', (error) => errors.push(String(error)));
   await page.goto(`${system.url}#/program`);
   await expect.poll(() => page.locator('#root > *').count(), { timeout: 10_000 }).toBeGreaterThan(0);
+
+  // The build leaves out parts of the library that moves graphics: cards still glide to new places.
+  const showCards = (cards: number) =>
+    say(system.port, {
+      kind: 'setSceneConfig',
+      config: {
+        features: { 'hot-lap-cards': true },
+        cameraRules: { 'hot-lap-cards': { mode: 'off', match: [] } },
+        showcaller: { qualifying: { cards } },
+      },
+    });
+  await say(system.port, { kind: 'setTheme', theme: { themeId: 'ferro-signal' } });
+  await showCards(5);
+  await page.locator('.hlc-cards > *').nth(4).waitFor();
+  // New ones come from below.
+  const glide = page.waitForFunction(
+    () =>
+      [...document.querySelectorAll<HTMLElement>('.hlc-cards > *')].some(({ style }) =>
+        style.transform.includes('translate('),
+      ),
+    null,
+    { timeout: 5000 },
+  );
+  await showCards(3);
+  await glide;
   expect(errors).toEqual([]);
   await browser.close();
   expect(await system.stop()).toBe(0);
