@@ -23,7 +23,7 @@ import { useOverlayThemeId } from '../theme/useOverlayThemeId.ts';
 import { TimersPausedContext } from '../timers/TimersPausedContext.ts';
 import { useCovered, useFootFree } from './covers.tsx';
 import { fieldFacts } from './fieldFacts.ts';
-import { FrameRootContext, LayoutOffsetContext } from './frameContexts.ts';
+import { FrameRootContext, LayoutOffsetContext, UnseenContext } from './frameContexts.ts';
 import { HideContext } from './HideContext.ts';
 import { LayerOffContext } from './LayerOffContext.ts';
 import { layoutBoxStyle } from './layoutBoxStyle.ts';
@@ -91,7 +91,9 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
               <TimersPausedContext value={use(TimersPausedContext) || waiting}>
                 <FrameCue overlayKey={key}>
                   <LayoutOffsetContext value={offset}>
-                    <HideContext value={hide.context}>{children}</HideContext>
+                    <HideContext value={hide.context}>
+                      <UnseenContext value={hidden || covered}>{children}</UnseenContext>
+                    </HideContext>
                   </LayoutOffsetContext>
                 </FrameCue>
               </TimersPausedContext>

@@ -5,3 +5,6 @@ export const FrameRootContext = createContext<HTMLElement | null>(null);
 
 /** How far the operator has moved the overlay down, in stage pixels, and how much it is stretched. */
 export const LayoutOffsetContext = createContext({ y: 0, scaleY: 1 });
+
+/** The overlay is kept off the picture or lies below another: what it draws meanwhile is seen by nobody. */
+export const UnseenContext = createContext(false);

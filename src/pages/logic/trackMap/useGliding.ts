@@ -3,6 +3,9 @@ import { lerpPoint, type Point } from './ovalPoint.ts';
 
 /** Farther than this at once, a car was towed or the picture jumped: it isn't seen to fly there. */
 const JUMP_LAPS = 0.05;
+/** After a silence, in which the map was hidden or the service away, cars are at once where they are now. */
+const SILENCE_MS = 1500;
+const JUMP_LAPS_AFTER_SILENCE = 0.01;
 
 interface Way {
   readonly from: Point;
@@ -29,7 +32,7 @@ export function useGliding(
     const before = way.current;
     if (before && before.to.x === at.x && before.to.y === at.y) return;
     const since = Number(document.timeline.currentTime);
-    const from = before && !isJump(before.lapPct, lapPct) ? placeOn(before, since) : at;
+    const from = before && !isJump(before, lapPct, since) ? placeOn(before, since) : at;
     const ms = 1000 * seconds;
     const run =
       before &&
@@ -53,7 +56,7 @@ function translation({ x, y }: Point): string {
   return `translate(${x.toFixed(1)}px, ${y.toFixed(1)}px)`;
 }
 
-function isJump(from: number, to: number): boolean {
-  const way = Math.abs(to - from) % 1;
-  return Math.min(way, 1 - way) > JUMP_LAPS;
+function isJump(before: Way, lapPct: number, now: number): boolean {
+  const way = Math.abs(lapPct - before.lapPct) % 1;
+  return Math.min(way, 1 - way) > (now - before.since > SILENCE_MS ? JUMP_LAPS_AFTER_SILENCE : JUMP_LAPS);
 }

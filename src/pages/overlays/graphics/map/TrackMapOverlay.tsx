@@ -1,9 +1,10 @@
 import './trackMap.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { type CSSProperties, memo } from 'react';
+import { type CSSProperties, memo, use } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
+import { UnseenContext } from '../../../core/frame/frameContexts.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -38,7 +39,11 @@ type MapCar = Pick<
 /** Where everybody is on the track. */
 export function TrackMapOverlay() {
   useSceneClass();
-  const cars = useTopic('standings', (standings) => mapCars(standings.cars), equal) ?? noCars;
+  const isUnseen = use(UnseenContext);
+  // While nobody sees them the cars may stand. It asks for its place on the screen only with cars.
+  const areSame = (a: readonly MapCar[], b: readonly MapCar[]) =>
+    (isUnseen && a.length > 0 && b.length > 0) || equal(a, b);
+  const cars = useTopic('standings', (standings) => mapCars(standings.cars), areSame) ?? noCars;
   const scene = useSceneMotion();
   const fade = scene.transition({ duration: 0.2 });
   return (

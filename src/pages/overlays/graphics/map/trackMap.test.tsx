@@ -3,6 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { UnseenContext } from '../../../core/frame/frameContexts.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
@@ -44,6 +45,22 @@ test('without a drawn track the cars run round an oval; parked ones are not on i
     'translate(200px, 35px)',
     'translate(365px, 145px)',
   ]);
+});
+
+test('while nobody sees the map its cars stand; when it comes back they are where they are now', () => {
+  const map = (lapDistPct: number, isUnseen: boolean) => (
+    <UnseenContext value={isUnseen}>{onAir([simCar(0, { lapDistPct })])}</UnseenContext>
+  );
+  const { host, update } = show(map(0.25, false));
+  const place = () => {
+    const dot = host.querySelector('.tmo-car');
+    const { e, f } = new DOMMatrix(dot ? getComputedStyle(dot).transform : '');
+    return [Math.round(e), Math.round(f)];
+  };
+  update(map(0.5, true));
+  expect(place()).toEqual([365, 145]);
+  update(map(0.5, false));
+  expect(place()).toEqual([200, 255]);
 });
 
 test('the name stands clear above its dot at every size', () => {
