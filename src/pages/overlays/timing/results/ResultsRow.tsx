@@ -10,7 +10,7 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import type { RowLayout } from './rowLayout.ts';
+import { classType, type RowLayout } from './rowLayout.ts';
 
 export interface ResultsRowProps {
   car: StandingsCar;
@@ -83,7 +83,7 @@ export function ResultsRow(props: ResultsRowProps) {
             <FittedText
               text={car.className}
               room={layout.classW - 24}
-              size={Math.max(17, layout.type * 0.68)}
+              size={classType(layout.type)}
               className=""
             />
           </span>

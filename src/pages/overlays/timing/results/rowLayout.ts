@@ -52,7 +52,10 @@ export function rowLayout(columns: 1 | 2, perColumn: number, parts: RowParts): R
   const pitch = Math.min(TALLEST, Math.floor(HEIGHT / perColumn));
   const type = typeSize(isOne, isDense, pitch);
   const [place, plate, lap, gap, end] = cells(isOne, isDense);
-  const wordW = Math.min(isOne ? 240 : 150, Math.max(isOne ? 110 : 60, 24 + parts.classLetters * type * 0.4));
+  const wordW = Math.min(
+    isOne ? 240 : 150,
+    Math.max(isOne ? 110 : 60, 24 + parts.classLetters * classType(type) * 0.7),
+  );
   const used = {
     place,
     plate,
@@ -86,4 +89,9 @@ function typeSize(isOne: boolean, isDense: boolean, pitch: number): number {
 function cells(isOne: boolean, isDense: boolean): [number, number, number, number, number] {
   if (isOne) return isDense ? [56, 76, 200, 180, 20] : [64, 96, 200, 180, 20];
   return isDense ? [48, 60, 100, 88, 12] : [64, 96, 124, 104, 16];
+}
+
+/** Size of the class names. */
+export function classType(type: number): number {
+  return Math.max(17, type * 0.68);
 }
