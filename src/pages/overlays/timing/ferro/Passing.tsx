@@ -1,4 +1,4 @@
-import { type ReactElement, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ReactElement, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 
 interface State {
   readonly shown: ReactElement | null;
@@ -9,7 +9,7 @@ interface State {
 
 /**
  * Shows the element with the key that it is given. One that is taken away stays until its style sheet has let it out:
- * `data-pass` around it says "in" and then "out".
+ * `data-pass` around it says "before", "in" and then "out".
  */
 export function Passing({ children }: { children: ReactElement | null | false }) {
   const next = children || null;
@@ -44,6 +44,12 @@ function passOf({ key }: ReactElement, isLeaving: boolean, first: string | null)
 function Phase({ pass, onGone, children }: { pass: Pass; onGone: () => void; children: ReactElement }) {
   const place = useRef<HTMLDivElement>(null);
   const gone = useEffectEvent(onGone);
+  const [isBefore, setBefore] = useState(pass === 'in');
+  useLayoutEffect(() => {
+    // Asking makes the browser take note of where it comes from.
+    place.current?.firstElementChild?.getAnimations();
+    setBefore(false);
+  }, []);
   useEffect(() => {
     if (pass !== 'out') return;
     let isBack = false;
@@ -56,7 +62,7 @@ function Phase({ pass, onGone, children }: { pass: Pass; onGone: () => void; chi
     };
   }, [pass]);
   return (
-    <div ref={place} className="fe-pass" data-pass={pass}>
+    <div ref={place} className="fe-pass" data-pass={isBefore ? 'before' : pass}>
       {children}
     </div>
   );
