@@ -65,3 +65,13 @@ test('the closest fight is named beside its rows, and a restart takes the head f
     expect(Math.abs(topOf(host.querySelector('.fe-duel')) - topOf(attacked))).toBeLessThan(3);
   });
 });
+
+test('news that are replaced at once never show whole', async () => {
+  await loadThemeSheet('ferro-signal');
+  const { host, update } = show(<Tower cars={field(9, 5)} flag="caution" />);
+  await vi.waitFor(() => expect(host.querySelector('[data-band="sc"]')).toBeTruthy());
+  update(<Tower cars={field(9, 5)} flag="green" />);
+  update(<Tower cars={field(9, 5)} flag="red" />);
+  const green = host.querySelector('[data-take="green"]');
+  expect(green && getComputedStyle(green).clipPath).toBe('inset(0% 100% 0% 0%)');
+});
