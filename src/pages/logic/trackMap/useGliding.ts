@@ -13,12 +13,11 @@ interface Way {
   readonly lapPct: number;
   readonly since: number;
   readonly ms: number;
-  readonly run: Animation | undefined;
 }
 
 /**
  * Lets a part of a map run evenly to its next place, from wherever it is. A transition would tell the page of each start
- * and end, and another `style` would be worked out anew each time: for sixty cars that costs more than all the rest.
+ * and end, and a `style` that changes would be worked out anew: for sixty cars that costs more than all the rest.
  */
 export function useGliding(
   at: Point,
@@ -27,6 +26,7 @@ export function useGliding(
 ): { ref: RefObject<SVGGElement | null>; style: CSSProperties } {
   const ref = useRef<SVGGElement>(null);
   const way = useRef<Way>(undefined);
+  const run = useRef<Animation>(undefined);
   const [style] = useState(() => ({ transform: translation(at) }));
   useLayoutEffect(() => {
     const before = way.current;
@@ -34,16 +34,15 @@ export function useGliding(
     const since = Number(document.timeline.currentTime);
     const from = before && !isJump(before, lapPct, since) ? placeOn(before, since) : at;
     const ms = 1000 * seconds;
-    const run =
-      before &&
-      ref.current?.animate(
-        { transform: [translation(from), translation(at)] },
-        { duration: ms, fill: 'forwards' },
-      );
-    // Else it would begin with the next picture, and the car would stand until then.
-    if (run) run.startTime = since;
-    before?.run?.cancel();
-    way.current = { from, to: at, lapPct, since, ms, run };
+    if (before && ref.current) {
+      run.current ??= new Animation(new KeyframeEffect(ref.current, null, { fill: 'forwards' }));
+      const effect = run.current.effect as KeyframeEffect;
+      effect.setKeyframes({ transform: [translation(from), translation(at)] });
+      effect.updateTiming({ duration: ms });
+      // Else it would begin with the next picture, and the car would stand until then.
+      run.current.startTime = since;
+    }
+    way.current = { from, to: at, lapPct, since, ms };
   });
   return { ref, style };
 }

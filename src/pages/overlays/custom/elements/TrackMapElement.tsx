@@ -52,6 +52,7 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
   const width = size.line * clamp(thickness, ...trackMapThickness);
   const ink = box.style.color ?? tokenCss('text');
   const focused = carByIdx(cars, focusedIdx);
+  const name = look?.showFocusName && focused && formatDriverName(focused.driverName, 'surname3');
   const pointAt = (lapPct: number) => (metrics && geometry.pointAtLapPct(lapPct)) || ovalPoint(lapPct);
   const [from, to] = (metrics ? geometry.startFinishLine(size.startLine) : ovalStart) ?? [];
   return (
@@ -85,9 +86,10 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
               showNumber={showNumbers}
             />
           ))}
-          {look?.showFocusName && focused && isOnMap(focused) && (
+          {name && isOnMap(focused) && (
             <FocusName
-              car={focused}
+              name={name}
+              lapPct={focused.lapDistPct}
               at={pointAt(focused.lapDistPct)}
               glide={glide}
               size={size}
@@ -145,19 +147,19 @@ function CarDot({ car, at, glide, size, ringWidth, showNumber }: DotProps) {
   );
 }
 
-interface FocusNameProps extends Pick<DotProps, 'car' | 'at' | 'glide' | 'size'> {
+interface FocusNameProps extends Pick<DotProps, 'at' | 'glide' | 'size'> {
+  name: string;
+  lapPct: number;
   scale: number;
 }
 
 /** A card over the car in the picture. */
-function FocusName({ car, at, glide, size, scale }: FocusNameProps) {
-  const name = formatDriverName(car.driverName, 'surname3');
+function FocusName({ name, lapPct, at, glide, size, scale }: FocusNameProps) {
   const font = size.number * scale;
   const height = 1.7 * font;
   const width = name.length * 0.72 * font + 0.9 * font;
   const above = { x: at.x, y: at.y - (size.ring + height / 2 + 0.35 * font) };
-  const { ref, style } = useGliding(above, car.lapDistPct, glide);
-  if (!name) return null;
+  const { ref, style } = useGliding(above, lapPct, glide);
   return (
     <g ref={ref} className="map-name" style={style} data-map-focus-name={name}>
       <rect

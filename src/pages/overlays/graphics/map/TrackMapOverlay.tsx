@@ -83,10 +83,12 @@ function TrackMap({ cars }: { cars: readonly MapCar[] }) {
   const entry = useTrackEntry(useTopic('session', ({ trackId }) => trackId));
   const { pathRef, metrics, pointAtLapPct, startFinishLine } = useTrackGeometry(entry);
   const raceFlag = useRaceFlag();
+  const classStyle = useClassStyle();
   const isReal = metrics !== null;
   const size = isReal ? sizes.track : sizes.oval;
   const pointOf = ({ lapDistPct }: MapCar) => (isReal && pointAtLapPct(lapDistPct)) || ovalPoint(lapDistPct);
   const followed = cars.find(({ carIdx }) => carIdx === focusedIdx);
+  const name = followed && settings.showFocusName && formatDriverName(followed.driverName, 'surname3');
   // Who changes places must not change the order of the dots, or they would lose their way; the followed one lies on top.
   const others = cars.filter((car) => car !== followed).toSorted((a, b) => a.carIdx - b.carIdx);
   const start = isReal ? startFinishLine(42) : ovalStart;
@@ -133,12 +135,14 @@ function TrackMap({ cars }: { cars: readonly MapCar[] }) {
               at={pointOf(car)}
               size={size}
               isFollowed={car === followed}
+              classStyle={classStyle(car.classColor)}
               glide={glide}
             />
           ))}
-          {followed && settings.showFocusName && (
+          {followed && name && (
             <Label
-              car={followed}
+              name={name}
+              lapPct={followed.lapDistPct}
               at={pointOf(followed)}
               glide={glide}
               size={size}
@@ -156,15 +160,15 @@ interface DotProps {
   at: Point;
   size: Sizes;
   isFollowed: boolean;
+  classStyle: CSSProperties;
   glide: number;
 }
 
-const Dot = memo(function Dot({ car, at, size, isFollowed, glide }: DotProps) {
+const Dot = memo(function Dot({ car, at, size, isFollowed, classStyle, glide }: DotProps) {
   const { ref, style } = useGliding(at, car.lapDistPct, glide);
-  const classStyle = useClassStyle();
   const marks = [isFollowed && 'focused', car.onPitRoad && 'pit'].filter(Boolean).join(' ');
   return (
-    <g ref={ref} className={`tmo-car ${marks}`.trim()} style={{ ...classStyle(car.classColor), ...style }}>
+    <g ref={ref} className={`tmo-car ${marks}`.trim()} style={{ ...classStyle, ...style }}>
       {isFollowed && <circle className="tmo-ring" r={size.ring} strokeWidth={size.rim} />}
       <circle className="tmo-dot" r={size.dot} strokeWidth={size.rim} />
       <text fontSize={size.number}>{car.carNumber}</text>
@@ -172,11 +176,15 @@ const Dot = memo(function Dot({ car, at, size, isFollowed, glide }: DotProps) {
   );
 }, equal);
 
-function Label({ car, at, size, scale, glide }: Omit<DotProps, 'isFollowed'> & { scale: number }) {
-  const name = formatDriverName(car.driverName, 'surname3');
+interface LabelProps extends Pick<DotProps, 'at' | 'size' | 'glide'> {
+  name: string;
+  lapPct: number;
+  scale: number;
+}
+
+function Label({ name, lapPct, at, size, scale, glide }: LabelProps) {
   const { width, height, rise, font } = labelBox(name, size, scale);
-  const { ref, style } = useGliding({ x: at.x, y: at.y - rise }, car.lapDistPct, glide);
-  if (!name) return null;
+  const { ref, style } = useGliding({ x: at.x, y: at.y - rise }, lapPct, glide);
   return (
     <g ref={ref} className="tmo-car tmo-label" style={style}>
       <rect
