@@ -4,6 +4,8 @@ export interface ShowingOverlay {
   key: string;
   /** Overlays that stay beside it. */
   keepUp: readonly string[];
+  /** It goes. The others come back a moment later, unless another one follows it. */
+  leaves?: true;
 }
 
 export interface ShowingOverlays {

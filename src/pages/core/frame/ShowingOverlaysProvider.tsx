@@ -1,30 +1,32 @@
-import { type ReactNode, useCallback, useMemo, useState } from 'react';
+import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { type ShowingOverlay, ShowingOverlaysContext } from './ShowingOverlaysContext.ts';
+
+/** Another one may follow: what was pushed away must not flash up between the two. */
+const LEAVES_MS = 250;
 
 /** One for each page: knows which overlays have taken over the screen. */
 export function ShowingOverlaysProvider({ children }: { children: ReactNode }) {
   const [showing, setShowing] = useState<readonly ShowingOverlay[]>([]);
-  const report = useCallback(
-    (key: string, on: boolean, keepUp: readonly string[] = []) =>
-      setShowing((before) => withReport(before, key, on, keepUp)),
-    [],
-  );
+  const leaving = useRef(new Map<string, ReturnType<typeof setTimeout>>());
+  const report = useCallback((key: string, on: boolean, keepUp: readonly string[] = []) => {
+    clearTimeout(leaving.current.get(key));
+    if (on) return setShowing((before) => withReport(before, { key, keepUp: [...keepUp] }));
+    const leaves = (entry: ShowingOverlay) =>
+      entry.key === key ? { ...entry, leaves: true as const } : entry;
+    setShowing((before) => keepSame(before, before.map(leaves)));
+    const drop = () => setShowing((before) => before.filter((entry) => entry.key !== key));
+    leaving.current.set(key, setTimeout(drop, LEAVES_MS));
+  }, []);
   const value = useMemo(() => ({ active: showing.length > 0, showing, report }), [showing, report]);
   return <ShowingOverlaysContext value={value}>{children}</ShowingOverlaysContext>;
 }
 
 /** By key; the same list when the report is no news. */
-function withReport(
-  showing: readonly ShowingOverlay[],
-  key: string,
-  on: boolean,
-  keepUp: readonly string[],
-): readonly ShowingOverlay[] {
-  const others = showing.filter((entry) => entry.key !== key);
-  const next = on ? [...others, { key, keepUp: [...keepUp] }] : others;
+function withReport(showing: readonly ShowingOverlay[], report: ShowingOverlay): readonly ShowingOverlay[] {
+  const others = showing.filter(({ key }) => key !== report.key);
   return keepSame(
     showing,
-    next.sort((a, b) => (a.key < b.key ? -1 : 1)),
+    [...others, report].sort((a, b) => (a.key < b.key ? -1 : 1)),
   );
 }

@@ -69,24 +69,30 @@ test('an overlay stands where the operator put it, and goes with the kill switch
   expect(isSeen('status')).toBe(true);
 });
 
-function Board({ keepUp }: { keepUp: string[] }) {
-  useReportShowing('podium', true, keepUp);
-  return <p>podium</p>;
+function Board({ name, keepUp }: { name: string; keepUp: string[] }) {
+  useReportShowing(name, true, keepUp);
+  return <p>{name}</p>;
 }
 
-test('a takeover hides the others, but neither itself nor what it keeps up', async () => {
+test('a takeover hides the others, but neither itself nor what it keeps up, until the last one has left', async () => {
   configure({ takeoverKeepUp: ['status'] });
-  show(
+  const page = (board: string) => (
     <ShowingOverlaysProvider>
       {['status', 'ticker', 'relative', 'podium', 'grid', 'stings'].map((key) => (
         <OverlayFrame key={key} overlayKey={key}>
-          {key === 'podium' ? <Board keepUp={['ticker']} /> : <p>{key}</p>}
+          {key === board ? <Board name={key} keepUp={['ticker']} /> : <p>{key}</p>}
         </OverlayFrame>
       ))}
-    </ShowingOverlaysProvider>,
+    </ShowingOverlaysProvider>
   );
+  const { update } = show(page('podium'));
   await vi.waitFor(() => expect(isSeen('relative')).toBe(false));
   expect(['status', 'ticker', 'podium', 'grid', 'stings'].filter(isSeen)).toHaveLength(5);
+  update(page('grid'));
+  await settled();
+  expect(isSeen('relative')).toBe(false);
+  update(page(''));
+  await vi.waitFor(() => expect(isSeen('relative')).toBe(true));
 });
 
 function Waiting() {

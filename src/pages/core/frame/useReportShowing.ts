@@ -1,4 +1,4 @@
-import { use, useEffect } from 'react';
+import { use, useEffect, useEffectEvent } from 'react';
 import { ShowingOverlaysContext } from './ShowingOverlaysContext.ts';
 
 /** By then the one that comes covers the picture: until then it would stand bare. */
@@ -6,11 +6,15 @@ const COVERS_MS = 250;
 
 /** Tells the other overlays to make room while this one has the screen; those of `keepUp` stay. */
 export function useReportShowing(key: string, showing: boolean, keepUp: readonly string[] = []): void {
-  const { report } = use(ShowingOverlaysContext);
+  const { active, report } = use(ShowingOverlaysContext);
   const kept = keepUp.join();
+  const isCovered = useEffectEvent(() => active);
   useEffect(() => {
     if (!showing) return;
-    const timer = setTimeout(() => report(key, true, kept ? kept.split(',') : []), COVERS_MS);
+    const tell = () => report(key, true, kept ? kept.split(',') : []);
+    // It follows another one, so the others are away already.
+    if (isCovered()) tell();
+    const timer = setTimeout(tell, COVERS_MS);
     return () => {
       clearTimeout(timer);
       report(key, false);

@@ -10,7 +10,7 @@ import { useSceneValue } from '../../core/scene/useSceneValue.ts';
  */
 export function useGivesWay(board: 'results' | 'podium'): boolean {
   const other = board === 'results' ? 'podium' : 'results';
-  const isOtherUp = use(ShowingOverlaysContext).showing.some(({ key }) => key === other);
+  const isOtherUp = use(ShowingOverlaysContext).showing.some(({ key, leaves }) => key === other && !leaves);
   const cues = useSceneValue(({ features, overlayCues }) => ({ features, overlayCues }), equal);
   const lead = rankOf(useOverlayCue(other, cues)) - rankOf(useFrameCue());
   return isOtherUp && (lead > 0 || (lead === 0 && board === 'podium'));
