@@ -5,7 +5,7 @@ import { lerpPoint, type Point } from './ovalPoint.ts';
 const JUMP_LAPS = 0.05;
 /** After a silence, in which the map was hidden or the service away, cars are at once where they are now. */
 const SILENCE_MS = 1500;
-const JUMP_LAPS_AFTER_SILENCE = 0.01;
+const JUMP_LAPS_AFTER_SILENCE = 0.02;
 
 interface Way {
   readonly from: Point;
