@@ -5,7 +5,6 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { LeagueServices, LeagueStubs } from '../league/contracts.ts';
 import type { HubMeta } from '../race/hubMeta.ts';
 import { KNOWN_SIM_NUMBERS } from './constants.ts';
-import { watchField } from './watchField.ts';
 
 export interface DisplayNumberWatch {
   update(cars: readonly SimCar[], stubs: LeagueStubs, overrides: SceneConfig['onAirOverrides']): void;
@@ -20,8 +19,7 @@ export function watchDisplayNumbers(
   publish: (numbers: HubMeta['displayNumbers']) => void,
 ): DisplayNumberWatch {
   const simNumbers = new Map<number, string>();
-  const hasNewCars = watchField('custId', 'carNumber', 'driverName');
-  let last: { stubs: LeagueStubs; overrides: object } | null = null;
+  let last: { stubs: LeagueStubs; overrides: object; key: string } | null = null;
   let clashes: readonly NumberClash[] = [];
 
   return {
@@ -29,9 +27,9 @@ export function watchDisplayNumbers(
     clashes: () => clashes,
     update(cars, stubs, overrides) {
       if (!carNumberSources) return;
-      const isSameField = !hasNewCars(cars);
-      if (isSameField && last?.stubs === stubs && last.overrides === overrides) return;
-      last = { stubs, overrides };
+      const key = cars.map((car) => `${car.custId}:${car.carNumber}:${car.driverName}`).join();
+      if (last?.key === key && last.stubs === stubs && last.overrides === overrides) return;
+      last = { stubs, overrides, key };
 
       for (const { custId, carNumber } of cars)
         if (custId > 0 && carNumber) simNumbers.set(custId, carNumber);

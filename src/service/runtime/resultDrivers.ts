@@ -3,16 +3,14 @@ import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
 import type { LeagueServices } from '../league/contracts.ts';
-import { watchField } from './watchField.ts';
 
 type Resolver = NonNullable<LeagueServices['countryResolver']>;
 export type CountrySources = Omit<Parameters<Resolver>[0], 'cars'>;
 
-/** Does its work anew only when a driver or one of its sources is another one. */
+/** Does its work anew only when one of its sources is another object. */
 export function createResultDrivers(
   countryResolver: Resolver | undefined,
 ): (state: SimState, sources: CountrySources) => SimState {
-  const hasNewDrivers = watchField('custId', 'country', 'driverName', 'team');
   let inputs: readonly unknown[] = [];
   let filled: Pick<SimState, 'sessionResults' | 'roundResults'> | null = null;
 
@@ -20,8 +18,12 @@ export function createResultDrivers(
     const { cars, sessionResults, roundResults } = state;
     if (!sessionResults && !roundResults) return state;
     const { rosters, profiles, stubs, overrides } = sources;
-    const now = [sessionResults, roundResults, rosters.yazrek, rosters.csv, profiles, stubs, overrides];
-    if (hasNewDrivers(cars) || !filled || now.some((input, i) => input !== inputs[i])) {
+    const key = cars.map((car) => [car.custId, car.country, car.driverName, car.team]).join('\n');
+    const now = [
+      ...[key, sessionResults, roundResults],
+      ...[rosters.yazrek, rosters.csv, profiles, stubs, overrides],
+    ];
+    if (!filled || now.some((input, i) => input !== inputs[i])) {
       inputs = now;
       const countryOf = countryResolver?.({ cars, ...sources });
       const driving = new Map(cars.map((car) => [car.custId, car]));
