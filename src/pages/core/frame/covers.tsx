@@ -11,6 +11,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { flushSync } from 'react-dom';
 import { findOverlay, isFullStage } from '#common/domain/overlays/lookup.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { intersects, type Rect, union } from '#common/lib/rects.ts';
@@ -85,7 +86,8 @@ export function useCoverReport(key: CoverKey, host: Element | null, active: bool
   useLayoutEffect(measure);
   useEffect(() => {
     if (!active || !host) return;
-    const observer = new ResizeObserver(measure);
+    // Before the next picture: what is covered would flash up in it.
+    const observer = new ResizeObserver(() => flushSync(measure));
     observer.observe(host);
     // What it holds can come later.
     if (host.firstElementChild) observer.observe(host.firstElementChild);
