@@ -12,9 +12,17 @@ let isGuess = false;
 
 /** Before anything is drawn. */
 export async function prepareFirstScene(): Promise<void> {
-  const told = isBroadcastOutputPage() && !isDemoPage() ? await toldScene() : null;
-  if (told) first = told;
-  else guessFirstScene((await import('#common/domain/scene/sceneConfig.ts')).defaultSceneConfig);
+  const told = isBroadcastOutputPage() && !isDemoPage() ? toldScene() : null;
+  const late = new Promise<null>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS, null));
+  first = told && (await Promise.race([told, late]));
+  if (first) return;
+  try {
+    guessFirstScene((await import('#common/domain/scene/sceneConfig.ts')).defaultSceneConfig);
+  } catch (error) {
+    // The service has gone since it sent the page. A source in OBS waits for it: nobody loads it again.
+    if (!told) throw error;
+    first = await told;
+  }
 }
 
 export function guessFirstScene(config: SceneConfig): void {
@@ -32,12 +40,8 @@ export function isGuessedScene(config: SceneConfig): boolean {
   return isGuess && config === first;
 }
 
-function toldScene(): Promise<SceneConfig | null> {
+function toldScene(): Promise<SceneConfig> {
   return new Promise((resolve) => {
-    const leave = getOverlayHubClient().on('session', ({ sceneConfig }) => resolve(sceneConfig ?? null));
-    setTimeout(() => {
-      leave();
-      resolve(null);
-    }, LONGEST_WAIT_MS);
+    getOverlayHubClient().on('session', ({ sceneConfig }) => sceneConfig && resolve(sceneConfig));
   });
 }
