@@ -58,6 +58,18 @@ test('pages outlast a pulled cable, a sleep in the background and a killed servi
     );
   };
 
+  // The service goes away while a source loads.
+  const late = await browser.newPage();
+  let isAway = true;
+  await late.routeWebSocket(/ws/, (socket) => void (isAway ? socket.close() : socket.connectToServer()));
+  await late.route('**/sceneConfig-*', (route) => {
+    isAway = false;
+    return route.abort();
+  });
+  await late.goto(`http://localhost:${port}/#/program`);
+  await late.getByText(leader).first().waitFor();
+  await late.close();
+
   // A picture that can't be had now must not be missing for the rest of the show.
   await program.route('**/flags/**', (route) => route.abort());
 
