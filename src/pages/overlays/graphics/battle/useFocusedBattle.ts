@@ -69,12 +69,13 @@ const samplePair = closestClassBattle(demoCars, demoFocusedIdx);
 
 /** Under caution everybody is close, and in practice gaps are between best laps. */
 function useIsRaceOn(): boolean {
-  const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
+  const flag = useTopic('liveData', (live) => live.flag);
   const safetyCar = useManualFlagCues(useOverlayThemeId() === 'zeb');
   const isRacing = useTopic(
     'session',
     ({ sessionKind, racePhase, paceMode }) =>
-      sessionKind === 'race' && !isUnderCaution(paceMode, flag, racePhase),
+      // The state of the race comes before its flag.
+      sessionKind === 'race' && flag !== undefined && !isUnderCaution(paceMode, flag, racePhase),
   );
   return isRacing === true && !(safetyCar.deployed && safetyCar.mirror);
 }
