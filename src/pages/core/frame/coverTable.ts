@@ -119,7 +119,9 @@ export const coverTable = {
   'ferro-penalty-lt': footCards,
   'ferro-winner': footCards,
   'flag-banner': [
-    ...(['free-pass', 'stage-counter', 'restart-grid'] as const),
+    // For a few seconds; it would lie over their titles.
+    ...boards,
+    ...(['free-pass', 'stage-counter'] as const),
     ...(['championship-bubble', 'championship-finals'] as const),
   ],
   // Where several cars are waved around it needs the place above it as well.
