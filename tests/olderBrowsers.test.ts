@@ -1,5 +1,6 @@
-// OBS 30 and older show the graphics in Chromium 103. The build rewrites what it can, and `olderBrowsers.ts` adds missing
-// functions; all else is lost there without a word: a colour, a place, a movement, or the whole graphic.
+// OBS 30 and older show the graphics in Chromium 103. The build rewrites what it can, `olderBrowsers.ts` adds missing
+// functions, and the compiler knows no newer ones of the language; all else is lost there without a word: a colour, a
+// place, a movement, or the whole graphic.
 import { globSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 
@@ -16,18 +17,12 @@ const newInSheets: readonly RegExp[] = [
   /@(?:container|starting-style|scope)\b|\bsubgrid\b/,
 ];
 
-const setMethods = 'union|intersection|symmetricDifference|is(?:Subset|Superset)Of|isDisjointFrom';
-const iteratorMethods = 'map|filter|take|drop|flatMap|reduce|toArray|forEach|some|every|find';
 /** With what shows that the file has a way out. */
 const newInScripts: readonly (readonly [RegExp, RegExp?])[] = [
   [/color-mix\(/, /canMixColours/],
   [/\bmask(?:Image|Size|Position|Repeat): /, /WebkitMask/],
   [/\b(?:translate|rotate|scale): (?:String\(|['"`])/],
-  [new RegExp(`\\w\\.(?:${setMethods}|(?:is|to)WellFormed|startViewTransition|getOrInsert(?:Computed)?)\\(`)],
-  [new RegExp(`\\.(?:(?:values|keys|entries)\\(\\)|matchAll\\([^()]*\\))\\.(?:${iteratorMethods})\\(`)],
-  [
-    /\b(?:Array\.fromAsync|Promise\.try|Iterator\.from|RegExp\.escape|URL\.parse|Response\.json|Intl\.DurationFormat)\b/,
-  ],
+  [/\.startViewTransition\(|\b(?:URL\.parse|Response\.json)\b/],
 ];
 
 test('older OBS shows what the style sheets of graphics say: newer words stand inside of @supports, after a plain value', () => {

@@ -193,7 +193,7 @@ export function createCameraPool({
       }
     },
     trackFor(custId) {
-      const camera = held.values().find(({ custIds }) => custIds.includes(custId));
+      const camera = [...held.values()].find(({ custIds }) => custIds.includes(custId));
       return camera?.picture?.track ?? null;
     },
     trackOf: (deviceId) => held.get(deviceId)?.picture?.track ?? null,

@@ -22,7 +22,8 @@ export function excludedDrivers(config: ChampionshipConfig): ReadonlySet<number>
 export function standingsDrivers(config: ChampionshipConfig, rounds: readonly ChampionshipRound[]): number[] {
   const drivers = new Set(config.entries.map((entry) => entry.custId));
   for (const round of rounds) for (const row of round.rows) drivers.add(row.custId);
-  return [...drivers.difference(excludedDrivers(config))];
+  const excluded = excludedDrivers(config);
+  return [...drivers].filter((custId) => !excluded.has(custId));
 }
 
 export function driverIdentities(

@@ -218,6 +218,12 @@ interface LinesProps {
 function Lines({ label, rows, rewindSec }: LinesProps) {
   const [selected, select] = useState<string | null>(null);
   const [open, setOpen] = useState<ReadonlySet<string>>(new Set());
+  function toggle(id: string) {
+    const next = new Set(open);
+    if (!next.delete(id)) next.add(id);
+    setOpen(next);
+  }
+
   return (
     <LogList label={label} rows={logItems(rows, open)} keyOf={({ id }) => id}>
       {(item) => {
@@ -229,7 +235,7 @@ function Lines({ label, rows, rewindSec }: LinesProps) {
             key={item.id}
             cluster={item.cluster}
             isOpen={open.has(item.id)}
-            onToggle={() => setOpen(open.symmetricDifference(new Set([item.id])))}
+            onToggle={() => toggle(item.id)}
             {...line}
           />
         );

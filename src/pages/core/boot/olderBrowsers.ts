@@ -1,4 +1,5 @@
-// OBS 30 and older bring a browser that lacks these functions. Runs before any other code of the page.
+// OBS 30 and older bring a browser that lacks these functions. Runs before any other code of the page. What is added here
+// can be named in `lib` of the type projects `pages` and `common`, too.
 
 const inArrays = {
   toSorted<T>(this: T[], compare?: (a: T, b: T) => number): T[] {
@@ -48,10 +49,6 @@ function canParse(url: string, base?: string): boolean {
   }
 }
 
-function difference<T>(this: ReadonlySet<T>, other: ReadonlySet<T>): Set<T> {
-  return new Set([...this].filter((item) => !other.has(item)));
-}
-
 /** Ends with the first of the signals. */
 function any(signals: Iterable<AbortSignal>): AbortSignal {
   const ending = new AbortController();
@@ -75,7 +72,6 @@ add(Object, {
 });
 add(Promise, { withResolvers });
 add(URL, { canParse });
-add(Set.prototype, { difference });
 add(AbortSignal, { any });
 add(Element.prototype, { checkVisibility });
 

@@ -21,7 +21,7 @@ export function formatFixed(locale: string, value: number, digits = 0): string {
       minimumFractionDigits: digits,
       maximumFractionDigits: digits,
       // Spanish would write 9000 without a point and 10.000 with one.
-      useGrouping: 'always',
+      useGrouping: true,
     });
   if (!known) numberFormats.set(key, format);
   return format.format(value);
