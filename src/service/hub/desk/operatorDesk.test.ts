@@ -147,6 +147,24 @@ test('messages of the stewards wait in a row, and each is answered by itself', a
   expect(hub.meta.stewardCue).toMatchObject({ text: 'Last words of all', action: 'hold' });
 });
 
+test('an announcement stays up to the grid of the next session, and is gone once that runs', async () => {
+  const { hub } = await openHub();
+  const shown = (patch: Partial<SimState>) => {
+    hub.pushState(race(patch));
+    return hub.meta.announcement;
+  };
+  const words = 'Car 7 starts from the back';
+  hub.applyAnnouncement(words);
+  expect(shown({ sessionNum: 1, racePhase: 'cooldown' })).toBe(words);
+  expect(shown({ racePhase: 'pre' })).toBe(words);
+  expect(shown({ replay: { ...emptySimState().replay, state: 'playing' } })).toBe(words);
+  expect(shown({})).toBeNull();
+
+  hub.applyAnnouncement(words);
+  expect(shown({})).toBe(words);
+  expect(shown({ subSessionId: 8, sessionNum: 0, sessionKind: 'practice' })).toBeNull();
+});
+
 test('an advert ends when the page that plays it says so, or by the clock when there is none', async () => {
   const { hub, connect, said } = await openHub();
   const card = (id: string, holdMs: number) => ({ id, name: id, role: 'ad', kind: 'card', holdMs });

@@ -85,6 +85,7 @@ export function createOperatorDesk(
       if (forwardClientMessage) return;
       followResults(race);
       pitLane.follow(race);
+      operator.followRace(race);
     },
     onPlayerLeft: bumpers.onPlayerLeft,
     stop() {

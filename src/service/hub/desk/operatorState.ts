@@ -1,5 +1,6 @@
 // What the operator sets by hand: the look, the configuration, the announcement and the names.
 
+import type { SimState } from '#common/domain/live/simState.ts';
 import { refreshExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
 import { guardSceneConfig } from '#common/domain/scene/guard.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
@@ -12,6 +13,7 @@ import { readThemeState } from '#common/domain/themes/readThemeState.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import type { TrackCorner } from '#common/domain/tracks.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
+import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import type { RaceModel } from '../../race/model/raceModel.ts';
 import type { HubOptions, OverlayHub } from '../contracts.ts';
 import { createGridCheck } from './gridCheck.ts';
@@ -25,6 +27,8 @@ export interface OperatorState
   setClassColor(id: number, color: string | null): void;
   setTrackCorners(id: number, corners: TrackCorner[] | null): void;
   setSequenceState(id: string, frame: LayoutSnapshot | null): void;
+  /** Takes every state of the race. */
+  followRace(state: SimState): void;
   stop(): void;
 }
 
@@ -35,6 +39,8 @@ export function createOperatorState(
 ): OperatorState {
   const isReceiver = options.forwardClientMessage !== undefined;
   let announcementEnd: NodeJS.Timeout | undefined;
+  /** The session that it was made in; null until a live state names it. */
+  let announcedIn: string | null = null;
   const gridFireRefused = createGridCheck(state, publisher, options.log);
   const weatherHold = createWeatherBannerHold(() =>
     setSceneConfig({ features: { 'weather-banner': false } }, { source: 'weather-banner' }),
@@ -79,6 +85,7 @@ export function createOperatorState(
 
   function applyAnnouncement(text: string | null, dwellMs = 0) {
     clearTimeout(announcementEnd);
+    announcedIn = null;
     const announcement = text?.trim() || null;
     state.publish({ announcement });
     // Who puts words on air must not find out later that nobody could read them.
@@ -150,6 +157,13 @@ export function createOperatorState(
     setSequenceState(id, frame) {
       const others = state.meta.activeSequences.filter((sequence) => sequence.id !== id);
       state.publish({ activeSequences: frame ? [...others, { id, frame }] : others });
+    },
+    /** An announcement can still concern the next session's grid, but not its race. */
+    followRace(race) {
+      if (state.meta.announcement === null || race.replay.state !== 'live') return;
+      const session = epochSessionKey(race);
+      announcedIn ??= session;
+      if (session !== announcedIn && race.racePhase === 'racing') applyAnnouncement(null);
     },
     stop() {
       clearTimeout(announcementEnd);
