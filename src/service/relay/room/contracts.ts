@@ -41,7 +41,7 @@ export interface ViewerGrant {
 }
 
 export interface ViewerPublisher {
-  /** Throws without a token. */
+  /** Throws without a token, and goes on with the one it has. */
   open(roomId: string, grant: ViewerGrant): void;
   write(name: string, content: object): Promise<void>;
   close(): Promise<void>;

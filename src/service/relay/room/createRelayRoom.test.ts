@@ -1,5 +1,8 @@
+import { join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { accept, openTestRoom, refuse, settle } from '../../../../tests/lib/openTestRoom.ts';
+import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import { openRoomMemory, type RoomMemory } from './roomMemory.ts';
 
 beforeEach(() => void vi.useFakeTimers({ now: 1_000_000 }));
 
@@ -60,10 +63,17 @@ test('a room that a crash left open comes back by itself, and nobody may do more
   room.room.setStewardGrants(room.room.chat.get().epoch, 'ann', grants);
   await room.room.manage({ action: 'kick', guestId: 'carl' });
   room.room.setStewardChatMuted(true);
+  const { chat } = room.room;
+  chat.push({ guestId: 'ann', senderLabel: 'Ann', text: 'Car 7?', important: true });
+  chat.sendAsOperator(chat.get().epoch, 'Seen.', 0);
+  room.room.logRaceControl('Car 7 under investigation', 'crawl');
+  chat.acknowledge(chat.get().epoch, 0);
+  const talk = chat.get();
   const before = room.room.getStatus();
-  const left = room.kept();
+  const left = await throughFile(room.kept());
   await room.room.close();
   expect(room.kept()).toBeNull();
+  expect(chat.get().entries).toEqual([]);
   room.asked.length = 0;
 
   // The network comes up later than the machine.
@@ -80,6 +90,8 @@ test('a room that a crash left open comes back by itself, and nobody may do more
     ...{ state: 'open', viewerLink: before.viewerLink, stewardChatMuted: true },
     ...{ lastError: 'relay reconnected after a restart', stranded: null },
   });
+  expect(chat.get()).toEqual(talk);
+  expect(chat.push({ guestId: 'ann', senderLabel: 'Ann', text: 'Thanks' }).id).toBe(3);
   await room.arrive('ann', 'bob', 'carl');
   expect(room.say('bob', leader)?.status).toBe('accepted');
   expect(room.say('bob', { kind: 'popout', action: 'hide' })?.status).toBe('rejected');
@@ -181,7 +193,8 @@ test('the backend can close the room and set its rate, and a lost answer of it e
 
   room.answers['viewer-publish-grant'] = () => refuse('timeout');
   await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
-  expect(room.viewers.open).toHaveBeenCalledOnce();
+  expect(room.lines).toContain('[relay] viewer grant refresh failed: no token');
+  expect(room.viewers.close).not.toHaveBeenCalled();
   const { 'relay-heartbeat': beat } = room.answers;
   room.answers['relay-heartbeat'] = () => refuse('timeout');
   await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
@@ -228,3 +241,11 @@ test('the stewards read what the operator writes, and that he has read them', as
   await settle();
   expect(room.told.map(({ payload }) => payload.kind)).toEqual(['roleUpdate', 'chatHistory']);
 });
+
+/** What the next run reads. */
+async function throughFile(room: RoomMemory | null): Promise<RoomMemory | null> {
+  const memory = openRoomMemory(join(tempFolder(), 'room.json'), { warn: expect.unreachable });
+  memory.keep(room);
+  await memory.whenSaved();
+  return memory.read();
+}

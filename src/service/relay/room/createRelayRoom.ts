@@ -142,16 +142,18 @@ export function createRelayRoom(options: RelayRoomOptions) {
     reconnect: connection.lose,
   };
   const publishing = parts.publishing(view);
+  chat.onChange(remember);
 
   const getStatus = (): RelayStatus => ({ ...status, guests: [...status.guests] });
 
   function emit(patch: Partial<RelayStatus>) {
     status = { ...status, ...patch };
-    if (status.state === 'open') remember();
+    remember();
     changes.emit(getStatus());
   }
 
   function remember() {
+    if (!token || status.state !== 'open') return;
     const { roomId, accessMode, publicColumns } = status;
     const { controlFrozen, stewardChatMuted, publicListed, publicName, openedWith } = status;
     options.remember({
@@ -159,7 +161,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
       options: { accessMode, publicColumns, ...limits },
       ...{ controlFrozen, stewardChatMuted, publicListed, publicName },
       ...(openedWith && { openedWith }),
-      guests: guests.notes(),
+      ...{ chat: chat.get(), guests: guests.notes() },
     });
   }
 
@@ -214,13 +216,17 @@ export function createRelayRoom(options: RelayRoomOptions) {
     }
     token = answer.token;
     since = { openedAt: Date.now(), heartbeatAt: 0, refreshFailures: 0, reconnects: 0 };
-    chat.begin();
     const { room } = answer;
     const before = abandoned;
     abandoned = null;
     const isBack = before?.roomId === room.roomId;
-    if (isBack) publishing.goOnAfter(before.seq + UNKNOWN_BOARDS);
-    else if (before) guests.forgetStewards();
+    if (isBack) {
+      publishing.goOnAfter(before.seq + UNKNOWN_BOARDS);
+      chat.resume(before.chat);
+    } else {
+      if (before) guests.forgetStewards();
+      chat.begin();
+    }
     noteAlive();
     emit({
       ...closedRelayStatus,

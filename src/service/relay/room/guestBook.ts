@@ -42,7 +42,7 @@ export function createGuestBook(log: Pick<Log, 'info'>) {
     invites = [];
   }
 
-  function grantsOnArrival(label: string, inviteId: unknown): StewardGrants {
+  function grantsOnArrival(guestId: string, label: string, inviteId: unknown): StewardGrants {
     const own = invites.filter((one) =>
       typeof inviteId === 'string' ? one.id === inviteId : one.label === label,
     );
@@ -50,6 +50,7 @@ export function createGuestBook(log: Pick<Log, 'info'>) {
     // Of several namesakes nobody can tell who is who.
     if (!first || own.some(({ grants }) => !equal(grants, first.grants))) return usualStewardGrants;
     invites = invites.filter((one) => one !== first);
+    log.info(`[relay] steward ${guestId} joined with its invite's grants ${JSON.stringify(first.grants)}`);
     return first.grants;
   }
 
@@ -130,10 +131,8 @@ export function createGuestBook(log: Pick<Log, 'info'>) {
         }
         now.add(guestId);
         const label = name || NAMELESS_STEWARD;
-        const known = stewards.get(guestId);
-        const grants = known?.grants ?? grantsOnArrival(label, guest.invite_id);
+        const grants = stewards.get(guestId)?.grants ?? grantsOnArrival(guestId, label, guest.invite_id);
         stewards.set(guestId, { label, grants });
-        if (!known) log.info(`[relay] steward ${guestId} joined with the grants ${JSON.stringify(grants)}`);
       }
       const gone = before.filter((guestId) => !now.has(guestId));
       for (const guestId of gone) stewards.delete(guestId);

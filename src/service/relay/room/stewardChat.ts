@@ -3,6 +3,7 @@ import { randomUUID } from 'node:crypto';
 import type { RelayAnswer, RelayDone, StewardChat, StewardChatEntry } from '#common/domain/bridge/relay.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { CHAT_ENTRIES, CHAT_HISTORY, MAX_CHAT_TEXT } from './constants.ts';
+import type { RoomMemory } from './roomMemory.ts';
 
 export type ChatLine = Omit<StewardChatEntry, 'id' | 'atMs' | 'ackedAtMs'>;
 
@@ -24,10 +25,10 @@ export function createStewardChat(
   const get = (): StewardChat => ({ epoch, entries: [...entries] });
   const operatorName = () => operator().name.trim() || 'Broadcaster';
 
-  function begin(next: string) {
+  function begin(next: string, before: readonly StewardChatEntry[] = []) {
     epoch = next;
-    entries = [];
-    nextId = 0;
+    entries = [...before];
+    nextId = (entries.at(-1)?.id ?? -1) + 1;
     changes.emit(get());
   }
 
@@ -57,6 +58,8 @@ export function createStewardChat(
     push,
     onChange: changes.subscribe,
     begin: () => begin(`ep-${randomUUID()}`),
+    /** Goes on where an earlier run of the same room was cut off. */
+    resume: ({ epoch, entries }: RoomMemory['chat']) => begin(epoch || `ep-${randomUUID()}`, entries),
     end: () => begin(''),
     isOpen: () => epoch !== '',
     isStale: (given: string) => given !== epoch,

@@ -26,18 +26,17 @@ export function createViewerAccess({ hosted, create, onOpen, log }: ViewerAccess
       if (hasClosed()) return;
       if (!reply.ok) log.warn(`[relay] viewer-publish-grant failed: ${reply.error}`);
       const grant = reply.ok ? readViewerGrant(reply.body) : {};
-      if (publisher) {
-        if (grant.token) publisher.open(roomId, grant);
-        return;
-      }
-      const opened = create();
+      const opened = publisher ?? create();
       try {
         opened.open(roomId, grant);
       } catch (error) {
-        const reason = messageOf(error);
-        log.warn(`[relay] viewer publisher open failed — viewers stay Realtime-only: ${reason}`);
+        const failure = publisher
+          ? 'viewer grant refresh failed'
+          : 'viewer publisher open failed — viewers stay Realtime-only';
+        log.warn(`[relay] ${failure}: ${messageOf(error)}`);
         return;
       }
+      if (publisher) return;
       publisher = opened;
       onOpen();
       log.info('[relay] viewer publisher open (CDN fan-out)');
