@@ -13,9 +13,12 @@ import type { HubMeta } from '../race/hubMeta.ts';
 import type { PendingFinish } from '../race/store/pendingFinishStore.ts';
 import type { DataLinkSender } from '../relay/contracts.ts';
 import type { AppRuntime } from '../runtime/contracts.ts';
+import type { EntryList } from '../runtime/entryList.ts';
 import type { LiveEvent, LiveRoundEvent, SeasonOnAir, SeasonRules } from './season/contracts.ts';
 
 type Overrides = SceneConfig['onAirOverrides'];
+/** Which session it is, and whether drivers share cars there. */
+export type TeamSession = Pick<SimState, 'subSessionId' | 'sessionNum' | 'teamRacing' | 'maxDriversPerCar'>;
 export type LeagueStubs = ReadonlyMap<number, LeagueStub>;
 export type DriverProfiles = Readonly<Record<number, DriverProfile>>;
 
@@ -136,17 +139,28 @@ export interface LeagueServices {
   /** Reads how many places of a heat event's grids are turned round. */
   observeGridInvert?(subSessionId: number, hasRoundLabel: boolean): void;
   /** Drivers' names in cars and result rows without what the simulator added. */
-  cleanNames?(state: SimState): SimState;
+  cleanNames?(state: SimState, entries: EntryList): SimState;
   driverProfiles?: DriverProfileService;
   /** Gives the profiles pictures that are made up too. */
   addDemoPhotos?(profiles: DriverProfiles): DriverProfiles;
-  applyProfiles?(cars: SimCar[], profiles: DriverProfiles, stubs: LeagueStubs): SimCar[];
-  applyChampionshipEntries?(cars: SimCar[], stubs: LeagueStubs): SimCar[];
   rosters?(): Rosters;
+
+  // Who is who: asked when the entries or what these are given changed, and kept for all states until then.
+
+  applyProfiles?(cars: SimCar[], profiles: DriverProfiles, stubs: LeagueStubs): SimCar[];
+  applyChampionshipEntries?(
+    cars: SimCar[],
+    stubs: LeagueStubs,
+    championship: ChampionshipStore | null,
+    leagueId: string | null,
+  ): SimCar[];
   /** Rosters, then the league's stubs, then the operator's overrides. */
   applyRosters?(cars: SimCar[], rosters: Rosters, stubs: LeagueStubs, overrides: Overrides): SimCar[];
   carNumberSources?(stubs: LeagueStubs, overrides: Overrides, cars: readonly SimCar[]): NumberSources;
-  resolveTeamDrivers?(cars: SimCar[], state: SimState): SimCar[];
+  resolveTeamDrivers?(cars: SimCar[], session: TeamSession): SimCar[];
+
+  // At every state again.
+
   applyClassOverrides?(cars: SimCar[], racePhase: RacePhase): SimCar[];
   /** The country of a driver in a result row. */
   countryResolver?(sources: {

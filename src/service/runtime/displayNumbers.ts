@@ -7,6 +7,7 @@ import type { HubMeta } from '../race/hubMeta.ts';
 import { KNOWN_SIM_NUMBERS } from './constants.ts';
 
 export interface DisplayNumberWatch {
+  /** After each change of what it is given. */
   update(cars: readonly SimCar[], stubs: LeagueStubs, overrides: SceneConfig['onAirOverrides']): void;
   /** By member id, as the simulator gave them last. */
   readonly simNumbers: ReadonlyMap<number, string>;
@@ -19,7 +20,6 @@ export function watchDisplayNumbers(
   publish: (numbers: HubMeta['displayNumbers']) => void,
 ): DisplayNumberWatch {
   const simNumbers = new Map<number, string>();
-  let last: { stubs: LeagueStubs; overrides: object; key: string } | null = null;
   let clashes: readonly NumberClash[] = [];
 
   return {
@@ -27,10 +27,6 @@ export function watchDisplayNumbers(
     clashes: () => clashes,
     update(cars, stubs, overrides) {
       if (!carNumberSources) return;
-      const key = cars.map((car) => `${car.custId}:${car.carNumber}:${car.driverName}`).join();
-      if (last?.key === key && last.stubs === stubs && last.overrides === overrides) return;
-      last = { stubs, overrides, key };
-
       for (const { custId, carNumber } of cars)
         if (custId > 0 && carNumber) simNumbers.set(custId, carNumber);
       if (simNumbers.size > KNOWN_SIM_NUMBERS) simNumbers.clear();

@@ -1,14 +1,24 @@
 // Turns what the simulator says of the drivers into what is shown of them on air.
-import type { SimState } from '#common/domain/live/simState.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { ChampionshipStore } from '#common/league/points/types.ts';
 import type { OverlayHub } from '../hub/contracts.ts';
-import type { DriverProfiles, LeagueServices, LeagueStubs, Rosters } from '../league/contracts.ts';
+import type {
+  DriverProfiles,
+  LeagueServices,
+  LeagueStubs,
+  Rosters,
+  TeamSession,
+} from '../league/contracts.ts';
+import { keepChanges } from '../lib/keepChanges.ts';
+import { keepRecord } from '../lib/keepRecord.ts';
 import type { SettingsStore } from '../settings/store.ts';
 import { type DisplayNumberWatch, watchDisplayNumbers } from './displayNumbers.ts';
+import type { EntryList } from './entryList.ts';
 import { createResultDrivers } from './resultDrivers.ts';
-import { watchField } from './watchField.ts';
 
 export interface EnrichOptions {
-  settings: Pick<SettingsStore, 'get' | 'getProfiles'>;
+  settings: Pick<SettingsStore, 'get' | 'getProfiles' | 'getChampionship'>;
   hub: Pick<OverlayHub, 'meta' | 'setRuntimeMeta'>;
   league: LeagueServices;
   /** The drivers of the simulated race have made-up profiles. */
@@ -19,10 +29,23 @@ export interface EnrichOptions {
 
 export interface Enrichment {
   /** `cleaned`: only the names are changed. */
-  run(raw: SimState): { cleaned: SimState; state: SimState };
+  run(raw: SimState, entries: EntryList): { cleaned: SimState; state: SimState };
   /** What the league notes about its drivers, while profiles are shown. */
   stubs(): LeagueStubs;
   readonly displayNumbers: DisplayNumberWatch;
+}
+
+/** All that the names on air come from. */
+interface Sources extends TeamSession {
+  entries: EntryList;
+  isCleaned: boolean;
+  showsProfiles: boolean;
+  profiles: DriverProfiles;
+  stubs: LeagueStubs;
+  championship: ChampionshipStore | null;
+  leagueId: string | null;
+  rosters: Rosters;
+  overrides: SceneConfig['onAirOverrides'];
 }
 
 const noProfiles: DriverProfiles = {};
@@ -36,7 +59,9 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
   );
   const fillResults = createResultDrivers(league.countryResolver);
   let lastLeagueId = settings.getProfiles().leagueId;
-  const hasNewDrivers = watchField('custId');
+  const keepSources = keepRecord<Sources>();
+  const nameDrivers = keepChanges(layNamesOver);
+  let madeUpFor: EntryList | null = null;
   /** Whether the made-up profiles were shown last; null when they must be made anew. */
   let wereShown: boolean | null = null;
   let madeUp = noProfiles;
@@ -56,50 +81,67 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
     wereShown = null;
   }
 
-  function profilesOf({ cars }: SimState): DriverProfiles {
+  function profilesOf(entries: EntryList): DriverProfiles {
     const { applyToBroadcast } = settings.getProfiles();
     if (!mockProfiles) {
       return applyToBroadcast && league.driverProfiles?.enabled
         ? league.driverProfiles.snapshot()
         : noProfiles;
     }
-    if (hasNewDrivers(cars) || applyToBroadcast !== wereShown) {
+    if (entries !== madeUpFor || applyToBroadcast !== wereShown) {
+      madeUpFor = entries;
       wereShown = applyToBroadcast;
-      const profiles = mockProfiles(applyToBroadcast ? cars.map((car) => car.custId) : []);
+      const profiles = mockProfiles(applyToBroadcast ? entries.map(({ custId }) => custId) : []);
       madeUp = league.addDemoPhotos?.(profiles) ?? profiles;
       hub.setRuntimeMeta({ driverProfiles: madeUp });
     }
     return madeUp;
   }
 
-  function layOver(cleaned: SimState): SimState {
-    const profiles = profilesOf(cleaned);
-    const context = stubs();
-    const rosters = league.rosters?.() ?? noRosters;
-    const overrides = hub.meta.sceneConfig.onAirOverrides;
+  function currentSources(cleaned: SimState, entries: EntryList): Sources {
+    const { subSessionId, sessionNum, teamRacing, maxDriversPerCar } = cleaned;
+    const { applyToBroadcast, leagueId } = settings.getProfiles();
+    return keepSources({
+      entries,
+      isCleaned: settings.get().cleanNames,
+      showsProfiles: applyToBroadcast,
+      profiles: profilesOf(entries),
+      stubs: stubs(),
+      championship: settings.getChampionship(),
+      leagueId,
+      rosters: league.rosters?.() ?? noRosters,
+      overrides: hub.meta.sceneConfig.onAirOverrides,
+      subSessionId,
+      sessionNum,
+      teamRacing,
+      maxDriversPerCar,
+    });
+  }
 
-    let { cars } = cleaned;
-    if (settings.getProfiles().applyToBroadcast)
-      cars = league.applyProfiles?.(cars, profiles, context) ?? cars;
-    cars = league.applyChampionshipEntries?.(cars, context) ?? cars;
-    cars = league.applyRosters?.(cars, rosters, context, overrides) ?? cars;
-    displayNumbers.update(cars, context, overrides);
-    cars = league.resolveTeamDrivers?.(cars, cleaned) ?? cars;
-    cars = league.applyClassOverrides?.(cars, cleaned.racePhase) ?? cars;
-    return fillResults(withCars(cleaned, cars), { profiles, stubs: context, rosters, overrides });
+  function layNamesOver(given: SimCar[], sources: Sources): SimCar[] {
+    const { profiles, stubs, championship, leagueId, rosters, overrides } = sources;
+    let cars = given;
+    if (sources.showsProfiles) cars = league.applyProfiles?.(cars, profiles, stubs) ?? cars;
+    cars = league.applyChampionshipEntries?.(cars, stubs, championship, leagueId) ?? cars;
+    cars = league.applyRosters?.(cars, rosters, stubs, overrides) ?? cars;
+    displayNumbers.update(cars, stubs, overrides);
+    return league.resolveTeamDrivers?.(cars, sources) ?? cars;
   }
 
   return {
     stubs,
     displayNumbers,
-    run(raw) {
-      const cleaned = settings.get().cleanNames ? (league.cleanNames?.(raw) ?? raw) : raw;
+    run(raw, entries) {
+      const cleaned = settings.get().cleanNames ? (league.cleanNames?.(raw, entries) ?? raw) : raw;
       if (isReceiver) {
         const cars = league.resolveTeamDrivers?.(cleaned.cars, cleaned) ?? cleaned.cars;
         return { cleaned, state: withCars(cleaned, cars) };
       }
       followLeague();
-      return { cleaned, state: layOver(cleaned) };
+      const sources = currentSources(cleaned, entries);
+      const named = nameDrivers(cleaned.cars, sources);
+      const cars = league.applyClassOverrides?.(named, cleaned.racePhase) ?? named;
+      return { cleaned, state: fillResults(withCars(cleaned, cars), sources) };
     },
   };
 }

@@ -2,10 +2,11 @@
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { Log } from '../lib/log.ts';
 import type { CarImages } from './contracts.ts';
-import { watchField } from './watchField.ts';
+import type { EntryList } from './entryList.ts';
 
 export interface Liveries {
-  /** Does something only when the field has changed. */
+  /** For every state. */
+  follow(state: SimState, entries: EntryList): void;
   warm(state: SimState): void;
   forget(): void;
 }
@@ -15,7 +16,7 @@ export function createLiveries(
   setWarm: (isWarm: boolean) => void,
   log: Pick<Log, 'info'>,
 ): Liveries {
-  const isNewField = watchField('carIdx', 'carId', 'custId', 'carPath', 'paintUrl');
+  let seenEntries: EntryList | null = null;
   let seenSession = -1;
   let seenKey = '';
   let fieldKey = '';
@@ -24,7 +25,6 @@ export function createLiveries(
 
   function warm({ cars, sessionNum }: SimState) {
     if (!images || cars.length === 0) return;
-    if (!isNewField(cars) && sessionNum === seenSession && fieldKey) return;
     if (sessionNum !== seenSession) told = '';
     seenSession = sessionNum;
     const key = cars.map((car) => [car.carIdx, car.custId, car.carPath, car.paintUrl].join(':')).join();
@@ -48,6 +48,11 @@ export function createLiveries(
   }
 
   return {
+    follow(state, entries) {
+      if (entries === seenEntries && state.sessionNum === seenSession && fieldKey) return;
+      seenEntries = entries;
+      warm(state);
+    },
     warm,
     forget() {
       fieldKey = '';

@@ -5,32 +5,34 @@ import { mapSame } from '#common/lib/mapSame.ts';
 import type { LeagueServices } from '../league/contracts.ts';
 
 type Resolver = NonNullable<LeagueServices['countryResolver']>;
+type Results = Pick<SimState, 'sessionResults' | 'roundResults'>;
 export type CountrySources = Omit<Parameters<Resolver>[0], 'cars'>;
 
-/** Does its work anew only when one of its sources is another object. */
+/** Does its work anew only when the results or the sources are other objects. */
 export function createResultDrivers(
   countryResolver: Resolver | undefined,
 ): (state: SimState, sources: CountrySources) => SimState {
-  let inputs: readonly unknown[] = [];
-  let filled: Pick<SimState, 'sessionResults' | 'roundResults'> | null = null;
+  let last: { sources: CountrySources; given: Results; filled: Results } | null = null;
 
   return (state, sources) => {
     const { cars, sessionResults, roundResults } = state;
     if (!sessionResults && !roundResults) return state;
-    const { rosters, profiles, stubs, overrides } = sources;
-    const key = cars.map((car) => [car.custId, car.country, car.driverName, car.team]).join('\n');
-    const now = [
-      ...[key, sessionResults, roundResults],
-      ...[rosters.yazrek, rosters.csv, profiles, stubs, overrides],
-    ];
-    if (!filled || now.some((input, i) => input !== inputs[i])) {
-      inputs = now;
-      const countryOf = countryResolver?.({ cars, ...sources });
+    if (
+      last?.sources !== sources ||
+      last.given.sessionResults !== sessionResults ||
+      last.given.roundResults !== roundResults
+    ) {
+      const countryOf = countryResolver?.({ ...sources, cars });
       const driving = new Map(cars.map((car) => [car.custId, car]));
       const fillRow = (row: ResultRow) =>
         row.custId ? filledRow(row, driving.get(row.custId), countryOf?.(row.custId)) : row;
-      filled = { sessionResults: fill(sessionResults, fillRow), roundResults: fill(roundResults, fillRow) };
+      const filled = {
+        sessionResults: fill(sessionResults, fillRow),
+        roundResults: fill(roundResults, fillRow),
+      };
+      last = { sources, given: { sessionResults, roundResults }, filled };
     }
+    const { filled } = last;
     const isSame = filled.sessionResults === sessionResults && filled.roundResults === roundResults;
     return isSame ? state : { ...state, ...filled };
   };

@@ -10,7 +10,7 @@ import {
 } from '#common/domain/live/simState.ts';
 import { openRuntime } from '../../../tests/lib/openRuntime.ts';
 import { simCar } from '../../../tests/lib/simCar.ts';
-import type { LeagueServices, NumberSources } from '../league/contracts.ts';
+import type { LeagueServices, NumberSources, Rosters } from '../league/contracts.ts';
 import type { DataLinkReceiver, LinkEvents, LinkUpMessage } from '../relay/contracts.ts';
 import { adjacentInOrder, adjacentOnTrack } from './adjacentCars.ts';
 import { createGoLive } from './goLive.ts';
@@ -59,6 +59,31 @@ test('lays names, numbers and classes over the field in their order, and keeps t
   runtime.hub.setSceneConfig({ onAirOverrides: { 100000: null } });
   mock.advance(0.1);
   expect(runtime.hub.meta.displayNumbers).toBeNull();
+});
+
+test('a new roster and a driver who takes over are named in the next state, and nobody is asked in between', async () => {
+  let rosters: Rosters = { csv: new Map(), yazrek: new Map() };
+  const applyRosters = vi.fn((cars: SimCar[], { csv }: Rosters) =>
+    cars.map((car) => ({ ...car, driverName: csv.get(car.custId)?.displayName ?? car.driverName })),
+  );
+  const { runtime, mock } = await openRuntime({
+    race: { start: 'green', cars: 2 },
+    league: { rosters: () => rosters, applyRosters },
+  });
+  const nameOfLeader = () => {
+    mock.advance(0.1);
+    return runtime.hub.publisher.latestState()?.cars.find(({ position }) => position === 1)?.driverName;
+  };
+  nameOfLeader();
+  const { custId = 0 } = mock.getSnapshot()?.cars.find(({ position }) => position === 1) ?? {};
+  const row = (id: number, displayName: string) => [id, { custId: id, displayName }] as const;
+  rosters = { ...rosters, csv: new Map([row(custId, 'Ann'), row(5, 'Bo')]) };
+  expect(nameOfLeader()).toBe('Ann');
+  const { length } = applyRosters.mock.calls;
+  expect(nameOfLeader()).toBe('Ann');
+  expect(applyRosters.mock.calls).toHaveLength(length);
+  mock.setOverrides({ identities: [{ custId: 5, displayName: 'Somebody' }] });
+  expect(nameOfLeader()).toBe('Bo');
 });
 
 test('a split that arrives late belongs to no other event', async () => {

@@ -9,9 +9,9 @@ import { detectShotMoments, firstShotMoments, type ShotMoment } from '../race/st
 import type { SettingsStore } from '../settings/store.ts';
 import type { MockField } from '../sim/types.ts';
 import type { Enrichment } from './enrichState.ts';
+import { type EntryList, followEntryList } from './entryList.ts';
 import type { Liveries } from './liveries.ts';
 import type { MockDrivers } from './mockDrivers.ts';
-import { watchField } from './watchField.ts';
 
 export interface TickOptions {
   hub: OverlayHub;
@@ -45,6 +45,7 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
   let field: RacedField | null = null;
   let lastPhase: RacePhase | null = null;
   let identities = '';
+  const entriesOf = followEntryList();
   const followDrivers = createDriverFollower(options);
   const split = createSplitFollower(options);
   const runApart = createRunApart(log.error);
@@ -80,15 +81,16 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
     forgetSplit: split.forget,
     run(raw) {
       // The pages get their state whatever fails around it.
+      const entries = entriesOf(raw.cars);
       let seen = { cleaned: raw, state: raw };
       runApart('naming the field', () => {
         league.observeGridInvert?.(raw.subSessionId, raw.roundLabel !== null);
-        seen = enrichment.run(raw);
+        seen = enrichment.run(raw, entries);
       });
       const { cleaned, state } = seen;
       if (isReceiver) {
         hub.pushState(state);
-        liveries.warm(state);
+        liveries.follow(state, entries);
         return;
       }
       // A replay shows the places of another moment: nothing of them may be kept.
@@ -110,24 +112,25 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
       });
       runApart('the championship', options.refreshChampionship);
       runApart('looking up drivers', () => {
-        followDrivers(state);
+        followDrivers(state, entries);
         split.follow(state.subSessionId);
       });
-      runApart('the pictures of the cars', () => liveries.warm(raw));
+      runApart('the pictures of the cars', () => liveries.follow(raw, entries));
     },
   };
 }
 
 /** Lets the services look up who is driving. */
 function createDriverFollower({ hub, league, settings, mockDrivers }: TickOptions) {
-  const hasNewDrivers = watchField('custId');
+  let madeUpFor: EntryList | null = null;
   let wasOn: boolean | null = null;
   let profilesOf = -1;
 
-  return ({ cars, focusedCarIdx, subSessionId }: SimState) => {
+  return ({ cars, focusedCarIdx, subSessionId }: SimState, entries: EntryList) => {
     if (mockDrivers) {
-      if (!hasNewDrivers(cars)) return;
-      hub.setRuntimeMeta({ driverContext: mockDrivers.context(cars.map((car) => car.custId)) });
+      if (entries === madeUpFor) return;
+      madeUpFor = entries;
+      hub.setRuntimeMeta({ driverContext: mockDrivers.context(entries.map(({ custId }) => custId)) });
       return;
     }
     const focused = cars.find((car) => car.carIdx === focusedCarIdx);

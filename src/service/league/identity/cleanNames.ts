@@ -1,7 +1,8 @@
 // The simulator puts a number behind a name that somebody else has already: "Kim Li2".
-import type { SimState } from '#common/domain/live/simState.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
-import { nameCars } from './nameCars.ts';
+import { keepChanges } from '../../lib/keepChanges.ts';
+import type { EntryList } from '../../runtime/entryList.ts';
 
 export function cleanName(name: string): string {
   return name.replace(/(?<=\p{L})\d+$/u, '');
@@ -15,12 +16,13 @@ export function cleanRows<K extends string, T extends Readonly<Record<K, string>
   });
 }
 
-/** Cleans the cars at every state, and result tables once each. */
-export function createNameCleaner(): (state: SimState) => SimState {
+/** Cleans the names of each entry list and each result table once. */
+export function createNameCleaner(): (state: SimState, entries: EntryList) => SimState {
+  const cleanCars = keepChanges((cars: SimCar[], _entries: EntryList) => cleanRows(cars, 'driverName'));
   const cleanSessions = remembering<SimState['sessionResults']>(cleanTables);
   const cleanRounds = remembering<SimState['roundResults']>(cleanTables);
-  return (state) => {
-    const cars = nameCars(state.cars, ({ driverName }) => ({ driverName: cleanName(driverName) }));
+  return (state, entries) => {
+    const cars = cleanCars(state.cars, entries);
     const sessionResults = cleanSessions(state.sessionResults);
     const roundResults = cleanRounds(state.roundResults);
     const isClean =

@@ -5,7 +5,7 @@ import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
 import type { LeagueStub } from '../contracts.ts';
 import { carNumberSources } from './carNumberSources.ts';
 import { createNameCleaner } from './cleanNames.ts';
-import { createEntryLayer } from './entryTeams.ts';
+import { applyChampionshipEntries } from './entryTeams.ts';
 import { identityChanges } from './identityChanges.ts';
 import { applyRosters, countryResolver } from './identityLayers.ts';
 
@@ -100,12 +100,12 @@ test('takes the simulator’s counter off names, and leaves all others the objec
     sessionResults: [{ rows }],
     roundResults: null,
   };
-  const first = clean(state as unknown as SimState);
+  const first = clean(state as unknown as SimState, state.cars);
   expect(first.cars.map(({ driverName }) => driverName)).toEqual(['Kim Li', 'Driver 2']);
   expect(first.cars[1]).toBe(state.cars[1]);
   expect(first.sessionResults?.[0]?.rows).toMatchObject([{ driverName: 'Kim Li' }, { driverName: 'Jo 3' }]);
-  expect(clean({ ...state } as unknown as SimState).sessionResults).toBe(first.sessionResults);
-  expect(clean(first)).toBe(first);
+  expect(clean({ ...state } as unknown as SimState, state.cars).sessionResults).toBe(first.sessionResults);
+  expect(clean(first, first.cars)).toBe(first);
 });
 
 test('a season’s teams show for its own league only, and give way to what the league notes', () => {
@@ -122,8 +122,7 @@ test('a season’s teams show for its own league only, and give way to what the 
   const empty = emptyChampionshipStore();
   const season = { ...empty, config: { ...empty.config, entries, cloudSeason } };
   const cars = [car(1), car(2, { team: 'Simulator' }), car(3)];
-  const layer = createEntryLayer();
-  const teams = layer(cars, stubs({ 1: { stubTeam: 'League' } }), season, 'cup').map(({ team }) => team);
-  expect(teams).toEqual(['League', 'Entry 2', undefined]);
-  expect(layer(cars, new Map(), season, 'other')).toBe(cars);
+  const named = applyChampionshipEntries(cars, stubs({ 1: { stubTeam: 'League' } }), season, 'cup');
+  expect(named.map(({ team }) => team)).toEqual(['League', 'Entry 2', undefined]);
+  expect(applyChampionshipEntries(cars, new Map(), season, 'other')).toBe(cars);
 });

@@ -10,7 +10,7 @@ import type { LeaguePart } from '../createLeagueServices.ts';
 import { applyClassOverrides } from './applyClassOverrides.ts';
 import { carNumberSources } from './carNumberSources.ts';
 import { createNameCleaner } from './cleanNames.ts';
-import { createEntryLayer } from './entryTeams.ts';
+import { applyChampionshipEntries } from './entryTeams.ts';
 import { identityChanges } from './identityChanges.ts';
 import { applyProfiles, applyRosters, countryResolver } from './identityLayers.ts';
 import { classCatalogue, classColours, type RosterClassCatalogue } from './rosterClasses.ts';
@@ -23,7 +23,6 @@ const noOverrides: Overrides = {};
 export function identityPart({ settings, links, log }: RoomDeps): LeaguePart {
   let runtime: AppRuntime | null = null;
   let rosters: Rosters = { csv: noRows, yazrek: noRows };
-  const applyEntries = createEntryLayer();
   const sightings = createTeamDriverSightings();
   const joinedRows = lastOf((all: Rosters) => joinRosters(all));
   const classes = lastOf((rows: readonly RosterRow[], overrides: Overrides) => {
@@ -48,14 +47,13 @@ export function identityPart({ settings, links, log }: RoomDeps): LeaguePart {
       },
       cleanNames: createNameCleaner(),
       applyProfiles,
-      applyChampionshipEntries: (cars, stubs) =>
-        applyEntries(cars, stubs, settings.getChampionship(), settings.getProfiles().leagueId),
+      applyChampionshipEntries,
       rosters: currentRosters,
       applyRosters,
       carNumberSources,
-      resolveTeamDrivers(cars, state) {
-        const isTeams = isTeamSession(state);
-        if (isTeams) sightings.observe(`${state.subSessionId}:${state.sessionNum}`, cars);
+      resolveTeamDrivers(cars, session) {
+        const isTeams = isTeamSession(session);
+        if (isTeams) sightings.observe(`${session.subSessionId}:${session.sessionNum}`, cars);
         const roster = isTeams ? joinedRows(currentRosters()) : [];
         return resolveTeamDrivers(cars, { isTeamSession: isTeams, roster, seen: sightings.seen });
       },
