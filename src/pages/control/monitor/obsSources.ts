@@ -42,12 +42,12 @@ export function useSeenOverlays(): ReadonlySet<string> {
   return useMemo(() => new Set(seen), [seen]);
 }
 
-/** Viewers get the show without OBS. */
-export const hasNdiReceivers = ({ obsSources }: SessionPayload) => (obsSources?.ndiReceivers ?? 0) > 0;
+/** Whether the graphics go anywhere: to OBS, or over the network without it. */
+export const hasOutput = (session: SessionPayload) =>
+  sourceCount(session) > 0 || (session.obsSources?.ndiReceivers ?? 0) > 0;
 
 /** Of all kinds. */
-export const sourceCount = ({ obsSources }: SessionPayload) =>
-  obsSources.program + obsSources.overlays.length;
+const sourceCount = ({ obsSources }: SessionPayload) => obsSources.program + obsSources.overlays.length;
 const seenKeys = ({ obsSources }: SessionPayload) => obsSources?.seen ?? none;
 const programSizes = ({ obsSources }: SessionPayload) => obsSources?.programSizes ?? none;
 const overlaySizes = ({ obsSources }: SessionPayload) => obsSources?.overlaySizes ?? none;

@@ -1,9 +1,11 @@
 import { useSocketState } from '../../core/live/sessionHooks.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { pluralText } from '../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { CornerLamp } from '../../core/ui/CornerLamp.tsx';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
+import { hasOutput } from '../monitor/obsSources.ts';
 import { useOnAirCount } from './quickCues/useOnAirCount.ts';
 import './shellTexts.ts';
 
@@ -20,9 +22,12 @@ export function OnAirLamp({ strip }: { strip?: boolean }) {
   const count = useOnAirCount();
   const isHeld = useSceneValue((config) => config.overlaysHidden);
   const { lost } = useSocketState();
+  const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
+  const isUnseen = useTopic('session', hasOutput) === false;
   const detail = () => {
     if (lost) return t('control.lamp.lost');
-    return count === 0 ? t('control.lamp.none') : pluralText(language, count, isHeld ? heldWords : words);
+    if (count > 0) return pluralText(language, count, isHeld ? heldWords : words);
+    return isAnyOn && isUnseen ? `OBS ${t('control.top.noSource')}` : t('control.lamp.none');
   };
   const state = () => {
     if (lost) return 'lost';

@@ -1,6 +1,7 @@
 import { type CSSProperties, useEffect, useRef, useState } from 'react';
 import { findTheme, recommendedTheme, themeFamily } from '#common/domain/themes/lookup.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { loadThemeSheet } from '../../core/theme/loadThemeSheet.ts';
 import { colourVariables, themeScopeAttribute } from '../../core/theme/themeVariables.ts';
 import './themes.css';
@@ -20,6 +21,7 @@ interface Props {
 
 /** The head of a timing tower in that theme: there themes differ most. Its look is fetched once it is seen. */
 export function ThemePicture({ themeId, colours }: Props) {
+  const t = useTranslate();
   const id = findTheme(themeId)?.id ?? recommendedTheme;
   const [isReady, setReady] = useState(false);
   const place = useRef<HTMLDivElement>(null);
@@ -50,7 +52,7 @@ export function ThemePicture({ themeId, colours }: Props) {
         <div className="lay-themed" {...look} style={Object.fromEntries(changed) as CSSProperties}>
           <div className="air-card thm-tower">
             <header className="air-head thm-head">
-              <span className="air-say">Race</span>
+              <span className="air-say">{t('overlay.session.race')}</span>
               <small className="air-note">Sprint 2</small>
             </header>
             <div className="air-rows">

@@ -4,7 +4,7 @@ import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
-import { hasNdiReceivers, sourceCount } from '../../monitor/obsSources.ts';
+import { hasOutput } from '../../monitor/obsSources.ts';
 import { useObsAddresses } from '../../obs/useObsAddresses.ts';
 import '../shellTexts.ts';
 
@@ -13,7 +13,7 @@ export function FirstSteps() {
   const t = useTranslate();
   const address = useObsAddresses().addressOf('/program');
   const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
-  const hasViewers = useTopic('session', (session) => sourceCount(session) > 0 || hasNdiReceivers(session));
+  const hasViewers = useTopic('session', hasOutput);
   if (hasViewers === undefined || (isAnyOn && hasViewers)) return null;
   return (
     <div className="cp-first">

@@ -9,7 +9,7 @@ import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
 import { floatExits } from '../../../core/ui/floatExits.ts';
-import { hasNdiReceivers, useObsProgramSizes, useObsSourceCount } from '../../monitor/obsSources.ts';
+import { hasOutput, useObsProgramSizes, useObsSourceCount } from '../../monitor/obsSources.ts';
 import { programWarningText, sizeText, worstProgramSourceWarning } from '../../monitor/sourceWarnings.ts';
 import { ObsPlacePicker } from '../../obs/ObsPlacePicker.tsx';
 import { useObsAddresses } from '../../obs/useObsAddresses.ts';
@@ -24,7 +24,7 @@ export function ObsPill() {
   const { addressOf, place } = useObsAddresses();
   const address = addressOf('/program');
   const sources = useObsSourceCount();
-  const isMissing = !useTopic('session', hasNdiReceivers) && sources === 0;
+  const isMissing = !useTopic('session', hasOutput);
   const output = useSceneValue((config) => config.outputResolution);
   // OBS makes new sources 800 × 600.
   const misfit = worstProgramSourceWarning(useObsProgramSizes(), output);
