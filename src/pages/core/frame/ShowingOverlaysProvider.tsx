@@ -15,7 +15,8 @@ export function ShowingOverlaysProvider({ children }: { children: ReactNode }) {
     const leaves = (entry: ShowingOverlay) =>
       entry.key === key ? { ...entry, leaves: true as const } : entry;
     setShowing((before) => keepSame(before, before.map(leaves)));
-    const drop = () => setShowing((before) => before.filter((entry) => entry.key !== key));
+    const isOther = (entry: ShowingOverlay) => entry.key !== key;
+    const drop = () => setShowing((before) => keepSame(before, before.filter(isOther)));
     leaving.current.set(key, setTimeout(drop, LEAVES_MS));
   }, []);
   const value = useMemo(() => ({ active: showing.length > 0, showing, report }), [showing, report]);

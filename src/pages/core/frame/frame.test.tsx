@@ -14,6 +14,7 @@ import { FrameRootContext } from './frameContexts.ts';
 import { OverlayFrame } from './OverlayFrame.tsx';
 import { RegionWaitingContext } from './RegionWaitingContext.ts';
 import { SceneErrorBoundary } from './SceneErrorBoundary.tsx';
+import { ShowingOverlaysContext } from './ShowingOverlaysContext.ts';
 import { ShowingOverlaysProvider } from './ShowingOverlaysProvider.tsx';
 import { useFrameCue } from './useOverlayCue.ts';
 import { useReportShowing } from './useReportShowing.ts';
@@ -93,6 +94,25 @@ test('a takeover hides the others, but neither itself nor what it keeps up, unti
   expect(isSeen('relative')).toBe(false);
   update(page(''));
   await vi.waitFor(() => expect(isSeen('relative')).toBe(true));
+});
+
+test('a board that has gone before it covered the picture redraws nobody', async () => {
+  const draw = vi.fn(() => null);
+  const Reader = () => {
+    use(ShowingOverlaysContext);
+    return draw();
+  };
+  const reader = <Reader />;
+  const page = (isUp: boolean) => (
+    <ShowingOverlaysProvider>
+      {reader}
+      {isUp && <Board name="podium" keepUp={[]} />}
+    </ShowingOverlaysProvider>
+  );
+  const { update } = show(page(true));
+  update(page(false));
+  await new Promise((done) => setTimeout(done, 400));
+  expect(draw).toHaveBeenCalledTimes(1);
 });
 
 function Waiting() {
