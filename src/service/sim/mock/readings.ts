@@ -73,6 +73,7 @@ export function stateFields(
 export function rawCar(racer: Racer, event: MockEvent, timing: Timekeeping): RawCar {
   const times = timing.of(racer);
   const isGone = racer.where === 'gone';
+  const gear = gearOf(racer);
   return {
     who: racer.who,
     pct: racer.dist - Math.floor(racer.dist),
@@ -93,7 +94,8 @@ export function rawCar(racer: Racer, event: MockEvent, timing: Timekeeping): Raw
     paceRow: racer.paceSlot?.row ?? null,
     surface: SURFACE[racer.ground],
     steerRad: -STEERING * (event.circuit.curvature[sliceAt(racer.dist)] ?? 0),
-    ...gearing(racer),
+    gear,
+    rpm: rpmIn(gear, racer.speedMps),
     // A simulator names the tyres only where there is a choice.
     tyre: event.teamRacing ? racer.tyre : null,
     qualTyre: event.teamRacing ? 'M' : null,
@@ -118,10 +120,17 @@ function locationOf(racer: Racer, event: MockEvent): RawCar['loc'] {
   return racer.where === 'pitRoad' || isApproaching(racer, event) ? 'approaching-pits' : 'on-track';
 }
 
-function gearing({ speedMps, where }: Racer): { gear: number; rpm: number } {
-  if (where === 'stall' || where === 'halted' || where === 'gone') return { gear: 0, rpm: 1000 };
-  const gear = GEARS.findLastIndex((from) => speedMps >= from) + 1;
+/** 0 while it stands. */
+function gearOf({ speedMps, where }: Racer): number {
+  if (where === 'stall' || where === 'halted' || where === 'gone') return 0;
+  let gear = 1;
+  while (speedMps >= (GEARS[gear] ?? Infinity)) gear += 1;
+  return gear;
+}
+
+function rpmIn(gear: number, speedMps: number): number {
+  if (gear === 0) return 1000;
   const from = GEARS[gear - 1] ?? 0;
   const to = GEARS[gear] ?? 90;
-  return { gear, rpm: Math.round(4600 + (3400 * (speedMps - from)) / (to - from)) };
+  return Math.round(4600 + (3400 * (speedMps - from)) / (to - from));
 }

@@ -129,8 +129,9 @@ export class Timekeeping {
   #sectorLines(dist: number): number {
     if (dist < 0) return -1;
     const lap = Math.floor(dist);
-    const sector = this.#sectorStarts.findLastIndex((start) => start <= dist - lap);
-    return lap * this.#sectorStarts.length + Math.max(0, sector);
+    let sector = 0;
+    while (dist - lap >= (this.#sectorStarts[sector + 1] ?? Infinity)) sector += 1;
+    return lap * this.#sectorStarts.length + sector;
   }
 
   #sort(): void {
@@ -139,7 +140,8 @@ export class Timekeeping {
     const way = ({ passed, finishedLaps }: Times) =>
       finishedLaps === null ? passed : (finishedLaps + 1) * this.#sectorStarts.length - 0.5;
     const byRoad = (a: Racer, b: Racer) => {
-      const [timesA, timesB] = [this.of(a), this.of(b)];
+      const timesA = this.of(a);
+      const timesB = this.of(b);
       return way(timesB) - way(timesA) || timesA.passedAt - timesB.passedAt;
     };
     const byBest = (a: Racer, b: Racer) =>

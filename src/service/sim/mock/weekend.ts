@@ -26,6 +26,8 @@ export class MockWeekend {
   readonly subSessionId: number;
   run: Run;
   racers: readonly Racer[];
+  /** The same as simulators list them. */
+  #listed: readonly Racer[];
   time = 0;
   /** Steps since the weekend began. */
   steps = 0;
@@ -52,6 +54,7 @@ export class MockWeekend {
     }));
     const carIdxs = Array.from({ length: options.carCount }, (_, carIdx) => carIdx);
     this.racers = this.#newField(carIdxs);
+    this.#listed = this.racers;
     this.run = this.#newRun();
   }
 
@@ -96,6 +99,7 @@ export class MockWeekend {
     const { kind, inverted = 0 } = this.session;
     const grid = [...order.slice(0, inverted).reverse(), ...order.slice(inverted)];
     this.racers = this.#newField(kind === 'race' ? grid : order.toSorted((a, b) => a - b));
+    this.#listed = this.racers.toSorted((a, b) => a.carIdx - b.carIdx);
     this.time = 0;
     this.#shownRevision = -1;
     this.run = this.#newRun();
@@ -125,9 +129,8 @@ export class MockWeekend {
             cautionLaps: status.cautionLaps,
           }
         : null,
-      cars: this.racers
+      cars: this.#listed
         .filter((racer) => !racer.hasLeft)
-        .toSorted((a, b) => a.carIdx - b.carIdx)
         .map((racer) => rawCar(racer, this.event, this.run.times)),
     };
   }
