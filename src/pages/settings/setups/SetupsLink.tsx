@@ -1,0 +1,19 @@
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Field } from '../../core/ui/Field.tsx';
+import { openControlPage } from '../../core/windows/controlNavigation.ts';
+import '../appearance/appearanceTexts.ts';
+import './setupTexts.ts';
+
+/** Who runs several leagues looks for their set-ups here; they stand under "Appearance", for they change the look too. */
+export function SetupsLink() {
+  const t = useTranslate();
+  const title = t('control.settings.nav.broadcastProfiles');
+  return (
+    <Field label={title} hint={t('control.settings.seriesProfiles.intro')}>
+      <Button onClick={() => openControlPage('settings', 'appearance', title)}>
+        {t('control.settings.seriesProfiles.list.label')}
+      </Button>
+    </Field>
+  );
+}
