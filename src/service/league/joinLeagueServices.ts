@@ -10,14 +10,18 @@ import type { LeagueServices } from './contracts.ts';
 export function joinLeagueServices(all: readonly LeagueServices[], log: Pick<Log, 'error'>): LeagueServices {
   const runApart = createRunApart(log.error);
   const own = all.map(({ start, stop, sync, refreshSources, ...others }) => others);
-  const inEach = (run: (services: LeagueServices) => void) => {
-    for (const services of all) runApart('a part of the league', () => run(services));
+  /** Goes only to those who answer: at each state of the race, that is one or two. */
+  const inEach = <A extends unknown[]>(answers: readonly (((...args: A) => void) | undefined)[]) => {
+    const given = answers.filter((answer) => answer !== undefined);
+    return (...args: A) => {
+      for (const answer of given) runApart('a part of the league', () => answer(...args));
+    };
   };
   return {
     ...joinRecords<LeagueServices>(own),
-    start: (runtime) => inEach((services) => services.start?.(runtime)),
+    start: inEach(all.map(({ start }) => start)),
     stop: async () => void (await Promise.all(all.map(async (services) => services.stop?.()))),
-    sync: () => inEach((services) => services.sync?.()),
-    refreshSources: () => inEach((services) => services.refreshSources?.()),
+    sync: inEach(all.map(({ sync }) => sync)),
+    refreshSources: inEach(all.map(({ refreshSources }) => refreshSources)),
   };
 }
