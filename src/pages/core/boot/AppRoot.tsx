@@ -19,6 +19,7 @@ import { OverlayStage } from './OverlayStage.tsx';
 import { hasRouteFlag } from './pageKind.ts';
 import { controlLoader, findRoute } from './routes.ts';
 import { SourceAddressNotice } from './SourceAddressNotice.tsx';
+import { useSessionPreparer } from './useSessionPreparer.ts';
 
 /** `route` is what follows "#" in the address. */
 export function AppRoot({ route }: { route: string }) {
@@ -32,7 +33,7 @@ function renderRoute(route: string): ReactNode {
   switch (target.kind) {
     case 'custom':
       return (
-        <OnStage route={route}>
+        <OnStage route={route} overlayKey={null}>
           <Custom id={target.id} draft={target.draft} />
         </OnStage>
       );
@@ -74,17 +75,18 @@ function SingleOverlay({ overlayKey, interactive }: { overlayKey: OverlayKey; in
 
 interface StageProps {
   route: string;
-  /** Of a page that shows one overlay. */
-  overlayKey?: OverlayKey;
+  /** Of a page that shows one overlay; null for one that shows none of them. */
+  overlayKey?: OverlayKey | null;
   children: ReactNode;
 }
 
 function OnStage({ route, overlayKey, children }: StageProps) {
-  const isAlone = overlayKey !== undefined && hasRouteFlag(route, 'preview');
   const alone = useSceneValue(
-    (config) => (isAlone ? overlayDesignSize(overlayKey, null, config) : null),
+    (config) =>
+      overlayKey && hasRouteFlag(route, 'preview') ? overlayDesignSize(overlayKey, null, config) : null,
     equal,
   );
+  useSessionPreparer(overlayKey);
   return (
     <LayoutEditProvider>
       <MotionFeelProvider>

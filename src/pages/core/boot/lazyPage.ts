@@ -7,6 +7,8 @@ type Load<P> = () => Promise<ComponentType<P>>;
 const FORGET_MS = 500;
 
 const pages = new WeakMap<object, ComponentType<never>>();
+/** Of pages that were drawn before their code was here. */
+const fetches = new WeakMap<object, Promise<void>>();
 
 /**
  * The component that the loader fetches when it is first drawn; meanwhile `Waiting` or nothing. A failed fetch is tried
@@ -38,7 +40,10 @@ export function lazyPage<P extends object>(load: Load<P>, Waiting?: ComponentTyp
     }, [isWaiting]);
     if (failure) throw failure.error;
     if (Loaded) return createElement(Loaded, props);
-    fetching ??= fetchPage();
+    if (!fetching) {
+      fetching = fetchPage();
+      fetches.set(load, fetching);
+    }
     return Waiting ? createElement(Waiting) : null;
   }
   pages.set(load, Page as ComponentType<never>);
@@ -47,7 +52,7 @@ export function lazyPage<P extends object>(load: Load<P>, Waiting?: ComponentTyp
 
 /** Fetches the code ahead, so that it is drawn with the first picture. */
 export async function preparePage(load: () => Promise<unknown>): Promise<void> {
-  if (pages.has(load)) return;
+  if (pages.has(load)) return fetches.get(load);
   const loaded = await load();
   await textsArrived();
   if (!pages.has(load)) pages.set(load, loaded as ComponentType<never>);

@@ -298,3 +298,28 @@ test('an operator hears of a cue that did not leave the page', () => {
   expect(client.setSequenceState('a', null)).toBe(false);
   expect(lost).toEqual(['setAnnouncement']);
 });
+
+test('another theme is told when the page can draw it; what it shows stays until then, and the last choice counts', async () => {
+  const { client, send } = await openScript();
+  const told: unknown[] = [];
+  client.on('session', ({ theme, announcement }) => told.push([theme?.themeId, announcement]));
+  const ready = new Map<string | undefined, () => void>();
+  client.prepareSessions(({ theme }) => new Promise((done) => ready.set(theme?.themeId, done)));
+  const sceneConfig = { language: 'de' };
+  await send('session', { theme: { themeId: 'kelp' }, sceneConfig });
+  await send('session', { theme: { themeId: 'kelp' }, sceneConfig, announcement: 'Rain' });
+  expect(told).toEqual([
+    ['kelp', undefined],
+    ['kelp', 'Rain'],
+  ]);
+
+  await send('session', { theme: { themeId: 'road' }, sceneConfig });
+  await send('session', { theme: { themeId: 'zeb' }, sceneConfig });
+  await send('session', { theme: { themeId: 'zeb' }, sceneConfig, announcement: 'Dry' });
+  ready.get('road')?.();
+  await send('standings', { cars: [] });
+  expect(told).toHaveLength(2);
+  ready.get('zeb')?.();
+  await vi.waitFor(() => expect(told.slice(2)).toEqual([['zeb', 'Dry']]));
+  expect(client.lastPayload('session')).toMatchObject({ theme: { themeId: 'zeb' } });
+});

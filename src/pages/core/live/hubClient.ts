@@ -38,6 +38,9 @@ export interface HubClientOptions {
   onCompatibleSkew?(hostVersion: number, pageVersion: number): void;
 }
 
+/** Fetches what the page needs to draw the theme and the configuration of a session; must not fail. */
+export type PrepareSession = (session: SessionPayload) => Promise<void>;
+
 export type TopicListener<T extends Topic> = (payload: TopicPayloads[T], envelope: TopicEnvelope<T>) => void;
 
 type Field<K extends HubMessageKind, F extends keyof HubMessageFields<K>> = HubMessageFields<K>[F];
@@ -64,6 +67,9 @@ export class OverlayHubClient {
   #numbers: DisplayNumbers | null = null;
   #everOpened = false;
   #everFailed = false;
+  #prepareSession: PrepareSession | null = null;
+  /** The newest session, until the page can draw it. */
+  #waitingSession: TopicEnvelope<'session'> | null = null;
 
   constructor(options: HubClientOptions) {
     this.#options = options;
@@ -135,6 +141,11 @@ export class OverlayHubClient {
 
   lastEnvelope<T extends Topic>(topic: T): TopicEnvelope<T> | null {
     return (this.#lastEnvelopes.get(topic) as TopicEnvelope<T> | undefined) ?? null;
+  }
+
+  /** From now on another theme or configuration is told when the page can draw it: until then what it shows stays. */
+  prepareSessions(prepare: PrepareSession): void {
+    this.#prepareSession = prepare;
   }
 
   /** Shows the payload on this page alone, as if the service had sent it. */
@@ -354,10 +365,29 @@ export class OverlayHubClient {
       const { topic } = envelope;
       const shown = this.#withNumbers(topic, envelope.payload);
       // What the page makes of a payload it makes anew each time; the payload itself keeps what stays.
-      const payload =
-        shown === envelope.payload ? shown : keepSame(this.#lastEnvelopes.get(topic)?.payload, shown);
-      this.#deliver({ ...envelope, payload });
+      const before = (topic === 'session' && this.#waitingSession) || this.#lastEnvelopes.get(topic);
+      const payload = shown === envelope.payload ? shown : keepSame(before?.payload, shown);
+      const news = { ...envelope, payload };
+      if (!this.#mustWait(news)) this.#deliver(news);
     }
+  }
+
+  #mustWait(envelope: TopicEnvelope): boolean {
+    if (!isSession(envelope) || !this.#prepareSession) return false;
+    const before = this.#waitingSession?.payload ?? this.lastPayload('session');
+    const isNewLook = before !== null && !looksSame(envelope.payload, before);
+    if (!isNewLook && !this.#waitingSession) return false;
+    this.#waitingSession = envelope;
+    if (isNewLook) void this.#prepareSession(envelope.payload).then(() => this.#endWait(envelope.payload));
+    return true;
+  }
+
+  #endWait(prepared: SessionPayload): void {
+    const waiting = this.#waitingSession;
+    // Another look may be wanted by now.
+    if (!waiting || !looksSame(waiting.payload, prepared)) return;
+    this.#waitingSession = null;
+    this.#deliver(waiting);
   }
 
   /** The whole payload as the service has it; null when the page has lost what the frame builds on. */
@@ -418,6 +448,15 @@ export class OverlayHubClient {
       }
     }
   }
+}
+
+function isSession(envelope: TopicEnvelope): envelope is TopicEnvelope<'session'> {
+  return envelope.topic === 'session';
+}
+
+/** Parts that didn't change are the same objects. */
+function looksSame(a: SessionPayload, b: SessionPayload): boolean {
+  return a.theme === b.theme && a.sceneConfig === b.sceneConfig;
 }
 
 /** Null for what is none. */

@@ -48,6 +48,19 @@ export function useGraphicDoc(id: string | undefined): GraphicDoc | null | undef
   return graphic && doc;
 }
 
+/** The same, fetched ahead: `useGraphicDoc` then has it at once. */
+export async function fetchPublishedDoc(id: string): Promise<GraphicDoc | undefined> {
+  const graphic = (await publishedGraphics()).find((one) => one.id === id);
+  return graphic && (knownDoc(graphic) ?? fetchDoc(graphic, AbortSignal.timeout(TIMEOUT_MS)));
+}
+
+/** Once they are known; then the page goes on hearing of them. */
+function publishedGraphics(): Promise<readonly PublishedGraphic[]> {
+  return new Promise((resolve) => {
+    hearGraphics(() => resolve(readGraphics() ?? []));
+  });
+}
+
 type Revision = Pick<PublishedGraphic, 'id' | 'revision'>;
 
 /** The last revision of each graphic that this page has shown: it comes back at once. */

@@ -1,9 +1,7 @@
 import { useEffect, useState } from 'react';
 import { overlayRegistry } from '#common/domain/overlays/registry.ts';
-import { preparePage } from '../../core/boot/lazyPage.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useSessionThemeId } from '../../core/theme/useSessionThemeId.ts';
-import { overlayTable } from '../overlayTable.ts';
-import { findLook } from '../timing/tower/contracts.ts';
 
 /** What is on air comes first, also on a busy machine. */
 const START_MS = 1500;
@@ -19,14 +17,15 @@ export function usePreparedOverlays(): boolean {
     let isLeaving = false;
     const prepare = async () => {
       setStarted(true);
-      const loaders = overlayRegistry.flatMap(({ key }) => [overlayTable[key], findLook(key, themeId)]);
-      for (const load of loaders) {
-        if (isLeaving) return;
-        // One that can't be had now is asked for again when it is shown.
-        if (load) await preparePage(load).catch(() => {});
+      const { prepareOverlay } = await import('../sessionPreparer.ts');
+      for (const { key } of overlayRegistry) {
+        const session = getOverlayHubClient().lastPayload('session');
+        if (isLeaving || !session) return;
+        await prepareOverlay(key, session).catch(() => {});
       }
     };
-    const start = setTimeout(prepare, START_MS);
+    // What can't be had now is asked for again when it is shown.
+    const start = setTimeout(() => void prepare().catch(() => {}), START_MS);
     return () => {
       isLeaving = true;
       clearTimeout(start);

@@ -1,10 +1,9 @@
 import { useEffect, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { ElementType } from '#common/document/format/elementTypes.ts';
-import { fontStack } from '#common/domain/themes/fonts.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { preparePage } from '../../../core/boot/lazyPage.ts';
-import { loadFont } from '../../../core/theme/loadFont.ts';
+import { loadFontFiles } from '../../../core/theme/loadFontFiles.ts';
 import { elementKind, elementLoaders } from '../elements/registry.ts';
 import { surroundings } from '../surroundings.ts';
 import { docReads } from './docReads.ts';
@@ -13,9 +12,6 @@ type Load = () => Promise<unknown>;
 
 /** Fonts by id, code by its loader. */
 const fetched = new Set<string | Load>();
-
-/** Better a graphic in the wrong font than none. */
-const MOST_FONT_MS = 300;
 
 /**
  * The graphic once the code and the fonts of all its parts are here, so that they come in together and stay as they are;
@@ -28,7 +24,7 @@ export function useDrawableGraphic(def: GraphicDoc): GraphicDoc | null {
   useEffect(() => {
     if (isReady) return;
     let isLeaving = false;
-    void Promise.all(needsOf(def).map(fetchNeed)).then(() => {
+    void prepareDrawing(def).then(() => {
       if (!isLeaving) setDrawn(def);
     });
     return () => {
@@ -36,6 +32,11 @@ export function useDrawableGraphic(def: GraphicDoc): GraphicDoc | null {
     };
   }, [def, isReady]);
   return isReady ? def : drawn;
+}
+
+/** Fetches the code and the fonts of all parts. */
+export async function prepareDrawing(def: GraphicDoc): Promise<void> {
+  await Promise.all(needsOf(def).map(fetchNeed));
 }
 
 const needsOf = oncePer((def: GraphicDoc): readonly (string | Load)[] => {
@@ -48,16 +49,7 @@ const needsOf = oncePer((def: GraphicDoc): readonly (string | Load)[] => {
 /** What can't be had is missing in the graphic, and asked for again when it is drawn. */
 async function fetchNeed(need: string | Load): Promise<void> {
   if (fetched.has(need)) return;
-  if (typeof need === 'string') await fetchFont(need);
+  if (typeof need === 'string') await loadFontFiles(need);
   else await preparePage(need).catch(() => {});
   fetched.add(need);
-}
-
-/** Its files too: browsers ask for them only when a text stands there, in another font. */
-async function fetchFont(id: string): Promise<void> {
-  const files = loadFont(id).then(() =>
-    Promise.all([400, 700].map((weight) => document.fonts.load(`${weight} 20px ${fontStack(id)}`))),
-  );
-  const enough = new Promise((resolve) => setTimeout(resolve, MOST_FONT_MS));
-  await Promise.race([files, enough]).catch(() => {});
 }

@@ -1,8 +1,8 @@
 // What the drawings of the timing tower share, and where the drawings of single looks stand. A page loads only the look
-// that it shows, so nothing but types and loaders may be imported here.
+// that it shows, so no drawing may be imported here.
 import type { ReactNode } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { towerFamily } from '#common/domain/themes/lookup.ts';
 import type { GapRow } from '../../../logic/race/statusGapText.ts';
 import type { OverlayLoader } from '../../overlayTable.ts';
 
@@ -52,27 +52,21 @@ export interface TowerRowContext extends GapRow {
   winnerText?: string;
 }
 
-/**
- * Drawings that take the place of an overlay's usual one: overlay → look → component without properties. A look is the
- * id of a theme; themes whose towers are of one family share that family's.
- * `norvane: () => import('../norvane/NorvaneTower.tsx').then((m) => m.NorvaneTower)`
- */
-const lookTable: { readonly [K in OverlayKey]?: Readonly<Record<string, OverlayLoader>> } = {
-  leaderboard: {
-    standard: () => import('./StandardTower.tsx').then((m) => m.StandardTower),
-    road: () => import('./RoadTower.tsx').then((m) => m.RoadTower),
-    imsa: () => import('./RoadImsaTower.tsx').then((m) => m.RoadImsaTower),
-    pylon: () => import('../pylon/PylonTower.tsx').then((m) => m.PylonTower),
-    supercars: () => import('../touringCar/TouringCarTower.tsx').then((m) => m.TouringCarTower),
-    norvane: () => import('../norvane/NorvaneTower.tsx').then((m) => m.NorvaneTower),
-    'ferro-signal': () => import('../ferro/FerroTower.tsx').then((m) => m.FerroTower),
-    openWheel: () => import('../openWheel/OpenWheelTower.tsx').then((m) => m.OpenWheelTower),
-  },
+/** One line each: the family of a tower, or a theme whose tower is like no other → its drawing. */
+const drawings: Readonly<Record<string, OverlayLoader>> & { readonly standard: OverlayLoader } = {
+  standard: () => import('./StandardTower.tsx').then((m) => m.StandardTower),
+  road: () => import('./RoadTower.tsx').then((m) => m.RoadTower),
+  imsa: () => import('./RoadImsaTower.tsx').then((m) => m.RoadImsaTower),
+  pylon: () => import('../pylon/PylonTower.tsx').then((m) => m.PylonTower),
+  supercars: () => import('../touringCar/TouringCarTower.tsx').then((m) => m.TouringCarTower),
+  norvane: () => import('../norvane/NorvaneTower.tsx').then((m) => m.NorvaneTower),
+  'ferro-signal': () => import('../ferro/FerroTower.tsx').then((m) => m.FerroTower),
+  openWheel: () => import('../openWheel/OpenWheelTower.tsx').then((m) => m.OpenWheelTower),
 };
 
-/** The first of the looks that has a drawing of its own. */
-export function findLook(overlay: OverlayKey, ...looks: readonly string[]): OverlayLoader | undefined {
-  const drawings = lookTable[overlay] ?? {};
-  const look = looks.find((id) => Object.hasOwn(drawings, id));
-  return look === undefined ? undefined : drawings[look];
+/** The drawing of the tower in a theme; `roadStyle` is the setting of that name. */
+export function towerDrawing(themeId: string, roadStyle: string): OverlayLoader {
+  const family = towerFamily(themeId, roadStyle);
+  const look = family === 'standard' ? themeId : family;
+  return (Object.hasOwn(drawings, look) && drawings[look]) || drawings.standard;
 }

@@ -1,0 +1,61 @@
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { type OverlayKey, overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { findTheme, resolveThemeAlias } from '#common/domain/themes/lookup.ts';
+import { preparePage } from '../core/boot/lazyPage.ts';
+import type { PrepareSession } from '../core/live/hubClient.ts';
+import { loadFontFiles, themeFaces } from '../core/theme/loadFontFiles.ts';
+import { loadThemeSheet } from '../core/theme/loadThemeSheet.ts';
+import { sceneAndPageOverrides } from '../core/theme/sceneAndPageOverrides.ts';
+import { overlayLooks } from './overlayLooks.ts';
+import { overlayTable, overrideGateLoader } from './overlayTable.ts';
+
+/** Longer than a busy machine takes; a dead connection must not hold up the show for good. */
+const LONGEST_WAIT_MS = 2000;
+
+/** Fetches what draws these overlays, by default all that are on air. What can't be had now comes when it is drawn. */
+export function sessionPreparer(only?: readonly OverlayKey[]): PrepareSession {
+  return async (session) => {
+    const keys = only ?? overlaysOn(session);
+    const needs = [prepareTheme(session.theme?.themeId), ...keys.map((key) => prepareOverlay(key, session))];
+    const late = new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS));
+    await Promise.race([Promise.allSettled(needs), late]);
+  };
+}
+
+function overlaysOn({ sceneConfig }: SessionPayload): readonly OverlayKey[] {
+  if (!sceneConfig || sceneConfig.overlaysHidden) return [];
+  return overlayRegistry.map(({ key }) => key).filter((key) => isOverlayOn(sceneConfig, key));
+}
+
+export async function prepareOverlay(key: OverlayKey, { theme, sceneConfig }: SessionPayload): Promise<void> {
+  if (!theme || !sceneConfig) return;
+  const own = sceneConfig.overlayThemes[key];
+  const design = own ? undefined : sceneAndPageOverrides(theme)[key];
+  const themeId = resolveThemeAlias(own || theme.themeId);
+  const loaders = [
+    overlayTable[key],
+    overlayLooks[key]?.(themeId, sceneConfig),
+    design && overrideGateLoader,
+  ];
+  await Promise.all([
+    prepareTheme(themeId),
+    theme.fontOverride && prepareFont(theme.fontId),
+    ...loaders.map((load) => load && preparePage(load)),
+    design && import('./custom/prepareGraphic.ts').then(({ prepareGraphic }) => prepareGraphic(design)),
+  ]);
+}
+
+async function prepareTheme(id = ''): Promise<void> {
+  const font = findTheme(id)?.font;
+  await Promise.all([loadThemeSheet(id), font && prepareFont(font)]);
+}
+
+const fonts = new Map<string, Promise<void>>();
+
+/** Once a page: sessions may change with every move of the operator's mouse. */
+function prepareFont(id: string): Promise<void> {
+  const files = fonts.get(id) ?? loadFontFiles(id, themeFaces);
+  fonts.set(id, files);
+  return files;
+}
